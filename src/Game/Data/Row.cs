@@ -1,0 +1,24 @@
+using System.Globalization;
+
+namespace OVMod.Data;
+
+/// <summary>
+/// One record of the reference data. Tables hand the same row to everybody who asks for it,
+/// so only its table may load or clear it.
+/// </summary>
+public abstract class Row
+{
+    private static readonly CompareInfo Collation = CultureInfo.GetCultureInfo("en-US").CompareInfo;
+
+    public virtual string? Key => null;
+
+    /// <summary>Takes the values of the query's current row. False marks an unusable row.</summary>
+    public virtual bool Load(Query row) => true;
+
+    public abstract void Clear();
+
+    public virtual int Compare(Row other) => CompareText(Key, other.Key);
+
+    /// <summary>The order of ids in lists: letter by letter, so that 10 comes before 9.</summary>
+    public static int CompareText(string? a, string? b) => Collation.Compare(a, b);
+}

@@ -1,0 +1,259 @@
+namespace Common;
+
+// Values that the client, the servers and the reference data share. Member names are
+// part of the vocabulary too: texts and requests are built from them, so they stay as spelled.
+
+public enum ESTORE_TYPE
+{
+    STORE_TYPE_GOOGLE = 1,
+    STORE_TYPE_APPLE,
+    STORE_TYPE_ONESTORE,
+    STORE_TYPE_GALAXY,
+}
+
+public enum ELOGIN_TYPE
+{
+    LOGIN_WITH_ACCESSID,
+    LOGIN_WITH_NAME,
+    LOGIN_WITH_AID,
+}
+
+public enum EPOINT_TYPE
+{
+    GAME_POINTS,
+    CASH_POINTS,
+    EVENT_POINTS,
+    FRIENDSHIP_POINTS,
+    PVP_POINTS,
+    SUR_POINTS,
+    RVR_POINTS,
+    ACH_POINTS,
+    MILEAGE,
+    IAP,
+    TECH_POINTS,
+    SGW_POINTS,
+    FREE,
+    UNKNOWN = 100,
+}
+
+public enum ETICKET_TYPE
+{
+    PVP_TICKET,
+    SUR_TICKET,
+    RVR_TICKET,
+    TAG_TICKET,
+    SUR_RESET_TICKET,
+    TELEPORT_TICKET,
+    ENERGY_TICKET,
+    MAX,
+    UNKNOWN_TICKET = 100,
+}
+
+public enum ESHIP_MODULE_CATEGORY
+{
+    SHIP_MODULE_UNKNOWN,
+    SHIP_MODULE_WEAPON,
+    SHIP_MODULE_DEFENCE,
+    SHIP_MODULE_SUPPORT,
+    SHIP_MODULE_MAX,
+}
+
+public enum EACHIEVEMENT_TYPE
+{
+    ACH_TYPE_UNKNOWN,
+    ACH_TYPE_NORMAL,
+    ACH_TYPE_DAILY,
+    ACH_TYPE_WEEKLY,
+    ACH_TYPE_MAX,
+}
+
+public enum EACHIEVEMENT_STATUS
+{
+    OnGoing,
+    Completion,
+    Rewarded,
+}
+
+public enum EDAILY_MODES
+{
+    ROB,
+    SURVIVAL,
+    BOSS,
+    BREAK_THROUGH,
+}
+
+public enum EBOOSTING_TYPE
+{
+    CAMPAIGN_EXP_X2,
+    CAMPAIGN_GAME_POINTS_X2,
+    CAMPAIGN_LOGIN,
+}
+
+public enum ERESULT_TYPE
+{
+    Failure,
+    Lose = 0,
+    Success,
+    Win = 1,
+    Draw,
+}
+
+public enum EPVP_TYPE
+{
+    TEAMPLAY,
+    TAGMATCH,
+}
+
+public enum EFRIEND_TYPE
+{
+    FRIEND,
+    REQUESTED,
+    PROPOSED,
+    RECOMMENDED,
+    FRIEND_TYPE_MAX,
+}
+
+public enum EPURCHASE_LIMIT_TYPE
+{
+    PURCHASE_LIMIT_NONE,
+    PURCHASE_LIMIT_DAILY,
+    PURCHASE_LIMIT_MONTHLY,
+}
+
+public enum EPLATFORM_TYPE
+{
+    PlatformEditor,
+    PlatrofmAndroid,
+    PlatrofmIPhone,
+    PlatformUnknown,
+}
+
+public enum EARTICLE_TYPE
+{
+    ASST,
+    TICK,
+    ITEM,
+    CHAR,
+    GACH,
+    PACK,
+    DECAL,
+    UNKNOWN_ARTICLE,
+}
+
+public enum ESHIP_W_MODULE_TYPE
+{
+    SHIP_WMODULE_UNKNOWN,
+    SHIP_WMODULE_KINETIC,
+    SHIP_WMODULE_BEAM,
+    SHIP_WMODULE_MISSILE,
+    SHIP_WMODULE_MAX,
+}
+
+public enum ESHIP_S_MODULE_TYPE
+{
+    SHIP_SMODULE_UNKNOWN,
+    SHIP_SMODULE_REPAIR,
+    SHIP_SMODULE_INCREASE,
+    SHIP_SMODULE_DECREASE,
+    SHIP_SMODULE_MAX,
+}
+
+public enum ESHIP_D_MODULE_TYPE
+{
+    SHIP_DMODULE_UNKNOWN,
+    SHIP_DMODULE_KINETIC,
+    SHIP_DMODULE_BEAM,
+    SHIP_DMODULE_MISSILE,
+    SHIP_DMODULE_MAX,
+}
+
+public enum EREALM_TYPE
+{
+    REALM_NONE,
+    REALM_RED,
+    REALM_BLUE,
+    REALM_GAUSS,
+}
+
+public enum ERVRRANK_LIST_FILTER
+{
+    RANKLIST_THIS_WEEK,
+    RANKLIST_LAST_WEEK,
+    RANKLIST_LAST_SEASON,
+}
+
+public enum ERVR_TECH_TYPE
+{
+    TECH_UNKNOWN = -1,
+    TECH_EXPLORATION_DOUBLE_REWARD,
+    TECH_EXPLORATION_DECREASE_TIME,
+    TECH_PLANETREWARD_DOUBLE_REWARD,
+    TECH_PLANETREWARD_INCREASE_EXP,
+    TECH_DONATION_INCREASE_EXP,
+    TECH_BEAMCANNON_INCREASE_DMG,
+    TECH_MAX,
+}
+
+public enum ECHATTING_TYPE
+{
+    CHATTING_TYPE_NORMAL,
+    CHATTING_TYPE_WHISPER,
+    CHATTING_TYPE_NOTICE,
+}
+
+public enum EMATCHING_TYPE
+{
+    MATCHING_PVP_TEAMPLAY,
+    MATCHING_PVP_TAGMATCH,
+    MATCHING_UNKNOWN,
+}
+
+public enum ERTB_STATE
+{
+    EWAIT,
+    EREADY,
+    ELOAD,
+    EPLAY,
+    EDESTROY,
+    ECLEARUP,
+}
+
+public enum EServerGate
+{
+    pl_live,
+    pl_test,
+    pl_dev,
+    pl_12,
+}
+
+public enum EWATCHAD_TYPE
+{
+    WATCHAD_TYPE_ENENGY_TICKET,
+    WATCHAD_TYPE_RESPAWN,
+    WATCHAD_TYPE_ROULETTE0,
+    WATCHAD_TYPE_ROULETTE1,
+    WATCHAD_TYPE_ROULETTE2,
+    WATCHAD_TYPE_RESETACHIEVE,
+    WATCHAD_TYPE_RESETGENERALPRODUCT,
+    WATCHAD_TYPE_MAX,
+}
+
+public enum EPOINT_RANK_TYPE
+{
+    SGW_POINT_RANK,
+    DAILY_SGW_POINT_RANK,
+    WEEKLY_SGW_POINT_RANK,
+}
+
+public enum EPVP_LEAGUE
+{
+    _ROOKIE,
+    _BRONZE,
+    _SILVER,
+    _GOLD,
+    _PLATINUM,
+    _DIAMOND,
+    _MASTER,
+    _LEGEND,
+    _LEAGUE_NUM,
+}
