@@ -1,0 +1,34 @@
+namespace OVMod.Engine;
+
+/// <summary>32 named layers. Cameras and queries choose by mask.</summary>
+public static class Layers
+{
+    private static readonly List<string> s_names = ["Default", "UI", "Player", "Enemy", "NPC", "Static", "Terrain", "Trigger", "Effect", "Display"];
+
+    public const int All = -1;
+
+    /// <summary>The layer's number. An unknown name takes the next free one; with none free it counts as "Default".</summary>
+    public static int Index(string name)
+    {
+        int index = s_names.IndexOf(name);
+        if (index >= 0) return index;
+        if (s_names.Count == 32)
+        {
+            Log.Error($"No free layer for \"{name}\"");
+            return 0;
+        }
+        s_names.Add(name);
+        return s_names.Count - 1;
+    }
+
+    public static string Name(int index) => index >= 0 && index < s_names.Count ? s_names[index] : "";
+
+    public static int Mask(string name) => 1 << Index(name);
+
+    public static int Mask(params ReadOnlySpan<string> names)
+    {
+        int mask = 0;
+        foreach (string name in names) mask |= 1 << Index(name);
+        return mask;
+    }
+}

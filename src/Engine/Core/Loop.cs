@@ -1,0 +1,215 @@
+namespace OVMod.Engine;
+
+/// <summary>
+/// Runs the game frame by frame. <see cref="Tick"/> is one step of the game; <see cref="Display"/> answers the pointer
+/// and prepares a picture, as often as the screen can show one. Without a window, <see cref="Frame"/> does both.
+/// </summary>
+public static class Loop
+{
+    private static readonly List<Node> s_roots = [];
+    private static readonly HookList s_physics = new(Hook.Physics), s_update = new(Hook.Update), s_late = new(Hook.Late), s_display = new(Hook.Display);
+    private static readonly List<Component> s_fresh = [];
+    private static readonly List<Node> s_dyingNodes = [];
+    private static readonly List<Component> s_dyingComponents = [];
+    private static readonly Stack<List<Component>> s_lists = new();
+    private static float s_physicsTime;
+
+    public static IReadOnlyList<Node> Roots => s_roots;
+
+    /// <summary>Real seconds since the last picture.</summary>
+    public static float DisplayDelta { get; private set; }
+
+    /// <summary>How far the picture stands between the last two ticks, 0 to 1.</summary>
+    public static float Blend { get; private set; } = 1;
+
+    /// <summary>Counts the pictures.</summary>
+    public static int Picture { get; private set; }
+
+    public static bool IsDisplaying { get; private set; }
+
+    /// <summary>The window was minimised (true) or restored (false).</summary>
+    public static event Action<bool>? Paused;
+
+    /// <summary>The program is about to end.</summary>
+    public static event Action? Quitting;
+
+    /// <summary>Asks the program to end after this frame.</summary>
+    public static void Quit() => WantsToQuit = true;
+    public static bool WantsToQuit { get; private set; }
+
+    public static void TellPaused(bool paused) => Guard("pause", () => Paused?.Invoke(paused));
+    public static void TellQuitting() => Guard("quit", () => Quitting?.Invoke());
+
+    /// <summary>One step of the game by so many real seconds.</summary>
+    public static void Tick(float seconds)
+    {
+        GameTime.Advance(seconds);
+        StartFresh();
+        s_physicsTime += GameTime.Delta;
+        while (s_physicsTime >= GameTime.PhysicsStep)
+        {
+            s_physicsTime -= GameTime.PhysicsStep;
+            s_physics.Run();
+        }
+        s_update.Run();
+        Routines.RunDue();
+        DelayedCalls.RunDue();
+        Tweens.Run();
+        s_late.Run();
+        Routines.RunEndOfFrame();
+        DestroyDying();
+        Scenes.SwitchIfAsked();
+        s_physics.Compact();
+        s_update.Compact();
+        s_late.Compact();
+        s_display.Compact();
+    }
+
+    /// <summary>Prepares the next picture: pointer, hover, scrolling and interface tweens move on by real seconds.</summary>
+    public static void Display(float seconds, float blend)
+    {
+        DisplayDelta = seconds;
+        Blend = Math.Clamp(blend, 0, 1);
+        IsDisplaying = true;
+        s_display.Run();
+        IsDisplaying = false;
+        Picture++;
+    }
+
+    /// <summary>A whole frame without a window.</summary>
+    public static void Frame(float seconds = 0.04f)
+    {
+        Display(seconds, 1);
+        Tick(seconds);
+    }
+
+    /// <summary>Frames until something holds; false when the given game seconds ran out.</summary>
+    public static bool RunUntil(Func<bool> holds, float mostSeconds = 10, float step = 0.04f)
+    {
+        for (float t = 0; t <= mostSeconds; t += step)
+        {
+            if (holds()) return true;
+            Frame(step);
+        }
+        return holds();
+    }
+
+    /// <summary>An empty world with its clocks at zero, as at process start.</summary>
+    public static void Reset()
+    {
+        for (int i = s_roots.Count - 1; i >= 0; i--)
+            if (i < s_roots.Count) s_roots[i].DestroyNow();
+        s_roots.Clear();
+        s_physics.Clear();
+        s_update.Clear();
+        s_late.Clear();
+        s_display.Clear();
+        s_fresh.Clear();
+        s_dyingNodes.Clear();
+        s_dyingComponents.Clear();
+        s_physicsTime = 0;
+        WantsToQuit = false;
+        Paused = null;
+        Quitting = null;
+        Blend = 1;
+        Routines.Clear();
+        DelayedCalls.Clear();
+        Tweens.Clear();
+        Scenes.Clear();
+        Bus.Clear();
+        GameTime.Reset();
+    }
+
+    /// <summary>The first object of the name among all scenes, active ones first.</summary>
+    public static Node? Find(string path)
+    {
+        int cut = path.IndexOf('/');
+        string first = cut < 0 ? path : path[..cut];
+        foreach (Node root in s_roots)
+            if (root.Name == first) return cut < 0 ? root : root.Find(path[(cut + 1)..]);
+        foreach (Node root in s_roots)
+            if (root.IsActive && root.Find(path) is { } found) return found;
+        foreach (Node root in s_roots)
+            if (!root.IsActive && root.Find(path) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The first live component of the kind in any scene.</summary>
+    public static T? FindFirst<T>(bool inactiveToo = false) where T : class
+    {
+        foreach (Node root in s_roots)
+            if (root.GetBelow<T>(inactiveToo) is { } found) return found;
+        return null;
+    }
+
+    public static List<T> FindAll<T>(bool inactiveToo = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (Node root in s_roots) root.GetAllBelow(found, inactiveToo);
+        return found;
+    }
+
+    internal static void AddRoot(Node node) => s_roots.Add(node);
+    internal static void RemoveRoot(Node node) => s_roots.Remove(node);
+
+    internal static void DestroyLater(Node node)
+    {
+        if (!node.IsDestroyed) s_dyingNodes.Add(node);
+    }
+
+    internal static void DestroyLater(Component component)
+    {
+        if (!component.IsDestroyed) s_dyingComponents.Add(component);
+    }
+
+    internal static void Register(Component component, HookPlan plan)
+    {
+        if (!component.Started) s_fresh.Add(component);
+        if (plan.Hooks.HasFlag(Hook.Physics)) s_physics.Add(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Update)) s_update.Add(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Late)) s_late.Add(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Display)) s_display.Add(component, plan.Order);
+    }
+
+    internal static void Unregister(Component component, HookPlan plan)
+    {
+        if (plan.Hooks.HasFlag(Hook.Physics)) s_physics.Remove(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Update)) s_update.Remove(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Late)) s_late.Remove(component, plan.Order);
+        if (plan.Hooks.HasFlag(Hook.Display)) s_display.Remove(component, plan.Order);
+    }
+
+    internal static List<Component> Borrow() => s_lists.TryPop(out List<Component>? list) ? list : [];
+
+    internal static void GiveBack(List<Component> list)
+    {
+        list.Clear();
+        s_lists.Push(list);
+    }
+
+    private static void StartFresh()
+    {
+        for (int i = 0; i < s_fresh.Count; i++) s_fresh[i].CallStart();
+        s_fresh.Clear();
+    }
+
+    private static void DestroyDying()
+    {
+        for (int i = 0; i < s_dyingComponents.Count; i++)
+        {
+            Component component = s_dyingComponents[i];
+            if (component.IsDestroyed) continue;
+            component.CallDestroy();
+            component.Node.Remove(component);
+        }
+        s_dyingComponents.Clear();
+        for (int i = 0; i < s_dyingNodes.Count; i++) s_dyingNodes[i].DestroyNow();
+        s_dyingNodes.Clear();
+    }
+
+    private static void Guard(string what, Action call)
+    {
+        try { call(); }
+        catch (Exception e) { Log.Error(what, e); }
+    }
+}

@@ -1,0 +1,114 @@
+namespace OVMod.Engine;
+
+/// <summary>What a scene consists of. Preparing may run beside the game; building happens between two frames.</summary>
+public interface ISceneContent
+{
+    /// <summary>Reads and parses what the scene needs; off the main thread.</summary>
+    void Prepare();
+
+    /// <summary>Creates the scene's root objects.</summary>
+    void Build();
+}
+
+/// <summary>A scene on its way: at most 0.9 until it is let in, 1 once it stands.</summary>
+public sealed class SceneLoading(string name)
+{
+    internal Task? Preparing;
+    internal ISceneContent? Content;
+
+    public string Name { get; } = name;
+
+    /// <summary>While false, the scene waits, ready but not shown.</summary>
+    public bool Activate { get; set; } = true;
+
+    public bool IsReady => Preparing is null or { IsCompleted: true };
+    public bool IsDone { get; internal set; }
+    public bool HasFailed { get; internal set; }
+    public float Progress => IsDone ? 1 : IsReady ? 0.9f : 0.3f;
+}
+
+/// <summary>Switches scenes, always between two frames; the last request of a frame wins.</summary>
+public static class Scenes
+{
+    private static readonly Dictionary<string, Func<ISceneContent>> s_known = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly List<string> s_order = [];
+    private static SceneLoading? s_next;
+
+    /// <summary>The running scene's name, as it was registered.</summary>
+    public static string Current { get; private set; } = "";
+
+    /// <summary>Told after a new scene stands.</summary>
+    public static event Action<string>? Switched;
+
+    /// <summary>Makes a scene known by name; the first one registered is number 0. Case does not matter.</summary>
+    public static void Register(string name, Func<ISceneContent> content)
+    {
+        if (s_known.TryAdd(name, content)) s_order.Add(name);
+        else s_known[name] = content;
+    }
+
+    public static bool Exists(string name) => s_known.ContainsKey(name);
+    public static string NameOf(int index) => index >= 0 && index < s_order.Count ? s_order[index] : "";
+
+    public static void Load(int index) => Load(NameOf(index));
+
+    /// <summary>Replaces the running scene at the end of this frame.</summary>
+    public static void Load(string name) => s_next = Begin(name, false);
+
+    /// <summary>Prepares a scene beside the running one; clear <see cref="SceneLoading.Activate"/> to hold it back.</summary>
+    public static SceneLoading LoadBeside(string name) => s_next = Begin(name, true);
+
+    public static bool IsSwitching => s_next != null;
+
+    private static SceneLoading Begin(string name, bool beside)
+    {
+        var loading = new SceneLoading(s_order.Find(n => n.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? name);
+        if (!s_known.TryGetValue(name, out Func<ISceneContent>? make))
+        {
+            Log.Error($"No scene \"{name}\"");
+            loading.HasFailed = true;
+            return loading;
+        }
+        ISceneContent content = make();
+        loading.Content = content;
+        if (beside) loading.Preparing = Task.Run(content.Prepare);
+        return loading;
+    }
+
+    internal static void SwitchIfAsked()
+    {
+        if (s_next is not { } next) return;
+        if (next.HasFailed)
+        {
+            s_next = null;
+            return;
+        }
+        if (!next.Activate || !next.IsReady) return;
+        s_next = null;
+        try
+        {
+            if (next.Preparing == null) next.Content!.Prepare();
+            else next.Preparing.GetAwaiter().GetResult();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Scene {next.Name}", e);
+            next.HasFailed = true;
+            return;
+        }
+        foreach (Node root in Loop.Roots.ToArray())
+            if (!root.IsPersistent) root.DestroyNow();
+        Current = next.Name;
+        try { next.Content!.Build(); }
+        catch (Exception e) { Log.Error($"Scene {next.Name}", e); }
+        next.IsDone = true;
+        Switched?.Invoke(next.Name);
+    }
+
+    internal static void Clear()
+    {
+        s_next = null;
+        Current = "";
+        Switched = null;
+    }
+}

@@ -1,0 +1,137 @@
+namespace OVMod.Engine;
+
+public enum TweenKind { Move, Scale, Rotate, Value }
+
+/// <summary>
+/// Moves, scales or turns its object, or reports a running value, over game time. A new tween of the same kind on the
+/// same object replaces the old one. It is a component, so it can be found, switched off and removed in flight.
+/// </summary>
+public sealed class Tween : Component
+{
+    private Vector3 _from, _to;
+    private Quaternion _turnFrom, _turnTo;
+    private bool _world, _byAngles;
+    private float _time;
+    private Func<float, float> _curve = Curves.Default;
+    private Action<float>? _report;
+
+    public TweenKind Kind { get; private set; }
+    public float Duration { get; private set; }
+    public Action? Finished { get; set; }
+
+    /// <summary>Runs on real time, also in a pause.</summary>
+    public bool RealTime { get; set; }
+
+    public static Tween MoveTo(Node node, Vector3 to, float seconds, string? curve = null, float delay = 0, bool world = false) =>
+        Begin(node, TweenKind.Move, seconds, curve, delay, world, world ? node.WorldPosition : node.Position, to);
+
+    /// <summary>Moves by a way in the object's parent's space.</summary>
+    public static Tween MoveBy(Node node, Vector3 by, float seconds, string? curve = null, float delay = 0) =>
+        MoveTo(node, node.Position + by, seconds, curve, delay);
+
+    public static Tween ScaleTo(Node node, Vector3 to, float seconds, string? curve = null, float delay = 0) =>
+        Begin(node, TweenKind.Scale, seconds, curve, delay, false, node.Scale, to);
+
+    /// <summary>Turns the shortest way.</summary>
+    public static Tween RotateTo(Node node, Quaternion to, float seconds, string? curve = null, float delay = 0, bool world = false)
+    {
+        Tween tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, world, default, default);
+        tween._turnFrom = world ? node.WorldRotation : node.Rotation;
+        tween._turnTo = to;
+        return tween;
+    }
+
+    /// <summary>Turns by angles in degrees, as far round as they say.</summary>
+    public static Tween RotateBy(Node node, Vector3 degrees, float seconds, string? curve = null, float delay = 0)
+    {
+        Tween tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, false, Vector3.Zero, degrees);
+        tween._turnFrom = node.Rotation;
+        tween._byAngles = true;
+        return tween;
+    }
+
+    public static Tween Value(Node node, float from, float to, float seconds, Action<float> report, string? curve = null, float delay = 0)
+    {
+        Tween tween = Begin(node, TweenKind.Value, seconds, curve, delay, false, new Vector3(from), new Vector3(to));
+        tween._report = report;
+        return tween;
+    }
+
+    public static void Stop(Node node, TweenKind? kind = null)
+    {
+        foreach (Component component in node.Components)
+            if (component is Tween tween && (kind == null || tween.Kind == kind)) tween.End();
+    }
+
+    private static Tween Begin(Node node, TweenKind kind, float seconds, string? curve, float delay, bool world, Vector3 from, Vector3 to)
+    {
+        Stop(node, kind);
+        var tween = new Tween { Kind = kind, Duration = seconds, _curve = Curves.Get(curve), _time = -delay, _world = world, _from = from, _to = to };
+        node.Add(tween);
+        return tween;
+    }
+
+    protected override void OnEnable() => Tweens.Add(this);
+    protected override void OnDisable() => Tweens.Remove(this);
+
+    private void End()
+    {
+        Enabled = false;
+        Destroy();
+    }
+
+    internal void Step()
+    {
+        _time += RealTime ? GameTime.RealDelta : GameTime.Delta;
+        if (_time < 0) return;
+        bool done = _time >= Duration;
+        Apply(done ? 1 : _curve(_time / Duration));
+        if (!done) return;
+        End();
+        Finished?.Invoke();
+    }
+
+    private void Apply(float share)
+    {
+        Vector3 at = _from + (_to - _from) * share;
+        switch (Kind)
+        {
+            case TweenKind.Move when _world: Node.WorldPosition = at; break;
+            case TweenKind.Move: Node.Position = at; break;
+            case TweenKind.Scale: Node.Scale = at; break;
+            case TweenKind.Rotate:
+                Quaternion turn = _byAngles ? _turnFrom * Angles.FromEuler(at) : Quaternion.Slerp(_turnFrom, _turnTo, share);
+                if (_world) Node.WorldRotation = turn;
+                else Node.Rotation = turn;
+                break;
+            case TweenKind.Value: _report?.Invoke(at.X); break;
+        }
+    }
+}
+
+internal static class Tweens
+{
+    private static readonly List<Tween?> s_all = [];
+
+    public static void Add(Tween tween) => s_all.Add(tween);
+
+    public static void Remove(Tween tween)
+    {
+        int at = s_all.IndexOf(tween);
+        if (at >= 0) s_all[at] = null;
+    }
+
+    public static void Run()
+    {
+        int count = s_all.Count;
+        for (int i = 0; i < count; i++)
+        {
+            if (s_all[i] is not { } tween) continue;
+            try { tween.Step(); }
+            catch (Exception e) { Log.Error($"{tween}", e); }
+        }
+        s_all.RemoveAll(static t => t == null);
+    }
+
+    public static void Clear() => s_all.Clear();
+}
