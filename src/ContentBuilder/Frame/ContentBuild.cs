@@ -1,0 +1,180 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text.Json;
+using System.Xml;
+using OVMod.Engine.Content;
+
+namespace OVMod.ContentBuilder;
+
+/// <summary>
+/// Runs the steps whose inputs changed, packs the bundles whose files changed, writes the version file
+/// and lets the checkers look at the result. What earlier runs made is kept in a folder of its own.
+/// </summary>
+public sealed class ContentBuild(Sources sources, string output, TextWriter log)
+{
+    /// <summary>Raise it when bundles or step folders are laid out differently.</summary>
+    private const string Layout = "1";
+
+    private readonly string _output = Path.GetFullPath(output);
+    private readonly string _work = Path.Combine(Path.GetFullPath(output), ".steps");
+    private readonly ConcurrentBag<BuildError> _errors = [];
+
+    private sealed class State
+    {
+        public Dictionary<string, string> Steps { get; set; } = [];
+        public Dictionary<string, PackedBundle> Bundles { get; set; } = [];
+        public string Checked { get; set; } = "";
+    }
+
+    private sealed record Job(BuildStep Step, string Folder, string Key);
+
+    /// <summary>True when everything was built and no checker complained.</summary>
+    public bool Run(IReadOnlyList<IBuilder> builders, IReadOnlyList<IChecker> checkers)
+    {
+        var clock = Stopwatch.StartNew();
+        Directory.CreateDirectory(_work);
+        using var gate = Lock();
+        var stateFile = Path.Combine(_work, "state.json");
+        var state = ReadState(stateFile);
+
+        var jobs = Plan(builders);
+        var stale = jobs.Where(job => state.Steps.GetValueOrDefault(job.Step.Name) != job.Key).ToList();
+        foreach (var job in stale)
+            state.Steps.Remove(job.Step.Name);
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), job =>
+        {
+            if (RunStep(job))
+                lock (state.Steps)
+                    state.Steps[job.Step.Name] = job.Key;
+        });
+        RemoveOldSteps(state, jobs);
+
+        var packed = 0;
+        if (_errors.IsEmpty)
+            packed = new Packer(_output).Pack(jobs.Select(job => (job.Folder, job.Key)), state.Bundles);
+
+        var buildKey = string.Join(' ', state.Bundles.OrderBy(bundle => bundle.Key, StringComparer.Ordinal)
+            .Select(bundle => bundle.Key + bundle.Value.Checksum)) + sources.Hash(["src/ContentBuilder"]);
+        if (_errors.IsEmpty && state.Checked != buildKey)
+        {
+            var context = new CheckContext(sources, new ContentFolder(_output), [.. state.Bundles.Keys.Order(StringComparer.Ordinal)]);
+            Parallel.ForEach(checkers, checker => Guard(checker.GetType().Name, () => checker.Check(context)));
+            foreach (var error in context.Errors)
+                _errors.Add(error);
+            state.Checked = _errors.IsEmpty ? buildKey : "";
+        }
+
+        if (stale.Count > 0 || packed > 0)
+            log.WriteLine($"Content: {stale.Count} of {jobs.Count} steps, {packed} of {state.Bundles.Count} bundles in {clock.Elapsed.TotalSeconds:0.0} s");
+        Replace(stateFile, JsonSerializer.SerializeToUtf8Bytes(state));
+        foreach (var error in _errors.Distinct().Order())
+            log.WriteLine(error);
+        return _errors.IsEmpty;
+    }
+
+    private List<Job> Plan(IReadOnlyList<IBuilder> builders)
+    {
+        var plans = new (IBuilder Builder, IReadOnlyList<BuildStep> Steps)[builders.Count];
+        Parallel.For(0, builders.Count, i =>
+        {
+            plans[i] = (builders[i], []);
+            Guard(builders[i].GetType().Name, () => plans[i].Steps = [.. builders[i].Steps(sources)]);
+        });
+        return [.. plans.SelectMany(plan => plan.Steps, (plan, step) => (Source: SourceFolder(plan.Builder), Step: step))
+            .AsParallel().AsOrdered()
+            .Select(item => new Job(
+                item.Step,
+                Path.Combine(_work, item.Step.Name.Replace('/', '+')),
+                sources.Hash([.. item.Step.Inputs, item.Source, Layout])))];
+    }
+
+    /// <summary>A builder's namespace names its folder, so its own code is one of its inputs.</summary>
+    private static string SourceFolder(IBuilder builder)
+    {
+        var type = builder.GetType();
+        var root = typeof(ContentBuild).Namespace!;
+        return type.Namespace!.StartsWith(root + ".", StringComparison.Ordinal)
+            ? "src/ContentBuilder/" + type.Namespace[(root.Length + 1)..].Replace('.', '/')
+            : "src/ContentBuilder";
+    }
+
+    private bool RunStep(Job job)
+    {
+        if (Directory.Exists(job.Folder))
+            Directory.Delete(job.Folder, recursive: true);
+        Directory.CreateDirectory(job.Folder);
+        var output = new BuildOutput(sources, job.Folder);
+        var done = Guard(job.Step.Inputs.FirstOrDefault(job.Step.Name), () => job.Step.Build(output));
+        foreach (var error in output.Errors)
+            _errors.Add(error);
+        return done && !output.Errors.Any();
+    }
+
+    private bool Guard(string file, Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (XmlException e)
+        {
+            var name = Uri.TryCreate(e.SourceUri, UriKind.Absolute, out var uri) && uri.IsFile
+                ? Path.GetRelativePath(sources.Root, uri.LocalPath).Replace('\\', '/')
+                : file;
+            _errors.Add(new BuildError(name, e.LineNumber, e.Message));
+        }
+        catch (Exception e)
+        {
+            _errors.Add(new BuildError(file, 0, e.ToString()));
+        }
+        return false;
+    }
+
+    private void RemoveOldSteps(State state, List<Job> jobs)
+    {
+        var names = jobs.Select(job => job.Step.Name).ToHashSet(StringComparer.Ordinal);
+        var folders = jobs.Select(job => job.Folder).ToHashSet(StringComparer.Ordinal);
+        if (names.Count < jobs.Count)
+            throw new InvalidOperationException("Two steps share a name: "
+                + jobs.GroupBy(job => job.Step.Name).First(group => group.Count() > 1).Key);
+        foreach (var name in state.Steps.Keys.Where(name => !names.Contains(name)).ToList())
+            state.Steps.Remove(name);
+        foreach (var folder in Directory.EnumerateDirectories(_work).Where(folder => !folders.Contains(folder)).ToList())
+            Directory.Delete(folder, recursive: true);
+    }
+
+    private static State ReadState(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? JsonSerializer.Deserialize<State>(File.ReadAllBytes(file)) ?? new State() : new State();
+        }
+        catch (JsonException)
+        {
+            return new State();
+        }
+    }
+
+    /// <summary>The game and the tests may ask for the content at the same time.</summary>
+    private FileStream Lock()
+    {
+        for (var waited = 0; ; waited++)
+        {
+            try
+            {
+                return new FileStream(Path.Combine(_work, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (waited < 6000)
+            {
+                Thread.Sleep(100);
+            }
+        }
+    }
+
+    internal static void Replace(string file, ReadOnlySpan<byte> bytes)
+    {
+        File.WriteAllBytes(file + ".new", bytes);
+        File.Move(file + ".new", file, overwrite: true);
+    }
+}
