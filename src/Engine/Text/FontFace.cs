@@ -1,0 +1,180 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace OVMod.Engine.Text;
+
+/// <summary>
+/// The measures of a TrueType or OpenType face, read from its own tables, so that text can be laid out
+/// exactly without a window. All lengths are for a size of 1; the fonts in use have no kerning.
+/// </summary>
+public sealed class FontFace
+{
+    private const int PageSize = 256;
+
+    private readonly byte[] _file;
+    private readonly float[]?[] _pages = new float[0x110000 / PageSize][];
+    private readonly int _unitsPerEm, _widths, _widthCount, _characters, _characterFormat;
+
+    private FontFace(string name, byte[] file)
+    {
+        Name = name;
+        _file = file;
+        int head = Table("head"), hhea = Table("hhea"), os2 = Table("OS/2", needed: false);
+        _widths = Table("hmtx");
+        _unitsPerEm = U16(head + 18);
+        _widthCount = U16(hhea + 34);
+        Ascent = (float)I16(hhea + 4) / _unitsPerEm;
+        Descent = -(float)I16(hhea + 6) / _unitsPerEm;
+        CapHeight = os2 > 0 && U16(os2) >= 2 ? (float)I16(os2 + 88) / _unitsPerEm : 0.7f;
+        (_characters, _characterFormat) = FindCharacters(Table("cmap"));
+    }
+
+    public string Name { get; }
+
+    /// <summary>The font file, as a renderer of glyphs takes it.</summary>
+    public byte[] File => _file;
+
+    /// <summary>Above and below the base line, both positive.</summary>
+    public float Ascent { get; }
+    public float Descent { get; }
+
+    public float CapHeight { get; }
+
+    /// <summary>Takes over where this face has no glyph.</summary>
+    public FontFace? Fallback { get; set; }
+
+    /// <param name="index">Which face of a collection of several</param>
+    public static FontFace Read(string name, byte[] file, int index = 0)
+    {
+        if (file.AsSpan().StartsWith("ttcf"u8))
+        {
+            // Bring the wanted face's table list to the front: then it reads like a plain font everywhere.
+            index = Math.Min(index, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(8)) - 1);
+            var start = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(12 + 4 * index));
+            var tables = BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 4));
+            file.AsSpan(start, 12 + 16 * tables).CopyTo(file);
+        }
+        return new FontFace(name, file);
+    }
+
+    public bool Has(int character) => !float.IsNaN(OwnAdvance(character));
+
+    /// <summary>The face that draws a character: this one, its fall-back, or this one with its empty box.</summary>
+    public FontFace FaceFor(int character)
+    {
+        for (var face = this; face != null; face = face.Fallback)
+            if (face.Has(character))
+                return face;
+        return this;
+    }
+
+    public float Advance(int character)
+    {
+        var advance = OwnAdvance(character);
+        if (!float.IsNaN(advance))
+            return advance;
+        return Fallback is { } fallback && fallback.FaceFor(character) is var face && face.Has(character)
+            ? face.OwnAdvance(character)
+            : (float)U16(_widths) / _unitsPerEm;
+    }
+
+    /// <summary>The width of one line; tracking stands between characters, not after the last.</summary>
+    public float Width(ReadOnlySpan<char> text, float size, float tracking = 0)
+    {
+        float width = 0;
+        var count = 0;
+        foreach (var character in text.EnumerateRunes())
+        {
+            width += Advance(character.Value);
+            count++;
+        }
+        return width * size + tracking * Math.Max(0, count - 1);
+    }
+
+    private float OwnAdvance(int character)
+    {
+        if ((uint)character >= 0x110000)
+            return float.NaN;
+        var page = _pages[character / PageSize] ??= ReadPage(character / PageSize * PageSize);
+        return page[character % PageSize];
+    }
+
+    private float[] ReadPage(int first)
+    {
+        var page = new float[PageSize];
+        for (var i = 0; i < PageSize; i++)
+        {
+            var glyph = _characterFormat == 12 ? GlyphFromGroups(first + i) : GlyphFromSegments(first + i);
+            page[i] = glyph == 0 ? float.NaN : (float)U16(_widths + 4 * Math.Min(glyph, _widthCount - 1)) / _unitsPerEm;
+        }
+        return page;
+    }
+
+    private (int Start, int Format) FindCharacters(int cmap)
+    {
+        var found = (Start: 0, Format: 0);
+        for (var i = 0; i < U16(cmap + 2); i++)
+        {
+            var start = cmap + (int)U32(cmap + 8 + 8 * i);
+            int format = U16(start);
+            if (format is 4 or 12 && format > found.Format)
+                found = (start, format);
+        }
+        return found.Format > 0 ? found : throw new InvalidDataException($"{Name}: no Unicode character map");
+    }
+
+    private int GlyphFromSegments(int character)
+    {
+        if (character > 0xFFFF)
+            return 0;
+        int segments = U16(_characters + 6) / 2, ends = _characters + 14, starts = ends + 2 * segments + 2;
+        int low = 0, high = segments - 1;
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (U16(ends + 2 * middle) < character)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+        int start = U16(starts + 2 * low), shift = U16(starts + 2 * (segments + low)), offsetAt = starts + 2 * (2 * segments + low);
+        if (character < start || character > U16(ends + 2 * low))
+            return 0;
+        var offset = U16(offsetAt);
+        if (offset == 0)
+            return (character + shift) & 0xFFFF;
+        var glyph = U16(offsetAt + offset + 2 * (character - start));
+        return glyph == 0 ? 0 : (glyph + shift) & 0xFFFF;
+    }
+
+    private int GlyphFromGroups(int character)
+    {
+        int low = 0, high = (int)U32(_characters + 12) - 1;
+        while (low <= high)
+        {
+            var middle = (low + high) / 2;
+            var group = _characters + 16 + 12 * middle;
+            if (character < U32(group))
+                high = middle - 1;
+            else if (character > U32(group + 4))
+                low = middle + 1;
+            else
+                return (int)(U32(group + 8) + character - U32(group));
+        }
+        return 0;
+    }
+
+    private int Table(string tag, bool needed = true)
+    {
+        Span<byte> name = stackalloc byte[4];
+        Encoding.ASCII.GetBytes(tag, name);
+        for (var i = 0; i < U16(4); i++)
+            if (_file.AsSpan(12 + 16 * i, 4).SequenceEqual(name))
+                return (int)U32(20 + 16 * i);
+        return needed ? throw new InvalidDataException($"{Name}: no table {tag}") : 0;
+    }
+
+    private ushort U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(_file.AsSpan(at));
+    private short I16(int at) => BinaryPrimitives.ReadInt16BigEndian(_file.AsSpan(at));
+    private uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(_file.AsSpan(at));
+}
