@@ -196,7 +196,7 @@ public class LoopTests
 
         SceneLoading held = Scenes.LoadBeside("One");
         held.Activate = false;
-        Loop.RunUntil(() => held.IsReady, 1);
+        Assert.True(SpinWait.SpinUntil(() => held.IsReady, 10000));
         Loop.Frame();
         Assert.Equal(0.9f, held.Progress);
         Assert.Equal("Two", Scenes.Current);

@@ -88,6 +88,32 @@ public sealed partial class Node
         IsPersistent = true;
     }
 
+    // ---------- templates ----------
+
+    private Templates.TemplateInstance? _origin;
+    private int _originIndex;
+
+    internal void Author(Vector3 position, Quaternion rotation, Vector3 scale, bool active, Templates.TemplateInstance origin, int index)
+    {
+        _position = position;
+        _rotation = rotation;
+        _scale = scale;
+        _activeSelf = active;
+        _worldKnown = false;
+        _origin = origin;
+        _originIndex = index;
+    }
+
+    /// <summary>
+    /// A fresh copy of this object as its template wrote it, with this object's own place and switch. Rows and cards are
+    /// made like this from a hidden one. Only what came from a template can be copied.
+    /// </summary>
+    public Node Clone(Node? parent = null, string? name = null)
+    {
+        if (_origin == null) throw new InvalidOperationException($"{Path} came from no template");
+        return Templates.Template.Copy(_origin, _originIndex, parent ?? Parent, name);
+    }
+
     // ---------- tree ----------
 
     /// <summary>Moves the object under another one (null: to the roots). With keepWorld it stays where it is seen.</summary>
@@ -96,7 +122,7 @@ public sealed partial class Node
         if (parent == Parent || IsDestroyed) return;
         for (Node? up = parent; up != null; up = up.Parent)
             if (up == this) throw new InvalidOperationException($"{Path} cannot move below itself");
-        (Vector3 position, Quaternion rotation, Vector3 scale) = (WorldPosition, WorldRotation, WorldScale);
+        (Vector3 position, Quaternion rotation, Vector3 scale) = keepWorld ? (WorldPosition, WorldRotation, WorldScale) : default;
         if (Parent != null) Parent._children.Remove(this);
         else Loop.RemoveRoot(this);
         Parent = parent;

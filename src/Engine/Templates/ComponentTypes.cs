@@ -1,0 +1,64 @@
+using System.Reflection;
+
+namespace OVMod.Engine.Templates;
+
+/// <summary>Attributes of an object's element that bring this component along when no other one takes them.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class ImpliedByAttribute(params string[] attributes) : Attribute
+{
+    public string[] Attributes { get; } = attributes;
+}
+
+/// <summary>Finds component classes by the names that templates use: the class name, or as much of the full name as makes it unique.</summary>
+public static class ComponentTypes
+{
+    private static readonly Lock s_gate = new();
+    private static readonly Dictionary<string, List<Type>> s_byName = [];
+    private static readonly Dictionary<string, Type> s_implied = [];
+    private static readonly HashSet<Assembly> s_known = [];
+
+    /// <summary>Makes the components of an assembly known to templates.</summary>
+    public static void Add(Assembly assembly)
+    {
+        lock (s_gate)
+        {
+            if (!s_known.Add(assembly)) return;
+            foreach (Type type in assembly.GetTypes())
+            {
+                if (!type.IsSubclassOf(typeof(Component)) || type.IsAbstract || type.ContainsGenericParameters || type.IsNestedPrivate) continue;
+                if (!s_byName.TryGetValue(type.Name, out List<Type>? list)) s_byName[type.Name] = list = [];
+                list.Add(type);
+                foreach (string attribute in type.GetCustomAttribute<ImpliedByAttribute>()?.Attributes ?? []) s_implied[attribute] = type;
+            }
+        }
+    }
+
+    public static Type? ImpliedBy(string attribute)
+    {
+        Add(typeof(Component).Assembly);
+        lock (s_gate) return s_implied.GetValueOrDefault(attribute);
+    }
+
+    /// <summary>The class, or null with the reason.</summary>
+    public static Type? Find(string name, out string fault)
+    {
+        Add(typeof(Component).Assembly);
+        lock (s_gate)
+        {
+            fault = $"no component \"{name}\"";
+            if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out List<Type>? list)) return null;
+            Type? found = null;
+            foreach (Type type in list)
+            {
+                if (!$".{type.FullName}".EndsWith($".{name}", StringComparison.Ordinal)) continue;
+                if (found != null)
+                {
+                    fault = $"\"{name}\" is both {found.FullName} and {type.FullName}";
+                    return null;
+                }
+                found = type;
+            }
+            return found;
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using System.Reflection;
+
+namespace OVMod.Engine;
+
+/// <summary>What happens on a control's event: operations bound by a template, and calls added by code, in that order of adding.</summary>
+public sealed class Handlers
+{
+    private readonly record struct Entry(Component? Target, MethodInfo? Operation, string? Argument, Delegate? Call, Node? From);
+
+    private readonly List<Entry> _entries = [];
+
+    public int Count => _entries.Count;
+
+    public void Add(Action call) => _entries.Add(new Entry(null, null, null, call, null));
+    public void Add(Action<object?> call) => _entries.Add(new Entry(null, null, null, call, null));
+
+    public void Remove(Delegate call)
+    {
+        int at = _entries.FindIndex(e => e.Call == call);
+        if (at >= 0) _entries.RemoveAt(at);
+    }
+
+    public void Clear() => _entries.Clear();
+
+    /// <summary>Replaces everything by one call.</summary>
+    public void Set(Action call)
+    {
+        Clear();
+        Add(call);
+    }
+
+    /// <summary>Runs all of them. An operation that takes an argument gets the one that the template wrote, else the sender.</summary>
+    public void Call(object? sender = null)
+    {
+        int count = _entries.Count;
+        for (int i = 0; i < count && i < _entries.Count; i++)
+        {
+            Entry entry = _entries[i];
+            try
+            {
+                switch (entry.Call)
+                {
+                    case Action call when call.Target is not Component { IsDestroyed: true }: call(); continue;
+                    case Action<object?> call when call.Target is not Component { IsDestroyed: true }: call(sender); continue;
+                    case not null: continue;
+                }
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{sender} handler", e);
+                continue;
+            }
+            if (entry.From != null) CallUpwards(entry, sender);
+            else if (entry.Target.Alive()) Operations.TryCall(entry.Target, entry.Operation!.Name, entry.Argument ?? sender);
+        }
+    }
+
+    internal void Bind(Component target, MethodInfo operation, string? argument) => _entries.Add(new Entry(target, operation, argument, null, null));
+
+    /// <summary>Whoever stands above the control when it is used, and has the operation, gets the call.</summary>
+    internal void BindUpwards(Node from, string operation, string? argument) =>
+        _entries.Add(new Entry(null, null, $"{operation}\n{argument}", null, from));
+
+    private static void CallUpwards(Entry entry, object? sender)
+    {
+        string[] parts = entry.Argument!.Split('\n', 2);
+        for (Node? up = entry.From; up.Alive(); up = up.Parent)
+        {
+            foreach (Component component in up.Components)
+                if (Operations.TryCall(component, parts[0], parts[1].Length > 0 ? parts[1] : sender)) return;
+        }
+        Log.Warning($"{entry.From}: nobody above has {parts[0]}");
+    }
+}

@@ -1,0 +1,117 @@
+namespace OVMod.Engine.Templates;
+
+/// <summary>The objects and components that one instantiation made, in the order of the file.</summary>
+internal sealed class TemplateInstance(Template template, int nodes, int components)
+{
+    public readonly Template Template = template;
+    public readonly Node[] Nodes = new Node[nodes];
+    public readonly Component[] Components = new Component[components];
+}
+
+internal sealed class NodePlan
+{
+    public string Name = "";
+    public int Parent = -1, Layer = -1;
+    public Vector3 Position, Scale = Vector3.One;
+    public Quaternion Rotation = Quaternion.Identity;
+    public bool Active = true;
+    public int FirstComponent, ComponentCount;
+
+    /// <summary>Index after the last object below this one.</summary>
+    public int End;
+}
+
+internal sealed class ComponentPlan(Type type, int node)
+{
+    public readonly Type Type = type;
+    public readonly int Node = node;
+    public readonly List<(Member Member, ValuePlan Value)> Values = [];
+}
+
+/// <summary>An object tree with its components and their values, read once and instantiated often.</summary>
+public sealed class Template
+{
+    internal readonly List<NodePlan> Nodes = [];
+    internal readonly List<ComponentPlan> Components = [];
+
+    internal Template(string name) => Name = name;
+
+    public string Name { get; }
+    public string RootName => Nodes[0].Name;
+    public int Count => Nodes.Count;
+
+    /// <summary>
+    /// Makes the whole tree, sets every value, then wakes it up: creation hooks run inside this call, first-frame hooks
+    /// come with the next frame, so the caller can fill the instance in between.
+    /// </summary>
+    public Node Instantiate(Node? parent = null, string? name = null)
+    {
+        var instance = new TemplateInstance(this, Nodes.Count, Components.Count);
+        return Make(instance, 0, parent, name, null);
+    }
+
+    /// <summary>Makes the objects below the file's own root as roots of the running scene; all wake up together, in the order of the file.</summary>
+    public void InstantiateRoots()
+    {
+        var instance = new TemplateInstance(this, Nodes.Count, Components.Count);
+        Node holder = Make(instance, 0, null, null, null, false);
+        Node[] roots = [.. holder.Children];
+        foreach (Node root in roots)
+        {
+            root.Held = true;
+            root.SetParent(null);
+        }
+        holder.DestroyNow();
+        foreach (Node root in roots) root.Release();
+    }
+
+    /// <summary>A copy of one object of an earlier instance: what it refers to inside itself is copied, what lies outside is shared.</summary>
+    internal static Node Copy(TemplateInstance from, int index, Node? parent, string? name)
+    {
+        var instance = new TemplateInstance(from.Template, from.Nodes.Length, from.Components.Length);
+        from.Nodes.CopyTo(instance.Nodes, 0);
+        from.Components.CopyTo(instance.Components, 0);
+        return from.Template.Make(instance, index, parent, name, from.Nodes[index]);
+    }
+
+    private Node Make(TemplateInstance instance, int first, Node? parent, string? name, Node? like, bool wake = true)
+    {
+        NodePlan top = Nodes[first];
+        for (int i = first; i < top.End; i++)
+        {
+            NodePlan plan = Nodes[i];
+            Node node = i == first ? new Node(name ?? plan.Name, true) : new Node(plan.Name, instance.Nodes[plan.Parent]);
+            node.Author(plan.Position, plan.Rotation, plan.Scale, plan.Active, instance, i);
+            node.Layer = plan.Layer >= 0 ? plan.Layer : (i == first ? parent : node.Parent)?.Layer ?? 0;
+            instance.Nodes[i] = node;
+            for (int c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
+            {
+                var component = (Component)Activator.CreateInstance(Components[c].Type)!;
+                instance.Components[c] = component;
+                node.AddQuietly(component);
+            }
+        }
+        int firstComponent = top.FirstComponent, endComponent = top.End < Nodes.Count ? Nodes[top.End].FirstComponent : Components.Count;
+        for (int c = firstComponent; c < endComponent; c++)
+        {
+            Component component = instance.Components[c];
+            foreach ((Member member, ValuePlan value) in Components[c].Values)
+            {
+                try
+                {
+                    if (value is ValuePlan.Binding binding) binding.Fill((Handlers)member.Get(component)!, instance);
+                    else member.Set(component, value.Make(instance));
+                }
+                catch (Exception e)
+                {
+                    Log.Error($"{component}.{member.Name}", e);
+                }
+            }
+        }
+        Node root = instance.Nodes[first];
+        if (like != null) root.Author(like.Position, like.Rotation, like.Scale, like.ActiveSelf, instance, first);
+        if (parent != null) root.SetParent(parent);
+        if (wake) root.Release();
+        return root;
+    }
+}
