@@ -116,6 +116,7 @@ public static class Loop
         DelayedCalls.Clear();
         Tweens.Clear();
         Scenes.Clear();
+        Screen.Clear();
         Bus.Clear();
         GameTime.Reset();
     }

@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace OVMod.Window;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed class Options
+{
+    public const string Help = """
+        ./play [options]
+          --size 1280x720     size of the window
+          --full              whole screen
+          --data DIR          where settings, downloads and the local account live
+          --server ADDRESS    play on another server than the local one
+          --seed N            fixed random numbers
+          --scene NAME        open one scene, for example Gallery
+          --arena             the test arena
+          --drive FILE        let a text file play: click, type, expect, shot …
+          --headless          without a window (with --drive, or --arena)
+          --dump              print what is on screen at the end of a drive
+          --debug             developer menu
+          --help
+        """;
+
+    public int Width = 1280, Height = 720;
+    public bool Full, Headless, Dump, Debug, ShowHelp;
+    public string? Data, Server, Drive, Scene, Fault;
+    public int? Seed;
+
+    public static Options Read(string[] args)
+    {
+        var options = new Options();
+        for (int i = 0; i < args.Length; i++)
+        {
+            string Next() => i + 1 < args.Length ? args[++i] : throw new FormatException($"{args[i]} wants a value");
+            try
+            {
+                switch (args[i])
+                {
+                    case "--size":
+                        string[] parts = Next().Split('x');
+                        (options.Width, options.Height) = (int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture));
+                        break;
+                    case "--full": options.Full = true; break;
+                    case "--headless": options.Headless = true; break;
+                    case "--dump": options.Dump = true; break;
+                    case "--debug": options.Debug = true; break;
+                    case "--help" or "-h": options.ShowHelp = true; break;
+                    case "--data": options.Data = Next(); break;
+                    case "--server": options.Server = Next(); break;
+                    case "--drive": options.Drive = Next(); break;
+                    case "--scene": options.Scene = Next(); break;
+                    case "--arena": options.Scene = "Arena"; break;
+                    case "--seed": options.Seed = int.Parse(Next(), CultureInfo.InvariantCulture); break;
+                    default: throw new FormatException($"\"{args[i]}\" is no option");
+                }
+            }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+            {
+                options.Fault = e.Message;
+                return options;
+            }
+        }
+        return options;
+    }
+}
