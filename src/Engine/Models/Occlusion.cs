@@ -1,0 +1,92 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace OVMod.Engine.Models;
+
+/// <summary>How a model shades itself. Reach: how far a surface darkens its neighbours. Gradient: how much darker the feet are than the head.</summary>
+public readonly record struct OcclusionSettings(float Reach, bool OnFloor, float Gradient, int Rays = 64);
+
+/// <summary>Bakes into every corner how much of the sky it sees. Costs a fifth of a second when a mech is built, nothing when it is drawn.</summary>
+public static class Occlusion
+{
+    public static void Bake(List<SolidVertex> vertices, ReadOnlySpan<Matrix4x4> pose, OcclusionSettings settings)
+    {
+        int count = vertices.Count;
+        if (count == 0)
+            return;
+        var span = CollectionsMarshal.AsSpan(vertices);
+        var positions = new Vector3[count];
+        var normals = new Vector3[count];
+        float low = 1e9f, high = -1e9f;
+        for (int i = 0; i < count; i++)
+        {
+            var joint = pose[span[i].Joint];
+            positions[i] = Vector3.Transform(span[i].Position, joint);
+            normals[i] = Vector3.Normalize(Vector3.TransformNormal(span[i].Normal, joint));
+            low = MathF.Min(low, positions[i].Y);
+            high = MathF.Max(high, positions[i].Y);
+        }
+
+        // Corners that lie and look alike are computed once.
+        var first = new int[count];
+        var unique = new List<int>();
+        var seen = new Dictionary<(int, int, int, int, int, int), int>(count);
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 p = positions[i] * 2000, n = normals[i] * 8;
+            var key = ((int)MathF.Round(p.X), (int)MathF.Round(p.Y), (int)MathF.Round(p.Z), (int)MathF.Round(n.X), (int)MathF.Round(n.Y), (int)MathF.Round(n.Z));
+            if (!seen.TryGetValue(key, out int same))
+            {
+                seen[key] = same = i;
+                unique.Add(i);
+            }
+            first[i] = same;
+        }
+
+        var tree = new TriangleTree(positions);
+        var directions = Hemisphere(settings.Rays);
+        var light = new float[count];
+        Parallel.ForEach(unique, i =>
+        {
+            float seenLight = Seen(tree, positions[i], normals[i], directions, settings, low);
+            float height = MathF.Min(1, (positions[i].Y - low) / MathF.Max(high - low, 1e-6f) * 1.6f);
+            light[i] = seenLight * (1 - settings.Gradient * (1 - height));
+        });
+        for (int i = 0; i < count; i++)
+            span[i].Light = Math.Clamp(light[first[i]], 0, 1);
+    }
+
+    static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Vector3[] directions, OcclusionSettings settings, float floor)
+    {
+        float reach = settings.Reach, sum = 0;
+        var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, normal));
+        var y = Vector3.Cross(normal, x);
+        var origin = position + normal * (reach * .012f);
+        foreach (var d in directions)
+        {
+            var way = x * d.X + y * d.Y + normal * d.Z;
+            float distance = tree.Hit(origin, way, reach);
+            if (settings.OnFloor && way.Y < -1e-3f)
+            {
+                float ground = (floor - origin.Y) / way.Y;
+                if (ground >= 0 && ground < distance)
+                    distance = ground + (reach - ground) * .35f; // the floor gives some light back
+            }
+            sum += MathF.Pow(MathF.Min(distance / reach, 1), .6f);
+        }
+        return sum / directions.Length;
+    }
+
+    /// <summary>Directions around +z, denser towards it, as light counts for more there.</summary>
+    static Vector3[] Hemisphere(int count)
+    {
+        var directions = new Vector3[count];
+        for (int i = 0; i < count; i++)
+        {
+            float u = (i + .5f) / count, radius = MathF.Sqrt(u);
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            directions[i] = new(radius * cos, radius * sin, MathF.Sqrt(1 - u));
+        }
+        return directions;
+    }
+}

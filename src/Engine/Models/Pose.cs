@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace OVMod.Engine.Models;
+
+/// <summary>A still pose: joints turned or placed, feet set on the ground, hands laid on things. Bent by two-bone solves, so that soles stay flat and grips hold.</summary>
+public sealed class Pose
+{
+    const float Radians = MathF.PI / 180;
+
+    readonly record struct Placement(string? On, Vector3 At, Vector3 Turn);
+    readonly record struct Goal(string Upper, string Lower, string End, string? On, Vector3 Target, Vector3 Bend, Vector3? EndTurn);
+
+    readonly Dictionary<string, Vector3> turns = [];
+    readonly Dictionary<string, Placement> places = [];
+    readonly Dictionary<string, Goal> goals = [];
+
+    /// <summary>Degrees on top of the resting pose; mirrored on the left.</summary>
+    public void Turn(string joint, Vector3 degrees) => turns[joint] = degrees;
+
+    /// <summary>Puts a joint somewhere, seen from its parent or from another joint.</summary>
+    public void Place(string joint, string? on, Vector3 at, Vector3 turn) => places[joint] = new(on, at, turn);
+
+    /// <summary>The ankle's place against the ground under the model; x grows outwards on both sides.</summary>
+    public void Foot(char side, Vector3 ankle, float yaw, float pitch)
+    {
+        float s = side == 'R' ? 1 : -1;
+        goals["hip" + side] = new("hip" + side, "knee" + side, "ankle" + side, null, new(ankle.X * s, ankle.Y, ankle.Z),
+            new(MathF.Sin(yaw * Radians) * s, 0, 1), new Vector3(pitch, yaw * s, 0));
+    }
+
+    /// <summary>The palm's place on another joint, and where the elbow points.</summary>
+    public void Hand(char side, string on, Vector3 palm, Vector3 elbow)
+    {
+        float s = side == 'R' ? 1 : -1;
+        goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
+    }
+
+    /// <summary>Names that the joints do not have.</summary>
+    public IEnumerable<string> Unknown(IReadOnlyList<Joint> joints) =>
+        turns.Keys.Concat(places.Keys).Concat(places.Values.Select(p => p.On))
+            .Concat(goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
+            .OfType<string>().Where(n => joints.All(j => j.Name != n)).Distinct();
+
+    public Matrix4x4[] Solve(IReadOnlyList<Joint> joints, float palm) => new Solver(this, joints, palm).Run();
+
+    sealed class Solver(Pose pose, IReadOnlyList<Joint> joints, float palm)
+    {
+        readonly Matrix4x4?[] solved = new Matrix4x4?[joints.Count];
+
+        public Matrix4x4[] Run() => [.. Enumerable.Range(0, joints.Count).Select(World)];
+
+        int Find(string name)
+        {
+            for (int i = 0; i < joints.Count; i++)
+            {
+                if (joints[i].Name == name)
+                    return i;
+            }
+            throw new KeyNotFoundException($"no joint \"{name}\"");
+        }
+
+        Matrix4x4 World(int i)
+        {
+            if (solved[i] is { } known)
+                return known;
+            var joint = joints[i];
+            foreach (var goal in pose.goals.Values)
+            {
+                if (goal.Upper == joint.Name || goal.Lower == joint.Name || goal.End == joint.Name)
+                {
+                    Bend(goal);
+                    return solved[i]!.Value;
+                }
+            }
+            Matrix4x4 local;
+            int parent = joint.Parent;
+            if (pose.places.TryGetValue(joint.Name, out var place))
+            {
+                local = Solids.Placed(place.At, place.Turn);
+                if (place.On != null)
+                    parent = Find(place.On);
+            }
+            else
+            {
+                local = Solids.Placed(joint.Offset, TurnOf(joint));
+            }
+            var world = parent < 0 ? local : local * World(parent);
+            solved[i] = world;
+            return world;
+        }
+
+        Vector3 TurnOf(Joint joint)
+        {
+            pose.turns.TryGetValue(joint.Name, out var turn);
+            return new(turn.X, turn.Y * joint.Side, turn.Z * joint.Side);
+        }
+
+        void Bend(in Goal goal)
+        {
+            int upper = Find(goal.Upper), lower = Find(goal.Lower), end = Find(goal.End);
+            float thigh = joints[lower].Offset.Length(), shin = joints[end].Offset.Length();
+            var parent = World(joints[upper].Parent);
+            var on = goal.On == null ? Matrix4x4.Identity : World(Find(goal.On));
+            var start = Vector3.Transform(joints[upper].Offset, parent);
+            var target = Vector3.Transform(goal.Target, on);
+            var bend = goal.On == null ? goal.Bend : Vector3.TransformNormal(goal.Bend, parent);
+
+            var (knee, tip) = Reach(start, target, bend, thigh, shin);
+            for (int i = 0; goal.On != null && i < 3; i++) // the palm lies on the target, the wrist before it
+                (knee, tip) = Reach(start, target - Vector3.Normalize(tip - knee) * palm, bend, thigh, shin);
+
+            var front = goal.On == null ? bend : -bend;
+            solved[upper] = Bone(start, start - knee, front);
+            solved[lower] = Bone(knee, knee - tip, front);
+            if (goal.EndTurn is { } sole)
+            {
+                solved[end] = Solids.Placed(default, sole) * Matrix4x4.CreateTranslation(tip);
+                return;
+            }
+            var hand = Solids.Placed(default, TurnOf(joints[end])) * solved[lower]!.Value;
+            hand.Translation = tip;
+            solved[end] = hand;
+        }
+
+        static (Vector3 Knee, Vector3 Tip) Reach(Vector3 start, Vector3 target, Vector3 bend, float upper, float lower)
+        {
+            var way = target - start;
+            float distance = Math.Clamp(way.Length(), MathF.Abs(upper - lower) + .01f, (upper + lower) * .999f);
+            way = Vector3.Normalize(way);
+            var side = Vector3.Normalize(bend - way * Vector3.Dot(bend, way));
+            float cos = Math.Clamp((upper * upper + distance * distance - lower * lower) / (2 * upper * distance), -1, 1);
+            return (start + (way * cos + side * MathF.Sqrt(1 - cos * cos)) * upper, start + way * distance);
+        }
+
+        static Matrix4x4 Bone(Vector3 at, Vector3 up, Vector3 front)
+        {
+            up = Vector3.Normalize(up);
+            front = Vector3.Normalize(front - up * Vector3.Dot(front, up));
+            var right = Vector3.Cross(up, front);
+            return new(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, front.X, front.Y, front.Z, 0, at.X, at.Y, at.Z, 1);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Xml.Linq;
+
+namespace OVMod.Engine.Models;
+
+/// <summary>All tone sets of the game. A set may build on an earlier one and only name what differs.</summary>
+public sealed class ToneSets
+{
+    readonly Dictionary<string, ToneSet> sets = [];
+
+    public IReadOnlyCollection<string> Names => sets.Keys;
+    public ToneSet? Find(string name) => sets.GetValueOrDefault(name);
+
+    /// <summary>The file name is only used to tell faults.</summary>
+    public static ToneSets Parse(string xml, string file)
+    {
+        var result = new ToneSets();
+        foreach (var xmlSet in ModelReader.Document(xml, file, "Tones").Elements())
+        {
+            var element = new ModelElement(xmlSet, file);
+            string name = element.Required("Name");
+            var tones = new Dictionary<string, Tone>();
+            if (element.Text("Base") is { } basis)
+            {
+                foreach (var (key, tone) in result.Find(basis)?.Tones ?? throw element.Error($"no tone set \"{basis}\" above this one"))
+                    tones[key] = tone;
+            }
+            element.Done();
+            foreach (var xmlTone in xmlSet.Elements())
+                ReadTone(new ModelElement(xmlTone, file), tones);
+            if (!result.sets.TryAdd(name, new ToneSet(name, tones)))
+                throw element.Error($"a second tone set \"{name}\"");
+        }
+        return result;
+    }
+
+    static void ReadTone(ModelElement element, Dictionary<string, Tone> tones)
+    {
+        string name = element.Required("Name");
+        tones.TryGetValue(name, out var old);
+        var colour = old.Colour;
+        if (element.Text("Colour") is { } text && !Tone.TryParseColour(text, out colour))
+            throw element.Error($"Colour=\"{text}\" is not of the form #RRGGBB");
+        tones[name] = new Tone(colour, element.Number("Rough", old.Rough == 0 ? .5f : old.Rough), element.Number("Metal", old.Metal), element.Number("Glow", old.Glow), element.Number("Wear", old.Wear));
+        element.Done();
+    }
+}

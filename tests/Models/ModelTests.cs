@@ -1,0 +1,125 @@
+using System.Numerics;
+using OVMod.ContentBuilder.Models;
+using OVMod.Engine.Models;
+
+namespace OVMod.Tests.Models;
+
+public class ModelTests
+{
+    const string Tones = """<Tones><Set Name="plain"><Tone Name="armour" Colour="#808080"/><Tone Name="frame" Colour="#202020"/></Set></Tones>""";
+
+    static Model Read(string body, string attributes = "", Dictionary<string, string>? more = null)
+    {
+        var files = new Dictionary<string, string>(more ?? []) { ["m"] = $"<Model Tones=\"plain\" Reach=\"0\" {attributes}>{body}</Model>" };
+        return ModelReader.Read("m", files.GetValueOrDefault, ToneSets.Parse(Tones, "tones"));
+    }
+
+    static IEnumerable<(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal)> Triangles(Model model)
+    {
+        foreach (var part in model.Near)
+        {
+            for (int i = 0; i < part.Indices.Length; i += 3)
+            {
+                ModelVertex a = part.Vertices[part.Indices[i]], b = part.Vertices[part.Indices[i + 1]], c = part.Vertices[part.Indices[i + 2]];
+                var normal = new Vector3(a.NormalX + b.NormalX + c.NormalX, a.NormalY + b.NormalY + c.NormalY, a.NormalZ + b.NormalZ + c.NormalZ);
+                yield return (a.Position, b.Position, c.Position, normal);
+            }
+        }
+    }
+
+    /// <summary>A closed surface with every triangle wound the same way encloses the solid's true volume; an open or turned one does not.</summary>
+    [Theory]
+    [InlineData("""<Box Tone="armour" Size="1 2 3" Bevel="0"/>""", 6f)]
+    [InlineData("""<Box Tone="armour" Size="1 1 1" Top="0.5 0.5" Bevel="0"/>""", .5833f)]
+    [InlineData("""<Cylinder Tone="armour" Radius="1" Length="2" Sides="64" Axis="Z"/>""", 6.27f)]
+    [InlineData("""<Outline Tone="armour" Depth="2" Bevel="0" Points="0 0, 0 1, 1 1, 1 0"/>""", 2f)]
+    [InlineData("""<Lathe Tone="armour" Sides="64" Profile="1 0, 1 1, 0.5 1, 0.5 0.5, 0 0.5"/>""", 2.74f)]
+    [InlineData("""<Mirror><Box Tone="armour" At="2 0 0" Size="1 1 1" Bevel="0"/></Mirror>""", 2f)]
+    [InlineData("""<Group Scale="2 1 1"><Outline Tone="armour" Axis="Y" Depth="1" Bevel="0" Points="0 0, 1 0, 0 1"/></Group>""", 1f)]
+    [InlineData("""<Bar Tone="armour" From="0 0 0" To="1 1 1" Radius="0.1" Sides="48"/>""", .0543f)]
+    public void SolidsAreClosedAndFaceOutwards(string solid, float volume)
+    {
+        float enclosed = 0;
+        foreach (var (a, b, c, normal) in Triangles(Read(solid)))
+        {
+            enclosed += Vector3.Dot(a, Vector3.Cross(b, c)) / 6;
+            Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a), normal) > 0);
+        }
+        Assert.Equal(volume, enclosed, .02f * volume);
+    }
+
+    [Fact]
+    public void MirrorBuildsBothSidesOfATree()
+    {
+        var model = Read("""
+            <Joint Name="body" At="0 1 0">
+              <Mirror><Joint Name="arm" At="0.5 0.2 0"><Box Tone="armour" At="0.3 0 0" Size="0.2 0.2 0.2"/><Joint Name="hand" At="0.1 -0.5 0"/></Joint></Mirror>
+            </Joint>
+            <Pose Name="up"><Turn Joint="armR" By="0 0 90"/><Turn Joint="armL" By="0 0 90"/></Pose>
+            """);
+        Assert.Equal(["root", "body", "armR", "handR", "armL", "handL"], model.Joints.Select(j => j.Name));
+        foreach (string pose in new[] { "", "up" })
+        {
+            Vector3 right = model.PointOf("handR", pose), left = model.PointOf("handL", pose);
+            Assert.Equal(0, Vector3.Distance(right, left * new Vector3(-1, 1, 1)), 1e-4f);
+        }
+        Assert.Equal(0, Vector3.Distance(new(1, 1.3f, 0), model.PointOf("handR", "up")), 1e-4f);
+    }
+
+    [Theory]
+    [InlineData("""<Box Tone="gold" Size="1 1 1"/>""", 2, "no tone \"gold\"")]
+    [InlineData("""<Box Tone="armour" Sise="1 1 1" Size="1 1 1"/>""", 2, "knows no Sise")]
+    [InlineData("""<Box Tone="armour" Size="1 1"/>""", 2, "needs 3 numbers")]
+    [InlineData("""<Sphere Tone="armour"/>""", 2, "no element <Sphere>")]
+    [InlineData("<Group>\n<Use File=\"wheel\"/></Group>", 3, "no file \"wheel\"")]
+    [InlineData("""<Box Tone="armour" Size="1 1 1" Surface="Wood"/>""", 2, "none of")]
+    [InlineData("""<Pose Name="sit"><Turn Joint="knee" By="1 2 3"/></Pose>""", 2, "no joint \"knee\"")]
+    [InlineData("""<Joint Name="a"/><Joint Name="a"/>""", 2, "second joint")]
+    [InlineData("""<Use File="part"/>""", 1, "no tone \"rust\"")]
+    public void BrokenNamesAreToldWithFileAndLine(string body, int line, string message)
+    {
+        var error = Assert.Throws<ModelException>(() => Read("\n" + body, more: new() { ["part"] = """<Part><Box Tone="rust" Size="1 1 1"/></Part>""" }));
+        Assert.Equal((body.Contains("\"part\"") ? "part" : "m", line), (error.File, error.Line));
+        Assert.Contains(message, error.Reason);
+    }
+
+    [Fact]
+    public void TheBuilderWritesWhatChangedAndTheGameReadsItBack()
+    {
+        string source = Directory.CreateTempSubdirectory().FullName, target = Path.Combine(source, "built");
+        try
+        {
+            void Write(string name, string text) => File.WriteAllText(Path.Combine(source, name), text);
+            Write("tones.xml", Tones);
+            Write("wheel.xml", """<Part><Cylinder Tone="frame" Axis="X" Radius="0.2" Length="0.1"/></Part>""");
+            Write("cart.xml", """<Model Tones="plain"><Box Tone="armour" Size="1 1 1"/><Use File="wheel" At="0.55 0 0"/></Model>""");
+            Write("rock.xml", """<Model Tones="plain"><Box Tone="armour" Size="1 1 1"/></Model>""");
+            (int, int) Build()
+            {
+                var builder = new ModelBuilder(source, target);
+                Assert.True(builder.Build());
+                return (builder.Built, builder.Kept);
+            }
+            Assert.Equal((2, 0), Build());
+            Assert.Equal((0, 2), Build());
+            Write("wheel.xml", """<Part><Cylinder Tone="frame" Axis="X" Radius="0.3" Length="0.1"/></Part>""");
+            Assert.Equal((1, 1), Build());
+
+            var bytes = File.ReadAllBytes(Path.Combine(target, "cart.mesh"));
+            var model = ModelFile.Read(bytes);
+            Assert.Equal(["armour", "frame"], model.Tones.Select(t => t.Name));
+            Assert.InRange(model.Near[0].Vertices.Min(v => v.Light), 0, 200); // the wheel darkens the box
+            for (int length = 0; length < bytes.Length; length += 97)
+                Assert.Throws<InvalidDataException>(() => ModelFile.Read(bytes.AsSpan(0, length)));
+
+            Write("rock.xml", "<Model Tones=\"plain\">\n<Box Tone=\"mud\" Size=\"1 1 1\"/></Model>");
+            var broken = new ModelBuilder(source, target);
+            Assert.False(broken.Build());
+            Assert.StartsWith("rock.xml(2): ", Assert.Single(broken.Errors));
+        }
+        finally
+        {
+            Directory.Delete(source, true);
+        }
+    }
+}
