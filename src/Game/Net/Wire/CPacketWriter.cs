@@ -1,0 +1,67 @@
+using System.Text;
+
+namespace OVMod.Network;
+
+/// <summary>Puts one outgoing message together, record by record.</summary>
+public sealed class CPacketWriter
+{
+    private byte[] m_Buff = [];
+    private int m_Offset;
+    private bool m_Written;
+
+    /// <summary>Exactly the bytes written; none when nothing was ever written.</summary>
+    public byte[]? Buff
+    {
+        get
+        {
+            if (!m_Written) return null;
+            if (m_Buff.Length != m_Offset) Array.Resize(ref m_Buff, m_Offset);
+            return m_Buff;
+        }
+    }
+
+    public int Size => m_Offset;
+
+    public int Write<T>(T Obj)
+        where T : struct
+    {
+        var size = RecordLayout<T>.Size;
+        var start = Grow(size);
+        RecordLayout<T>.Write(ref Obj, m_Buff, start);
+        return size;
+    }
+
+    /// <summary>The records one after another; the count stands in the head record.</summary>
+    public int WriteList<T>(IEnumerable<T>? list)
+        where T : struct => list?.Sum(Write) ?? 0;
+
+    /// <summary>UTF-16 units without length or end.</summary>
+    public int WriteString(string Obj)
+    {
+        var size = Obj.Length * 2;
+        if (size == 0) return 0;
+        var start = Grow(size);
+        Encoding.Unicode.GetBytes(Obj, m_Buff.AsSpan(start));
+        return size;
+    }
+
+    public int Combine(byte[] arr)
+    {
+        var start = Grow(arr.Length);
+        arr.CopyTo(m_Buff, start);
+        return arr.Length;
+    }
+
+    public int Write_UNIT_INFO(SUnitInfo Info) => Write(Info.UnitInfo) + WriteList(Info.EquipInfo);
+
+    public int Write_UNIT_ITEM_INFO(SUnitInfo Unit, List<ITEM_INFO>? ItemInfo) => Write_UNIT_INFO(Unit) + WriteList(ItemInfo);
+
+    private int Grow(int size)
+    {
+        var start = m_Offset;
+        m_Offset += size;
+        m_Written = true;
+        if (m_Buff.Length < m_Offset) Array.Resize(ref m_Buff, Math.Max(m_Offset, start == 0 ? 0 : m_Buff.Length * 2));
+        return start;
+    }
+}
