@@ -3,6 +3,8 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Tests.Engine;
 
+using Template = OVMod.Engine.Templates.Template;
+
 public class Lamp : Component
 {
     public enum Mood { Calm, Loud }
