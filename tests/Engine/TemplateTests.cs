@@ -41,7 +41,7 @@ public class TemplateTests
         ComponentTypes.Add(typeof(Lamp).Assembly);
     }
 
-    private static Template? Compile(Dictionary<string, string> files, out List<TemplateFault> faults)
+    private static NodeTemplate? Compile(Dictionary<string, string> files, out List<TemplateFault> faults)
     {
         var reader = new ElementReader(files.GetValueOrDefault);
         Element? element = reader.Read("main");
@@ -75,7 +75,7 @@ public class TemplateTests
     [Fact]
     public void Fragments_values_references_and_operations_arrive_in_every_instance()
     {
-        Template template = Compile(s_files, out List<TemplateFault> faults)!;
+        NodeTemplate template = Compile(s_files, out List<TemplateFault> faults)!;
         Assert.Empty(faults);
         Node screen = template.Instantiate();
         Assert.Equal(["Left", "Right", "Row0", "Row1"], screen.Children.Select(c => c.Name));
@@ -108,7 +108,7 @@ public class TemplateTests
     {
         var reader = new ElementReader(s_files.GetValueOrDefault);
         string xml = reader.Read("main")!.ToXml();
-        Template template = Compile(new() { ["main"] = xml }, out List<TemplateFault> faults)!;
+        NodeTemplate template = Compile(new() { ["main"] = xml }, out List<TemplateFault> faults)!;
         Assert.Empty(faults);
         Node screen = template.Instantiate();
         Assert.Same(screen.Find("Right/Mark"), screen.Find("Right/Core")!.Get<Lamp>()!.Place);
@@ -133,7 +133,7 @@ public class TemplateTests
     [Fact]
     public void Scene_roots_are_roots_when_they_wake()
     {
-        Template template = Compile(new() { ["main"] = "<Scene><One is=\"RootSeer\"/><Two/></Scene>" }, out _)!;
+        NodeTemplate template = Compile(new() { ["main"] = "<Scene><One is=\"RootSeer\"/><Two/></Scene>" }, out _)!;
         Scenes.Register("S", () => new TemplateScene(() => template));
         Scenes.Load("S");
         Loop.Frame();

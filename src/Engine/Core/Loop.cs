@@ -50,6 +50,7 @@ public static class Loop
         {
             s_physicsTime -= GameTime.PhysicsStep;
             s_physics.Run();
+            Physics.Step();
         }
         s_update.Run();
         Routines.RunDue();
@@ -115,6 +116,7 @@ public static class Loop
         Routines.Clear();
         DelayedCalls.Clear();
         Tweens.Clear();
+        Physics.Clear();
         Scenes.Clear();
         Screen.Clear();
         Bus.Clear();

@@ -111,7 +111,7 @@ public sealed partial class Node
     public Node Clone(Node? parent = null, string? name = null)
     {
         if (_origin == null) throw new InvalidOperationException($"{Path} came from no template");
-        return Templates.Template.Copy(_origin, _originIndex, parent ?? Parent, name);
+        return Templates.NodeTemplate.Copy(_origin, _originIndex, parent ?? Parent, name);
     }
 
     // ---------- tree ----------

@@ -7,17 +7,17 @@ public sealed class TemplateCompiler
 {
     private readonly List<TemplateFault> _faults;
     private readonly bool _checkAssets;
-    private readonly Template _template;
+    private readonly NodeTemplate _template;
     private readonly Dictionary<Element, int> _nodes = [];
 
     private TemplateCompiler(string name, List<TemplateFault> faults, bool checkAssets)
     {
-        _template = new Template(name);
+        _template = new NodeTemplate(name);
         _faults = faults;
         _checkAssets = checkAssets;
     }
 
-    public static Template Compile(string name, Element root, List<TemplateFault> faults, bool checkAssets = false)
+    public static NodeTemplate Compile(string name, Element root, List<TemplateFault> faults, bool checkAssets = false)
     {
         var compiler = new TemplateCompiler(name, faults, checkAssets);
         compiler.AddNodes(root, -1);

@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Templates;
 
 /// <summary>The objects and components that one instantiation made, in the order of the file.</summary>
-internal sealed class TemplateInstance(Template template, int nodes, int components)
+internal sealed class TemplateInstance(NodeTemplate template, int nodes, int components)
 {
-    public readonly Template Template = template;
+    public readonly NodeTemplate Template = template;
     public readonly Node[] Nodes = new Node[nodes];
     public readonly Component[] Components = new Component[components];
 }
@@ -29,12 +29,12 @@ internal sealed class ComponentPlan(Type type, int node)
 }
 
 /// <summary>An object tree with its components and their values, read once and instantiated often.</summary>
-public sealed class Template
+public sealed class NodeTemplate
 {
     internal readonly List<NodePlan> Nodes = [];
     internal readonly List<ComponentPlan> Components = [];
 
-    internal Template(string name) => Name = name;
+    internal NodeTemplate(string name) => Name = name;
 
     public string Name { get; }
     public string RootName => Nodes[0].Name;
