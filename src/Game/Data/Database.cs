@@ -65,8 +65,8 @@ public sealed class Database : IDisposable
 
     internal void Return(Query query)
     {
-        if (!m_idle.TryGetValue(query.Text, out var idle))
-            m_idle.Add(query.Text, idle = new Stack<Query>(1));
+        if (!m_idle.TryGetValue(query.Sql, out var idle))
+            m_idle.Add(query.Sql, idle = new Stack<Query>(1));
         idle.Push(query);
     }
 

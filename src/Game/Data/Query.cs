@@ -20,7 +20,7 @@ public sealed class Query : IDisposable
     internal Query(Database database, string text, sqlite3_stmt statement)
     {
         m_database = database;
-        Text = text;
+        Sql = text;
         m_statement = statement;
         m_names = new string[raw.sqlite3_column_count(statement)];
         for (var i = 0; i < m_names.Length; i++)
@@ -31,7 +31,7 @@ public sealed class Query : IDisposable
     }
 
     /// <summary>The SQL text.</summary>
-    public string Text { get; }
+    public string Sql { get; }
 
     public int ColumnCount => m_names.Length;
 
@@ -57,7 +57,7 @@ public sealed class Query : IDisposable
             return true;
         if (result == raw.SQLITE_DONE)
             return false;
-        throw new InvalidDataException($"{m_database.Error()} in: {Text}");
+        throw new InvalidDataException($"{m_database.Error()} in: {Sql}");
     }
 
     public bool Has(string column) => m_columns.ContainsKey(column);
@@ -132,7 +132,7 @@ public sealed class Query : IDisposable
     {
         if (raw.sqlite3_column_type(m_statement, column) != storage)
             throw new InvalidDataException(string.Create(CultureInfo.InvariantCulture,
-                $"Column {m_names[column]} holds another kind of value than is read from it, in: {Text}"));
+                $"Column {m_names[column]} holds another kind of value than is read from it, in: {Sql}"));
     }
 
     private static class EnumText<T> where T : struct, Enum

@@ -15,7 +15,10 @@ public abstract class Row
     /// <summary>Takes the values of the query's current row. False marks an unusable row.</summary>
     public virtual bool Load(Query row) => true;
 
-    public abstract void Clear();
+    /// <summary>Lets go of what the row holds; its table calls it.</summary>
+    public virtual void Clear()
+    {
+    }
 
     public virtual int Compare(Row other) => CompareText(Key, other.Key);
 

@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Text;
+
+namespace OVMod.Data;
+
+/// <summary>One upgrade step of a technique, the active skill that a technique item gives.</summary>
+public sealed class Technique : Row
+{
+    /// <summary>The technique's own numbers that a description may name.</summary>
+    public enum TechValueType
+    {
+        SKILL_DMG,
+        HIT_NUM,
+        UNKNOWN,
+    }
+
+    public override string? Key => Id;
+
+    public string Id { get; private set; } = "";
+    /// <summary>Also the stem of the text ids.</summary>
+    public string Icon { get; private set; } = "";
+    public int Upgrade { get; private set; }
+    public uint Grade { get; private set; }
+    public string Implement { get; private set; } = "";
+    public float CoolTime { get; private set; }
+    /// <summary>Damage factor of each hit.</summary>
+    public float DmgIncrease { get; private set; }
+    public float UpValue { get; private set; }
+    public int HitCount { get; private set; }
+    public string Buff { get; private set; } = "";
+    public Buff.Target BuffTarget { get; private set; }
+    public string DescType { get; private set; } = "";
+
+    public string Name => TextTable.Localization("SKILL_" + Icon);
+
+    /// <summary>The description, with the values of this step in place of the names in braces.</summary>
+    public string MakeDesc(uint upgrade)
+    {
+        var text = TextTable.Localization($"SKILL_{Icon}_DESC");
+        var buff = BuffTable.Instance.Find(Buff);
+        var desc = new StringBuilder();
+        var at = 0;
+        while (findTag(text, at, out var open, out var close))
+        {
+            desc.Append(text, at, open - at).Append(GetValueString(buff, text[(open + 1)..close]));
+            at = close + 1;
+        }
+        return desc.Append(text, at, text.Length - at).ToString();
+    }
+
+    public string GetValueString(Buff? buff, string tag) => GetTechValueType(tag) switch
+    {
+        TechValueType.UNKNOWN when buff is null => "",
+        TechValueType.UNKNOWN when tag == "DURATION" => GetBuffDuration(buff),
+        TechValueType.UNKNOWN => GetFromBuff(buff, Stats.Stats.STR2TYPE(tag)),
+        var type => GetFromTech(type),
+    };
+
+    public static TechValueType GetTechValueType(string tag) => tag switch
+    {
+        nameof(TechValueType.SKILL_DMG) => TechValueType.SKILL_DMG,
+        nameof(TechValueType.HIT_NUM) => TechValueType.HIT_NUM,
+        _ => TechValueType.UNKNOWN,
+    };
+
+    public string GetFromTech(TechValueType type) => type switch
+    {
+        TechValueType.SKILL_DMG => $"{int.Abs((int)(DmgIncrease * HitCount * 100))}%",
+        TechValueType.HIT_NUM => HitCount.ToString(CultureInfo.InvariantCulture),
+        _ => "",
+    };
+
+    public static string GetFromBuff(Buff buff, Stats.Type statType) =>
+        Stats.Stats.MakeString(statType, buff.StatList.GetValue(statType), true);
+
+    public static string GetBuffDuration(Buff buff) => Utils.Format("{0}", buff.Duration);
+
+    public override bool Load(Query row)
+    {
+        Id = row.String("ID");
+        Icon = row.String("ICON");
+        Upgrade = row.Int("UPGRADE");
+        Grade = row.UInt("GRADE");
+        Implement = row.String("IMPLEMENT");
+        CoolTime = row.Float("COOLTIME");
+        DmgIncrease = row.Float("DIC");
+        UpValue = row.Float("UPGRADE_VALUE");
+        HitCount = row.Int("HIT_NUM");
+        Buff = row.String("BUFF") is var buff and not "NONE" ? buff : "";
+        BuffTarget = row.Enum("TARGET", Data.Buff.Target.SELF);
+        DescType = row.String("DESC");
+        return true;
+    }
+
+    /// <summary>The next name in braces; a brace that stays open is plain text.</summary>
+    private static bool findTag(string text, int from, out int open, out int close)
+    {
+        open = text.IndexOf('{', from);
+        close = open < 0 ? -1 : text.IndexOf('}', open);
+        return close >= 0;
+    }
+}
+
+public sealed partial class TechniqueTable : GenericTable<TechniqueTable, Technique>
+{
+    private readonly Dictionary<(string, uint), Technique?> m_steps = [];
+
+    public override string KeyField => "ID";
+
+    /// <summary>The technique at an upgrade step.</summary>
+    public Technique? Find(string id, uint upgrade)
+    {
+        if (id.Length == 0 || !DBMS.IsOpen)
+            return null;
+        if (!m_steps.TryGetValue((id, upgrade), out var step))
+            m_steps.Add((id, upgrade), step = First("IID = ?1", id + upgrade.ToString(CultureInfo.InvariantCulture)));
+        return step;
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        m_steps.Clear();
+    }
+}

@@ -1,0 +1,127 @@
+using OVMod.SubSystem;
+using OVMod.SubSystem.Tutorial;
+
+namespace OVMod.Data;
+
+/// <summary>The chapters of the guided tutorial.</summary>
+public sealed class TutorialTable : GenericTable<TutorialTable, TutorialTable.Chapter>
+{
+    public sealed class Chapter : Row
+    {
+        public override string? Key => Id;
+
+        public string Id { get; private set; } = "";
+        /// <summary>Starts on request, not by itself.</summary>
+        public bool IsOptional { get; private set; }
+        public bool Skipable { get; private set; }
+        public ChapterSavePosition SavePosition { get; private set; } = ChapterSavePosition.NONE;
+        /// <summary>The chapter to complete before.</summary>
+        public string Required { get; private set; } = "";
+        /// <summary>The scene it belongs to, in upper case.</summary>
+        public string Scene { get; private set; } = "";
+        public TutorialManager.ConditionType Condition { get; private set; } = TutorialManager.ConditionType._NONE;
+        public string Param1 { get; private set; } = "";
+        public string Param2 { get; private set; } = "";
+        public string Next { get; private set; } = "";
+
+        public override bool Load(Query row)
+        {
+            Id = row.String("_ID");
+            IsOptional = row.String("_AUTO") == "FALSE";
+            Skipable = row.IsTrue("_SKIP");
+            SavePosition = row.Enum("_SAVE_POSITION", ChapterSavePosition.NONE);
+            Required = row.String("_REQUIRED");
+            Scene = row.String("_SCENE");
+            Condition = row.Enum("_CONDITION", TutorialManager.ConditionType._NONE);
+            Param1 = row.String("_PARAM_1");
+            Param2 = row.String("_PARAM_2");
+            Next = row.String("_NEXT");
+            return true;
+        }
+    }
+
+    public override string KeyField => "_ID";
+
+    /// <summary>The chapters that start by themselves in a scene, in the order they are told.</summary>
+    public List<Chapter> GetSequenceChapterList(string scene) => All("_AUTO = 'TRUE' AND _SCENE = ?1", scene);
+}
+
+/// <summary>The steps of the chapters.</summary>
+public sealed class TutorialGuideTable : GenericTable<TutorialGuideTable, TutorialGuideTable.Guide>
+{
+    private const int MaxSteps = 50;
+
+    /// <summary>What an indicator follows.</summary>
+    public enum IndicatorType
+    {
+        STATIC,
+        CHARACTER,
+        ITEM,
+        PLANET,
+        BATTLE_POINT,
+        SGW_SHIP_INFO,
+        SGW_SHIP,
+        SGW_SHIP_LOAD,
+        SGW_SHIP_LOAD_UNIT,
+        SGW_SHIP_POINT,
+    }
+
+    /// <summary>The corner or side of the text that lies at the indicator.</summary>
+    public enum Pivot
+    {
+        TopLeft,
+        Top,
+        TopRight,
+        Left,
+        Center,
+        Right,
+        BottomLeft,
+        Bottom,
+        BottomRight,
+    }
+
+    public sealed class Guide : Row
+    {
+        public override string? Key => Id;
+
+        public string Id { get; private set; } = "";
+        public int Sequence { get; private set; }
+        public string Text { get; private set; } = "";
+        public GuideType Action { get; private set; } = GuideType._UNKNOWN;
+        public IndicatorType InticatorType { get; private set; }
+        public string IndicatorTarget { get; private set; } = "";
+        public string Param1 { get; private set; } = "";
+        public string Param2 { get; private set; } = "";
+        public Pivot Anchor { get; private set; } = Pivot.Bottom;
+        public bool EnableCover { get; private set; }
+        /// <summary>Waits until the next step is asked for.</summary>
+        public bool IsManualType { get; private set; }
+
+        public override bool Load(Query row)
+        {
+            Id = row.String("_ID");
+            Sequence = row.Int("_SEQUENCE");
+            Text = row.String("_TEXT");
+            Action = row.Enum("_ACTION", GuideType._UNKNOWN);
+            InticatorType = row.Enum("_INDICATOR_TYPE", IndicatorType.STATIC);
+            IndicatorTarget = row.String("_INDICATOR");
+            Param1 = row.String("_PARAM_1");
+            Param2 = row.String("_PARAM_2");
+            Anchor = row.Enum("_ANCHOR", Pivot.Bottom);
+            EnableCover = row.IsTrue("_ENABLE_COVER");
+            IsManualType = row.IsTrue("_MANUAL");
+            return true;
+        }
+    }
+
+    public override string KeyField => "_ID";
+
+    /// <summary>A chapter's steps 01, 02 and so on, up to the first missing number.</summary>
+    public List<Guide> GetGuideList(string tutorialId)
+    {
+        var guides = new List<Guide>();
+        while (guides.Count < MaxSteps && Find($"{tutorialId}_{guides.Count + 1:00}") is { } guide)
+            guides.Add(guide);
+        return guides;
+    }
+}

@@ -1,0 +1,26 @@
+namespace OVMod.Data;
+
+/// <summary>How a unit or item becomes one of the next grade.</summary>
+public sealed class Promotion : Reproduce
+{
+    public int Grade { get; private set; }
+    /// <summary>The level and the upgrade level to reach before.</summary>
+    public int RequireLevel { get; private set; }
+    public int RequireUpgrade { get; private set; }
+
+    public override bool Load(Query row)
+    {
+        if (!base.Load(row))
+            return false;
+        Grade = row.Int("_GRADE");
+        RequireLevel = row.Int("_REQUIRE_LEVEL");
+        RequireUpgrade = row.Int("_RUL");
+        Result = row.String("_P_RESULT");
+        return true;
+    }
+}
+
+public sealed class PromotionTable : GenericTable<PromotionTable, Promotion>
+{
+    public override string KeyField => "_ID";
+}

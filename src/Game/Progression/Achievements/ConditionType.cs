@@ -1,0 +1,33 @@
+namespace OVMod.Ach;
+
+/// <summary>What an achievement counts; the achievement table names the members.</summary>
+public enum ConditionType
+{
+    _UNKNOWN,
+    ASSET_COLLECT,
+    PLAYER_LEVEL,
+    ITEM_COLLECT,
+    ITEM_EQUIP,
+    ITEM_UPGRADE,
+    ITEM_DISASSEMBLE,
+    ITEM_PROMOTION,
+    ITEM_EQUIP_WITH_ICON,
+    WEAPON_COLLECT,
+    TECHNIQUE_COLLECT,
+    BACKPACK_COLLECT,
+    CHARACTER_LEVEL,
+    CHARACTER_COLLECT,
+    CHARACTER_UPGRADE,
+    CHARACTER_DISASSEMBLE,
+    CHARACTER_PROMOTION,
+    CHARACTER_COMBINATION,
+    CHARACTER_REPAIR,
+    STAGE_END,
+    STAGE_START,
+    BADGE_COLLECT,
+    HUNT_ENEMY,
+    PLAY_EPISODE_CLEAR,
+    CHARACTER_UPGRADE_TRY,
+    ACHIVE_COLLECT,
+    _MAX,
+}
