@@ -129,14 +129,14 @@ public sealed partial class Configure : GenericTable<Configure, Element>
             : defValue;
 
     /// <summary>A colour written as "red,green,blue" or with alpha, 0 to 255; white without one.</summary>
-    public Vector4 GetColor(string key)
+    public Color GetColor(string key)
     {
-        var color = Vector4.One;
+        Span<float> color = [1, 1, 1, 1];
         var parts = GetValue(key)?.Split(',') ?? [];
         for (var i = 0; i < int.Min(parts.Length, 4); i++)
             if (float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out var part))
                 color[i] = float.Min(1, part / 255);
-        return color;
+        return new Color(color[0], color[1], color[2], color[3]);
     }
 
     public int MaxPoints(string kind) => GetInteger("MAX_" + kind, 0);
@@ -146,7 +146,7 @@ public sealed partial class Configure : GenericTable<Configure, Element>
     {
         m_scrollNoticeList.Clear();
         m_scrollNoticeList.AddRange(list);
-        Bus.Send("SYSTEM_UPDATE_NOTICE");
+        Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
     }
 
     private string? GetValue(string key)

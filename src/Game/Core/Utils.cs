@@ -27,6 +27,9 @@ public static class Utils
         }
     }
 
+    /// <summary>The colour of six or eight hexadecimal digits, RRGGBB or RRGGBBAA.</summary>
+    public static Color HexToColor(string hex) => Color.Parse(hex);
+
     /// <summary>The time from one date to another in years, months, days, hours, minutes (n), seconds or ms.</summary>
     public static double DateDiff(string interval, DateTime date1, DateTime date2)
     {

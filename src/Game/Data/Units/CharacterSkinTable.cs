@@ -11,8 +11,7 @@ public sealed class CharacterSkin : Row
     public int Index { get; private set; }
     public EPOINT_TYPE PaymentType { get; private set; } = EPOINT_TYPE.UNKNOWN;
     public int PaymentValue { get; private set; }
-    /// <summary>Red, green, blue and alpha, 0 to 1.</summary>
-    public Vector4 Color { get; private set; }
+    public Color Color { get; private set; }
     public Stats.Collection? StatColletion { get; private set; }
 
     public override bool Load(Query row)
@@ -24,7 +23,7 @@ public sealed class CharacterSkin : Row
         Index = row.Int("_INDEX");
         PaymentType = row.Enum("_PAYMENT_TYPE", EPOINT_TYPE.UNKNOWN);
         PaymentValue = row.Int("_PAYMENT_VALUE");
-        Color = ColorTable.HexToColor(row.String("_COLOR"));
+        Color = Utils.HexToColor(row.String("_COLOR"));
         StatColletion = CharacterSkinStatTable.Instance.Find(Id)?.StatCollection;
         return true;
     }

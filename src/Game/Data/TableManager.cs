@@ -1,0 +1,122 @@
+using OVMod.Engine.Content;
+using OVMod.Template;
+
+namespace OVMod.Data;
+
+/// <summary>Makes the reference tables and loads them, one a frame while the player watches, or all at once.</summary>
+public sealed class TableManager : SystemSingleton<TableManager>
+{
+    /// <summary>A table class and its SQL table.</summary>
+    public readonly record struct Reg(Type Type, string Name);
+
+    private sealed record TableInfo(string TableName, Table Table);
+
+    private static readonly OrderedDictionary<string, TableInfo> s_table = [];
+
+    /// <summary>The bundle that carries the database, and the key that opens it (none when empty).</summary>
+    public string m_sqlFileName = "";
+    public string m_sqlPassword = "";
+
+    /// <summary>True after a load in which every table loaded.</summary>
+    public bool IsValid { get; private set; }
+
+    /// <summary>
+    /// Registers the tables and loads them over the next frames. The progress is told before each table.
+    /// In the end exactly one of the other two is called; a failure comes with what to tell a developer.
+    /// </summary>
+    public void Initialize(Reg[] regArray, Action<float>? progressCallback, Action? completedCallback, Action<string>? failedCallback = null)
+    {
+        Clear();
+        foreach (var reg in regArray)
+            Register(reg.Type, reg.Name);
+        Run(Load(progressCallback, completedCallback, failedCallback));
+    }
+
+    /// <summary>Makes a table. False when its class is registered already.</summary>
+    public static bool Register(Type type, string tableName)
+    {
+        if (s_table.ContainsKey(type.FullName!))
+        {
+            Logger.Error("Already registered table - type name: " + type.FullName);
+            return false;
+        }
+        var table = (Table)Activator.CreateInstance(type)!;
+        table.TableName = tableName;
+        table.Attach();
+        s_table.Add(type.FullName!, new TableInfo(tableName, table));
+        return true;
+    }
+
+    public static bool Register<T>(string tableName) where T : Table => Register(typeof(T), tableName);
+
+    public static void Clear()
+    {
+        foreach (var info in s_table.Values)
+            info.Table.Clear();
+        s_table.Clear();
+    }
+
+    /// <summary>Opens a database and loads all tables at once, for those who have no frames. Throws when anything fails.</summary>
+    public static void LoadAll(ReadOnlySpan<byte> database, string password)
+    {
+        Clear();
+        foreach (var reg in DataTableDef.s_tables)
+            Register(reg.Type, reg.Name);
+        DBMS.Initialize(database, password);
+        foreach (var info in s_table.Values)
+            if (LoadTable(info) is { } fault)
+                throw new InvalidDataException(fault);
+    }
+
+    private IEnumerator<Wait> Load(Action<float>? progressCallback, Action? completedCallback, Action<string>? failedCallback)
+    {
+        IsValid = false;
+        var fault = OpenDatabase();
+        var count = 0;
+        foreach (var info in s_table.Values.ToArray())
+        {
+            if (fault is not null)
+                break;
+            progressCallback?.Invoke((float)++count / s_table.Count);
+            fault = LoadTable(info);
+            if (fault is null)
+                yield return Wait.EndOfFrame;
+        }
+        IsValid = fault is null;
+        if (fault is null)
+        {
+            completedCallback?.Invoke();
+            yield break;
+        }
+        Logger.Error(fault);
+        failedCallback?.Invoke(fault);
+    }
+
+    private string? OpenDatabase()
+    {
+        try
+        {
+            var name = m_sqlFileName[(m_sqlFileName.LastIndexOf('/') + 1)..];
+            if (ContentFolder.Locate()?.TryRead($"{m_sqlFileName}:{name}", out var bytes) is not true)
+                return "There is no reference database " + m_sqlFileName;
+            DBMS.Initialize(bytes.Span, m_sqlPassword);
+            return null;
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            return e.Message;
+        }
+    }
+
+    private static string? LoadTable(TableInfo info)
+    {
+        try
+        {
+            return info.Table.LoadFromSQL() ? null : "Failed to load" + info.TableName;
+        }
+        catch (Exception e) when (e is InvalidDataException or FormatException or OverflowException)
+        {
+            return $"Failed to load{info.TableName}: {e.Message}";
+        }
+    }
+}
