@@ -118,7 +118,6 @@ public static class Loop
         Tweens.Clear();
         Physics.Clear();
         Scenes.Clear();
-        Screen.Clear();
         Bus.Clear();
         GameTime.Reset();
     }

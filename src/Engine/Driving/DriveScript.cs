@@ -1,0 +1,214 @@
+using System.Globalization;
+
+namespace OVMod.Engine.Driving;
+
+/// <summary>The player's hands and eyes: how a driven run touches and reads what is on screen.</summary>
+public interface IHands
+{
+    /// <summary>False with the reason when the object cannot be touched where it stands (covered, off, outside).</summary>
+    bool Click(Node target, out string fault);
+
+    /// <summary>Presses on one object and lets go over another.</summary>
+    bool Drag(Node from, Node to, out string fault);
+    void Type(string text);
+    bool Key(string name, float seconds);
+    void Wheel(float steps);
+
+    /// <summary>What a player reads on the object and below it.</summary>
+    string TextOf(Node node);
+
+    /// <summary>Whether a player can see it: active, with size, not faded out.</summary>
+    bool IsSeen(Node node);
+
+    /// <summary>Draws the present state into a file. False where no picture can be drawn.</summary>
+    bool Shoot(string file);
+}
+
+/// <summary>
+/// Plays a text file, one action a line, in game time:
+/// <code>
+/// wait NAME [seconds]        until it is seen (10 seconds at most)
+/// gone NAME [seconds]        until it is not
+/// click NAME                 waits for it, then clicks
+/// drag NAME NAME
+/// type TEXT
+/// key NAME [seconds]         pressed, or held
+/// wheel STEPS
+/// expect NAME "text"         it shows the text
+/// run SECONDS                lets the game go on
+/// shot FILE.png
+/// restart                    the program starts anew
+/// quit
+/// </code>
+/// A NAME is an object's name or the tail of its path among what is active. Lines that begin with # are notes.
+/// </summary>
+public sealed class DriveScript
+{
+    private const float Patience = 10, Step = 0.04f;
+
+    private readonly IHands _hands;
+    private readonly Action _restart;
+    private readonly TextWriter _out;
+
+    public DriveScript(IHands hands, Action restart, TextWriter output)
+    {
+        _hands = hands;
+        _restart = restart;
+        _out = output;
+    }
+
+    /// <summary>How one frame passes; a window may want to show it.</summary>
+    public Action<float> Frame { get; set; } = Loop.Frame;
+
+    /// <summary>Where relative picture names lead.</summary>
+    public string PictureFolder { get; set; } = ".";
+
+    /// <summary>Plays the lines; false at the first that fails.</summary>
+    public bool Play(IEnumerable<string> lines)
+    {
+        int number = 0;
+        foreach (string raw in lines)
+        {
+            number++;
+            string line = raw.Trim();
+            if (line.Length == 0 || line[0] == '#') continue;
+            double began = GameTime.RealNow;
+            string? fault;
+            try
+            {
+                fault = Do(Split(line));
+            }
+            catch (Exception e) when (e is FormatException or ArgumentOutOfRangeException)
+            {
+                fault = $"cannot be read: {e.Message}";
+            }
+            _out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
+            if (fault != null)
+            {
+                _out.WriteLine($"line {number} failed");
+                return false;
+            }
+            if (line == "quit" || Loop.WantsToQuit) return true;
+        }
+        return true;
+    }
+
+    private string? Do(List<string> words)
+    {
+        string At(int i) => i < words.Count ? words[i] : throw new FormatException("a word is missing");
+        float Number(int i, float otherwise) => i < words.Count ? float.Parse(words[i], CultureInfo.InvariantCulture) : otherwise;
+        switch (At(0))
+        {
+            case "wait":
+                return Until(() => Seen(At(1)) != null, Number(2, Patience)) ? null : "is not there";
+            case "gone":
+                return Until(() => Seen(At(1)) == null, Number(2, Patience)) ? null : "is still there";
+            case "click":
+                return Insist(() => Seen(At(1)) is { } target ? _hands.Click(target, out string why) ? null : why : "is not there");
+            case "drag":
+                return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? _hands.Drag(from, to, out string why) ? null : why : "is not there");
+            case "type":
+                _hands.Type(At(1));
+                Run(Step * 2);
+                return null;
+            case "key":
+                if (!_hands.Key(At(1), Number(2, 0))) return "no such key";
+                Run(Step * 2);
+                return null;
+            case "wheel":
+                _hands.Wheel(Number(1, 1));
+                Run(0.3f);
+                return null;
+            case "expect":
+                string wanted = At(2);
+                string shown = "";
+                return Until(() => Seen(At(1)) is { } node && (shown = _hands.TextOf(node)).Contains(wanted, StringComparison.Ordinal), Patience) ? null : $"shows \"{shown}\"";
+            case "run":
+                Run(Number(1, 1));
+                return null;
+            case "shot":
+                string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
+                return _hands.Shoot(file) ? null : "no picture";
+            case "restart":
+                _restart();
+                Run(Step);
+                return null;
+            case "quit":
+                Loop.Quit();
+                return null;
+            default:
+                throw new FormatException($"\"{words[0]}\" is no action");
+        }
+    }
+
+    /// <summary>The target may still be moving in or be covered by a closing dialog: tries until patience ends.</summary>
+    private string? Insist(Func<string?> act)
+    {
+        string? fault = null;
+        return Until(() => (fault = act()) == null, Patience) ? null : fault;
+    }
+
+    private void Run(float seconds)
+    {
+        for (float t = 0; t < seconds - Step / 2; t += Step) Frame(Step);
+    }
+
+    /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
+    private bool Until(Func<bool> holds, float seconds)
+    {
+        for (float t = 0; t <= seconds; t += Step)
+        {
+            if (holds()) return true;
+            Frame(Step);
+            Thread.Sleep(1);
+        }
+        return holds();
+    }
+
+    /// <summary>The object of that name, or path's tail, that can be seen.</summary>
+    public Node? Seen(string name)
+    {
+        string[] tail = name.Split('/');
+        foreach (Node root in Loop.Roots)
+            if (Seen(root, tail) is { } found) return found;
+        return null;
+    }
+
+    private Node? Seen(Node node, string[] tail)
+    {
+        if (!node.IsActive) return null;
+        if (Fits(node, tail) && _hands.IsSeen(node)) return node;
+        for (int i = 0; i < node.Children.Count; i++)
+            if (Seen(node.Children[i], tail) is { } found) return found;
+        return null;
+    }
+
+    private static bool Fits(Node node, string[] tail)
+    {
+        Node? at = node;
+        for (int i = tail.Length - 1; i >= 0; i--, at = at.Parent)
+            if (at == null || !at.Name.Equals(tail[i], StringComparison.Ordinal)) return false;
+        return true;
+    }
+
+    /// <summary>Words, with "quoted ones" kept whole.</summary>
+    private static List<string> Split(string line)
+    {
+        var words = new List<string>();
+        int i = 0;
+        while (i < line.Length)
+        {
+            if (line[i] == ' ')
+            {
+                i++;
+                continue;
+            }
+            char end = line[i] == '"' ? '"' : ' ';
+            int from = end == '"' ? i + 1 : i, to = line.IndexOf(end, from);
+            if (to < 0) to = line.Length;
+            words.Add(line[from..to]);
+            i = to + 1;
+        }
+        return words;
+    }
+}
