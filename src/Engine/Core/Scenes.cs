@@ -71,7 +71,11 @@ public static class Scenes
         }
         ISceneContent content = make();
         loading.Content = content;
-        if (beside) loading.Preparing = Task.Run(content.Prepare);
+        if (beside) loading.Preparing = Outside.Track(Task.Run(() =>
+        {
+            content.Prepare();
+            return true;
+        }));
         return loading;
     }
 

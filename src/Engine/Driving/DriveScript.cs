@@ -58,7 +58,14 @@ public sealed class DriveScript
     }
 
     /// <summary>How one frame passes; a window may want to show it.</summary>
-    public Action<float> Frame { get; set; } = Loop.Frame;
+    public Action<float> Frame { get; set; } = HeadlessFrame;
+
+    /// <summary>Game time runs as fast as the machine allows, but no faster than real time while an answer is on its way.</summary>
+    public static void HeadlessFrame(float seconds)
+    {
+        if (Outside.IsBusy) Outside.WaitIdle(seconds);
+        Loop.Frame(seconds);
+    }
 
     /// <summary>Where relative picture names lead.</summary>
     public string PictureFolder { get; set; } = ".";

@@ -1,0 +1,34 @@
+namespace OVMod.Engine;
+
+/// <summary>
+/// Counts the work that is under way outside the game: requests, downloads, files read beside the frame. A headless or
+/// driven run lets game time race, but not past an answer that is still on its way.
+/// </summary>
+public static class Outside
+{
+    private static int s_count;
+    private static readonly ManualResetEventSlim s_idle = new(true);
+
+    public static bool IsBusy => Volatile.Read(ref s_count) > 0;
+
+    /// <summary>Call from any thread; every begin needs one end.</summary>
+    public static void Begin()
+    {
+        if (Interlocked.Increment(ref s_count) > 0) s_idle.Reset();
+    }
+
+    public static void End()
+    {
+        if (Interlocked.Decrement(ref s_count) <= 0) s_idle.Set();
+    }
+
+    public static async Task<T> Track<T>(Task<T> work)
+    {
+        Begin();
+        try { return await work.ConfigureAwait(false); }
+        finally { End(); }
+    }
+
+    /// <summary>Waits in real time until nothing is under way, at most so many seconds.</summary>
+    public static bool WaitIdle(float seconds) => s_idle.Wait(TimeSpan.FromSeconds(seconds));
+}
