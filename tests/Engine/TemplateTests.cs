@@ -3,7 +3,6 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Tests.Engine;
 
-using Template = OVMod.Engine.Templates.Template;
 
 public class Lamp : Component
 {
@@ -43,8 +42,8 @@ public class TemplateTests
 
     private static NodeTemplate? Compile(Dictionary<string, string> files, out List<TemplateFault> faults)
     {
-        var reader = new ElementReader(files.GetValueOrDefault);
-        Element? element = reader.Read("main");
+        var reader = new MarkupReader(files.GetValueOrDefault);
+        Markup? element = reader.Read("main");
         faults = reader.Faults;
         return element == null ? null : TemplateCompiler.Compile("main", element, faults);
     }
@@ -106,7 +105,7 @@ public class TemplateTests
     [Fact]
     public void A_tree_written_out_for_a_bundle_reads_back_the_same()
     {
-        var reader = new ElementReader(s_files.GetValueOrDefault);
+        var reader = new MarkupReader(s_files.GetValueOrDefault);
         string xml = reader.Read("main")!.ToXml();
         NodeTemplate template = Compile(new() { ["main"] = xml }, out List<TemplateFault> faults)!;
         Assert.Empty(faults);

@@ -8,7 +8,7 @@ public sealed class TemplateCompiler
     private readonly List<TemplateFault> _faults;
     private readonly bool _checkAssets;
     private readonly NodeTemplate _template;
-    private readonly Dictionary<Element, int> _nodes = [];
+    private readonly Dictionary<Markup, int> _nodes = [];
 
     private TemplateCompiler(string name, List<TemplateFault> faults, bool checkAssets)
     {
@@ -17,18 +17,18 @@ public sealed class TemplateCompiler
         _checkAssets = checkAssets;
     }
 
-    public static NodeTemplate Compile(string name, Element root, List<TemplateFault> faults, bool checkAssets = false)
+    public static NodeTemplate Compile(string name, Markup root, List<TemplateFault> faults, bool checkAssets = false)
     {
         var compiler = new TemplateCompiler(name, faults, checkAssets);
         compiler.AddNodes(root, -1);
-        foreach ((Element element, int index) in compiler._nodes) compiler.AddValues(element, index);
+        foreach ((Markup element, int index) in compiler._nodes) compiler.AddValues(element, index);
         return compiler._template;
     }
 
-    private static bool IsComponent(Element element) => element.Name == "C";
-    private static string NameOf(Element element) => element["name"] ?? element.Name;
+    private static bool IsComponent(Markup element) => element.Name == "C";
+    private static string NameOf(Markup element) => element["name"] ?? element.Name;
 
-    private void AddNodes(Element element, int parent)
+    private void AddNodes(Markup element, int parent)
     {
         int index = _template.Nodes.Count;
         var plan = new NodePlan { Name = NameOf(element), Parent = parent, FirstComponent = _template.Components.Count };
@@ -53,7 +53,7 @@ public sealed class TemplateCompiler
             }
         }
         foreach (string type in element["is"]?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? []) AddComponent(element, type, index);
-        foreach (Element child in element.Children)
+        foreach (Markup child in element.Children)
         {
             if (!IsComponent(child)) continue;
             if (child["type"] is { } type) AddComponent(child, type, index);
@@ -65,14 +65,14 @@ public sealed class TemplateCompiler
             if (ComponentTypes.ImpliedBy(name) is { } implied) _template.Components.Add(new ComponentPlan(implied, index));
         }
         plan.ComponentCount = _template.Components.Count - plan.FirstComponent;
-        foreach (Element child in element.Children)
+        foreach (Markup child in element.Children)
             if (!IsComponent(child)) AddNodes(child, index);
         plan.End = _template.Nodes.Count;
     }
 
     private static bool IsNodeAttribute(string name) => name is "name" or "pos" or "rot" or "scale" or "active" or "layer" or "is";
 
-    private void AddComponent(Element element, string name, int node)
+    private void AddComponent(Markup element, string name, int node)
     {
         if (ComponentTypes.Find(name, out string fault) is { } type) _template.Components.Add(new ComponentPlan(type, node));
         else
@@ -90,7 +90,7 @@ public sealed class TemplateCompiler
         return null;
     }
 
-    private void AddValues(Element element, int index)
+    private void AddValues(Markup element, int index)
     {
         foreach ((string name, string value) in element.Attributes)
         {
@@ -99,14 +99,14 @@ public sealed class TemplateCompiler
             else _faults.Add(element.Fault($"nothing here has \"{name}\""));
         }
         int next = _template.Nodes[index].FirstComponent + (element["is"]?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length ?? 0);
-        foreach (Element child in element.Children)
+        foreach (Markup child in element.Children)
         {
             if (!IsComponent(child) || child["type"] == null) continue;
             ComponentPlan plan = _template.Components[next++];
             if (plan.Type == typeof(MissingComponent)) continue;
             foreach ((string name, string value) in child.Attributes)
                 if (name != "type") AddValue(child, plan, name, value);
-            foreach (Element inner in child.Children)
+            foreach (Markup inner in child.Children)
             {
                 if (Member.Find(plan.Type, inner.Name) is not { CanSet: true } member) _faults.Add(inner.Fault($"{plan.Type.Name} has no \"{inner.Name}\""));
                 else if (Nested(inner, member.Type, plan.Node) is { } value) plan.Values.Add((member, value));
@@ -114,7 +114,7 @@ public sealed class TemplateCompiler
         }
     }
 
-    private void AddValue(Element element, ComponentPlan plan, string name, string text)
+    private void AddValue(Markup element, ComponentPlan plan, string name, string text)
     {
         if (Member.Find(plan.Type, name) is not { } member) _faults.Add(element.Fault($"{plan.Type.Name} has no \"{name}\""));
         else if (!member.CanSet && member.Type != typeof(Handlers)) _faults.Add(element.Fault($"{plan.Type.Name}.{name} cannot be set"));
@@ -122,12 +122,12 @@ public sealed class TemplateCompiler
     }
 
     /// <summary>A record, or a list of records, written as elements.</summary>
-    private ValuePlan? Nested(Element element, Type type, int node)
+    private ValuePlan? Nested(Markup element, Type type, int node)
     {
         if (ValuePlan.ItemOf(type) is { } item)
         {
             var items = new List<ValuePlan>();
-            foreach (Element child in element.Children)
+            foreach (Markup child in element.Children)
                 if (Nested(child, item, node) is { } value) items.Add(value);
             return new ValuePlan.Many(type, item, [.. items]);
         }
@@ -144,7 +144,7 @@ public sealed class TemplateCompiler
             if (Member.Find(type, name) is not { CanSet: true } member) _faults.Add(element.Fault($"{type.Name} has no \"{name}\""));
             else if (Value(element, member.Type, text, new ComponentPlan(typeof(MissingComponent), node)) is { } value) members.Add((member, value));
         }
-        foreach (Element child in element.Children)
+        foreach (Markup child in element.Children)
         {
             if (Member.Find(type, child.Name) is not { CanSet: true } member) _faults.Add(child.Fault($"{type.Name} has no \"{child.Name}\""));
             else if (Nested(child, member.Type, node) is { } value) members.Add((member, value));
@@ -152,7 +152,7 @@ public sealed class TemplateCompiler
         return new ValuePlan.Record(type, members);
     }
 
-    private ValuePlan? Value(Element element, Type type, string text, ComponentPlan plan)
+    private ValuePlan? Value(Markup element, Type type, string text, ComponentPlan plan)
     {
         try
         {
@@ -181,7 +181,7 @@ public sealed class TemplateCompiler
         }
     }
 
-    private ValuePlan? Reference(Element element, Type type, string text, int from)
+    private ValuePlan? Reference(Markup element, Type type, string text, int from)
     {
         if (!text.StartsWith('#')) throw new FormatException("write a place in this file as #path");
         if (Locate(element, text[1..], from) is not { } index)
@@ -198,10 +198,10 @@ public sealed class TemplateCompiler
     }
 
     /// <summary>Looks inside the fragment that the reference stands in, then in the one round it, and so on.</summary>
-    private int? Locate(Element from, string path, int own)
+    private int? Locate(Markup from, string path, int own)
     {
         if (path == ".") return own;
-        for (Element? scope = from; scope != null; scope = scope.Parent)
+        for (Markup? scope = from; scope != null; scope = scope.Parent)
         {
             if (!scope.IsScope && scope.Parent is { Name.Length: > 0 }) continue;
             if (!_nodes.ContainsKey(scope)) continue;
@@ -212,19 +212,19 @@ public sealed class TemplateCompiler
         return null;
     }
 
-    private static Element? Find(Element at, string path)
+    private static Markup? Find(Markup at, string path)
     {
-        Element? found = at;
+        Markup? found = at;
         foreach (string name in path.Split('/'))
             if ((found = FindOne(found, name)) == null) return null;
         return found;
     }
 
-    private static Element? FindOne(Element at, string name)
+    private static Markup? FindOne(Markup at, string name)
     {
-        foreach (Element child in at.Children)
+        foreach (Markup child in at.Children)
             if (!IsComponent(child) && NameOf(child) == name) return child;
-        foreach (Element child in at.Children)
+        foreach (Markup child in at.Children)
             if (!IsComponent(child) && FindOne(child, name) is { } found) return found;
         return null;
     }
@@ -233,7 +233,7 @@ public sealed class TemplateCompiler
     /// "OnConfirm" is an operation of the nearest component above, "#Box.OnConfirm" one of that object, "#.Hide" one of the control's own, "^OnPicked" is
     /// looked for when the event comes (for rows that do not know their screen). "OnPicked(3)" gives an argument.
     /// </summary>
-    private ValuePlan? Bind(Element element, string text, ComponentPlan control)
+    private ValuePlan? Bind(Markup element, string text, ComponentPlan control)
     {
         var calls = new List<(int, MethodInfo?, string, string?)>();
         foreach (string call in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))

@@ -11,14 +11,14 @@ public readonly record struct TemplateFault(string File, int Line, string Messag
 }
 
 /// <summary>An XML element that knows its file and line, with all fragments already put in.</summary>
-public sealed class Element(string name, string file, int line)
+public sealed class Markup(string name, string file, int line)
 {
     public string Name { get; } = name;
     public string File { get; } = file;
     public int Line { get; } = line;
-    public Element? Parent { get; private set; }
+    public Markup? Parent { get; private set; }
     public List<KeyValuePair<string, string>> Attributes { get; } = [];
-    public List<Element> Children { get; } = [];
+    public List<Markup> Children { get; } = [];
 
     /// <summary>The outermost element of a fragment: names inside are looked up here first.</summary>
     public bool IsScope { get; set; }
@@ -40,7 +40,7 @@ public sealed class Element(string name, string file, int line)
         else Attributes.Add(new(attribute, value));
     }
 
-    public void Add(Element child)
+    public void Add(Markup child)
     {
         child.Parent = this;
         Children.Add(child);
@@ -61,7 +61,7 @@ public sealed class Element(string name, string file, int line)
         writer.WriteStartElement(Name);
         foreach ((string name, string value) in Attributes) writer.WriteAttributeString(name, value);
         if (IsScope) writer.WriteAttributeString("scope", "true");
-        foreach (Element child in Children) child.Write(writer);
+        foreach (Markup child in Children) child.Write(writer);
         writer.WriteEndElement();
     }
 }
@@ -74,7 +74,7 @@ public sealed class Element(string name, string file, int line)
 /// that comes out empty is left out, an element with an empty <c>if</c> (or a filled <c>unless</c>) too. <c>Repeat
 /// times="5"</c> repeats its content with <c>{i}</c> from 0.
 /// </summary>
-public sealed class ElementReader(Func<string, string?> read)
+public sealed class MarkupReader(Func<string, string?> read)
 {
     private const int DeepestUse = 24;
     private readonly Dictionary<string, XElement?> _files = [];
@@ -85,10 +85,10 @@ public sealed class ElementReader(Func<string, string?> read)
     public List<TemplateFault> Faults { get; } = [];
 
     /// <summary>The file's tree; null when it is missing or no XML.</summary>
-    public Element? Read(string file)
+    public Markup? Read(string file)
     {
         if (Open(file, file, 0) is not { } xml) return null;
-        var top = new Element("", file, 0);
+        var top = new Markup("", file, 0);
         Expand(xml, file, top, [], null, 0);
         if (top.Children.Count == 1) return top.Children[0];
         Faults.Add(new TemplateFault(file, 1, "one object is wanted at the top"));
@@ -115,7 +115,7 @@ public sealed class ElementReader(Func<string, string?> read)
         return _files[file] = xml;
     }
 
-    private void Expand(XElement xml, string file, Element into, Dictionary<string, string> values, Filling? slot, int depth)
+    private void Expand(XElement xml, string file, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
     {
         int line = ((IXmlLineInfo)xml).LineNumber;
         if (depth > DeepestUse)
@@ -143,7 +143,7 @@ public sealed class ElementReader(Func<string, string?> read)
                 foreach (XElement child in slot.Elements) Expand(child, slot.File, into, slot.Values, slot.Outer, depth + 1);
                 return;
         }
-        var element = new Element(name, file, line);
+        var element = new Markup(name, file, line);
         into.Add(element);
         foreach (XAttribute attribute in xml.Attributes())
         {
@@ -155,7 +155,7 @@ public sealed class ElementReader(Func<string, string?> read)
         foreach (XElement child in xml.Elements()) Expand(child, file, element, values, slot, depth);
     }
 
-    private void Use(XElement xml, string file, int line, Element into, Dictionary<string, string> values, Filling? slot, int depth)
+    private void Use(XElement xml, string file, int line, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
     {
         string? used = Left(xml, "file", values, file);
         if (used == null)
@@ -185,7 +185,7 @@ public sealed class ElementReader(Func<string, string?> read)
         bool hasSlot = fragment.Descendants("Slot").Any();
         Expand(fragment.Elements().First(), used, into, inner, hasSlot ? new Filling(xml.Elements(), file, values, slot) : null, depth + 1);
         if (into.Children.Count == before) return;
-        Element made = into.Children[before];
+        Markup made = into.Children[before];
         made.IsScope = true;
         foreach ((string name, string value) in own) made.Set(name, value);
         if (!hasSlot)
