@@ -1,0 +1,210 @@
+using Abnormal = OVMod.Data.Buff.Abnormal;
+using Category = OVMod.Data.Buff.BuffCategory;
+
+namespace OVMod.Stats;
+
+// Buffs and regenerators.
+public sealed partial class Controller
+{
+    private readonly Dictionary<string, Buff> m_buffTable = [];
+
+    // What the running buffs add to each kind, and which kinds they name.
+    private readonly float[] m_buffSums = new float[KindCount + 2];
+    private readonly bool[] m_buffed = new bool[KindCount + 2];
+
+    private Action<Buff>? m_startBuffCallback;
+    private Action<Buff>? m_endBuffCallback;
+    private Action<Type, float>? m_regenCallback;
+
+    private readonly List<Regenerator> m_regeneratorTable = [];
+    private float m_regeneratorInterval;
+
+    public Dictionary<string, Buff>.ValueCollection Buffs => m_buffTable.Values;
+
+    public void SetBuffCallback(Action<Buff>? start, Action<Buff>? end)
+    {
+        m_startBuffCallback = start;
+        m_endBuffCallback = end;
+    }
+
+    public void SetRegeneratorCallback(Action<Type, float>? callback) => m_regenCallback = callback;
+
+    /// <summary>Applies a buff row. With <paramref name="recalculate"/> a unit at full life stays at full life.</summary>
+    public void AddBuff(Data.Buff? refBuff, bool recalculate)
+    {
+        if (refBuff is null)
+        {
+            Logger.Warning("Invalid buff info");
+            return;
+        }
+        if (m_buffTable.ContainsKey(refBuff.Id))
+        {
+            Logger.Warning("Already applied buff - id: " + refBuff.Id);
+            return;
+        }
+
+        var full = m_life >= MaxLife;
+        if (refBuff.AbnormalType == Abnormal.CURE)
+            RemoveAllDebuff();
+        else if (refBuff.AbnormalType == Abnormal.DISPEL)
+            RemoveAllBuff();
+        else
+            StartBuff(refBuff);
+        VerifyStatAbility();
+        if (recalculate && full)
+            LifeRefill();
+    }
+
+    private void StartBuff(Data.Buff refBuff)
+    {
+        var buff = new Buff(refBuff);
+        if (refBuff.AbnormalType != Abnormal.NONE)
+        {
+            // A unit suffers one timed abnormal state at a time: the new one ends the old one.
+            if (refBuff.Duration > 0 && FindBuff(static running => running.AbnormalType != Abnormal.NONE) is { } old)
+                RemoveBuff(old);
+            // A reduction beyond all of the time ends the state at once; below 0 it would never end.
+            buff.Remained *= 1 - Math.Min(1, Raw(Type.DEBUFF_REDUCE));
+        }
+        m_buffTable[refBuff.Id] = buff;
+        SumBuffs();
+        m_startBuffCallback?.Invoke(buff);
+    }
+
+    public void RemoveBuff(string id)
+    {
+        if (!m_buffTable.Remove(id, out var buff))
+            return;
+        VerifyStatAbility();
+        m_endBuffCallback?.Invoke(buff);
+    }
+
+    public void RemoveBuffWithType(string? type)
+    {
+        if (!string.IsNullOrEmpty(type))
+            RemoveBuffs(buff => buff.Reference.Type == type);
+    }
+
+    public void RemoveAllBuff() => RemoveBuffs(static buff => buff.Reference.Category == Category.BUFF);
+
+    public void RemoveAllDebuff() => RemoveBuffs(static buff => buff.Reference.Category == Category.DEBUFF);
+
+    /// <summary>Drops buffs, debuffs and the instant list at once, without telling anybody.</summary>
+    public void RemoveAllBuffAndDebuff()
+    {
+        m_instantStatList = null;
+        m_buffTable.Clear();
+        VerifyStatAbility();
+    }
+
+    public bool UpdateBuffTable(float elapsedTime)
+    {
+        var over = false;
+        foreach (var buff in m_buffTable.Values)
+        {
+            if (buff.Remained < 0)
+            {
+                if (Logger.IsOn(Logger.Level.Warn))
+                    Logger.Warning($"Invalid remained time - Buff: {buff.Reference.Id}, Time: {buff.Remained}");
+                continue;
+            }
+            buff.Remained -= elapsedTime;
+            over |= buff.Remained <= 0;
+        }
+        if (over)
+            RemoveBuffs(static buff => buff.Remained <= 0 && buff.Reference.Duration >= 0);
+        return over;
+    }
+
+    public void AddRegenerator(Type type, float value, float duration)
+    {
+        Logger.Warning($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
+        var regenerator = new Regenerator(type, value, duration);
+        var index = m_regeneratorTable.FindIndex(other => other.m_type == type);
+        if (index < 0)
+            m_regeneratorTable.Add(regenerator);
+        else
+            m_regeneratorTable[index] = regenerator;
+    }
+
+    public void RemoveRegenerator(Type type)
+    {
+        if (m_regeneratorTable.RemoveAll(regenerator => regenerator.m_type == type) > 0)
+            Logger.Warning("Remove regenerator - type: " + Stats.TYPE2STR(type));
+    }
+
+    public void ClearGenerator() => m_regeneratorTable.Clear();
+
+    public void UpdateRegenerator()
+    {
+        UpdateRegenerator(Type.LPS);
+        UpdateRegenerator(Type.RPS);
+    }
+
+    private void UpdateRegenerator(Type type)
+    {
+        var value = Raw(type);
+        if (MathUtils.IsZeroFloat(value))
+            RemoveRegenerator(type);
+        else
+            AddRegenerator(type, value, 0);
+    }
+
+    /// <summary>At most one tick a call, and only when a whole second has gathered.</summary>
+    public void UpdateRegeneratorSystem()
+    {
+        if (m_regeneratorInterval < 1)
+            return;
+
+        var total = 0;
+        List<Regenerator>? expired = null;
+        foreach (var regenerator in m_regeneratorTable)
+        {
+            if (regenerator.m_remainedTime > 0 && --regenerator.m_remainedTime <= 0)
+                (expired ??= []).Add(regenerator);
+            else if (regenerator.m_type is Type.LPS or Type.RPS)
+                total += (int)regenerator.Regen(this);
+        }
+        if (total != 0)
+        {
+            m_life = (uint)Math.Clamp(m_life + (long)total, 0, MaxLife);
+            m_regenCallback?.Invoke(Type.LPS, total);
+        }
+        if (expired is not null)
+            m_regeneratorTable.RemoveAll(expired.Contains);
+        m_regeneratorInterval -= 1;
+    }
+
+    private void SumBuffs()
+    {
+        Array.Clear(m_buffSums);
+        Array.Clear(m_buffed);
+        foreach (var buff in m_buffTable.Values)
+        {
+            foreach (var stat in buff.Reference.StatList)
+            {
+                m_buffSums[(int)stat.m_statType] += stat.m_maxValue;
+                m_buffed[(int)stat.m_statType] = true;
+            }
+        }
+    }
+
+    private string? FindBuff(Predicate<Data.Buff> match)
+    {
+        foreach (var buff in m_buffTable.Values)
+            if (match(buff.Reference))
+                return buff.Reference.Id;
+        return null;
+    }
+
+    private void RemoveBuffs(Predicate<Buff> match)
+    {
+        // The end callback may change the table, so the ids are noted first.
+        List<string>? ids = null;
+        foreach (var buff in m_buffTable.Values)
+            if (match(buff))
+                (ids ??= []).Add(buff.Reference.Id);
+        foreach (var id in ids ?? [])
+            RemoveBuff(id);
+    }
+}

@@ -1,0 +1,82 @@
+using OVMod.Data;
+using AchievementManager = OVMod.Ach.AchievementManager;
+
+namespace OVMod.Instance;
+
+// Level and experience. Experience is the total since the first level.
+public sealed partial class Character
+{
+    private uint m_Level;
+    private uint m_Exp;
+    private CharacterLevel? m_levelInfo;
+
+    /// <summary>Always 1 for a kind without levels.</summary>
+    public uint Level
+    {
+        get => IsNoLevel ? 1 : m_Level;
+        set => m_Level = IsNoLevel ? 1 : value;
+    }
+
+    /// <summary>Always 0 for a kind without levels.</summary>
+    public uint Exp
+    {
+        get => IsNoLevel ? 0 : m_Exp;
+        set => m_Exp = IsNoLevel ? 0 : value;
+    }
+
+    /// <summary>Level and experience before the last change, for the screens that show the rise.</summary>
+    public uint BeforeLevel { get; private set; }
+
+    public uint BeforeExp { get; private set; }
+
+    public CharacterLevel? LevelInfo => m_levelInfo;
+
+    public bool IsPromotable => Level == Reference?.MaxLevel && !IsUpgradable;
+
+    /// <summary>Takes over level and experience; a new level refills life and durability. True when it rose.</summary>
+    public bool SetLevelInfo(uint newLevel, uint newExp)
+    {
+        BeforeExp = Exp;
+        BeforeLevel = Level;
+        Level = newLevel;
+        Exp = newExp;
+        if (Level != BeforeLevel)
+        {
+            m_levelInfo = Reference?.LevelInfo(Level);
+            StatController.Level = Level;
+            StatController.LifeRefill();
+            DurUpdatedTime = UCTime.ToString(UCTime.Now);
+            Durability = MaxDurability;
+            InitDurabilityCharger();
+            SetDurability(Durability, DurUpdatedTime);
+            DropStoredDurability();
+            AchievementManager.Counters?.CHARACTER_LEVEL();
+        }
+        return BeforeLevel < Level;
+    }
+
+    /// <summary>True when experience was applied; a unit at its maximum takes none.</summary>
+    public bool AddExp(uint expPoint, bool withEXI = false)
+    {
+        if (!PreAddExp(out var level, out var exp, expPoint, withEXI))
+            return false;
+        SetLevelInfo(level, exp);
+        return true;
+    }
+
+    /// <summary>What <see cref="AddExp"/> would lead to.</summary>
+    public bool PreAddExp(out uint level, out uint exp, uint expPoint, bool withEXI)
+    {
+        level = exp = 0;
+        if (Reference is not { } reference || Exp >= reference.MaxExp)
+            return false;
+        if (withEXI)
+            expPoint = (uint)(expPoint * (1 + StatController.GetStatValue(Stats.Type.EXI, Stats.ClampType.RAWFLOAT)));
+        exp = (uint)Math.Min((ulong)Exp + expPoint, reference.MaxExp);
+        level = reference.CalculateLevel(exp);
+        return true;
+    }
+
+    /// <summary>The part of the current level that is done, 0 to 1.</summary>
+    public float GetExpRate() => Reference?.GetExpRate(Level, Exp) ?? 0;
+}

@@ -1,0 +1,97 @@
+using OVMod.Data;
+
+namespace OVMod.Instance;
+
+/// <summary>Filtered and sorted lists for the unit screens.</summary>
+public static class CharacterUtils
+{
+    public enum Filter
+    {
+        /// <summary>Team members first, then everybody else.</summary>
+        ALL = 0,
+
+        /// <summary>In no team and not exploring.</summary>
+        DEPLOYABLE = 1,
+
+        /// <summary>In no team and exploring.</summary>
+        EXPLORING = 2,
+    }
+
+    /// <summary>Empty texts and negative numbers filter nothing.</summary>
+    public sealed class FilterSettings
+    {
+        public string? m_vocation;
+        public int m_upgrade = -1;
+        public int m_level = -1;
+        public int m_grade = -1;
+
+        /// <summary>A unit to leave out, unless it is in a team.</summary>
+        public string? m_except;
+
+        // Despite their names: true lists the high ones first.
+        public bool m_levelAscending;
+        public bool m_gradeAscending;
+
+        public bool m_withoutExplorer;
+        public bool WithoutMaxLevel;
+        public bool WithoutMaxDur;
+        public bool m_isShip;
+    }
+
+    public static List<Character>? GetSortedCharacterList(Player? player, Filter mainFilter, FilterSettings settings)
+    {
+        if (player is null)
+            return null;
+
+        var list = new List<Character>();
+        if (mainFilter == Filter.ALL)
+        {
+            foreach (var unit in player.TeamTable?.GetTeamMemberList() ?? [])
+                if (!list.Exists(unit.Equals))
+                    AddToList(ref list, unit, settings);
+            Sort(list, settings);
+        }
+
+        var rest = new List<Character>();
+        foreach (var (id, unit) in player.CharacterInventory)
+        {
+            if (unit.IsAssignedTeam || id == settings.m_except)
+                continue;
+            if (mainFilter == Filter.ALL || mainFilter == Filter.EXPLORING == unit.IsExploring)
+                AddToList(ref rest, unit, settings);
+        }
+        Sort(rest, settings);
+        list.AddRange(rest);
+        return list;
+    }
+
+    public static void AddToList(ref List<Character> list, Character unit, FilterSettings settings)
+    {
+        var reference = unit.Reference;
+        if ((settings.m_grade >= 0 && reference?.Grade != settings.m_grade)
+            || (settings.m_level >= 0 && unit.Level != settings.m_level)
+            || (!string.IsNullOrEmpty(settings.m_vocation) && reference?.Vocation != settings.m_vocation)
+            || (settings.m_withoutExplorer && unit.IsExploring)
+            || (settings.WithoutMaxDur && unit.DurabilityCharger.Percentage >= 1)
+            || (settings.WithoutMaxLevel && unit.Level >= reference?.MaxLevel)
+            || (settings.m_isShip && unit.isShip))
+            return;
+        list.Add(unit);
+    }
+
+    public static int Compare(Character a, Character b, FilterSettings settings)
+    {
+        if (a.IsExploring != b.IsExploring)
+            return a.IsExploring ? -1 : 1;
+        var order = (a.Reference?.Grade ?? 0).CompareTo(b.Reference?.Grade ?? 0);
+        if (order != 0)
+            return settings.m_gradeAscending ? -order : order;
+        order = a.Level.CompareTo(b.Level);
+        if (order != 0)
+            return settings.m_levelAscending ? -order : order;
+        return a.RefId == b.RefId ? b.Upgrade.CompareTo(a.Upgrade) : Row.CompareText(b.RefId, a.RefId);
+    }
+
+    private static void Sort(List<Character> list, FilterSettings settings) =>
+        list.Sort((a, b) => Compare(a, b, settings));
+}

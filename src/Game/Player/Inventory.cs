@@ -1,0 +1,100 @@
+namespace OVMod.Instance;
+
+/// <summary>
+/// A player's things of one kind by their id. They enumerate in the order in which they came; a place freed by
+/// a removal goes to the next one that comes.
+/// </summary>
+public abstract class Inventory<T> where T : Asset
+{
+    protected Player? m_owner;
+    protected readonly Dictionary<string, T> m_table = [];
+
+    /// <summary>Changed since the last <see cref="UpdateConfirm"/>.</summary>
+    public bool IsUpdated { get; protected set; }
+
+    public int Count => m_table.Count;
+
+    public virtual void Initialize(Player player)
+    {
+        m_owner = player;
+        foreach (var element in m_table.Values)
+            element.Reset();
+        m_table.Clear();
+    }
+
+    public virtual bool Add(T? element)
+    {
+        if (string.IsNullOrEmpty(element?.Id) || !m_table.TryAdd(element.Id, element))
+            return false;
+        return IsUpdated = true;
+    }
+
+    public virtual bool Remove(string? id)
+    {
+        if (string.IsNullOrEmpty(id) || !m_table.Remove(id))
+            return false;
+        return IsUpdated = true;
+    }
+
+    public virtual void Remove(string[] ids)
+    {
+        foreach (var id in ids)
+            IsUpdated |= m_table.Remove(id);
+    }
+
+    public virtual void UpdateConfirm() => IsUpdated = false;
+
+    public T? Find(string? id) => string.IsNullOrEmpty(id) ? null : m_table.GetValueOrDefault(id);
+
+    public T? FindWithRef(string refId)
+    {
+        foreach (var element in m_table.Values)
+            if (element is Refered refered && refered.RefId == refId)
+                return element;
+        return null;
+    }
+
+    public uint CountWithRef(string refId)
+    {
+        var count = 0u;
+        foreach (var element in m_table.Values)
+            if (element is Refered refered && refered.RefId == refId)
+                count += element.Count;
+        return count;
+    }
+
+    public List<T> GetList() => [.. m_table.Values];
+
+    public T? GetFirstElement()
+    {
+        foreach (var element in m_table.Values)
+            return element;
+        return null;
+    }
+
+    public bool HasNewInstance()
+    {
+        foreach (var element in m_table.Values)
+            if (element.IsNew)
+                return true;
+        return false;
+    }
+
+    /// <summary>Marks one thing, or all without an id, as seen. Tells whether there was something to mark.</summary>
+    public bool ClearNewInstanceFlags(string? id)
+    {
+        if (string.IsNullOrEmpty(id))
+        {
+            foreach (var each in m_table.Values)
+                each.IsNew = false;
+            return true;
+        }
+        if (Find(id) is not { } element)
+            return false;
+        var wasNew = element.IsNew;
+        element.IsNew = false;
+        return wasNew;
+    }
+
+    public Dictionary<string, T>.Enumerator GetEnumerator() => m_table.GetEnumerator();
+}

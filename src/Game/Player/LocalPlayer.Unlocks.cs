@@ -1,0 +1,45 @@
+using OVMod.SubSystem;
+
+namespace OVMod.Instance;
+
+// What the player's progress has opened.
+public sealed partial class LocalPlayer
+{
+    public bool IsUnlockedSystem(UnlockType type, string tag)
+    {
+        switch (type)
+        {
+            case UnlockType.Tutorial:
+                return Manager.GetSystem<TutorialManager>()?.IsCompleted(Configure.Instance.GetString(tag, "")) ?? false;
+            case UnlockType.Stage:
+                var arrival = PlayRecordManager.ArrivalRecordId;
+                return !string.IsNullOrEmpty(arrival) && string.CompareOrdinal(arrival, Configure.Instance.GetString(tag, "")) >= 0;
+            case UnlockType.Level:
+                return Level >= Configure.Instance.GetInteger(tag, 0);
+            default:
+                return false;
+        }
+    }
+
+    public bool IsUnlockUpgradeSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_UPGRADE");
+    public bool IsAvailableAchievements => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_ACHIEVEMENTS");
+    public bool IsUnlockUnitSellSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_UNIT_SELL");
+    public bool IsUnlockDisassembleSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_DISASSEMBLE");
+    public bool IsUnlockPromoteSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_PROMOTE");
+    public bool IsUnlockSiegeWar => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_SIEGEWAR");
+
+    public bool IsAvailablePvPTeam => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_PVP_TEAM");
+    public bool IsAvailablePvPTagmatch => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_PVP_TAG");
+    public bool IsAvailablePvP => IsAvailablePvPTeam || IsAvailablePvPTagmatch;
+    public bool IsAvailableSurvival => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_SURVIVAL");
+    public bool IsAvailableBoss => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_BOSS");
+    public bool IsUnlockRtBSystem => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_PVP_REAL");
+    public bool IsUnlockResearchSystem => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_RESEARCH");
+    public bool IsUnlockGeneralStore => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_GENERAL_STORE");
+    public bool IsTimeReward => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_TIME_REWARD");
+    public bool IsRouletteReward => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_ROULETTE_REWARD");
+
+    /// <summary>The realm war stays closed as long as the constants name no stage for it.</summary>
+    public bool IsUnlockRvRSystem =>
+        Configure.Instance.IsValid("SYSTEM_UNLOCK_RVR") && IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_RVR");
+}

@@ -1,0 +1,177 @@
+using OVMod.Data;
+
+namespace OVMod.Instance;
+
+// Modules, and the two upgrades that can run: one of the ship, one of a module.
+public sealed partial class Ship
+{
+    private const int SlotCount = 3;
+
+    // By slot; null where the model carries nothing.
+    public ShipModule?[] WeaponModules { get; }
+
+    public ShipModule?[] DefenceModules { get; }
+
+    public ShipModule?[] SupportModules { get; }
+
+    /// <summary>The modules drawn for the next fight.</summary>
+    public List<ShipModule> PreparedModuleList { get; private set; } = [];
+
+    /// <summary>The step that the running upgrade leads to; 0 when none runs.</summary>
+    public uint UpgradeTarget { get; private set; }
+
+    public string? UpgradeCompletionTime { get; private set; }
+
+    /// <summary>The module under upgrade; unknown when none is.</summary>
+    public ESHIP_MODULE_CATEGORY UpgradeModCategory { get; private set; }
+
+    public uint UpgradeModSlot { get; private set; }
+
+    public double UpgradeModDuration { get; private set; }
+
+    public string? UpgradeModCompletionTime { get; private set; }
+
+    public override bool IsUpgradable => ShipUpgradeTable.Instance.Find(this, 0) is not null;
+
+    public override uint MaxUpgradeStep =>
+        m_maxUpgradePoint != 0 ? m_maxUpgradePoint : m_maxUpgradePoint = ShipUpgradeTable.Instance.MaxUpgradeStep(this);
+
+    /// <summary>Seconds left of the running upgrade.</summary>
+    public double UpgradeTime => UCTime.RemainedSeconds(UpgradeCompletionTime);
+
+    public void UpgradeStart(uint targetStep, string upgradeCompletionTime)
+    {
+        UpgradeCompletionTime = upgradeCompletionTime;
+        UpgradeTarget = targetStep;
+        Bus.Send(Message.BATTLESHIP_UPGRADE_START, this);
+    }
+
+    /// <summary>Whether an upgrade runs. One that is due is completed here.</summary>
+    public bool IsProgressInUpgrade()
+    {
+        if (UpgradeTarget == 0)
+            return false;
+        if (UpgradeTime > 0)
+            return true;
+        UpgradeCompletion(UpgradeTarget);
+        return false;
+    }
+
+    public void UpgradeCompletion(uint targetStep)
+    {
+        Upgrade = targetStep;
+        UpgradeTarget = 0;
+        UpgradeCompletionTime = "";
+        BuildBaseStats();
+        Bus.Send(Message.BATTLESHIP_UPGRADE_COMPLETED, this);
+    }
+
+    public int CalculateImmediatelyUpgradeCost() =>
+        IsProgressInUpgrade() ? StartedMinutes(UpgradeTime) * Configure.Instance.GetInteger("BATTLESHIP_IMM_UPGRADE_COST_PER_MIN", 1) : 0;
+
+    public ShipModule? GetModule(ESHIP_MODULE_CATEGORY category, int slot) =>
+        (uint)slot < SlotCount ? Modules(category)?[slot] : null;
+
+    public ShipModule? GetModule(Data.ShipModule moduleReference) =>
+        GetModule(moduleReference.Category, Reference.GetEquippedModuleSlot(moduleReference));
+
+    public uint GetModuleUpgrade(ESHIP_MODULE_CATEGORY category, int slot) => GetModule(category, slot)?.Upgrade ?? 0;
+
+    public uint GetModuleUpgrade(Data.ShipModule moduleReference) => GetModule(moduleReference)?.Upgrade ?? 0;
+
+    public void UpdateModuleAbility()
+    {
+        foreach (var module in AllModules())
+            module.UpdateAbility();
+    }
+
+    public void StartModuleUpgrade(ESHIP_MODULE_CATEGORY category, uint slot, uint duration, string completionTime)
+    {
+        UpgradeModCategory = category;
+        UpgradeModSlot = slot;
+        UpgradeModDuration = duration;
+        UpgradeModCompletionTime = completionTime;
+    }
+
+    /// <summary>Whether a module is under upgrade: the given one, or any. One that is due is completed here.</summary>
+    public bool IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY category, int slot)
+    {
+        if (UpgradeModCategory == ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN
+            || (category != ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN && category != UpgradeModCategory)
+            || (slot >= 0 && slot != UpgradeModSlot))
+            return false;
+        if (UCTime.RemainedSeconds(UpgradeModCompletionTime) > 0)
+            return true;
+        ModuleUpgrade(UpgradeModCategory, UpgradeModSlot);
+        return false;
+    }
+
+    /// <summary>
+    /// Ends a module's upgrade. The ship's own clock and the server's answer can both tell of the same end, so only
+    /// the module that is still under upgrade rises.
+    /// </summary>
+    public void ModuleUpgrade(ESHIP_MODULE_CATEGORY category, uint slot)
+    {
+        if (category != UpgradeModCategory || slot != UpgradeModSlot)
+            return;
+        if (GetModule(category, (int)slot) is { } module)
+        {
+            module.Upgrade++;
+            module.UpdateAbility();
+        }
+        StartModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, 0, 0, "");
+        Bus.Send(Message.SHIP_MODULE_UPGRADE_END, this);
+    }
+
+    public int CalculateImmModuleUpgradeBuildCost() =>
+        IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1)
+            ? StartedMinutes(UCTime.RemainedSeconds(UpgradeModCompletionTime)) * Configure.Instance.GetInteger("BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN", 0)
+            : 0;
+
+    public void PrepareModulesToFight() => PreparedModuleList = RandomModuleList();
+
+    /// <summary>Two weapons and three others by lot; the same module can be drawn more than once.</summary>
+    public List<ShipModule> RandomModuleList()
+    {
+        var weapons = new List<ShipModule>();
+        var others = new List<ShipModule>();
+        for (var i = 0; i < 10; i++)
+            foreach (var module in AllModules())
+                (module.Category == ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON ? weapons : others).Add(module);
+        Utils.Shuffle(weapons);
+        Utils.Shuffle(others);
+        List<ShipModule> drawn = [.. weapons.Take(2), .. others.Take(3)];
+        Utils.Shuffle(drawn);
+        return drawn;
+    }
+
+    /// <summary>The minutes that finishing at once has to pay for.</summary>
+    internal static int StartedMinutes(double seconds) => (int)(seconds / 60) + 1;
+
+    private ShipModule?[]? Modules(ESHIP_MODULE_CATEGORY category) => category switch
+    {
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON => WeaponModules,
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE => DefenceModules,
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT => SupportModules,
+        _ => null,
+    };
+
+    private IEnumerable<ShipModule> AllModules() =>
+        WeaponModules.Concat(DefenceModules).Concat(SupportModules).OfType<ShipModule>();
+
+    private ShipModule?[] FitModules(ESHIP_MODULE_CATEGORY category)
+    {
+        var modules = new ShipModule?[SlotCount];
+        for (var slot = 0u; slot < SlotCount; slot++)
+            if (Reference.GetModule(category, slot) is { } module)
+                modules[slot] = new ShipModule(slot, module);
+        return modules;
+    }
+
+    private static void SetLevels(ShipModule?[] modules, params ReadOnlySpan<uint> levels)
+    {
+        for (var slot = 0; slot < SlotCount; slot++)
+            if (modules[slot] is { } module)
+                module.Upgrade = levels[slot];
+    }
+}
