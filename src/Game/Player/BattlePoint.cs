@@ -56,8 +56,8 @@ public sealed class BattlePoint(uint id, Point location) : IEquals
     public List<Buff> GetBuffList(uint[] supplies)
     {
         var list = new List<Buff>();
-        for (var i = 0; i < Math.Min(Reference?.SlotBuffs.Count ?? 0, supplies.Length); i++)
-            if (supplies[i] != 0 && BuffTable.Instance.Find(Reference!.SlotBuffs[i]) is { } buff)
+        for (var i = 0; i < Math.Min(Reference?.SlotBuffArray.Count ?? 0, supplies.Length); i++)
+            if (supplies[i] != 0 && BuffTable.Instance.Find(Reference!.SlotBuffArray[i]) is { } buff)
                 list.Add(buff);
         return list;
     }

@@ -149,21 +149,21 @@ public sealed partial class Character
         {
             if (GetEquippedItem(s_techSlots[i]) is not null)
                 continue;
-            isEmpty = !HasItemGroup(reference.Set);
+            isEmpty = !HasItemGroup(reference.SetId);
             return isEmpty ? s_techSlots[i] : "";
         }
         return null;
     }
 
     public bool HasItemGroup(string? groupId) =>
-        !string.IsNullOrEmpty(groupId) && FindWorn(item => item.Set == groupId) is not null;
+        !string.IsNullOrEmpty(groupId) && FindWorn(item => item.SetId == groupId) is not null;
 
     public string? FindSlotByTechniqueGroup(string? groupId)
     {
         if (string.IsNullOrEmpty(groupId))
             return null;
         foreach (var slot in (ReadOnlySpan<string>)["SKILL0", "SKILL1", "ULTIMATE"])
-            if (GetEquippedItem(slot)?.Reference?.Set == groupId)
+            if (GetEquippedItem(slot)?.Reference?.SetId == groupId)
                 return slot;
         return null;
     }

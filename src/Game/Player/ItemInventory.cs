@@ -17,7 +17,7 @@ public sealed class ItemInventory : Inventory<Item>
                 Logger.Error("Invalid item reference - id: " + item.RefId);
                 continue;
             }
-            if (reference.Stackable && item.Count == 0)
+            if (reference.IsStackable && item.Count == 0)
                 continue;
             if (callback is null || callback(item))
                 list.Add(item);

@@ -111,7 +111,7 @@ public sealed partial class LocalPlayer
         info => IsStackable(info) ? unchecked((int)(info.Amount - (Inventory.Find(info.Idx)?.Count ?? 0))) : (int)info.Amount,
         info => !IsStackable(info));
 
-    private static bool IsStackable(ITEM_INFO info) => Data.ItemTable.Instance.Find(info.ItemRefId)?.Stackable ?? false;
+    private static bool IsStackable(ITEM_INFO info) => Data.ItemTable.Instance.Find(info.ItemRefId)?.IsStackable ?? false;
 
     /// <summary>Of a key that comes twice, either the amounts add up or the later one counts from the earlier.</summary>
     private static Dictionary<K, int>? Increases<T, K>(List<T>? list, Func<T, K> key, Func<T, int> difference, Predicate<T>? addsUp = null)

@@ -65,7 +65,7 @@ public static class PlayRecordManager
 
     public static bool IsCompleted(Stage stage) => IsCompleted(stage.Id);
 
-    public static bool IsPlayable(Stage stage) => stage.RequiredStage is null or "" or "0" || IsCompleted(stage.RequiredStage);
+    public static bool IsPlayable(Stage stage) => stage.RequireStage is null or "" or "0" || IsCompleted(stage.RequireStage);
 
     public static PlayRecord? FindRecord(Stage stage) => Find(stage.Id);
 

@@ -11,7 +11,7 @@ public sealed class Team : IEquals
     private readonly string?[] m_memberArray;
     private readonly Character?[] m_characterArray;
     private readonly Character?[] m_battleOrderArray;
-    private TeamBonus?[] m_curTeamBuffArray = new TeamBonus?[(int)Data.TeamBonus.TeamBonusCategory.MAX];
+    private TeamBonus?[] m_curTeamBuffArray = new TeamBonus?[(int)Data.TeamBonus.Category.MAX];
     private Player? m_player;
 
     public Team()

@@ -99,7 +99,7 @@ public sealed class TeamTable
         PreparedTeam = team;
     }
 
-    public void ReadyToFight(List<Buff>? buffList) => IsReadyToFight = true;
+    public void ReadyToFight(List<Data.Buff>? buffList) => IsReadyToFight = true;
 
     public void ClearStatusInField()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text;
 using OVMod.Data;
 
 namespace OVMod.Stats;
@@ -127,6 +128,20 @@ public class Collection : Row, IEnumerable<Stats>
         if (upgradeStep == 0 || m_upgradeTargetStat == Type._UNKNOWN)
             return null;
         return new Stats(m_upgradeTargetStat, GetValue(m_upgradeTargetStat) * (upgradeStep * m_upgradeIncreaseRate));
+    }
+
+    public static string MakeStatString(Collection statList, bool withCR)
+    {
+        var text = new StringBuilder();
+        foreach (var stat in statList.m_statList)
+        {
+            if (stat.m_curValue == 0)
+                continue;
+            if (text.Length > 0)
+                text.Append(withCR ? '\n' : '/');
+            text.Append(TextTable.Localization(stat.DisplayName)).Append(':').Append(Stats.MakeString(stat));
+        }
+        return text.ToString();
     }
 
     public List<Stats>.Enumerator GetEnumerator() => m_statList.GetEnumerator();

@@ -1,23 +1,13 @@
-using OVMod.Engine;
-
 namespace OVMod.Stats;
 
 // The damage model. Both sides of a duel and the tests rely on the number and the order of the random draws.
 public sealed partial class Controller
 {
-    // Read from the constants table once; negative until then.
-    private static int s_armorFactor = -1;
-    private static float s_damageMinFactor = -1;
-    private static float s_damageMaxFactor = -1;
+    public static int ArmorFactor => Configure.Instance.GetInteger("STATS_ARMOR_FACTOR", 0);
 
-    public static int ArmorFactor => s_armorFactor < 0
-        ? s_armorFactor = Configure.Instance?.GetInteger("STATS_ARMOR_FACTOR", 0) ?? 0 : s_armorFactor;
+    public static float DamageMinFactor => Configure.Instance.GetSingle("STATS_DAMAGE_MIN_FACTOR", 0);
 
-    public static float DamageMinFactor => s_damageMinFactor < 0
-        ? s_damageMinFactor = Configure.Instance?.GetSingle("STATS_DAMAGE_MIN_FACTOR", 0) ?? 0 : s_damageMinFactor;
-
-    public static float DamageMaxFactor => s_damageMaxFactor < 0
-        ? s_damageMaxFactor = Configure.Instance?.GetSingle("STATS_DAMAGE_MAX_FACTOR", 0) ?? 0 : s_damageMaxFactor;
+    public static float DamageMaxFactor => Configure.Instance.GetSingle("STATS_DAMAGE_MAX_FACTOR", 0);
 
     public int PhyscalAttack
     {
@@ -74,7 +64,7 @@ public sealed partial class Controller
         if (withLevel && Level != 0)
             baseValue += Raw(Type.ROAM) * (Level - 1);
         var armor = (increaseValue + 1) * baseValue;
-        return Floor(IsArmorReduced ? armor * (1 - Configure.Instance!.DurDecArmorValue) : armor);
+        return Floor(IsArmorReduced ? armor * (1 - Configure.Instance.DurDecArmorValue) : armor);
     }
 
     /// <summary>The share of damage that an armour value takes away.</summary>
@@ -123,7 +113,7 @@ public sealed partial class Controller
         isCritical = assailant.IsCriticalAttack;
         if (isCritical)
         {
-            var factor = Configure.Instance?.GetSingle("CRITICAL_DAMAGE_FACTOR", 0) ?? 0;
+            var factor = Configure.Instance.GetSingle("CRITICAL_DAMAGE_FACTOR", 0);
             damage = MathF.Round(damage * (factor + assailant.Raw(Type.CDI)), MidpointRounding.ToEven);
         }
         return (int)(damage * increaseValue);
@@ -144,14 +134,14 @@ public sealed partial class Controller
         return damage;
     }
 
-    private bool IsLifeReduced => m_durability < (Configure.Instance?.DurDecLifeFactor ?? 0);
+    private bool IsLifeReduced => m_durability < Configure.Instance.DurDecLifeFactor;
 
-    private bool IsAttackReduced => m_durability < (Configure.Instance?.DurDecAttackFactor ?? 0);
+    private bool IsAttackReduced => m_durability < Configure.Instance.DurDecAttackFactor;
 
-    private bool IsArmorReduced => m_durability < (Configure.Instance?.DurDecArmorFactor ?? 0);
+    private bool IsArmorReduced => m_durability < Configure.Instance.DurDecArmorFactor;
 
     private float WithAttackPenalty(float attack) =>
-        IsAttackReduced ? attack * (1 - Configure.Instance!.DurDecAttackValue) : attack;
+        IsAttackReduced ? attack * (1 - Configure.Instance.DurDecAttackValue) : attack;
 
     private static int Floor(float value) => (int)MathF.Floor(value);
 }

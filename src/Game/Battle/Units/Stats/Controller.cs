@@ -45,7 +45,7 @@ public sealed partial class Controller
                 life += GetStatValue(Type.ROMLI, ClampType.RAWFLOAT) * (Level - 1);
             life *= 1 + GetStatValue(Type.MLII, ClampType.RAWFLOAT);
             if (IsLifeReduced)
-                life *= 1 - Configure.Instance!.DurDecLifeValue;
+                life *= 1 - Configure.Instance.DurDecLifeValue;
             return life > 0 ? (uint)life : 0;
         }
     }

@@ -1,0 +1,28 @@
+using OVMod.Instance;
+
+namespace OVMod.Data;
+
+// Upgrades of what a player owns. A step of 0 means the one that the thing stands on.
+
+public sealed partial class UpgradeTable
+{
+    public Upgrade? Find(Refered? asset, uint step) =>
+        UpgradeRef(asset) is { } id ? Find(id, step == 0 ? asset!.Upgrade : step) : null;
+
+    /// <summary>The highest upgrade level that the thing can reach; 0 for things that do not upgrade this way.</summary>
+    public uint MaxUpgradeStep(Refered? asset) => UpgradeRef(asset) is { } id ? MaxUpgradeStep(id) : 0;
+
+    private static string? UpgradeRef(Refered? asset) => asset switch
+    {
+        Instance.Character unit => unit.Reference?.UpgradeRef,
+        Instance.Item item => item.Reference?.UpgradeRef,
+        _ => null,
+    };
+}
+
+public sealed partial class ShipUpgradeTable
+{
+    public ShipUpgrade? Find(Instance.Ship ship, uint step) => Find(ship.RefId, step == 0 ? ship.Upgrade : step);
+
+    public uint MaxUpgradeStep(Instance.Ship ship) => MaxUpgradeStep(ship.RefId);
+}

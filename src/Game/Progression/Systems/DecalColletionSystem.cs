@@ -1,0 +1,26 @@
+using OVMod.Data;
+
+namespace OVMod.SubSystem;
+
+/// <summary>The decals that the player has collected.</summary>
+public sealed class DecalColletionSystem : CollectionSystem
+{
+    private readonly OrderedDictionary<string, bool> m_decalTable = [];
+
+    public override bool Initialize(Action? callback)
+    {
+        Reset();
+        NotBuilt.Yet();
+        return true;
+    }
+
+    public override void Reset() => m_decalTable.Clear();
+
+    public void Add(List<DECAL_INFO> decalList)
+    {
+        foreach (var decal in decalList)
+            m_decalTable.TryAdd(decal.RefId, true);
+    }
+
+    public List<Decal> GetList() => [.. m_decalTable.Keys.Select(DecalTable.Instance.Find).OfType<Decal>()];
+}

@@ -1,0 +1,66 @@
+namespace OVMod.SubSystem;
+
+/// <summary>
+/// A game system: long-lived state of one feature that the server drives. The registry creates it once and keeps it
+/// for the whole process.
+/// </summary>
+public abstract class Base
+{
+    public string Name { get; private set; } = "";
+
+    public void Initialize(string name) => Name = name;
+
+    /// <summary>Fetches the system's data and calls back once it is ready. The default has none and never calls.</summary>
+    public virtual bool Initialize(Action? callback) => true;
+
+    public virtual void Reset() { }
+
+    public virtual void LateUpdate() { }
+}
+
+public abstract class CollectionSystem : Base
+{
+    public override void Reset() { }
+}
+
+/// <summary>The registry of the game systems, in the order of their registration.</summary>
+public static class Manager
+{
+    private static readonly OrderedDictionary<System.Type, Base> s_instanceTable = [];
+
+    /// <summary>Registration has ended.</summary>
+    public static bool Registered { get; set; }
+
+    public static bool StartRegister() => !Registered;
+
+    public static void EndRegister() => Registered = true;
+
+    public static bool Register<T>() where T : Base, new()
+    {
+        if (Registered)
+            return false;
+        if (s_instanceTable.ContainsKey(typeof(T)))
+        {
+            Logger.Error("Already registered in table - name: " + typeof(T).FullName);
+            return false;
+        }
+        var system = new T();
+        system.Initialize(typeof(T).FullName!);
+        s_instanceTable.Add(typeof(T), system);
+        return true;
+    }
+
+    public static T? GetSystem<T>() where T : Base => s_instanceTable.TryGetValue(typeof(T), out var system) ? (T)system : null;
+
+    public static void Reset()
+    {
+        foreach (var system in s_instanceTable.Values)
+            system.Reset();
+    }
+
+    public static void LateUpdate()
+    {
+        for (var i = 0; i < s_instanceTable.Count; i++)
+            s_instanceTable.GetAt(i).Value.LateUpdate();
+    }
+}
