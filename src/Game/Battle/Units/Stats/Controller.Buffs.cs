@@ -118,7 +118,9 @@ public sealed partial class Controller
 
     public void AddRegenerator(Type type, float value, float duration)
     {
-        Logger.Warning($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
+        // Every rebuild of a unit that regenerates comes here, so it is no warning.
+        if (Logger.IsOn(Logger.Level.Trace))
+            Logger.Trace($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
         var regenerator = new Regenerator(type, value, duration);
         var index = m_regeneratorTable.FindIndex(other => other.m_type == type);
         if (index < 0)
@@ -130,7 +132,7 @@ public sealed partial class Controller
     public void RemoveRegenerator(Type type)
     {
         if (m_regeneratorTable.RemoveAll(regenerator => regenerator.m_type == type) > 0)
-            Logger.Warning("Remove regenerator - type: " + Stats.TYPE2STR(type));
+            Logger.Trace("Remove regenerator - type: " + Stats.TYPE2STR(type));
     }
 
     public void ClearGenerator() => m_regeneratorTable.Clear();
