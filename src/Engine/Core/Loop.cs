@@ -118,6 +118,7 @@ public static class Loop
         Tweens.Clear();
         Physics.Clear();
         Scenes.Clear();
+        Screen.Clear();
         Bus.Clear();
         GameTime.Reset();
     }
