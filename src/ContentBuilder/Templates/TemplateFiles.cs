@@ -1,0 +1,61 @@
+using OVMod.Engine.Templates;
+
+namespace OVMod.ContentBuilder.Templates;
+
+/// <summary>Where templates stand, how they name each other, and which bundle each belongs to.</summary>
+public sealed class TemplateFiles(Sources sources)
+{
+    /// <summary>The first that fits holds. What the start needs comes with the program, the rest can be patched.</summary>
+    private static readonly (string Folder, string Bundle)[] s_bundles =
+    [
+        ("content/ui/atlas/", ""),
+        ("content/ui/start/", "program/ui"),
+        ("content/ui/", "uipack"),
+        ("content/scenes/start/", "program/scenes"),
+        ("content/system/", "system"),
+        ("content/techniques/", "technique"),
+        ("content/planets/", "planets"),
+        ("content/battleships/", "battleship"),
+        ("content/npc/", "npc"),
+    ];
+
+    private readonly ILookup<bool, string> _files = s_bundles.Select(place => place.Folder).Append("content/scenes/")
+        .SelectMany(folder => sources.Files(folder[..^1], "*.xml")).Distinct().Where(file => BundleOf(file).Length > 0)
+        .ToLookup(file => sources.ReadText(file).Contains("<Fragment"));
+
+    public IEnumerable<string> Templates => _files[false];
+
+    /// <summary>Parts that templates share. They are put into their users and go to no bundle themselves.</summary>
+    public IEnumerable<string> Fragments => _files[true];
+
+    /// <summary>
+    /// Every scene has a bundle of its own, "lobby" for content/scenes/lobby.xml; those of an episode share one,
+    /// "ep01/scenes" for content/scenes/ep01.
+    /// </summary>
+    public static string BundleOf(string file)
+    {
+        foreach (var (folder, bundle) in s_bundles)
+            if (file.StartsWith(folder, StringComparison.Ordinal))
+                return bundle;
+        var parts = file.Split('/');
+        return parts is ["content", "scenes", var scene] ? Path.GetFileNameWithoutExtension(scene) : parts[2] + "/scenes";
+    }
+
+    /// <summary>"kit/button" is content/ui/kit/button.xml, "units/hawk" content/units/hawk.xml.</summary>
+    public string PathOf(string name)
+    {
+        if (name.StartsWith("content/", StringComparison.Ordinal))
+            return name;
+        var inUi = $"content/ui/{name}.xml";
+        return sources.Exists(inUi) ? inUi : $"content/{name}.xml";
+    }
+
+    /// <summary>Reads a template with all fragments in it; faults carry the names of real files.</summary>
+    public Markup? Read(string file, List<TemplateFault> faults)
+    {
+        var reader = new MarkupReader(name => sources.Exists(PathOf(name)) ? sources.ReadText(PathOf(name)) : null);
+        var markup = reader.Read(file);
+        faults.AddRange(reader.Faults);
+        return markup;
+    }
+}

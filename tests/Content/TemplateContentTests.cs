@@ -1,0 +1,55 @@
+using OVMod.ContentBuilder;
+using OVMod.ContentBuilder.Templates;
+using OVMod.Engine.Content;
+
+namespace OVMod.Tests.Content;
+
+public sealed class TemplateContentTests : IDisposable
+{
+    private readonly string _root = Directory.CreateTempSubdirectory("ovmod-templates").FullName;
+
+    public void Dispose() => Directory.Delete(_root, recursive: true);
+
+    private string Build(params (string File, string Text)[] files)
+    {
+        foreach (var (file, text) in files)
+        {
+            var path = Path.Combine(_root, "content", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        var log = new StringWriter();
+        var done = new ContentBuild(new Sources(_root), Path.Combine(_root, "out"), log).Run([new TemplateBuilder()], [new ReferenceChecker()]);
+        var errors = string.Join('\n', log.ToString().ReplaceLineEndings("\n").Split('\n').Where(line => line.StartsWith("content/")));
+        Assert.Equal(done, errors.Length == 0);
+        return errors;
+    }
+
+    [Fact]
+    public void Templates_go_to_their_bundles_whole_and_follow_their_fragments()
+    {
+        Assert.Equal("", Build(
+            ("ui/kit/pair.xml", """<Fragment side="x"><Pair><One name="{side}1"/></Pair></Fragment>"""),
+            ("ui/shop/list.xml", """<List><Use file="kit/pair" side="Left"/></List>"""),
+            ("ui/start/quit.xml", "<Quit/>"),
+            ("scenes/lobby.xml", "<Scene/>"),
+            ("scenes/ep01/gate.xml", "<Scene/>")));
+        var output = Path.Combine(_root, "out");
+        Assert.Equal(3, TemplateAssets.Read(new ContentFolder(output).Open("uipack")!, "List")!.Count);
+        Assert.Contains("Left1", new ContentFolder(output).Open("uipack")!.ReadText("list"));
+        foreach (var name in (string[])["program/ui:quit", "lobby:lobby", "ep01/scenes:gate"])
+            Assert.True(new ContentFolder(output).TryRead(name, out _), name);
+
+        Assert.Equal("", Build(("ui/kit/pair.xml", """<Fragment side="x"><Pair><Two name="{side}2"/></Pair></Fragment>""")));
+        Assert.Contains("Left2", new ContentFolder(output).Open("uipack")!.ReadText("list"));
+    }
+
+    [Fact]
+    public void A_name_that_leads_nowhere_is_told_at_its_place()
+    {
+        Assert.Equal("content/ui/shop/list.xml:2: no file \"kit/pear\"", Build(
+            ("ui/shop/list.xml", "<List>\n<Use file=\"kit/pear\"/></List>")));
+        Assert.Equal("content/ui/kit/pear.xml:2: no component \"Pear\"", Build(
+            ("ui/kit/pear.xml", "<Fragment>\n<Fruit is=\"Pear\"/></Fragment>")));
+    }
+}
