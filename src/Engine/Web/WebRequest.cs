@@ -1,0 +1,70 @@
+using System.Net.Http.Headers;
+
+namespace OVMod.Engine;
+
+/// <summary>
+/// One exchange with a web server. It runs beside the game; the frame loop looks at <see cref="IsDone"/> and then
+/// either at the error or at status and data.
+/// </summary>
+public sealed class WebRequest : IDisposable
+{
+    private static readonly HttpClient s_client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+        MaxResponseContentBufferSize = 256 << 20,
+    };
+
+    private readonly CancellationTokenSource _cancel = new();
+    private readonly Task _work;
+
+    /// <summary>Starts at once. Only http and https addresses are asked; any other is an error.</summary>
+    public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
+    {
+        Url = url.Replace(" ", "%20", StringComparison.Ordinal);
+        _cancel.CancelAfter(TimeSpan.FromSeconds(seconds));
+        _work = Outside.Track(Task.Run(() => Exchange(method, body, headers)));
+    }
+
+    public string Url { get; }
+    public bool IsDone => _work.IsCompleted;
+
+    /// <summary>The server was not reached, or its answer broke off or came too late.</summary>
+    public bool IsNetworkError { get; private set; }
+
+    public string Error { get; private set; } = "";
+    public int Status { get; private set; }
+    public byte[] Data { get; private set; } = [];
+
+    public void Abort() => _cancel.Cancel();
+
+    public void Dispose() => Abort();
+
+    public static bool IsWebAddress(string? url) =>
+        Uri.TryCreate(url, UriKind.Absolute, out Uri? address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+
+    private async Task<int> Exchange(string method, byte[]? body, (string Name, string Value)[] headers)
+    {
+        try
+        {
+            if (!IsWebAddress(Url)) throw new HttpRequestException("Not a web address: " + Url);
+            using var request = new HttpRequestMessage(new HttpMethod(method), Url);
+            if (body != null)
+            {
+                request.Content = new ByteArrayContent(body);
+                request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
+            }
+            foreach ((string name, string value) in headers) request.Headers.TryAddWithoutValidation(name, value);
+            using HttpResponseMessage response = await s_client.SendAsync(request, _cancel.Token);
+            Data = await response.Content.ReadAsByteArrayAsync(_cancel.Token);
+            Status = (int)response.StatusCode;
+            if (!response.IsSuccessStatusCode) Error = $"HTTP/{response.Version} {Status} {response.ReasonPhrase}";
+        }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException)
+        {
+            Data = [];
+            IsNetworkError = true;
+            Error = e is OperationCanceledException ? "Request timeout" : e.Message;
+        }
+        return Status;
+    }
+}

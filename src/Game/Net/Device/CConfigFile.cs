@@ -1,0 +1,31 @@
+using System.Text;
+
+namespace OVMod.Network;
+
+/// <summary>
+/// A text file of one line that outlives a reinstallation: it lies in the folder above the game's own data.
+/// </summary>
+public sealed class CConfigFile(string FileName)
+{
+    private readonly string m_FileName = FileName;
+
+    public static string GetApplicationPathForFile(string FileName) =>
+        Path.Combine(Path.GetDirectoryName(Path.GetFullPath(App.DataPath)) ?? "", FileName);
+
+    public void WriteStringToFile(string Str)
+    {
+        var path = GetApplicationPathForFile(m_FileName);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path + ".new", Str + Environment.NewLine, new UTF8Encoding(false));
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    /// <summary>The first line; none without a file or in an empty one.</summary>
+    public string? ReadStringFromFile()
+    {
+        var path = GetApplicationPathForFile(m_FileName);
+        return File.Exists(path) ? File.ReadLines(path).FirstOrDefault() : null;
+    }
+
+    public void DeleteFile() => File.Delete(GetApplicationPathForFile(m_FileName));
+}

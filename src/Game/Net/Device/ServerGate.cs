@@ -1,0 +1,20 @@
+namespace OVMod.Network;
+
+/// <summary>Marker folders in the download folder point the game at another set of servers, without a new build.</summary>
+public partial class HttpNetworkManager
+{
+    private static EServerGate m_Gate;
+
+    /// <summary>Where the marker folders are looked for; tests and desktops name their own place.</summary>
+    public static string MarkerFolder { get; set; } = "/storage/emulated/0/Download";
+
+    /// <summary>Looks anew at every call. The names count in all lower or all upper case only.</summary>
+    public static EServerGate GetServer()
+    {
+        m_Gate = Enum.GetValues<EServerGate>().Where(gate => gate != EServerGate.pl_live).FirstOrDefault(IsMarked);
+        return m_Gate;
+    }
+
+    private static bool IsMarked(EServerGate gate) =>
+        Directory.Exists($"{MarkerFolder}/{gate}") || Directory.Exists($"{MarkerFolder}/{gate.ToString().ToUpperInvariant()}");
+}

@@ -1,0 +1,32 @@
+namespace Encryption;
+
+/// <summary>
+/// The checksum of frames. Its table belongs to the left-shifting form and its update shifts right, so it equals no
+/// common CRC-16; both ends of the link count on exactly this mix.
+/// </summary>
+public static class CCRC
+{
+    private static readonly ushort[] TBCRC16 = Table();
+
+    public static ushort CRC16(byte[] Data, int Size) => CRC16(Data, 0, Size);
+
+    public static ushort CRC16(byte[] Data, int Idx, int Size)
+    {
+        ushort crc = 0xFFFF;
+        foreach (var b in Data.AsSpan(Idx, Size)) crc = (ushort)(crc >> 8 ^ TBCRC16[(crc ^ b) & 0xFF]);
+        return crc;
+    }
+
+    private static ushort[] Table()
+    {
+        var table = new ushort[256];
+        for (var i = 0; i < table.Length; i++)
+        {
+            var rest = i << 8;
+            for (var bit = 0; bit < 8; bit++) rest = (rest & 0x8000) != 0 ? rest << 1 ^ 0x1021 : rest << 1;
+            table[i] = (ushort)rest;
+        }
+
+        return table;
+    }
+}

@@ -1,0 +1,147 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace OVMod.Network;
+
+/// <summary>
+/// A client socket for framed messages to one server at a time. The callbacks run on worker threads and under the
+/// socket's lock, so that connects, messages and closes are told in the order in which they happened.
+/// </summary>
+public class CSocket : IFrameReceiver
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(15);
+
+    private readonly Lock m_SockLock = new();
+    private CancellationTokenSource? m_Connecting;
+    private FrameLink? m_Link;
+
+    public ushort Port { get; protected set; }
+
+    public string Ip { get; protected set; } = "127.0.0.1";
+
+    public string LastError { get; private set; } = "";
+
+    public bool IsConnected
+    {
+        get
+        {
+            lock (m_SockLock) return m_Link is { IsOpen: true };
+        }
+    }
+
+    /// <summary>An accepted message in the first <paramref name="DataSize"/> bytes; false closes the link.</summary>
+    protected virtual bool OnRecv(byte[] Data, int DataSize) => true;
+
+    protected virtual bool OnSend(int DataSize) => true;
+
+    protected virtual void OnConnect(bool bConnected)
+    {
+    }
+
+    protected virtual void OnClose()
+    {
+    }
+
+    public virtual void Close()
+    {
+        lock (m_SockLock)
+        {
+            var link = m_Link;
+            if (m_Connecting is null && link is null) return;
+            m_Connecting?.Cancel();
+            m_Connecting = null;
+            m_Link = null;
+            link?.Close();
+            OnClose();
+        }
+    }
+
+    /// <summary>Starts to connect and returns; <see cref="OnConnect"/> tells how it went, also when no such host exists.</summary>
+    public virtual bool Connect(ushort Port, string Ip)
+    {
+        lock (m_SockLock)
+        {
+            Close();
+            this.Port = Port;
+            this.Ip = Ip;
+            var attempt = m_Connecting = new CancellationTokenSource(s_patience);
+            _ = Task.Run(() => Open(attempt, Port, Ip));
+            return true;
+        }
+    }
+
+    public virtual bool Send(byte[] Data, int DataSize)
+    {
+        FrameLink? link;
+        lock (m_SockLock) link = m_Link;
+        return link?.Send(Data, DataSize) ?? false;
+    }
+
+    bool IFrameReceiver.OnReceived(FrameLink link, byte[] data, int size)
+    {
+        lock (m_SockLock) return m_Link == link && OnRecv(data, size);
+    }
+
+    bool IFrameReceiver.OnSent(FrameLink link, int size) => OnSend(size);
+
+    void IFrameReceiver.OnClosed(FrameLink link, string? error)
+    {
+        lock (m_SockLock)
+        {
+            if (m_Link != link) return;
+            m_Link = null;
+            LastError = error ?? LastError;
+            OnClose();
+        }
+    }
+
+    private async Task Open(CancellationTokenSource attempt, ushort port, string host)
+    {
+        Socket? socket = null;
+        string? error = null;
+        try
+        {
+            var address = await Resolve(host, attempt.Token);
+            socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            await socket.ConnectAsync(new IPEndPoint(address, port), attempt.Token);
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException or ArgumentException)
+        {
+            error = e.Message;
+        }
+
+        lock (m_SockLock)
+        {
+            if (m_Connecting != attempt)
+            {
+                socket?.Dispose();
+                return;
+            }
+
+            m_Connecting = null;
+            if (error is null)
+            {
+                m_Link = new FrameLink(socket!, this);
+                OnConnect(true);
+                m_Link?.Start();
+                return;
+            }
+
+            socket?.Dispose();
+            LastError = error;
+            Logger.Error(error);
+            OnConnect(false);
+            OnClose();
+        }
+    }
+
+    /// <summary>The host's first IPv4 address, or else its first IPv6 address.</summary>
+    private static async Task<IPAddress> Resolve(string host, CancellationToken token)
+    {
+        if (IPAddress.TryParse(host, out var address)) return address;
+        var all = await Dns.GetHostAddressesAsync(host, token);
+        return all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetwork)
+            ?? all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetworkV6)
+            ?? throw new SocketException((int)SocketError.HostNotFound);
+    }
+}
