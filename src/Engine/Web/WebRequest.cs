@@ -15,18 +15,18 @@ public sealed class WebRequest : IDisposable
     };
 
     private readonly CancellationTokenSource _cancel = new();
-    private readonly Task _work;
+    private volatile bool _done;
 
     /// <summary>Starts at once. Only http and https addresses are asked; any other is an error.</summary>
     public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
     {
         Url = url.Replace(" ", "%20", StringComparison.Ordinal);
         _cancel.CancelAfter(TimeSpan.FromSeconds(seconds));
-        _work = Outside.Track(Task.Run(() => Exchange(method, body, headers)));
+        _ = Outside.Track(Task.Run(() => Exchange(method, body, headers)));
     }
 
     public string Url { get; }
-    public bool IsDone => _work.IsCompleted;
+    public bool IsDone => _done;
 
     /// <summary>The server was not reached, or its answer broke off or came too late.</summary>
     public bool IsNetworkError { get; private set; }
@@ -65,6 +65,7 @@ public sealed class WebRequest : IDisposable
             IsNetworkError = true;
             Error = e is OperationCanceledException ? "Request timeout" : e.Message;
         }
+        _done = true;
         return Status;
     }
 }
