@@ -132,7 +132,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
         if (layer.Attribute("box") is { } own && Numbers(own.Value) is [var x, var y, var width, var height])
             place = SKRect.Create(x, y, width, height);
         // A line is centred on its path: half its thickness inwards keeps it, and the ground below it, inside the box.
-        var edge = layer.Name == "Edge" ? layer : layer.Name == "Fill" ? layer.ElementsAfterSelf("Edge").FirstOrDefault() : null;
+        var edge = layer.Name == "Edge" ? layer : layer.Name == "Fill" && layer.Attribute("box") == null ? layer.ElementsAfterSelf("Edge").FirstOrDefault() : null;
         var inset = Float(layer, "inset", edge != null ? Float(edge, "width", 1) / 2 : 0);
         place.Inflate(-inset, -inset);
         return place;
