@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace OVMod.Engine.Motion;
+
+/// <summary>How a body carries itself. Lengths in legs, but half the stance in metres; degrees; weight from 0 to 1.</summary>
+public readonly record struct Manner(float Stand, float HalfStance, float ToeOut, float Lean, float Weight);
+
+/// <summary>
+/// A mech as its clips know it: where each joint sits on its parent, and what touches ground and handles.
+/// Metres, measured on the model.
+/// </summary>
+public sealed class BodyShape
+{
+    private readonly Vector3[] _offsets;
+
+    /// <param name="offsets">A place on the parent for each joint of the skeleton</param>
+    /// <param name="palm">From the wrist to the middle of the grip</param>
+    /// <param name="sole">From the ankle down to the ground</param>
+    /// <param name="toe">From the ankle forwards to the tip of the sole</param>
+    /// <param name="heel">From the ankle backwards to its end</param>
+    public BodyShape(string name, Manner manner, Vector3[] offsets, float palm, float sole, float toe, float heel)
+    {
+        if (offsets.Length != Skeleton.Count)
+            throw new ArgumentException("One place for each joint", nameof(offsets));
+        (Name, Manner, _offsets, Palm, Sole, Toe, Heel) = (name, manner, offsets, palm, sole, toe, heel);
+        Thigh = this[Joint.KneeR].Length();
+        Shin = this[Joint.AnkleR].Length();
+        UpperArm = this[Joint.ElbowR].Length();
+        ForeArm = this[Joint.HandR].Length();
+    }
+
+    public string Name { get; }
+    public Manner Manner { get; }
+    public float Palm { get; }
+    public float Sole { get; }
+    public float Toe { get; }
+    public float Heel { get; }
+    public float Thigh { get; }
+    public float Shin { get; }
+    public float UpperArm { get; }
+    public float ForeArm { get; }
+
+    public float Leg => Thigh + Shin;
+    public float Arm => UpperArm + ForeArm + Palm;
+
+    /// <summary>Where the sole bends when the heel is up.</summary>
+    public float Ball => Toe * .62f;
+
+    public Vector3 this[Joint joint] => _offsets[(int)joint];
+
+    public ReadOnlySpan<Vector3> Offsets => _offsets;
+}

@@ -1,0 +1,147 @@
+using System.Runtime.InteropServices;
+
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// Plays clips by name: each has a layer, a weight and a manner to end. Starting one stops the others of its layer.
+/// Knows time, fades and events; what the clips move is the owner's affair.
+/// </summary>
+public sealed class ClipPlayer
+{
+    private readonly Dictionary<string, ClipState> _byName = new(StringComparer.Ordinal);
+    private readonly List<ClipState> _states = [];
+    private readonly List<(ClipState State, ClipEvent Event)> _happened = [];
+    private bool _reorder;
+
+    /// <summary>Seconds of a cross-fade for which none are given.</summary>
+    public float DefaultFade { get; set; } = .3f;
+
+    /// <summary>Called for each event, once the clips have moved on.</summary>
+    public Action<ClipState, ClipEvent>? Happened { get; set; }
+
+    public ClipState? this[string name] => _byName.GetValueOrDefault(name);
+
+    public int Count => _states.Count;
+
+    /// <summary>The higher layers first.</summary>
+    public ReadOnlySpan<ClipState> States
+    {
+        get
+        {
+            if (_reorder)
+            {
+                _reorder = false;
+                // Stable, and quiet on the heap: few states, nearly in order.
+                for (int i = 1; i < _states.Count; i++)
+                    for (int k = i; k > 0 && _states[k - 1].Layer < _states[k].Layer; k--)
+                        (_states[k - 1], _states[k]) = (_states[k], _states[k - 1]);
+            }
+            return CollectionsMarshal.AsSpan(_states);
+        }
+    }
+
+    /// <summary>Something now plays from another place or with another weight: not to be shown as if it had moved there.</summary>
+    internal bool Jumps { get; set; }
+
+    public bool IsPlaying
+    {
+        get
+        {
+            foreach (var state in _states)
+                if (state.Enabled)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>A clip that is already there keeps its state.</summary>
+    public ClipState Add(Clip clip, ClipTarget target) => Add(clip, target, ground: false);
+
+    internal ClipState Add(Clip clip, ClipTarget target, bool ground)
+    {
+        if (_byName.TryGetValue(clip.Name, out var state))
+            return state;
+        state = new ClipState(this, clip, target) { IsGround = ground };
+        _byName.Add(clip.Name, state);
+        _states.Add(state);
+        _reorder = true;
+        return state;
+    }
+
+    public bool Remove(string name)
+    {
+        if (!_byName.Remove(name, out var state))
+            return false;
+        state.Stop();
+        _states.Remove(state);
+        return true;
+    }
+
+    /// <summary>Starts a clip at once. One that plays already goes on.</summary>
+    public bool Play(string name) => CrossFade(name, 0);
+
+    /// <summary>Fades a clip in and the others of its layer out; negative: in the default time.</summary>
+    public bool CrossFade(string name, float fade = -1)
+    {
+        if (!_byName.TryGetValue(name, out var state))
+            return false;
+        if (fade < 0)
+            fade = DefaultFade;
+        foreach (var other in _states)
+            if (other != state && other.Layer == state.Layer && (other.Enabled || other.WayBack))
+                other.FadeOut(fade);
+        state.Start(fade);
+        return true;
+    }
+
+    public void Stop(string name) => this[name]?.Stop();
+
+    public void Stop()
+    {
+        foreach (var state in _states)
+            state.Stop();
+    }
+
+    /// <summary>All clips of a layer go on from the same share of their length.</summary>
+    public void SyncLayer(int layer)
+    {
+        ClipState? first = null;
+        foreach (var state in _states)
+            if (state.Layer == layer && state.Enabled && state.Length > 0)
+                if (first == null)
+                    first = state;
+                else
+                    state.Time = first.Time / first.Length * state.Length;
+    }
+
+    public void Advance(float seconds)
+    {
+        foreach (var state in States)
+            state.Advance(seconds);
+        // A listener may start, stop and remove clips, so events come last.
+        for (int i = 0; i < _happened.Count; i++)
+            Happened?.Invoke(_happened[i].State, _happened[i].Event);
+        _happened.Clear();
+    }
+
+    internal void Reorder() => _reorder = true;
+
+    internal void Collect(ClipState state, float from, float to, bool atEnd)
+    {
+        if (state.FadesOut)
+            return;
+        foreach (ref readonly var e in state.Clip.EventSpan)
+            if (e.Time >= from && (e.Time < to || atEnd && e.Time <= to))
+                _happened.Add((state, e));
+    }
+
+    internal void CollectBackwards(ClipState state, float from, float to, bool atStart)
+    {
+        if (state.FadesOut)
+            return;
+        var events = state.Clip.EventSpan;
+        for (int i = events.Length - 1; i >= 0; i--)
+            if (events[i].Time <= from && (events[i].Time > to || atStart && events[i].Time >= to))
+                _happened.Add((state, events[i]));
+    }
+}

@@ -1,0 +1,46 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>Which part each entry of a pose belongs to, so that a clip can be kept to some parts.</summary>
+public sealed class PoseLayout
+{
+    private int[] _turns = [], _vectors = [], _numbers = [];
+
+    /// <summary>A mech: the parts are its joints; the hold of the left hand belongs to the torso.</summary>
+    public static PoseLayout Mech { get; } = new()
+    {
+        _turns = [.. Enumerable.Range(0, Skeleton.Count)],
+        _vectors = [(int)Joint.Body],
+        _numbers = [(int)Joint.Torso],
+    };
+
+    public ReadOnlySpan<int> Turns => _turns;
+    public ReadOnlySpan<int> Vectors => _vectors;
+    public ReadOnlySpan<int> Numbers => _numbers;
+
+    /// <summary>Each returns the new entry's place in the pose.</summary>
+    public int AddTurn(int part) => Add(ref _turns, part);
+
+    public int AddVector(int part) => Add(ref _vectors, part);
+
+    public int AddNumber(int part) => Add(ref _numbers, part);
+
+    public Pose NewPose() => new(_turns.Length, _vectors.Length, _numbers.Length);
+
+    private static int Add(ref int[] entries, int part)
+    {
+        entries = [.. entries, part];
+        return entries.Length - 1;
+    }
+}
+
+/// <summary>Where a clip's own channels go in the pose of what plays it.</summary>
+public sealed class ClipTarget(Pose scratch, int[] turns, int[] vectors, int[] numbers)
+{
+    private static readonly int[] s_joints = [.. Enumerable.Range(0, Skeleton.Count)], s_first = [0];
+
+    internal readonly Pose Scratch = scratch;
+    internal readonly int[] Turns = turns, Vectors = vectors, Numbers = numbers;
+
+    /// <summary>A mech's clips have their channels in the order of its pose.</summary>
+    public static ClipTarget ForMech(Pose scratch) => new(scratch, s_joints, s_first, s_first);
+}

@@ -1,0 +1,40 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// The joints of every mech, parents first. Pelvis and torso are brothers under the body, so that legs and upper
+/// body can play different clips and the aim does not rock with the hips. Weapons hang on the hands.
+/// </summary>
+public enum Joint
+{
+    Body, Pelvis, Torso, Head, Pack, PadR, PadL, ArmR, ElbowR, HandR, ArmL, ElbowL, HandL, WeaponR, WeaponL,
+    HipR, KneeR, AnkleR, HipL, KneeL, AnkleL,
+}
+
+public static class Skeleton
+{
+    public const int Count = 21;
+
+    private static readonly string[] s_names =
+    [
+        "body", "pelvis", "torso", "head", "pack", "padR", "padL", "armR", "elbowR", "handR", "armL", "elbowL", "handL", "gun", "shield",
+        "hipR", "kneeR", "ankleR", "hipL", "kneeL", "ankleL",
+    ];
+
+    private static readonly sbyte[] s_parents = [-1, 0, 0, 2, 2, 2, 2, 2, 7, 8, 2, 10, 11, 9, 12, 1, 15, 16, 1, 18, 19];
+
+    /// <summary>As the joints are called in models.</summary>
+    public static IReadOnlyList<string> Names => s_names;
+
+    /// <summary>-1 for the body, which stands in the space of the mech.</summary>
+    public static int Parent(int joint) => s_parents[joint];
+
+    public static int IndexOf(string name) => Array.IndexOf(s_names, name);
+
+    /// <summary>True for the joint itself and all that hangs on it.</summary>
+    public static bool IsUnder(int joint, int top)
+    {
+        while (joint > top)
+            joint = s_parents[joint];
+        return joint == top;
+    }
+}
