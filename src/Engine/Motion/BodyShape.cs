@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>How a body carries itself. Lengths in legs, but half the stance in metres; degrees; weight from 0 to 1.</summary>
@@ -23,10 +21,10 @@ public sealed class BodyShape
         if (offsets.Length != Skeleton.Count)
             throw new ArgumentException("One place for each joint", nameof(offsets));
         (Name, Manner, _offsets, Palm, Sole, Toe, Heel) = (name, manner, offsets, palm, sole, toe, heel);
-        Thigh = this[Joint.KneeR].Length();
-        Shin = this[Joint.AnkleR].Length();
-        UpperArm = this[Joint.ElbowR].Length();
-        ForeArm = this[Joint.HandR].Length();
+        Thigh = this[Bone.KneeR].Length();
+        Shin = this[Bone.AnkleR].Length();
+        UpperArm = this[Bone.ElbowR].Length();
+        ForeArm = this[Bone.HandR].Length();
     }
 
     public string Name { get; }
@@ -46,7 +44,7 @@ public sealed class BodyShape
     /// <summary>Where the sole bends when the heel is up.</summary>
     public float Ball => Toe * .62f;
 
-    public Vector3 this[Joint joint] => _offsets[(int)joint];
+    public Vector3 this[Bone joint] => _offsets[(int)joint];
 
     public ReadOnlySpan<Vector3> Offsets => _offsets;
 }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>What a clip does at its end.</summary>

@@ -15,7 +15,7 @@ public sealed class ClipState
         Additive = clip.Additive;
     }
 
-    public Clip Clip { get; }
+    public Clip Clip { get; internal set; }
 
     public string Name => Clip.Name;
 
@@ -89,7 +89,7 @@ public sealed class ClipState
     internal ClipTarget Target { get; }
 
     /// <summary>Mixed by the owner itself, below all layers.</summary>
-    internal bool IsGround { get; init; }
+    internal bool IsGround { get; set; }
 
     /// <summary>The clip is over, but still finds back to where it started from.</summary>
     internal bool WayBack { get; private set; }

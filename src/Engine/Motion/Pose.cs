@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>One moment of a tree of parts: turns, and whatever else its clips move. What each entry means is the owner's affair.</summary>
@@ -15,7 +13,7 @@ public sealed class Pose(int turns, int vectors, int numbers)
     /// <summary>A mech: a turn for each joint, the place of the body, and how far the left hand belongs to the right hand's weapon.</summary>
     public static Pose ForMech() => new(Skeleton.Count, 1, 1);
 
-    public ref Quaternion this[Joint joint] => ref Turns[(int)joint];
+    public ref Quaternion this[Bone joint] => ref Turns[(int)joint];
 
     public void CopyFrom(Pose other)
     {

@@ -9,8 +9,8 @@ public sealed class PoseLayout
     public static PoseLayout Mech { get; } = new()
     {
         _turns = [.. Enumerable.Range(0, Skeleton.Count)],
-        _vectors = [(int)Joint.Body],
-        _numbers = [(int)Joint.Torso],
+        _vectors = [(int)Bone.Body],
+        _numbers = [(int)Bone.Torso],
     };
 
     public ReadOnlySpan<int> Turns => _turns;

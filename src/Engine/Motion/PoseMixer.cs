@@ -1,11 +1,9 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>
 /// Mixes clips into one pose, from the highest layer down: what a layer leaves open, the next one fills. Inside a layer
-/// weights are shares. What no clip moves stays as it is. Call <see cref="Begin"/>, for each layer <see cref="Add"/>
-/// and <see cref="EndLayer"/>, then <see cref="Finish"/>, then <see cref="AddOver"/> for what is laid over the result.
+/// weights are shares. What no clip moves is open at the end. In order: <see cref="MixLayers"/>, whatever the owner adds
+/// below them, <see cref="Finish"/>, and <see cref="MixOver"/> for what is laid over the result.
 /// </summary>
 public sealed class PoseMixer
 {
@@ -28,7 +26,42 @@ public sealed class PoseMixer
     /// <summary>False once the layers so far cover everything.</summary>
     public bool IsOpen { get; private set; }
 
-    public void Begin(Pose result)
+    /// <summary>Mixes all that a player shows, layer by layer; false when that is nothing.</summary>
+    /// <param name="share">0: as it was a tick ago, 1: now</param>
+    public bool MixLayers(ClipPlayer player, float share, Pose result)
+    {
+        Begin(result);
+        var states = player.States;
+        bool anything = false;
+        for (int i = 0; i < states.Length && IsOpen;)
+        {
+            int layer = states[i].Layer;
+            bool filled = false;
+            for (; i < states.Length && states[i].Layer == layer; i++)
+            {
+                var state = states[i];
+                anything |= state.IsShown;
+                if (!state.IsShown || state.Additive)
+                    continue;
+                Add(state.Clip, state.Target, state.TimeAt(share), state.WeightAt(share), state.Mask);
+                filled = true;
+            }
+            if (filled)
+                EndLayer();
+        }
+        return anything;
+    }
+
+    /// <summary>Lays additive clips over the finished pose, whatever their layer: lower ones first.</summary>
+    public void MixOver(ClipPlayer player, float share)
+    {
+        var states = player.States;
+        for (int i = states.Length - 1; i >= 0; i--)
+            if (states[i] is { IsShown: true, Additive: true } state)
+                AddOver(state.Clip, state.Target, state.TimeAt(share), state.WeightAt(share), state.Mask);
+    }
+
+    private void Begin(Pose result)
     {
         _result = result;
         Clear(result);
@@ -123,18 +156,18 @@ public sealed class PoseMixer
     }
 
     /// <param name="rest">For entries that no clip moves</param>
-    public void Finish(Pose rest)
+    public void Finish(Pose? rest = null)
     {
         for (int k = 0; k < _turnOpen.Length; k++)
-            _result.Turns[k] = _turnOpen[k] >= 1 ? rest.Turns[k] : Quaternion.Normalize(_result.Turns[k]);
+            _result.Turns[k] = _turnOpen[k] < 1 ? Quaternion.Normalize(_result.Turns[k]) : rest?.Turns[k] ?? Quaternion.Identity;
         for (int k = 0; k < _vectorOpen.Length; k++)
-            _result.Vectors[k] = _vectorOpen[k] >= 1 ? rest.Vectors[k] : _result.Vectors[k] / (1 - _vectorOpen[k]);
+            _result.Vectors[k] = _vectorOpen[k] < 1 ? _result.Vectors[k] / (1 - _vectorOpen[k]) : rest?.Vectors[k] ?? default;
         for (int k = 0; k < _numberOpen.Length; k++)
-            _result.Numbers[k] = _numberOpen[k] >= 1 ? rest.Numbers[k] : _result.Numbers[k] / (1 - _numberOpen[k]);
+            _result.Numbers[k] = _numberOpen[k] < 1 ? _result.Numbers[k] / (1 - _numberOpen[k]) : rest?.Numbers[k] ?? 0;
     }
 
     /// <summary>Adds what a clip changes against its own first moment.</summary>
-    public void AddOver(Clip clip, ClipTarget target, float time, float weight, float[]? mask)
+    private void AddOver(Clip clip, ClipTarget target, float time, float weight, float[]? mask)
     {
         Pose from = target.Scratch, first = clip.First;
         clip.Sample(time, from);

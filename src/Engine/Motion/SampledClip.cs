@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>A mech's clip: every joint at a fixed rate.</summary>
@@ -18,6 +16,9 @@ public sealed class SampledClip : Clip
             throw new ArgumentException("A clip needs two moments or more, and all of each");
         (_turns, _places, _helps) = (turns, places, helps);
     }
+
+    /// <summary>The weapon type that it belongs to, as "m_two".</summary>
+    public string Weapon { get; internal set; } = "";
 
     public int Moments => _places.Length;
 

@@ -1,10 +1,11 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// The joints of every mech, parents first. Pelvis and torso are brothers under the body, so that legs and upper
-/// body can play different clips and the aim does not rock with the hips. Weapons hang on the hands.
+/// The bones of every mech, each with the joint that it turns about, parents first. Pelvis and torso are brothers
+/// under the body, so that legs and upper body can play different clips and the aim does not rock with the hips.
+/// Weapons hang on the hands.
 /// </summary>
-public enum Joint
+public enum Bone
 {
     Body, Pelvis, Torso, Head, Pack, PadR, PadL, ArmR, ElbowR, HandR, ArmL, ElbowL, HandL, WeaponR, WeaponL,
     HipR, KneeR, AnkleR, HipL, KneeL, AnkleL,

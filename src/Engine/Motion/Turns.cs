@@ -1,17 +1,8 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion;
 
-/// <summary>Turns from degrees and directions: x pitches forwards, y yaws to the right, z rolls to the left.</summary>
+/// <summary>Turns from directions, and limbs of two bones.</summary>
 public static class Turns
 {
-    public const float Degree = MathF.PI / 180;
-
-    public static Quaternion Euler(Vector3 degrees)
-        => Quaternion.CreateFromYawPitchRoll(degrees.Y * Degree, degrees.X * Degree, degrees.Z * Degree);
-
-    public static Quaternion Euler(float pitch, float yaw, float roll) => Euler(new Vector3(pitch, yaw, roll));
-
     /// <summary>The shortest turn that brings one direction to another.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion.Baking;
 
 /// <summary>Turns a script into curves for one body: a turn for every joint, a place for the body.</summary>
@@ -78,8 +76,8 @@ public static class ClipBaker
         public void Follow(Pose pose, Vector3 travelled, bool resting)
         {
             const float damping = .28f, most = 14;
-            var torso = pose[Joint.Body] * pose[Joint.Torso];
-            var place = pose.Vectors[0] + Vector3.Transform(body[Joint.Torso] + new Vector3(0, .25f, 0), torso) + travelled;
+            var torso = pose[Bone.Body] * pose[Bone.Torso];
+            var place = pose.Vectors[0] + Vector3.Transform(body[Bone.Torso] + new Vector3(0, .25f, 0), torso) + travelled;
             var speed = (place - _place) / step;
             var push = resting ? default : (speed - _speed) / step;
             (_place, _speed) = (place, speed);
@@ -95,9 +93,9 @@ public static class ClipBaker
 
         public void Apply(Pose pose)
         {
-            pose[Joint.Pack] *= Turns.Euler(_angle.X * .3f, 0, 0);
-            pose[Joint.PadR] *= Turns.Euler(_angle.X, 0, _angle.Z);
-            pose[Joint.PadL] *= Turns.Euler(_angle.X, 0, -_angle.Z);
+            pose[Bone.Pack] *= Angles.FromEuler(_angle.X * .3f, 0, 0);
+            pose[Bone.PadR] *= Angles.FromEuler(_angle.X, 0, _angle.Z);
+            pose[Bone.PadL] *= Angles.FromEuler(_angle.X, 0, -_angle.Z);
         }
     }
 }

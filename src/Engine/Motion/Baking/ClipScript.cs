@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion.Baking;
 
 /// <summary>The game pushes the mech forwards while a clip runs: over this time, by this many legs.</summary>
@@ -39,7 +37,7 @@ public sealed class ClipScript
     public float LengthFor(BodyShape body) => Gait?.Cycle(body) ?? Length;
 
     public void Key(Channel channel, float time, float[] values, bool hit = false)
-        => (_tracks[(int)channel] ??= new KeyTrack()).Add(time, values, hit);
+        => (_tracks[(int)channel] ??= new KeyTrack()).Add(new PoseKey(time, values, hit));
 
     /// <summary>How far the game has pushed the mech, legs. The feet know it and stay where they stand.</summary>
     private float Travelled(float time)
@@ -106,13 +104,13 @@ public sealed class ClipScript
         float rise = values[0];
         c.Rise = rise * leg;
         c.Slide = values[1] * leg;
-        c.Body = new Vector3(0, body.Sole + leg * (manner.Stand + place.Y) - body[Joint.HipR].Y, 0);
+        c.Body = new Vector3(0, body.Sole + leg * (manner.Stand + place.Y) - body[Bone.HipR].Y, 0);
 
         if (Gait != null)
         {
             c.Body += new Vector3(place.X * leg * .3f, 0, place.Z * leg * .3f);
             Gait.Apply(body, Hold, ref c, time / Gait.Cycle(body), Direction);
-            var (sin, cos) = MathF.SinCos(Direction * Turns.Degree);
+            var (sin, cos) = MathF.SinCos(Direction * Angles.ToRadians);
             c.Travelled = new Vector3(sin, 0, cos) * Gait.Speed(body, Direction) * time;
             return c;
         }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion.Baking;
 
 /// <summary>How legs carry a body. Lengths in legs, angles in degrees, times as shares of a cycle of two steps.</summary>
@@ -46,14 +44,14 @@ public sealed record Gait
     /// <summary>Steps backwards and sideways are shorter.</summary>
     private static float Reach(float direction)
     {
-        float forwards = MathF.Cos(direction * Turns.Degree);
+        float forwards = MathF.Cos(direction * Angles.ToRadians);
         return forwards > 0 ? 1 - .42f * (1 - forwards * forwards) : .58f + .14f * forwards * forwards;
     }
 
     /// <summary>Phase 0: the right foot lands; half a cycle later the left one.</summary>
     public void Apply(BodyShape body, Hold hold, ref Controls c, float phase, float direction)
     {
-        var (ahead, aside) = (MathF.Cos(direction * Turns.Degree), MathF.Sin(direction * Turns.Degree));
+        var (ahead, aside) = (MathF.Cos(direction * Angles.ToRadians), MathF.Sin(direction * Angles.ToRadians));
         float leg = body.Leg, weight = body.Manner.Weight, bodyLean = body.Manner.Lean;
         float stride = 2 * Step * Ground * leg * Reach(direction), wide = .6f + .8f * weight;
 
@@ -121,7 +119,7 @@ public sealed record Gait
     {
         var track = new KeyTrack();
         foreach (var key in keys)
-            track.Add(key.X, [key.Y]);
+            track.Add(new PoseKey(key.X, [key.Y]));
         Span<float> value = stackalloc float[1];
         track.Sample(at, loop ? 1 : 0, value);
         return value[0];

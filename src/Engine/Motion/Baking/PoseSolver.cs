@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Motion.Baking;
 
 /// <summary>
@@ -13,11 +11,11 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
 
     public void Solve(in Controls c, Pose pose)
     {
-        this[Joint.Body] = Turns.Euler(c.Tilt);
-        this[Joint.Pelvis] = this[Joint.Body] * Turns.Euler(c.Hip);
-        this[Joint.Torso] = this[Joint.Body] * Turns.Euler(c.Chest);
-        this[Joint.Head] = this[Joint.Body] * Turns.Euler(c.Head);
-        this[Joint.Pack] = this[Joint.Torso];
+        this[Bone.Body] = Angles.FromEuler(c.Tilt);
+        this[Bone.Pelvis] = this[Bone.Body] * Angles.FromEuler(c.Hip);
+        this[Bone.Torso] = this[Bone.Body] * Angles.FromEuler(c.Chest);
+        this[Bone.Head] = this[Bone.Body] * Angles.FromEuler(c.Head);
+        this[Bone.Pack] = this[Bone.Torso];
 
         var place = SolveLegs(c);
         SolveArms(c, place);
@@ -33,15 +31,15 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         }
     }
 
-    private ref Quaternion this[Joint joint] => ref _world[(int)joint];
+    private ref Quaternion this[Bone joint] => ref _world[(int)joint];
 
     private static Vector3 Rotate(Vector3 v, Quaternion q) => Vector3.Transform(v, q);
 
     // Legs
 
-    private static Joint Hip(int side) => side > 0 ? Joint.HipR : Joint.HipL;
+    private static Bone Hip(int side) => side > 0 ? Bone.HipR : Bone.HipL;
 
-    private Vector3 HipAt(int side, Vector3 place) => place + Rotate(body[Hip(side)], this[Joint.Pelvis]);
+    private Vector3 HipAt(int side, Vector3 place) => place + Rotate(body[Hip(side)], this[Bone.Pelvis]);
 
     /// <summary>Both legs must reach, or the body comes down; knees rest on the floor, or it goes up. Returns the body's place.</summary>
     private Vector3 SolveLegs(in Controls c)
@@ -86,15 +84,15 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     /// <summary>The sole rolls over the ball when the heel is up, over the heel when the toes are up.</summary>
     private Vector3 Ankle(in Foot foot, out Quaternion turn)
     {
-        turn = Turns.Euler(foot.Pitch, foot.Yaw, 0);
+        turn = Angles.FromEuler(foot.Pitch, foot.Yaw, 0);
         float pivot = foot.Pitch > 0 ? body.Ball : -body.Heel;
-        return new Vector3(foot.X, foot.Lift, foot.Z) + Rotate(new Vector3(0, 0, pivot), Turns.Euler(0, foot.Yaw, 0))
+        return new Vector3(foot.X, foot.Lift, foot.Z) + Rotate(new Vector3(0, 0, pivot), Angles.FromEuler(0, foot.Yaw, 0))
             - Rotate(new Vector3(0, -body.Sole, pivot), turn);
     }
 
     private Vector3 KneePole(in Foot foot)
-        => Rotate(Rotate(Vector3.UnitZ, Turns.Euler(0, foot.Yaw * .55f, 0)) + new Vector3(0, .12f, 0),
-            Quaternion.Slerp(Quaternion.Identity, this[Joint.Pelvis], .45f));
+        => Rotate(Rotate(Vector3.UnitZ, Angles.FromEuler(0, foot.Yaw * .55f, 0)) + new Vector3(0, .12f, 0),
+            Quaternion.Slerp(Quaternion.Identity, this[Bone.Pelvis], .45f));
 
     /// <summary>A leg that is too short lifts its heel first, as long as that brings the ankle nearer; what is still missing comes back.</summary>
     private float Reach(ref Foot foot, int side, Vector3 place)
@@ -132,10 +130,10 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
 
     private void SolveArms(in Controls c, Vector3 place)
     {
-        var torso = place + Rotate(body[Joint.Torso], this[Joint.Body]);
-        Vector3 right = torso + Rotate(body[Joint.ArmR], this[Joint.Torso]), left = torso + Rotate(body[Joint.ArmL], this[Joint.Torso]);
-        var level = Turns.Euler(0, c.Tilt.Y, 0);
-        var leaning = Turns.Euler(MathF.Min(c.Tilt.X, 20), c.Tilt.Y, c.Tilt.Z) * Turns.Euler(c.Chest);
+        var torso = place + Rotate(body[Bone.Torso], this[Bone.Body]);
+        Vector3 right = torso + Rotate(body[Bone.ArmR], this[Bone.Torso]), left = torso + Rotate(body[Bone.ArmL], this[Bone.Torso]);
+        var level = Angles.FromEuler(0, c.Tilt.Y, 0);
+        var leaning = Angles.FromEuler(MathF.Min(c.Tilt.X, 20), c.Tilt.Y, c.Tilt.Z) * Angles.FromEuler(c.Chest);
         bool helps = hold.TwoHanded && c.Help > 0;
 
         var grip = HandAt(c.ArmR, 1, hold.TwoHanded ? (right + left) / 2 : right);
@@ -147,7 +145,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
             weapon = StopAtFloor(weapon, grip, c.Rise);
 
         grip = SolveArm(1, right, grip, c.ArmR.Elbow, hold.ArmedR ? weapon : null, hold.Right); // where the hand really came to
-        this[Joint.WeaponR] = hold.ArmedR ? weapon : this[Joint.HandR];
+        this[Bone.WeaponR] = hold.ArmedR ? weapon : this[Bone.HandR];
         if (helps)
         {
             var second = grip + Rotate(apart, weapon);
@@ -155,27 +153,27 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
                 second = Vector3.Lerp(HandAt(c.ArmL, -1, left), second, c.Help);
             SolveArm(-1, left, second, c.ArmL.Elbow, weapon, hold.Second);
             if (c.Help < 1)
-                this[Joint.HandL] = Quaternion.Slerp(this[Joint.ElbowL], this[Joint.HandL], c.Help);
-            this[Joint.WeaponL] = this[Joint.HandL];
+                this[Bone.HandL] = Quaternion.Slerp(this[Bone.ElbowL], this[Bone.HandL], c.Help);
+            this[Bone.WeaponL] = this[Bone.HandL];
         }
         else
         {
             var other = (hold.LevelL ? level : leaning) * WeaponTurn(c.ArmL, -1);
             SolveArm(-1, left, HandAt(c.ArmL, -1, left), c.ArmL.Elbow, hold.ArmedL ? other : null, hold.Left);
-            this[Joint.WeaponL] = hold.ArmedL ? other : this[Joint.HandL];
+            this[Bone.WeaponL] = hold.ArmedL ? other : this[Bone.HandL];
         }
     }
 
     private Vector3 HandAt(in Arm arm, int side, Vector3 from)
     {
-        var (sinA, cosA) = MathF.SinCos(arm.Outwards * Turns.Degree);
-        var (sinE, cosE) = MathF.SinCos(arm.Up * Turns.Degree);
+        var (sinA, cosA) = MathF.SinCos(arm.Outwards * Angles.ToRadians);
+        var (sinE, cosE) = MathF.SinCos(arm.Up * Angles.ToRadians);
         var way = new Vector3(sinA * cosE * side, sinE, cosA * cosE) * (arm.Reach * body.Arm);
-        return from + Rotate(Rotate(way, Turns.Euler(-arm.Swing, 0, 0)), this[Joint.Torso]);
+        return from + Rotate(Rotate(way, Angles.FromEuler(-arm.Swing, 0, 0)), this[Bone.Torso]);
     }
 
     private static Quaternion WeaponTurn(in Arm arm, int side)
-        => Turns.Euler(0, 0, -arm.Plane * side) * Turns.Euler(-arm.WeaponUp, arm.WeaponOutwards * side, arm.WeaponRoll * side);
+        => Angles.FromEuler(0, 0, -arm.Plane * side) * Angles.FromEuler(-arm.WeaponUp, arm.WeaponOutwards * side, arm.WeaponRoll * side);
 
     /// <summary>The handle comes to where both hands reach it.</summary>
     private Vector3 WithinBothHands(Vector3 grip, Vector3 apart, Vector3 right, Vector3 left, float help)
@@ -206,7 +204,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     /// <summary>Brings a hand to a grip and returns where its palm came to.</summary>
     private Vector3 SolveArm(int side, Vector3 shoulder, Vector3 grip, float lift, Quaternion? weapon, in Grip handle)
     {
-        var torso = this[Joint.Torso];
+        var torso = this[Bone.Torso];
         var intoTorso = Quaternion.Inverse(torso);
         var up = Vector3.Normalize(shoulder - grip); // the forearm, from the fist
         Vector3 elbow = default, wrist = default, hinge = default;
@@ -226,7 +224,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
             hinge = Vector3.Cross(shoulder - wrist, -pole);
             up = Vector3.Normalize(elbow - wrist);
         }
-        int joint = (int)(side > 0 ? Joint.ArmR : Joint.ArmL);
+        int joint = (int)(side > 0 ? Bone.ArmR : Bone.ArmL);
         _world[joint] = Turns.Hinge(shoulder - elbow, hinge);
         _world[joint + 1] = Turns.Hinge(elbow - wrist, hinge);
         _world[joint + 2] = weapon == null ? _world[joint + 1] : fist;
@@ -237,7 +235,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     private Quaternion Fist(Vector3 handle, Vector3 back, Vector3 forearm, Quaternion torso, int side)
     {
         int hand = side > 0 ? 0 : 1;
-        float angle = Math.Clamp(MathF.Acos(Math.Clamp(Vector3.Dot(handle, forearm), -1, 1)) / Turns.Degree, 48, 132) * Turns.Degree;
+        float angle = Math.Clamp(MathF.Acos(Math.Clamp(Vector3.Dot(handle, forearm), -1, 1)) / Angles.ToRadians, 48, 132) * Angles.ToRadians;
         // Where blade and forearm are in line, only its memory keeps the fist from flipping over.
         var across = Vector3.Normalize(forearm - handle * Vector3.Dot(forearm, handle) + back * .15f + Rotate(_fists[hand], torso) * 1.4f);
         _newFists[hand] = Rotate(across, Quaternion.Inverse(torso));
@@ -250,18 +248,18 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         var rest = Vector3.Normalize(new Vector3(.2f * side, -.62f, .76f));
         var elbow = new Vector3(.5f * side, -.62f, -.6f);
         elbow = Vector3.Normalize(elbow - rest * Vector3.Dot(elbow, rest));
-        return Rotate(Rotate(elbow, Turns.Between(rest, way)), Quaternion.CreateFromAxisAngle(way, lift * Turns.Degree * side));
+        return Rotate(Rotate(elbow, Turns.Between(rest, way)), Quaternion.CreateFromAxisAngle(way, lift * Angles.ToRadians * side));
     }
 
     /// <summary>Shoulder plates give way to a raised arm.</summary>
     private void GivePads()
     {
-        var torso = this[Joint.Torso];
+        var torso = this[Bone.Torso];
         for (int side = 1; side >= -1; side -= 2)
         {
-            var arm = Rotate(-Vector3.UnitY, Quaternion.Inverse(torso) * this[side > 0 ? Joint.ArmR : Joint.ArmL]);
+            var arm = Rotate(-Vector3.UnitY, Quaternion.Inverse(torso) * this[side > 0 ? Bone.ArmR : Bone.ArmL]);
             var hanging = Vector3.Normalize(new Vector3(.15f * side, -1, .1f));
-            this[side > 0 ? Joint.PadR : Joint.PadL] = torso * Quaternion.Slerp(Quaternion.Identity, Turns.Between(hanging, arm), .3f);
+            this[side > 0 ? Bone.PadR : Bone.PadL] = torso * Quaternion.Slerp(Quaternion.Identity, Turns.Between(hanging, arm), .3f);
         }
     }
 }

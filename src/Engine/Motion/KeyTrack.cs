@@ -1,9 +1,10 @@
-namespace OVMod.Engine.Motion.Baking;
+namespace OVMod.Engine.Motion;
 
 /// <param name="Hit">Reached at speed, and stops dead</param>
-public readonly record struct PoseKey(float Time, float[] Values, bool Hit);
+/// <param name="Ease">The way to this key, where it is not simply run through</param>
+public readonly record struct PoseKey(float Time, float[] Values, bool Hit = false, Func<float, float>? Ease = null);
 
-/// <summary>The keys of one channel, run through without overshoot.</summary>
+/// <summary>The keys of one curve, run through without overshoot.</summary>
 public sealed class KeyTrack
 {
     private readonly List<PoseKey> _keys = [];
@@ -13,12 +14,12 @@ public sealed class KeyTrack
     public PoseKey this[int index] => _keys[index];
 
     /// <summary>A later key for the same moment takes the place of the earlier one.</summary>
-    public void Add(float time, float[] values, bool hit = false)
+    public void Add(in PoseKey key)
     {
+        float time = key.Time;
         int i = _keys.Count;
         while (i > 0 && _keys[i - 1].Time >= time - 1e-4f)
             i--;
-        var key = new PoseKey(time, values, hit);
         if (i < _keys.Count && MathF.Abs(_keys[i].Time - time) < 1e-4f)
             _keys[i] = key;
         else
@@ -48,6 +49,13 @@ public sealed class KeyTrack
         int i = KeyAt(time);
         PoseKey from = _keys[i], to = _keys[i + 1];
         float span = to.Time - from.Time, u = (time - from.Time) / span, u2 = u * u, u3 = u2 * u;
+        if (to.Ease != null)
+        {
+            u = to.Ease(u);
+            for (int c = 0; c < from.Values.Length; c++)
+                into[c] = from.Values[c] + (to.Values[c] - from.Values[c]) * u;
+            return;
+        }
         for (int c = 0; c < from.Values.Length; c++)
         {
             float a = from.Values[c], b = to.Values[c];
@@ -60,26 +68,21 @@ public sealed class KeyTrack
     /// <summary>Flat at every peak, else the harmonic mean of both sides: the curve never swings past its keys.</summary>
     private float Slope(int key, int component, float loop)
     {
-        int last = _keys.Count - 1, before = key - 1, after = key + 1;
-        float spanBefore, spanAfter;
-        if (key == 0 || key == last)
-        {
-            if (loop <= 0)
-                return 0;
-            (before, after) = (last - 1, 1);
-            spanBefore = _keys[last].Time - _keys[before].Time;
-            spanAfter = _keys[1].Time - _keys[0].Time;
-        }
-        else
-        {
-            spanBefore = _keys[key].Time - _keys[before].Time;
-            spanAfter = _keys[after].Time - _keys[key].Time;
-        }
-        float value = _keys[key].Values[component];
-        float s0 = (value - _keys[before].Values[component]) / spanBefore, s1 = (_keys[after].Values[component] - value) / spanAfter;
-        if (s0 * s1 <= 0)
+        int last = _keys.Count - 1;
+        bool seam = key == 0 || key == last;
+        if (seam && loop <= 0)
+            return 0;
+        float before = Rise(seam ? last : key, component, out float spanBefore), after = Rise(seam ? 1 : key + 1, component, out float spanAfter);
+        if (before * after <= 0)
             return 0;
         float w0 = 2 * spanAfter + spanBefore, w1 = spanAfter + 2 * spanBefore;
-        return (w0 + w1) / (w0 / s0 + w1 / s1);
+        return (w0 + w1) / (w0 / before + w1 / after);
+    }
+
+    /// <summary>The mean slope of the way to a key.</summary>
+    private float Rise(int key, int component, out float span)
+    {
+        span = _keys[key].Time - _keys[key - 1].Time;
+        return (_keys[key].Values[component] - _keys[key - 1].Values[component]) / span;
     }
 }

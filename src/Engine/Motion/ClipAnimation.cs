@@ -1,0 +1,103 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// Plays clips on an object and what hangs below it: doors, cranes, cameras, effects. Each clip has a layer, a weight and
+/// a way to end; events go to every component of this object that has the function.
+/// </summary>
+[Order(Orders.ClipAnimation)]
+public class ClipAnimation : Component
+{
+    private PartTree? _tree;
+
+    public ClipAnimation() => Player.Happened = Tell;
+
+    /// <summary>The default clip, played where no name is given.</summary>
+    public Clip? Clip { get; set; }
+
+    /// <summary>More clips, to be played by name.</summary>
+    public Clip[] Clips { get; set; } = [];
+
+    /// <summary>Plays the default clip whenever the object appears.</summary>
+    public bool PlayAutomatically { get; set; } = true;
+
+    /// <summary>Seconds of a cross-fade for which none are given.</summary>
+    public float DefaultFade
+    {
+        get => Player.DefaultFade;
+        set => Player.DefaultFade = value;
+    }
+
+    /// <summary>True while any clip plays.</summary>
+    public bool IsPlaying => Player.IsPlaying;
+
+    /// <summary>How a clip plays here; none when it is not there.</summary>
+    public ClipState? this[string name] => Player[name];
+
+    /// <summary>All clips, higher layers first.</summary>
+    public ReadOnlySpan<ClipState> States => Player.States;
+
+    protected ClipPlayer Player { get; } = new();
+
+    /// <summary>Makes a clip known under its own name. One that is already there keeps its state.</summary>
+    public virtual ClipState? AddClip(Clip clip)
+    {
+        if (clip is CurveClip curves)
+            return (_tree ??= new PartTree(Node)).Add(Player, curves);
+        Log.Warning($"{this}: clip {clip.Name} is made for a mech");
+        return null;
+    }
+
+    public bool RemoveClip(string name) => Player.Remove(name);
+
+    /// <summary>Keeps a clip to an object and what hangs below it.</summary>
+    public virtual void Limit(ClipState state, Node? top) => _tree?.Limit(state, top);
+
+    /// <summary>Plays the default clip.</summary>
+    public bool Play() => Clip != null && AddClip(Clip) is { } state && Player.Play(state.Name);
+
+    /// <summary>Plays a clip at once and stops the others of its layer; false when there is none of that name.</summary>
+    public bool Play(string name) => Player.Play(name);
+
+    /// <summary>Fades a clip in and the others of its layer out; negative: in the default time.</summary>
+    public bool CrossFade(string name, float fade = -1) => Player.CrossFade(name, fade);
+
+    public void Stop() => Player.Stop();
+
+    public void Stop(string name) => Player.Stop(name);
+
+    public bool IsPlayingClip(string name) => Player[name] is { Enabled: true };
+
+    /// <summary>All clips of a layer go on from the same share of their length.</summary>
+    public void SyncLayer(int layer) => Player.SyncLayer(layer);
+
+    /// <summary>Shows at once what plays now, without waiting for the end of the frame.</summary>
+    public virtual void Sample() => _tree?.Show(Player);
+
+    protected override void OnCreate()
+    {
+        if (Clip != null)
+            AddClip(Clip);
+        foreach (var clip in Clips)
+            AddClip(clip);
+    }
+
+    protected override void OnEnable()
+    {
+        if (PlayAutomatically)
+            Play();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        Player.Advance(GameTime.Delta);
+        Sample();
+    }
+
+    private protected void Tell(ClipState state, ClipEvent e)
+    {
+        var components = Node.Components;
+        for (int i = 0; i < components.Count; i++)
+            if (!components[i].IsDestroyed)
+                MemberCalls.Call(components[i], e);
+    }
+}

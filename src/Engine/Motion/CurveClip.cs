@@ -1,0 +1,79 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>What a curve moves on its part.</summary>
+public enum CurveKind
+{
+    /// <summary>The place within the parent: three numbers.</summary>
+    Move,
+    /// <summary>The turn within the parent: pitch, yaw and roll in degrees, as many rounds as wanted.</summary>
+    Turn,
+    /// <summary>The size within the parent: three numbers.</summary>
+    Scale,
+    /// <summary>A member of one of the part's components, or its switch: one to four numbers.</summary>
+    Value,
+}
+
+/// <param name="Part">The path of the object below the animated one; empty: the animated one itself</param>
+/// <param name="Member">For a value: "Component.member", or "active"</param>
+/// <param name="Relative">Counted from where the object stands when it gets the clip</param>
+public sealed record Curve(string Part, CurveKind Kind, string Member, bool Relative, KeyTrack Keys)
+{
+    /// <summary>Numbers in each key.</summary>
+    public int Size => Keys[0].Values.Length;
+}
+
+/// <summary>A clip for any tree of objects: doors, cranes, cameras, effects.</summary>
+public sealed class CurveClip : Clip
+{
+    private readonly Curve[] _curves;
+    private readonly int _turns, _vectors, _numbers;
+
+    public CurveClip(IEnumerable<Curve> curves)
+    {
+        _curves = [.. curves];
+        foreach (var curve in _curves)
+        {
+            if (curve.Kind == CurveKind.Turn)
+                _turns++;
+            else if (curve.Kind == CurveKind.Value)
+                _numbers += curve.Size;
+            else
+                _vectors++;
+        }
+    }
+
+    public IReadOnlyList<Curve> Curves => _curves;
+
+    /// <summary>The same clip with other curves.</summary>
+    internal CurveClip With(IEnumerable<Curve> curves) => new(curves)
+    {
+        Name = Name,
+        Length = Length,
+        End = End,
+        FrameRate = FrameRate,
+        Wrap = Wrap,
+        Additive = Additive,
+        Cut = Cut,
+        Events = Events,
+    };
+
+    public override Pose NewPose() => new(_turns, _vectors, _numbers);
+
+    /// <summary>Turns, vectors and numbers each lie in the order of their curves.</summary>
+    public override void Sample(float time, Pose pose)
+    {
+        Span<float> v = stackalloc float[4];
+        int turn = 0, vector = 0, number = 0;
+        foreach (var curve in _curves)
+        {
+            curve.Keys.Sample(time, Wrap == WrapMode.Loop ? Length : 0, v);
+            if (curve.Kind == CurveKind.Turn)
+                pose.Turns[turn++] = Angles.FromEuler(v[0], v[1], v[2]);
+            else if (curve.Kind != CurveKind.Value)
+                pose.Vectors[vector++] = new Vector3(v[0], v[1], v[2]);
+            else
+                for (int i = 0; i < curve.Size; i++)
+                    pose.Numbers[number++] = v[i];
+        }
+    }
+}

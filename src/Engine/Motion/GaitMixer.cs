@@ -1,0 +1,118 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// Stands, walks and runs as fast as the mech moves: two neighbouring directions, walk and run, all on one phase, so that
+/// the feet agree. Legs answer at once; arms and a heavy weapon take their time.
+/// </summary>
+internal sealed class GaitMixer
+{
+    private readonly record struct Moment(Vector2 Velocity, float Phase, float Idle, float Arms, float ArmsRun);
+
+    private readonly record struct Shares(SampledClip WalkA, SampledClip WalkB, SampledClip RunA, SampledClip RunB, float Side, float Run, float Rate);
+
+    private static readonly bool[] s_isUpper = [.. Enumerable.Range(0, Skeleton.Count).Select(bone => Skeleton.IsUnder(bone, (int)Bone.Torso))];
+
+    private readonly SampledClip _idle;
+    private readonly SampledClip[]? _walk, _run; // forwards, right, backwards, left
+    private readonly float[] _weights = new float[Skeleton.Count];
+    private Moment _now, _before;
+
+    public GaitMixer(MotionSet set)
+    {
+        _idle = set["idle"] ?? throw new ArgumentException($"{set.Body.Name}, {set.Hold.Name}: no idle clip");
+        _walk = Four("walk");
+        _run = Four("run") ?? _walk;
+
+        SampledClip[]? Four(string gait)
+            => set[gait + "_f"] is { } f && set[gait + "_r"] is { } r && set[gait + "_b"] is { } b && set[gait + "_l"] is { } l ? [f, r, b, l] : null;
+    }
+
+    /// <summary>True for clips that this mixes by itself.</summary>
+    public bool Knows(Clip clip) => clip == _idle || clip.Speed != default;
+
+    /// <summary>Metres a second, in steps of the mech's own size.</summary>
+    public float Speed => _now.Velocity.Length();
+
+    /// <summary>Moves on; returns 1 when the right foot has landed, -1 for the left, else 0.</summary>
+    /// <param name="ready">The weapon is used: it comes up from where it is carried</param>
+    public int Advance(float seconds, Vector2 velocity, bool ready)
+    {
+        _before = _now;
+        var v = _now.Velocity + (velocity - _now.Velocity) * (1 - MathF.Exp(-seconds * 14));
+        if ((velocity - v).Length() < .02f)
+            v = velocity;
+        float speed = v.Length(), phase = _now.Phase, run = 0;
+        int landed = 0;
+        if (speed > .05f && _walk != null)
+        {
+            var shares = Share(v);
+            run = shares.Run;
+            float next = phase + seconds * shares.Rate;
+            landed = next >= 1 ? 1 : phase < .5f && next >= .5f ? -1 : 0;
+            phase = next;
+        }
+        _now = new Moment(v, phase, _now.Idle + seconds,
+            Towards(_now.Arms, Legs(speed), seconds / .22f),
+            Towards(_now.ArmsRun, ready ? 0 : run, seconds / (ready ? .1f : .28f)));
+        if (phase >= 1)
+        {
+            _now = _now with { Phase = phase - MathF.Floor(phase) };
+            _before = _before with { Phase = _before.Phase - MathF.Floor(phase) };
+        }
+        return landed;
+
+        static float Towards(float from, float to, float most) => from + Math.Clamp(to - from, -most, most);
+    }
+
+    /// <summary>How far the legs walk rather than stand.</summary>
+    private static float Legs(float speed) => Math.Clamp(speed / .45f, 0, 1);
+
+    /// <summary>Shares that add up to the wanted direction, since a side step is shorter; and cycles a second.</summary>
+    private Shares Share(Vector2 velocity)
+    {
+        int ahead = velocity.Y >= 0 ? 0 : 2, aside = velocity.X >= 0 ? 1 : 3;
+        SampledClip walkA = _walk![ahead], walkB = _walk[aside], runA = _run![ahead], runB = _run[aside];
+        float speed = velocity.Length();
+        float a = MathF.Abs(velocity.Y) / walkA.Speed.Length(), b = MathF.Abs(velocity.X) / walkB.Speed.Length(), side = b / (a + b);
+        float walking = Mix(walkA.Speed.Length(), walkB.Speed.Length(), side) * 1.15f, running = Mix(runA.Speed.Length(), runB.Speed.Length(), side) * .9f;
+        float run = Math.Clamp((speed - walking) / MathF.Max(running - walking, 1e-3f), 0, 1);
+        var made = Vector3.Lerp(Vector3.Lerp(walkA.Speed, walkB.Speed, side), Vector3.Lerp(runA.Speed, runB.Speed, side), run);
+        float cycle = Mix(Mix(walkA.Length, walkB.Length, side), Mix(runA.Length, runB.Length, side), run);
+        return new Shares(walkA, walkB, runA, runB, side, run, Math.Clamp(speed / made.Length(), .55f, 1.5f) / cycle);
+
+        static float Mix(float from, float to, float share) => from + (to - from) * share;
+    }
+
+    /// <param name="share">0: as it was a tick ago, 1: now</param>
+    public void Mix(PoseMixer mixer, ClipTarget target, float share)
+    {
+        var velocity = Vector2.Lerp(_before.Velocity, _now.Velocity, share);
+        float Between(float before, float now) => before + (now - before) * share;
+        float arms = Between(_before.Arms, _now.Arms), run = Between(_before.ArmsRun, _now.ArmsRun), phase = Between(_before.Phase, _now.Phase);
+        float idle = Between(_before.Idle, _now.Idle), legs = _walk == null ? 0 : Legs(velocity.Length());
+        phase -= MathF.Floor(phase);
+
+        Add(_idle, idle - MathF.Floor(idle / _idle.Length) * _idle.Length, 1 - legs, 1 - arms);
+        if (_walk != null && (legs > 0 || arms > 0))
+        {
+            var s = Share(velocity == default ? Vector2.UnitY * .01f : velocity);
+            Add(s.WalkA, phase * s.WalkA.Length, legs * (1 - s.Side) * (1 - s.Run), arms * (1 - s.Side) * (1 - run));
+            Add(s.WalkB, phase * s.WalkB.Length, legs * s.Side * (1 - s.Run), arms * s.Side * (1 - run));
+            Add(s.RunA, phase * s.RunA.Length, legs * (1 - s.Side) * s.Run, arms * (1 - s.Side) * run);
+            Add(s.RunB, phase * s.RunB.Length, legs * s.Side * s.Run, arms * s.Side * run);
+        }
+        mixer.EndLayer();
+
+        void Add(SampledClip clip, float time, float lower, float upper)
+        {
+            if (lower + upper < 1e-3f)
+                return;
+            for (int i = 0; i < _weights.Length; i++)
+                _weights[i] = s_isUpper[i] ? upper : lower;
+            mixer.Add(clip, target, time, 1, _weights);
+        }
+    }
+
+    /// <summary>Stands still, somewhere in the middle of its breathing, so that a row of mechs does not move as one.</summary>
+    public void Reset(float idle) => _now = _before = new Moment(default, 0, idle, 0, 0);
+}

@@ -1,0 +1,201 @@
+using OVMod.Engine.Models;
+
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// Plays a mech's clips over its gait, which follows from how the object moves. Objects below this one that are named as
+/// bones ("handR", "gun") go along, and whoever draws the mech takes the matrices of its joints.
+/// </summary>
+[Order(Orders.ClipAnimation)]
+public sealed class MechAnimation : ClipAnimation
+{
+    /// <summary>Faster than anything walks: the mech was put somewhere else.</summary>
+    private const float Leap = 60;
+
+    private static float s_breath;
+
+    private readonly Pose _pose = Pose.ForMech();
+    private readonly Quaternion[] _turns = new Quaternion[Skeleton.Count];
+    private readonly Vector3[] _places = new Vector3[Skeleton.Count];
+    private readonly List<(Node Node, int Bone, int Parent)> _nodes = [];
+    private MechAnimator? _animator;
+    private Vector3 _lastPlace;
+    private bool _isPlaced, _showsTick;
+    private (Model? Model, int[] Bones) _joints = (null, []);
+
+    /// <summary>Whose clips to play, as "infighter".</summary>
+    public string Body
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    } = "infighter";
+
+    /// <summary>The weapon type, as "M_TWO". Clips that are already known change with it.</summary>
+    public string Weapon
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    } = "M_UNARMED";
+
+    /// <summary>Off: the object is carried, its legs stay where they are.</summary>
+    public bool Walks { get; set; } = true;
+
+    private MechAnimator? Animator
+    {
+        get
+        {
+            if (_animator == null)
+                Dress();
+            return _animator;
+        }
+    }
+
+    private void Dress()
+    {
+        if (MotionLibrary.Find(Body, Weapon) is not { } set)
+        {
+            Log.Warning($"There are no clips for {Body} with {Weapon}");
+            return;
+        }
+        if (_animator != null)
+        {
+            _animator.Use(set);
+            return;
+        }
+        _animator = new MechAnimator(set, Player) { FootLanded = TellFootstep };
+        _animator.StandAt(s_breath += 1.37f);
+    }
+
+    public override ClipState? AddClip(Clip clip)
+    {
+        if (Animator != null && clip is SampledClip)
+            return _animator!.Add(clip);
+        Log.Warning($"{this}: cannot play clip {clip.Name}");
+        return null;
+    }
+
+    public override void Limit(ClipState state, Node? top)
+    {
+        int bone = -1;
+        for (Node? up = top; up != null && bone < 0; up = up.Parent)
+            bone = Skeleton.IndexOf(up.Name);
+        state.Mask = bone < 0 ? null : [.. Enumerable.Range(0, Skeleton.Count).Select(b => Skeleton.IsUnder(b, bone) ? 1f : 0f)];
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        for (int bone = 0; bone < Skeleton.Count; bone++)
+            if (Node.Find(Skeleton.Names[bone]) is { } node)
+            {
+                int parent = -1;
+                for (Node? up = node.Parent; up != null && up != Node && parent < 0; up = up.Parent)
+                    parent = Skeleton.IndexOf(up.Name);
+                _nodes.Add((node, bone, parent));
+            }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _isPlaced = false;
+        Sample(); // never seen without a pose
+    }
+
+    protected override void OnLateUpdate()
+    {
+        float seconds = GameTime.Delta;
+        if (Animator == null)
+        {
+            Player.Advance(seconds);
+            return;
+        }
+        if (seconds > 0)
+            _animator!.Velocity = MeasureVelocity(seconds);
+        _animator!.Advance(seconds);
+        Show(1);
+    }
+
+    private Vector2 MeasureVelocity(float seconds)
+    {
+        var place = Node.WorldPosition;
+        var way = _isPlaced && Walks ? (place - _lastPlace) / seconds : default;
+        (_lastPlace, _isPlaced) = (place, true);
+        if (way == default || way.LengthSquared() > Leap * Leap)
+            return default;
+        way = Vector3.Transform(way, Quaternion.Conjugate(Node.WorldRotation)) / MathF.Max(Node.WorldScale.Y, 1e-3f);
+        return new Vector2(way.X, way.Z);
+    }
+
+    /// <summary>Between two ticks the bones follow their clips, not the straight way from pose to pose.</summary>
+    protected override void OnDisplay()
+    {
+        if (_animator != null && !(_showsTick && Loop.Blend >= 1))
+            Show(Loop.Blend);
+    }
+
+    public override void Sample()
+    {
+        if (Animator == null)
+            return;
+        _animator!.Refresh();
+        Show(1);
+    }
+
+    private void Show(float share)
+    {
+        _showsTick = share >= 1;
+        _animator!.Sample(share, _pose);
+        MechPose.ToModel(_pose, _animator.Set.Body, _animator.Set.Hold, _turns, _places);
+        foreach (var (node, bone, parent) in _nodes)
+        {
+            if (node.IsDestroyed)
+                continue;
+            if (parent < 0)
+            {
+                node.Position = _places[bone];
+                node.Rotation = _turns[bone];
+                continue;
+            }
+            var back = Quaternion.Conjugate(_turns[parent]);
+            node.Position = Vector3.Transform(_places[bone] - _places[parent], back);
+            node.Rotation = back * _turns[bone];
+        }
+    }
+
+    /// <summary>Where a model's joints are now, in the model's own space.</summary>
+    public void Place(Model model, Span<Matrix4x4> joints)
+    {
+        if (_joints.Model != model)
+            _joints = (model, [.. model.Joints.Select(joint => Skeleton.IndexOf(joint.Name))]);
+        for (int i = 0; i < joints.Length; i++)
+        {
+            int bone = _joints.Bones[i];
+            var joint = model.Joints[i];
+            if (bone >= 0)
+            {
+                joints[i] = Matrix4x4.CreateFromQuaternion(_turns[bone]);
+                joints[i].Translation = _places[bone];
+            }
+            else
+                joints[i] = joint.Parent < 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(joint.Offset) * joints[joint.Parent];
+        }
+    }
+
+    private void TellFootstep(int side)
+    {
+        var components = Node.Components;
+        var e = ClipEvent.OfInt(0, "Footstep", side);
+        for (int i = 0; i < components.Count; i++)
+            if (!components[i].IsDestroyed)
+                MemberCalls.Call(components[i], e);
+    }
+}

@@ -1,0 +1,139 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>
+/// Moves the bones of a mech: from below, its gait, the clips of all layers, and what is laid over them. The game goes on
+/// in ticks; <see cref="Sample"/> gives the pose for any moment between the last two, since a blade's tip flies at 60 m/s.
+/// </summary>
+public sealed class MechAnimator
+{
+    /// <summary>Nothing that plays at once may be seen to jump: the old pose fades out in this time.</summary>
+    private const float Settle = .13f;
+
+    private readonly PoseMixer _mixer = new(PoseLayout.Mech);
+    private readonly ClipTarget _target = ClipTarget.ForMech(Pose.ForMech());
+    private readonly Pose _shown = Pose.ForMech(), _offset = Pose.ForMech(), _fresh = Pose.ForMech();
+    private GaitMixer _gait;
+    private float _settling, _settlingBefore;
+    private bool _started;
+
+    public MechAnimator(MotionSet set, ClipPlayer? player = null)
+    {
+        Set = set;
+        _gait = new GaitMixer(set);
+        Player = player ?? new ClipPlayer();
+        Player.DefaultFade = .12f;
+    }
+
+    public MotionSet Set { get; private set; }
+
+    public ClipPlayer Player { get; }
+
+    /// <summary>Metres a second to the right (x) and forwards (y), measured in the mech's own size.</summary>
+    public Vector2 Velocity { get; set; }
+
+    /// <summary>A foot has landed, from a gait: 1 the right one, -1 the left one. Other clips tell it by an event.</summary>
+    public Action<int>? FootLanded { get; set; }
+
+    /// <summary>Every body has clips of its own: a clip of another body stands for the one of the same name.</summary>
+    public ClipState Add(Clip clip)
+    {
+        clip = Set[clip.Name] ?? clip;
+        if (clip is not SampledClip)
+            throw new ArgumentException($"\"{clip.Name}\" is no clip for a mech");
+        return Player.Add(clip, _target, _gait.Knows(clip));
+    }
+
+    /// <summary>Another weapon or another body: clips of the same names take the place of those that are known.</summary>
+    public void Use(MotionSet set)
+    {
+        if (set == Set)
+            return;
+        Set = set;
+        _gait = new GaitMixer(set);
+        foreach (var state in Player.States)
+        {
+            state.Clip = set[state.Name] ?? state.Clip;
+            state.IsGround = _gait.Knows(state.Clip);
+        }
+        Player.Jumps = true;
+    }
+
+    /// <summary>Where in its breathing the mech stands, seconds, so that a row of them does not move as one.</summary>
+    public void StandAt(float idle) => _gait.Reset(idle);
+
+    public void Advance(float seconds)
+    {
+        Player.Advance(seconds);
+        bool ready = false, legsFree = true, walks = _gait.Speed > .3f;
+        foreach (var state in Player.States)
+        {
+            if (state.WayBack && walks)
+                state.Stop(); // whoever walks off does not wait for the blade to come home
+            if (!state.IsShown)
+                continue;
+            ready |= state.Additive && state.Mask != null;
+            legsFree &= state.Additive || state.Mask is { } mask && mask[(int)Bone.Pelvis] <= 0;
+        }
+        int landed = _gait.Advance(seconds, Velocity, ready);
+        (_settlingBefore, _settling) = (_settling, MathF.Max(0, _settling - seconds));
+        if (Player.Jumps || !_started)
+            CatchJump(seconds);
+        Mix(1, _shown);
+        if (landed != 0 && legsFree)
+            FootLanded?.Invoke(landed);
+    }
+
+    /// <summary>Keeps the difference between what was shown last and what plays now, to give it back bit by bit.</summary>
+    private void CatchJump(float seconds)
+    {
+        bool cut = !_started;
+        foreach (var state in Player.States)
+            cut |= state.IsShown && state.Clip.Cut && state.TimeAt(0) <= 0;
+        (_started, Player.Jumps) = (true, false);
+        _settlingBefore = _settling = 0;
+        if (cut)
+            return;
+        Mix(0, _fresh);
+        for (int i = 0; i < Skeleton.Count; i++)
+            _offset.Turns[i] = Quaternion.Conjugate(_fresh.Turns[i]) * _shown.Turns[i];
+        _offset.Vectors[0] = _shown.Vectors[0] - _fresh.Vectors[0];
+        _offset.Numbers[0] = _shown.Numbers[0] - _fresh.Numbers[0];
+        (_settlingBefore, _settling) = (Settle, MathF.Max(0, Settle - seconds));
+    }
+
+    /// <summary>Takes what was changed since the last tick into the pose of now.</summary>
+    public void Refresh()
+    {
+        if (Player.Jumps || !_started)
+            CatchJump(0);
+        Mix(1, _shown);
+    }
+
+    /// <summary>The pose between the last tick (0) and this one (1).</summary>
+    public void Sample(float share, Pose pose)
+    {
+        if (share >= 1)
+            pose.CopyFrom(_shown);
+        else
+            Mix(share, pose);
+        MechPose.Regrip(pose, Set.Body, Set.Hold);
+    }
+
+    private void Mix(float share, Pose pose)
+    {
+        _mixer.MixLayers(Player, share, pose);
+        if (_mixer.IsOpen)
+            _gait.Mix(_mixer, _target, share);
+        _mixer.Finish();
+        _mixer.MixOver(Player, share);
+
+        float left = (_settlingBefore + (_settling - _settlingBefore) * share) / Settle;
+        if (left <= 0)
+            return;
+        left = left * left * (3 - 2 * left);
+        for (int i = 0; i < Skeleton.Count; i++)
+            pose.Turns[i] = Quaternion.Normalize(pose.Turns[i] * PoseMixer.Share(_offset.Turns[i], left));
+        pose.Vectors[0] += _offset.Vectors[0] * left;
+        pose.Numbers[0] += _offset.Numbers[0] * left;
+    }
+}

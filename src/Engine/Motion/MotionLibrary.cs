@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using OVMod.Engine.Content;
+
+namespace OVMod.Engine.Motion;
+
+/// <summary>The built clips: those of the mechs by body and weapon type, all others by name.</summary>
+public static class MotionLibrary
+{
+    public const string Bundle = "clips";
+
+    /// <summary>Endings of built files.</summary>
+    public const string SetEnding = ".motion", ClipEnding = ".clip";
+
+    /// <summary>Names a mech's clip where no body is given; every body has its own clip of the same name and length.</summary>
+    private const string AnyBody = "infighter";
+
+    private static readonly ConcurrentDictionary<(string Body, string Weapon), MotionSet?> s_sets = new();
+    private static readonly ConcurrentDictionary<AssetName, Clip?> s_clips = new();
+    private static ContentFolder? s_content;
+
+    /// <summary>Lets templates name clips: "clips:door-open", or "clips:m_two.attack_1" for a mech's.</summary>
+    public static void Use(ContentFolder content)
+    {
+        s_content = content;
+        s_sets.Clear();
+        s_clips.Clear();
+        Assets.Register<Clip>(Load);
+    }
+
+    /// <summary>Makes a set known that comes from no file.</summary>
+    public static void Add(MotionSet set) => s_sets[(set.Body.Name, set.Hold.Name)] = set;
+
+    /// <summary>The clips of a body, as "infighter", with a weapon type, as "m_two"; in any case.</summary>
+    public static MotionSet? Find(string body, string weapon)
+        => s_sets.GetOrAdd((body.ToLowerInvariant(), weapon.ToLowerInvariant()), static key =>
+        {
+            if (s_content == null || !s_content.TryRead($"{Bundle}:{key.Body}.{key.Weapon}", out var bytes, SetEnding))
+                return null;
+            try
+            {
+                return MotionFile.Read(bytes);
+            }
+            catch (InvalidDataException e)
+            {
+                Log.Error($"Clips {key.Body}.{key.Weapon}", e);
+                return null;
+            }
+        });
+
+    public static Clip? Load(AssetName name) => s_clips.GetOrAdd(name, static name =>
+    {
+        string key = name.Name.ToLowerInvariant();
+        int dot = key.IndexOf('.');
+        if (dot > 0 && Find(AnyBody, key[..dot])?[key[(dot + 1)..]] is { } clip)
+            return clip;
+        if (s_content == null || !s_content.TryRead($"{name.Bundle}:{key}", out var bytes, ClipEnding))
+            return null;
+        try
+        {
+            return ClipXml.Read(key, name.ToString(), System.Text.Encoding.UTF8.GetString(bytes.Span));
+        }
+        catch (ClipException e)
+        {
+            Log.Error($"Clip {name}", e);
+            return null;
+        }
+    });
+}
