@@ -38,7 +38,8 @@ public sealed class ModelReader
     /// <summary>Reads and bakes a model. The function gives the text of a file by its name without ending, or null.</summary>
     public static Model Read(string name, Func<string, string?> open, ToneSets toneSets) => Read(name, open, toneSets, out _);
 
-    public static Model Read(string name, Func<string, string?> open, ToneSets toneSets, out IReadOnlyCollection<string> files)
+    /// <param name="shaded">False where only shape and joints matter, which is ten times as fast</param>
+    public static Model Read(string name, Func<string, string?> open, ToneSets toneSets, out IReadOnlyCollection<string> files, bool shaded = true)
     {
         var near = new ModelReader(name, open, toneSets, far: false);
         var far = new ModelReader(name, open, toneSets, far: true);
@@ -56,7 +57,7 @@ public sealed class ModelReader
             low = Vector3.Min(low, p);
             high = Vector3.Max(high, p);
         }
-        if (settings.Occlusion.Reach > 0)
+        if (shaded && settings.Occlusion.Reach > 0)
         {
             Occlusion.Bake(near.kernel.Vertices, shadePose, settings.Occlusion);
             Occlusion.Bake(far.kernel.Vertices, shadePose, settings.Occlusion with { Rays = settings.Occlusion.Rays / 2 });

@@ -119,9 +119,15 @@ public sealed class ClipPlayer
         foreach (var state in States)
             state.Advance(seconds);
         // A listener may start, stop and remove clips, so events come last.
-        for (int i = 0; i < _happened.Count; i++)
-            Happened?.Invoke(_happened[i].State, _happened[i].Event);
-        _happened.Clear();
+        try
+        {
+            for (int i = 0; i < _happened.Count; i++)
+                Happened?.Invoke(_happened[i].State, _happened[i].Event);
+        }
+        finally
+        {
+            _happened.Clear();
+        }
     }
 
     internal void Reorder() => _reorder = true;

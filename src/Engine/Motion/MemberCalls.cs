@@ -53,12 +53,9 @@ public static class MemberCalls
     /// <summary>Calls the operation that an event names, if the component has it.</summary>
     public static void Call(Component component, in ClipEvent e)
     {
-        var call = s_calls.GetOrAdd((component.GetType(), e.Function), static key => Compile(key.Item1, key.Item2));
-        if (call == null)
-            return;
         try
         {
-            call(component, e);
+            s_calls.GetOrAdd((component.GetType(), e.Function), static key => Compile(key.Item1, key.Item2))?.Invoke(component, e);
         }
         catch (Exception fault)
         {
@@ -73,20 +70,21 @@ public static class MemberCalls
         var component = Expression.Parameter(typeof(Component));
         var happened = Expression.Parameter(typeof(ClipEvent));
         var target = Expression.Convert(component, type);
-        Expression call = Expression.Call(target, method);
-        if (method.GetParameters() is [var wants])
-        {
-            Expression number = Expression.Property(happened, nameof(ClipEvent.Number)), text = Expression.Property(happened, nameof(ClipEvent.Text));
-            Expression argument = wants.ParameterType switch
-            {
-                var t when t == typeof(float) => number,
-                var t when t == typeof(int) => Expression.Convert(number, t),
-                var t when t == typeof(string) => text,
-                var t => Expression.Convert(Expression.Call(typeof(MemberCalls), nameof(SoundOf), null, happened), t),
-            };
-            call = Expression.Call(target, method, argument);
-        }
+        Expression[] arguments = [.. method.GetParameters().Select(wants => Argument(happened, wants.ParameterType))];
+        var call = Expression.Call(target, method, arguments);
         return Expression.Lambda<Action<Component, ClipEvent>>(Expression.Block(typeof(void), call), component, happened).Compile();
+    }
+
+    private static Expression Argument(Expression happened, Type type)
+    {
+        Expression number = Expression.Property(happened, nameof(ClipEvent.Number));
+        if (type == typeof(float))
+            return number;
+        if (type == typeof(int))
+            return Expression.Convert(number, type);
+        if (type == typeof(string))
+            return Expression.Property(happened, nameof(ClipEvent.Text));
+        return Expression.Convert(Expression.Call(typeof(MemberCalls), nameof(SoundOf), null, happened), type);
     }
 
     private static object? SoundOf(ClipEvent e)
