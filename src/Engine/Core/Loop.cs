@@ -44,6 +44,7 @@ public static class Loop
     public static void Tick(float seconds)
     {
         GameTime.Advance(seconds);
+        Ui.UiLoop.BeginTick();
         StartFresh();
         s_physicsTime += GameTime.Delta;
         while (s_physicsTime >= GameTime.PhysicsStep)
@@ -57,6 +58,7 @@ public static class Loop
         DelayedCalls.RunDue();
         Tweens.Run();
         s_late.Run();
+        Ui.UiLoop.EndTick();
         Routines.RunEndOfFrame();
         DestroyDying();
         Scenes.SwitchIfAsked();
@@ -72,7 +74,9 @@ public static class Loop
         DisplayDelta = seconds;
         Blend = Math.Clamp(blend, 0, 1);
         IsDisplaying = true;
+        Ui.UiLoop.BeginDisplay(seconds);
         s_display.Run();
+        Ui.UiLoop.EndDisplay();
         IsDisplaying = false;
         Picture++;
     }

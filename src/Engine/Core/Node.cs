@@ -40,6 +40,10 @@ public sealed partial class Node
     public Node? Parent { get; private set; }
     public IReadOnlyList<Node> Children => _children;
     public IReadOnlyList<Component> Components => _components;
+
+    // The lists themselves, for what walks the whole tree every frame.
+    internal List<Node> ChildList => _children;
+    internal List<Component> ComponentList => _components;
     public bool IsDestroyed { get; private set; }
 
     /// <summary>A root that outlives scene switches.</summary>
@@ -103,6 +107,9 @@ public sealed partial class Node
         _origin = origin;
         _originIndex = index;
     }
+
+    /// <summary>Whether <see cref="Clone"/> can copy this object.</summary>
+    public bool IsFromTemplate => _origin != null;
 
     /// <summary>
     /// A fresh copy of this object as its template wrote it, with this object's own place and switch. Rows and cards are

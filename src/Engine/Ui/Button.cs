@@ -1,0 +1,148 @@
+namespace OVMod.Engine.Ui;
+
+public enum ButtonState { Normal, Hover, Pressed, Disabled }
+
+/// <summary>
+/// Something to press. Its own switch (<see cref="Component.Enabled"/>) is what the player sees as on or off. What is
+/// drawn for a state is written as other sprites or other colours of its target; <see cref="StateStyle"/> does the same
+/// for texts and icons on it.
+/// </summary>
+public class Button : Component, IPressable, IClickable, IHoverable
+{
+    private const float HoverSeconds = 0.08f, ReleaseSeconds = 0.12f;
+
+    private bool _hovered;
+    private Color _normal;
+    private string _normalSprite = "";
+
+    /// <summary>The button whose click is being told.</summary>
+    public static Button? Current { get; private set; }
+
+    /// <summary>Plays a button's sound by name; the sound system puts itself here.</summary>
+    public static Action<string>? PlaySound { get; set; }
+
+    public Handlers Click { get; } = new();
+
+    /// <summary>The widget that shows the state; unless named, the one on this object.</summary>
+    public Widget? Target { get; set; }
+
+    /// <summary>Colours of the target; those left out stay as the target's own.</summary>
+    public Color? HoverColor { get; set; }
+    /// <inheritdoc cref="HoverColor"/>
+    public Color? PressedColor { get; set; }
+    /// <inheritdoc cref="HoverColor"/>
+    public Color? DisabledColor { get; set; }
+
+    /// <summary>Sprites of the target; those left out stay as the target's own.</summary>
+    public string HoverSprite { get; set; } = "";
+    /// <inheritdoc cref="HoverSprite"/>
+    public string PressedSprite { get; set; } = "";
+    /// <inheritdoc cref="HoverSprite"/>
+    public string DisabledSprite { get; set; } = "";
+
+    /// <summary>Name of the sound on a click.</summary>
+    public string Sound { get; set; } = "";
+
+    public ButtonState State { get; private set; }
+
+    /// <summary>Down at this moment; for controls that act as long as they are held.</summary>
+    public bool IsHeld { get; private set; }
+
+    /// <summary>Told with the seconds that the change shall take.</summary>
+    public event Action<ButtonState, float>? StateChanged;
+
+    /// <summary>The colour that the target has when nothing happens.</summary>
+    public Color NormalColor
+    {
+        get => _normal;
+        set
+        {
+            _normal = value;
+            Show(State, 0);
+        }
+    }
+
+    /// <summary>The sprite that the target has when nothing happens.</summary>
+    public string NormalSprite
+    {
+        get => _normalSprite;
+        set
+        {
+            _normalSprite = value;
+            Show(State, 0);
+        }
+    }
+
+    /// <summary>Runs the click handlers, as a press by the player does.</summary>
+    public void Invoke()
+    {
+        Button? before = Current;
+        Current = this;
+        try
+        {
+            if (Sound.Length > 0) PlaySound?.Invoke(Sound);
+            Click.Call(Node);
+        }
+        finally
+        {
+            Current = before;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        Target ??= Node.Get<Widget>() is { } own and not UiPanel ? own : Node.GetBelow<Sprite>(true);
+        if (Target != null) _normal = Target.Color;
+        if (Target is Sprite sprite) _normalSprite = sprite.Name;
+        Node.GetOrAdd<TouchBox>();
+        if (!Enabled) Change(ButtonState.Disabled, 0);
+    }
+
+    protected override void OnEnable() => Change(_hovered ? ButtonState.Hover : ButtonState.Normal, 0);
+
+    protected override void OnDisable()
+    {
+        IsHeld = false;
+        if (!Node.IsActive) _hovered = false;
+        Change(Enabled ? ButtonState.Normal : ButtonState.Disabled, 0);
+    }
+
+    void IPressable.OnPress(bool down)
+    {
+        IsHeld = down && IsRunning;
+        if (!IsRunning) return;
+        if (down) Change(ButtonState.Pressed, 0);
+        else Change(_hovered ? ButtonState.Hover : ButtonState.Normal, ReleaseSeconds);
+    }
+
+    void IHoverable.OnHover(bool over)
+    {
+        _hovered = over;
+        if (!IsRunning) return;
+        if (IsHeld) Change(over ? ButtonState.Pressed : ButtonState.Normal, HoverSeconds);
+        else Change(over ? ButtonState.Hover : ButtonState.Normal, HoverSeconds);
+    }
+
+    void IClickable.OnClick()
+    {
+        if (IsRunning) Invoke();
+    }
+
+    private void Change(ButtonState state, float seconds)
+    {
+        if (state == State) return;
+        State = state;
+        Show(state, seconds);
+        StateChanged?.Invoke(state, seconds);
+    }
+
+    private void Show(ButtonState state, float seconds)
+    {
+        if (!Target.Alive()) return;
+        Color? color = state switch { ButtonState.Hover => HoverColor, ButtonState.Pressed => PressedColor, ButtonState.Disabled => DisabledColor, _ => null };
+        if (HoverColor != null || PressedColor != null || DisabledColor != null || seconds == 0) Fades.ColorTo(Target, color ?? _normal, seconds);
+        if (Target is not Sprite sprite) return;
+        string name = state switch { ButtonState.Hover => HoverSprite, ButtonState.Pressed => PressedSprite, ButtonState.Disabled => DisabledSprite, _ => "" };
+        sprite.FadeTo(name.Length > 0 ? name : _normalSprite, seconds);
+    }
+}

@@ -1,0 +1,84 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>
+/// Can be dragged onto something else. A copy of the object follows the pointer; on release the copy hears what lies under
+/// it. Inside a list only drags across the list's way count, or those after a moment's holding, so that the list still
+/// scrolls.
+/// </summary>
+public class DragItem : Component, IDraggable
+{
+    private const float HoldSeconds = 0.25f;
+    private const int LayerDepth = 10_000;
+
+    private DragItem? _copy;
+
+    /// <summary>The copy that is under way.</summary>
+    public static DragItem? Current { get; private set; }
+
+    /// <summary>The object that this copy was made of.</summary>
+    public Node? Source { get; private set; }
+
+    bool IDraggable.TakesDrag(Vector2 way)
+    {
+        if (!IsRunning || Source != null || !Node.IsFromTemplate) return false;
+        return Pointer.HeldSeconds >= HoldSeconds || Node.GetAbove<ScrollView>() is not IDraggable list || !list.TakesDrag(way);
+    }
+
+    void IDraggable.OnDragStart()
+    {
+        Node copy = Node.Clone(LayerOf(Node), Node.Name);
+        foreach (TouchBox box in copy.GetAllBelow<TouchBox>(true)) box.Enabled = false;
+        foreach (Toggle toggle in copy.GetAllBelow<Toggle>(true)) toggle.Enabled = false;
+        copy.Get<Widget>()?.ForgetPlace();
+        copy.Position = Node.WorldPosition;
+        copy.Jump();
+        _copy = copy.Get<DragItem>()!;
+        _copy.Source = Node;
+        Current = _copy;
+        _copy.OnClone(Node);
+        _copy.OnDragDropStart();
+        _copy.Follow();
+    }
+
+    void IDraggable.OnDrag(Vector2 by)
+    {
+        if (!_copy.Alive()) return;
+        _copy.Follow();
+        _copy.OnDragDropMove();
+    }
+
+    void IDraggable.OnDragEnd()
+    {
+        DragItem? copy = _copy;
+        _copy = null;
+        Current = null;
+        if (copy.Alive()) copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
+    }
+
+    /// <summary>On the copy, right after it was made: takes over what the source shows.</summary>
+    protected virtual void OnClone(Node source) { }
+
+    /// <summary>On the copy, when it begins its way.</summary>
+    protected virtual void OnDragDropStart() { }
+
+    /// <summary>On the copy, at each step.</summary>
+    protected virtual void OnDragDropMove() { }
+
+    /// <summary>On the copy, when it is let go over an object, or over nothing. The base takes the copy away.</summary>
+    protected virtual void OnDragDropRelease(Node? surface) => Node.Destroy();
+
+    private void Follow()
+    {
+        Vector2 middle = Node.Get<Widget>()?.Box.Center ?? Vector2.Zero;
+        Node.Position = new Vector3(UiRoot.ToUnits(Pointer.Position) - middle, 0);
+    }
+
+    private static Node LayerOf(Node node)
+    {
+        Node root = node.GetAbove<UiRoot>()?.Node ?? node.Root;
+        if (root.Child("DragLayer") is { } known) return known;
+        var layer = new Node("DragLayer", root);
+        layer.Add(new UiPanel { Depth = LayerDepth });
+        return layer;
+    }
+}

@@ -1,0 +1,118 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>Gets the keyboard before everybody else while it has the focus.</summary>
+public interface IFocusable
+{
+    /// <summary>True when the key is used up: then nobody else hears of it.</summary>
+    bool OnKey(Key key);
+    void OnType(string text);
+    void OnFocus(bool has);
+}
+
+/// <summary>
+/// The keys. The window (or a test) tells what happens; the game asks in its ticks, each stroke is seen in exactly one.
+/// </summary>
+public static class Keyboard
+{
+    private readonly record struct Stroke(Key Key, bool Down, bool Repeat, string? Text);
+
+    private const int KeyCount = 128;
+    private static readonly List<Stroke> s_strokes = [];
+    private static readonly bool[] s_down = new bool[KeyCount], s_wentDown = new bool[KeyCount], s_wentUp = new bool[KeyCount];
+    private static readonly bool[] s_pressed = new bool[KeyCount], s_released = new bool[KeyCount], s_held = new bool[KeyCount];
+
+    /// <summary>Who gets the keys first, such as the text field that is being filled.</summary>
+    public static Component? Focused { get; private set; }
+
+    public static void Focus(Component? component)
+    {
+        if (Focused == component) return;
+        Component? before = Focused;
+        Focused = component;
+        if (before.Alive()) ((IFocusable)before).OnFocus(false);
+        if (Focused == component && component.Alive()) ((IFocusable)component).OnFocus(true);
+    }
+
+    // ---------- what the window tells ----------
+
+    public static void Press(Key key, bool repeat = false) => s_strokes.Add(new Stroke(key, true, repeat, null));
+    public static void Release(Key key) => s_strokes.Add(new Stroke(key, false, false, null));
+    public static void Type(string text) => s_strokes.Add(new Stroke(Key.None, true, false, text));
+
+    /// <summary>Down and up again.</summary>
+    public static void Tap(Key key)
+    {
+        Press(key);
+        Release(key);
+    }
+
+    /// <summary>Whoever held keys has turned to another window.</summary>
+    public static void ReleaseAll()
+    {
+        for (int i = 1; i < KeyCount; i++)
+            if (s_held[i]) Release((Key)i);
+    }
+
+    // ---------- what the game asks in a tick ----------
+
+    public static bool IsDown(Key key) => s_down[(int)key];
+
+    /// <summary>Went down since the last tick. Strokes that a text field used up do not count.</summary>
+    public static bool WentDown(Key key) => s_wentDown[(int)key];
+    public static bool WentUp(Key key) => s_wentUp[(int)key];
+
+    /// <summary>At this moment, also between two ticks.</summary>
+    internal static bool IsHeld(Key key) => s_held[(int)key];
+
+    internal static void Step()
+    {
+        for (int i = 0; i < s_strokes.Count; i++)
+        {
+            Stroke stroke = s_strokes[i];
+            var focused = Focused is { IsRunning: true } and IFocusable ? (IFocusable)Focused : null;
+            if (stroke.Text != null)
+            {
+                focused?.OnType(stroke.Text);
+                continue;
+            }
+            s_held[(int)stroke.Key] = stroke.Down;
+            if (stroke.Down)
+            {
+                if (focused != null && focused.OnKey(stroke.Key)) continue;
+                if (stroke.Repeat) continue;
+                s_pressed[(int)stroke.Key] = true;
+                s_released[(int)stroke.Key] = false;
+                if (focused == null) KeyButtons.Press(stroke.Key);
+            }
+            else
+            {
+                s_released[(int)stroke.Key] = true;
+                KeyButtons.Release(stroke.Key);
+            }
+        }
+        s_strokes.Clear();
+    }
+
+    /// <summary>Hands what happened since the last tick to this one.</summary>
+    internal static void BeginTick()
+    {
+        for (int i = 0; i < KeyCount; i++)
+        {
+            s_wentDown[i] = s_pressed[i];
+            s_wentUp[i] = s_released[i];
+            if (s_pressed[i]) s_down[i] = true;
+            else if (s_released[i] || !s_held[i]) s_down[i] = false;
+            // Pressed and let go between two ticks: down in this one, up in the next.
+            if (!s_pressed[i]) s_released[i] = false;
+            else s_wentUp[i] = false;
+            s_pressed[i] = false;
+        }
+    }
+
+    internal static void Clear()
+    {
+        Focused = null;
+        s_strokes.Clear();
+        foreach (bool[] keys in (ReadOnlySpan<bool[]>)[s_down, s_wentDown, s_wentUp, s_pressed, s_released, s_held]) Array.Clear(keys);
+    }
+}

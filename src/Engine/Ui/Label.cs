@@ -1,0 +1,308 @@
+using OVMod.Engine.Text;
+
+namespace OVMod.Engine.Ui;
+
+public enum TextAlign
+{
+    /// <summary>As the pivot stands: left, middle or right.</summary>
+    Auto,
+    Left, Center, Right,
+}
+
+/// <summary>
+/// A text. Without a width it is as wide as it is long; with one it can break into lines, shrink, or end in three dots.
+/// </summary>
+public class Label : Widget
+{
+    private readonly TextLayout _layout = new();
+    private bool _laidOut;
+    private float _factor = 1;
+    private Vector2 _printed;
+    private PixelScale _seenScale;
+    private int _glyphVersion;
+
+    public string Text { get; set => Change(ref field, value ?? ""); } = "";
+
+    /// <summary>The cut, as "condensed-bold"; the regular one when none is named.</summary>
+    public FontFace? Font { get; set => Change(ref field, value); }
+
+    public float FontSize { get; set => Change(ref field, Math.Max(1, value)); } = 16;
+
+    /// <summary>Units between the letters.</summary>
+    public float Tracking { get; set => Change(ref field, value); }
+
+    /// <summary>Distance of the base lines as a multiple of the size; 0 is the font's own.</summary>
+    public float LineHeight { get; set => Change(ref field, value); }
+
+    public TextAlign Align { get; set => Change(ref field, value); }
+
+    /// <summary>Breaks at the width.</summary>
+    public bool Wrap { get; set => Change(ref field, value); }
+
+    /// <summary>A text without a width of its own breaks here.</summary>
+    public float MaxWidth { get; set => Change(ref field, value); }
+
+    /// <summary>Gets smaller when it does not fit.</summary>
+    public bool Shrink { get; set => Change(ref field, value); }
+
+    /// <summary>The smallest share of the size that shrinking goes to.</summary>
+    public float LeastSize { get; set => Change(ref field, value); } = 0.6f;
+
+    /// <summary>Most lines; what is longer ends in three dots. 0 is any number.</summary>
+    public int Lines { get; set => Change(ref field, value); }
+
+    /// <summary>Shows the text as it stands, without colour codes. For all that other players have written.</summary>
+    public bool Literal { get; set => Change(ref field, value); }
+
+    /// <summary>Shows capitals only.</summary>
+    public bool Capitals { get; set => Change(ref field, value); }
+
+    /// <summary>Thickness of a line all round the letters, in units.</summary>
+    public float Outline { get; set => Repaint(ref field, value); }
+    public Color OutlineColor { get; set => Repaint(ref field, value); } = new(0.02f, 0.04f, 0.07f);
+
+    /// <summary>One dark copy so many units lower.</summary>
+    public float Shadow { get; set => Repaint(ref field, value); }
+    public Color ShadowColor { get; set => Repaint(ref field, value); } = new(0, 0, 0, 0.75f);
+
+    /// <summary>The colour at the foot of the letters, for a gradient.</summary>
+    public Color? FootColor { get; set => Repaint(ref field, value); }
+
+    /// <summary>Shows only so many characters, codes not counted; -1 shows all. The rest keeps its room.</summary>
+    public int Shown { get; set => Repaint(ref field, value); } = -1;
+
+    /// <summary>Number of characters that can be shown, codes not counted.</summary>
+    public int CharacterCount
+    {
+        get
+        {
+            LayOut();
+            return _layout.SpotCount;
+        }
+    }
+
+    /// <summary>Width and height of the text as it is printed.</summary>
+    public Vector2 PrintedSize
+    {
+        get
+        {
+            LayOut();
+            return _printed;
+        }
+    }
+
+    /// <summary>The text did not fit and lost its end, or reaches over the width.</summary>
+    public bool IsCut
+    {
+        get
+        {
+            LayOut();
+            return _layout.IsCut;
+        }
+    }
+
+    public override Vector2 NaturalSize => PrintedSize;
+
+    /// <summary>Sets the text from a buffer; an equal one costs nothing.</summary>
+    public void SetText(ReadOnlySpan<char> text)
+    {
+        if (!text.SequenceEqual(Text)) Text = text.ToString();
+    }
+
+    /// <summary>The address of the link under a pixel (origin bottom left), or "".</summary>
+    public string LinkAt(Vector2 pixel)
+    {
+        if (!Picker.ToLocal(Node, Picker.ViewOf(Node), pixel, out Vector2 place)) return "";
+        LayOut();
+        Box box = Box;
+        float down = TextTop(box) - place.Y;
+        int number = (int)MathF.Floor(down / LineStep);
+        if (number < 0 || number >= _layout.LineCount) return "";
+        TextLine line = _layout.Lines[number];
+        float x = place.X - LineStart(box, line);
+        foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
+            if (x >= spot.X && x < spot.X + spot.Advance) return _layout.Link(spot.Link);
+        return "";
+    }
+
+    // ---------- for text input ----------
+
+    /// <summary>Where the caret stands before a character of the text, from the box's left; and the line's upper edge from the box's top.</summary>
+    internal Vector2 CaretAt(int index)
+    {
+        LayOut();
+        Box box = Box;
+        for (int l = _layout.LineCount - 1; l >= 0; l--)
+        {
+            TextLine line = _layout.Lines[l];
+            if (l > 0 && (line.First >= _layout.SpotCount || _layout.Spots[line.First].Index > index)) continue;
+            float x = line.Width;
+            foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
+                if (spot.Index >= index)
+                {
+                    x = spot.X;
+                    break;
+                }
+            return new Vector2(LineStart(box, line) + x - box.Left, box.Top - TextTop(box) + l * LineStep);
+        }
+        return default;
+    }
+
+    /// <summary>The character before which a caret at a place (in the object's own space) would stand.</summary>
+    internal int IndexAt(Vector2 place)
+    {
+        LayOut();
+        if (_layout.LineCount == 0) return 0;
+        Box box = Box;
+        TextLine line = _layout.Lines[Math.Clamp((int)MathF.Floor((TextTop(box) - place.Y) / LineStep), 0, _layout.LineCount - 1)];
+        float x = place.X - LineStart(box, line);
+        foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
+            if (x < spot.X + spot.Advance / 2) return spot.Index;
+        int end = line.First + line.Count;
+        return end < _layout.SpotCount ? _layout.Spots[end].Index : Text.Length;
+    }
+
+    /// <summary>Units from one line to the next.</summary>
+    internal float LineStep => FontSize * _factor * (LineHeight > 0 ? LineHeight : Face is { } face ? face.Ascent + face.Descent : 1.36f);
+
+    // ---------- layout ----------
+
+    private FontFace? Face => Font ?? UiAssets.DefaultFont;
+
+    protected override void OnResized() => _laidOut = false;
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        _laidOut = false;
+        MarkChanged();
+    }
+
+    private void Repaint<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        MarkChanged();
+    }
+
+    private void LayOut()
+    {
+        if (_laidOut) return;
+        _laidOut = true;
+        _factor = 1;
+        if (Face is not { } face)
+        {
+            _printed = default;
+            return;
+        }
+        // Only a width that was set limits the text; asking for Width here would ask for this very layout.
+        float width = HasOwnWidth ? Width : MaxWidth, height = HasOwnHeight ? Height : float.MaxValue;
+        bool wrap = Wrap || (!HasOwnWidth && MaxWidth > 0);
+        var rules = new TextRules(face, FontSize, Tracking, width, wrap, Shrink ? 0 : Lines, !Literal, Capitals);
+        Measure(rules);
+        if (!Shrink || width <= 0 || Fits()) return;
+        if (!wrap)
+        {
+            _factor = Math.Max(LeastSize, Math.Min(width / _layout.Width, height / Math.Max(0.01f, _printed.Y)));
+            Measure(Smaller());
+        }
+        else
+        {
+            while (_factor > LeastSize && !Fits())
+            {
+                _factor = Math.Max(LeastSize, _factor - 0.05f);
+                Measure(Smaller());
+            }
+        }
+        if (!Fits()) Measure(Smaller() with { Lines = Math.Max(1, Lines > 0 ? Lines : (int)(height / LineStep)) });
+
+        bool Fits() => !_layout.IsCut && _layout.Width <= width + 0.01f && _printed.Y <= height + 0.01f && (Lines == 0 || _layout.LineCount <= Lines);
+        TextRules Smaller() => rules with { Size = FontSize * _factor, Tracking = Tracking * _factor };
+        void Measure(in TextRules now)
+        {
+            _layout.Set(Text, now);
+            _printed = new Vector2(_layout.Width, _layout.LineCount * LineStep);
+        }
+    }
+
+    private float TextTop(in Box box)
+    {
+        float share = 1 - Pivot.Share().Y;
+        return box.Top - (box.Height - _printed.Y) * share;
+    }
+
+    private float LineStart(in Box box, in TextLine line)
+    {
+        float share = Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => Pivot.Share().X };
+        return box.Left + (box.Width - line.Width) * share;
+    }
+
+    // ---------- drawing ----------
+
+    internal override bool WantsRedraw(in PixelScale scale)
+    {
+        if (UiPainter.Glyphs is { } glyphs && glyphs.Version != _glyphVersion) return true;
+        PixelScale drawn = Shape.Scale;
+        if (MathF.Abs(scale.Y - drawn.Y) < 0.001f * drawn.Y && MathF.Abs(scale.X - drawn.X) < 0.001f * drawn.X) return false;
+        // While it grows or shrinks, the glyphs at hand are stretched; new ones are made once it rests, or when they would look coarse.
+        bool rests = _seenScale == scale;
+        _seenScale = scale;
+        return rests || scale.Y > drawn.Y * 1.6f || scale.Y < drawn.Y * 0.5f;
+    }
+
+    protected internal override void Draw(UiShape shape)
+    {
+        shape.IsText = true;
+        if (UiPainter.Glyphs is not { } glyphs) return;
+        LayOut();
+        _glyphVersion = glyphs.Version;
+        if (_layout.SpotCount == 0 || shape.Scale.X <= 0 || shape.Scale.Y <= 0) return;
+        if (Shadow != 0) DrawText(shape, glyphs, Outline, -Shadow, ShadowColor.WithAlpha(ShadowColor.A * Color.A), ShadowColor);
+        if (Outline > 0) DrawText(shape, glyphs, Outline, 0, OutlineColor.WithAlpha(OutlineColor.A * Color.A), OutlineColor);
+        DrawText(shape, glyphs, 0, 0, Color, null);
+    }
+
+    /// <summary>One copy of all letters. Pens stand on quarters of a pixel, base lines on whole ones.</summary>
+    private void DrawText(UiShape shape, IGlyphs glyphs, float outline, float rise, Color color, Color? flat)
+    {
+        if (Face is not { } face) return;
+        PixelScale scale = shape.Scale;
+        Box box = Box;
+        float size = Sharpness(FontSize * _factor * scale.Y, scale.IsExact), stretch = FontSize * _factor / size;
+        float unitX = scale.IsExact ? 1 / scale.X : stretch, unitY = scale.IsExact ? 1 / scale.Y : stretch;
+        float thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
+        float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * _factor * (face.Ascent + face.Descent)) / 2 + FontSize * _factor * face.Ascent;
+        float footY = 0.02f * FontSize * _factor, headY = face.CapHeight * FontSize * _factor;
+        int left = Shown < 0 ? int.MaxValue : Shown;
+        for (int l = 0; l < _layout.LineCount; l++)
+        {
+            TextLine line = _layout.Lines[l];
+            float baseline = box.Top - MathF.Round((top + l * step + ascent - rise) / unitY) * unitY;
+            float start = LineStart(box, line) - box.Left;
+            for (int i = line.First; i < line.First + line.Count && i < left; i++)
+            {
+                ref readonly TextSpot spot = ref _layout.Spots[i];
+                if (spot.Character == ' ') continue;
+                int quarters = (int)MathF.Round((start + spot.X) / unitX * 4);
+                GlyphPicture glyph = glyphs.Get(spot.Face, spot.Character, size, quarters & 3, thick);
+                if (glyph.IsEmpty) continue;
+                float pen = (quarters >> 2) * unitX + box.Left;
+                var place = new Box(pen + glyph.Left * unitX, baseline + glyph.Bottom * unitY, pen + glyph.Right * unitX, baseline + glyph.Top * unitY);
+                if (flat == null && spot.Color is { } own) shape.Add(place, glyph.Uv, own.WithAlpha(own.A * color.A).Packed);
+                else if (flat == null && FootColor is { } foot)
+                    shape.Add(place, glyph.Uv, Shade(color, foot, (place.Top - baseline - footY) / headY).Packed, Shade(color, foot, (place.Bottom - baseline - footY) / headY).Packed);
+                else shape.Add(place, glyph.Uv, color.Packed);
+            }
+        }
+    }
+
+    private static Color Shade(Color head, Color foot, float height) => Color.Lerp(foot, head, Math.Clamp(height, 0, 1));
+
+    /// <summary>The size in which glyphs are made. In the scene and on the move it goes in steps, so that few sizes are kept.</summary>
+    private static float Sharpness(float pixels, bool exact)
+    {
+        if (exact) return Math.Clamp(pixels, 4, 200);
+        return Math.Clamp(MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(1, pixels)) * 3) / 3), 8, 160);
+    }
+}

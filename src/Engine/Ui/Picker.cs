@@ -1,0 +1,87 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>Finds what lies under a pixel: widgets of the screen first, then those in the scene, then the scene's own bodies.</summary>
+public static class Picker
+{
+    private static readonly UiWalk s_walk = new(true);
+
+    /// <summary>The cameras through which widgets and bodies of the scene can be touched, the topmost last.</summary>
+    public static List<IUiView> SceneViews { get; } = [];
+
+    /// <summary>The topmost object with a touch box under a pixel (origin bottom left).</summary>
+    public static Node? Pick(Vector2 pixel, IUiView view)
+    {
+        if (!view.GetRay(pixel, out Vector3 from, out Vector3 way)) return null;
+        s_walk.Run(view.SceneMask);
+        for (int i = s_walk.Count - 1; i >= 0; i--)
+        {
+            ref WalkEntry entry = ref s_walk[i];
+            var box = (TouchBox)entry.Item;
+            if (!Strike(box.Node, from, way, out Vector2 place) || !box.Box.Contains(place)) continue;
+            int clipper = s_walk.Panel(entry.Panel).Clipper;
+            if (clipper >= 0)
+            {
+                ref PanelEntry panel = ref s_walk.Panel(clipper);
+                if (!Strike(panel.Panel.Node, from, way, out Vector2 seen) || !panel.Window.Contains(seen)) continue;
+            }
+            return box.Node;
+        }
+        return null;
+    }
+
+    /// <summary>The topmost widget under a pixel, on the screen or in the scene.</summary>
+    public static Node? PickWidget(Vector2 pixel)
+    {
+        if (Pick(pixel, ScreenView.Instance) is { } found) return found;
+        for (int i = SceneViews.Count - 1; i >= 0; i--)
+            if (Pick(pixel, SceneViews[i]) is { } inScene) return inScene;
+        return null;
+    }
+
+    /// <summary>The nearest body of the scene under a pixel, whatever widgets lie over it.</summary>
+    public static Node? PickBody(Vector2 pixel)
+    {
+        for (int i = SceneViews.Count - 1; i >= 0; i--)
+        {
+            IUiView view = SceneViews[i];
+            if (view.GetRay(pixel, out Vector3 from, out Vector3 way) && Physics.Raycast(from, way, 100_000, view.SceneMask ?? 0, out RayHit hit)) return hit.Collider.Node;
+        }
+        return null;
+    }
+
+    /// <summary>The view that shows an object: the screen's, or the topmost camera's that sees its layer.</summary>
+    public static IUiView ViewOf(Node node)
+    {
+        if (node.GetAbove<UiRoot>() == null)
+            for (int i = SceneViews.Count - 1; i >= 0; i--)
+                if ((SceneViews[i].SceneMask & 1 << node.Layer) != 0) return SceneViews[i];
+        return ScreenView.Instance;
+    }
+
+    /// <summary>From a pixel to a place in an object's own plane.</summary>
+    public static bool ToLocal(Node node, IUiView view, Vector2 pixel, out Vector2 place)
+    {
+        place = default;
+        return view.GetRay(pixel, out Vector3 from, out Vector3 way) && Strike(node, from, way, out place);
+    }
+
+    private static bool Strike(Node node, Vector3 from, Vector3 way, out Vector2 place)
+    {
+        place = default;
+        Matrix4x4 world = node.World;
+        if (world is { M12: 0, M13: 0, M21: 0, M23: 0 } && way is { X: 0, Y: 0 })
+        {
+            if (world.M11 == 0 || world.M22 == 0) return false;
+            place = new Vector2((from.X - world.M41) / world.M11, (from.Y - world.M42) / world.M22);
+            return true;
+        }
+        if (!Matrix4x4.Invert(world, out Matrix4x4 back)) return false;
+        Vector3 start = Vector3.Transform(from, back), along = Vector3.TransformNormal(way, back);
+        if (MathF.Abs(along.Z) < 1e-9f) return false;
+        float distance = -start.Z / along.Z;
+        if (distance < 0) return false;
+        Vector3 hit = start + along * distance;
+        place = new Vector2(hit.X, hit.Y);
+        return true;
+    }
+}

@@ -1,0 +1,309 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>
+/// Fingers and the mouse (which is finger 0 while its button is down). The window, or a test, tells what happens; at the
+/// next picture the objects under the pointer hear of it, and the next tick finds it in <see cref="Touches"/>.
+/// </summary>
+public static class Pointer
+{
+    private enum What : byte { Move, Down, Up, Cancel, Scroll }
+
+    private readonly record struct Event(What What, int Id, Vector2 Place);
+
+    /// <summary>A finger on the glass and what it works on.</summary>
+    private sealed class Finger
+    {
+        public int Id;
+        public Vector2 Start, Place;
+        public Node? Pressed;
+        public bool OnWidget, CanClick, Dragging;
+        public IDraggable? Dragged;
+
+        // For the ticks.
+        public bool IsNew, IsUp, IsCanceled;
+        public Vector2 Told;
+    }
+
+    private static readonly List<Event> s_events = [];
+    private static readonly List<Finger> s_fingers = [];
+    private static readonly List<Touch> s_touches = [];
+    private static readonly Stack<Finger> s_spare = new();
+    private static bool s_mouseKnown;
+    private static double s_clock, s_downAt;
+
+    /// <summary>Units that a press may move before it is a drag.</summary>
+    public const float DragStart = 8;
+
+    /// <summary>Whether fingers reach the widgets. Switching off ends what is pressed, without a click.</summary>
+    public static bool TouchOn { get; set; } = true;
+
+    /// <summary>Whether the mouse reaches the widgets.</summary>
+    public static bool MouseOn { get; set; } = true;
+
+    /// <summary>Where the pointer was last, in pixels (origin bottom left).</summary>
+    public static Vector2 Position { get; private set; }
+
+    /// <summary>The finger whose event is being told, or the last one.</summary>
+    public static int CurrentId { get; private set; }
+
+    /// <summary>The object under the mouse.</summary>
+    public static Node? Hovered { get; private set; }
+
+    /// <summary>The fingers as this tick sees them: each begins in one tick and ends in a later one.</summary>
+    public static IReadOnlyList<Touch> Touches => s_touches;
+
+    /// <summary>A touch began in this tick.</summary>
+    public static bool AnyBegan
+    {
+        get
+        {
+            foreach (Touch touch in s_touches)
+                if (touch.Phase == TouchPhase.Began) return true;
+            return false;
+        }
+    }
+
+    // ---------- what the window tells ----------
+
+    public static void Down(Vector2 pixel, int id = 0) => s_events.Add(new Event(What.Down, id, pixel));
+    public static void Move(Vector2 pixel, int id = 0) => s_events.Add(new Event(What.Move, id, pixel));
+    public static void Up(Vector2 pixel, int id = 0) => s_events.Add(new Event(What.Up, id, pixel));
+    public static void Cancel(int id = 0) => s_events.Add(new Event(What.Cancel, id, default));
+
+    /// <summary>The mouse wheel, in notches; up and right are positive.</summary>
+    public static void Scroll(Vector2 notches) => s_events.Add(new Event(What.Scroll, 0, notches));
+
+    // ---------- what a driver or a test does ----------
+
+    /// <summary>The pixel in the middle of an object's touch box or widget, as the screen or a scene's camera shows it.</summary>
+    public static Vector2 PixelOf(Node node)
+    {
+        Box box = node.Get<TouchBox>()?.Box ?? node.Get<Widget>()?.ViewBox ?? default;
+        Vector3 world = Vector3.Transform(new Vector3(box.Center, 0), node.World);
+        return Picker.ViewOf(node).ToPixel(world, out Vector2 pixel) ? pixel : new Vector2(-1);
+    }
+
+    /// <summary>Presses and lets go in the middle of an object. Whatever covers it gets the click instead, as for a player.</summary>
+    public static void Click(Node node) => Click(PixelOf(node));
+
+    public static void Click(Vector2 pixel)
+    {
+        Move(pixel);
+        Down(pixel);
+        Up(pixel);
+    }
+
+    /// <summary>Drags from one place to another in steps.</summary>
+    public static void Drag(Vector2 from, Vector2 to, int steps = 8)
+    {
+        Move(from);
+        Down(from);
+        for (int i = 1; i <= steps; i++) Move(Vector2.Lerp(from, to, (float)i / steps));
+        Up(to);
+    }
+
+    // ---------- telling the objects ----------
+
+    /// <summary>Real seconds since the current finger came down.</summary>
+    public static float HeldSeconds => (float)(s_clock - s_downAt);
+
+    internal static void Step(float seconds)
+    {
+        s_clock += seconds;
+        int count = s_events.Count;
+        for (int i = 0; i < count; i++)
+        {
+            Event e = s_events[i];
+            if (e.What == What.Scroll)
+            {
+                if (MouseOn) TellScroll(e.Place);
+                continue;
+            }
+            CurrentId = e.Id;
+            if (e.What != What.Cancel) Position = e.Place;
+            if (e.Id == 0) s_mouseKnown = true;
+            Finger? finger = FindDown(e.Id);
+            if (e.What == What.Down && finger == null) Begin(e);
+            else if (finger == null) continue;
+            else if (e.What == What.Move) MoveTo(finger, e.Place);
+            else if (e.What is What.Up or What.Cancel) End(finger, e.What == What.Up ? e.Place : finger.Place, e.What == What.Cancel);
+        }
+        s_events.RemoveRange(0, count);
+        foreach (Finger finger in s_fingers)
+            if (!finger.IsUp && !IsOn(finger.Id) && finger.Pressed != null) LetGo(finger, false);
+        Hover();
+    }
+
+    private static bool IsOn(int id) => id == 0 ? MouseOn : TouchOn;
+
+    private static void Begin(in Event e)
+    {
+        Finger finger = s_spare.TryPop(out Finger? spare) ? spare : new Finger();
+        (finger.Id, finger.Start, finger.Place, finger.Told) = (e.Id, e.Place, e.Place, e.Place);
+        (finger.IsNew, finger.IsUp, finger.IsCanceled, finger.Dragging, finger.CanClick) = (true, false, false, false, true);
+        finger.Pressed = null;
+        finger.Dragged = null;
+        s_fingers.Add(finger);
+        s_downAt = s_clock;
+        if (!IsOn(e.Id)) return;
+        finger.Pressed = Picker.PickWidget(e.Place);
+        finger.OnWidget = finger.Pressed != null;
+        finger.Pressed ??= Picker.PickBody(e.Place);
+        if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed) Keyboard.Focus(null);
+        TellPress(finger.Pressed, true);
+    }
+
+    private static void MoveTo(Finger finger, Vector2 place)
+    {
+        Vector2 by = place - finger.Place;
+        finger.Place = place;
+        if (finger.Pressed == null || by == Vector2.Zero) return;
+        if (!finger.Dragging)
+        {
+            Vector2 way = place - finger.Start;
+            float share = DragStart * Screen.Width / UiRoot.UnitsWide / way.Length();
+            if (share > 1) return;
+            finger.Dragging = true;
+            finger.Dragged = FindDragged(finger.Pressed, way);
+            if (finger.Dragged == null) return;
+            if (((Component)finger.Dragged).Node != finger.Pressed)
+            {
+                // Somebody above takes it over, such as the list that the pressed button is in.
+                finger.CanClick = false;
+                TellPress(finger.Pressed, false);
+            }
+            Guard(finger.Dragged, static (d, _) => d.OnDragStart(), default);
+            by = way * (1 - share); // no jump by what had to be waited for
+        }
+        if (finger.Dragged is Component { IsDestroyed: false }) Guard(finger.Dragged, static (d, by) => d.OnDrag(by), by);
+    }
+
+    private static void End(Finger finger, Vector2 place, bool canceled)
+    {
+        if (!canceled) MoveTo(finger, place);
+        finger.IsUp = true;
+        finger.IsCanceled = canceled;
+        LetGo(finger, !canceled);
+    }
+
+    private static void LetGo(Finger finger, bool mayClick)
+    {
+        Node? pressed = finger.Pressed;
+        finger.Pressed = null;
+        if (finger.Dragged is Component { IsDestroyed: false }) Guard(finger.Dragged, static (d, _) => d.OnDragEnd(), default);
+        bool tookDrag = finger.Dragged != null;
+        finger.Dragged = null;
+        if (!pressed.Alive()) return;
+        if (finger.CanClick) TellPress(pressed, false);
+        if (!mayClick || !finger.CanClick || tookDrag || !pressed.Alive() || !pressed.IsActive) return;
+        if (finger.OnWidget ? Picker.PickWidget(finger.Place) != pressed : finger.Dragging) return;
+        TellClick(pressed);
+    }
+
+    internal static void TellClick(Node node)
+    {
+        for (int i = 0; i < node.ComponentList.Count; i++)
+            if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
+            {
+                try { clickable.OnClick(); }
+                catch (Exception e) { Log.Error($"{node} click", e); }
+            }
+    }
+
+    private static IDraggable? FindDragged(Node from, Vector2 way)
+    {
+        for (Node? node = from; node.Alive(); node = node.Parent)
+            for (int i = 0; i < node.ComponentList.Count; i++)
+                if (node.ComponentList[i] is IDraggable draggable && node.ComponentList[i].Enabled && draggable.TakesDrag(way)) return draggable;
+        return null;
+    }
+
+    /// <summary>Presses or lets go an object as the pointer would; a key does so.</summary>
+    internal static void TellPress(Node? node, bool down)
+    {
+        if (!node.Alive()) return;
+        for (int i = 0; i < node.ComponentList.Count; i++)
+            if (node.ComponentList[i] is IPressable pressable && (!down || node.ComponentList[i].Enabled))
+            {
+                try { pressable.OnPress(down); }
+                catch (Exception e) { Log.Error($"{node} press", e); }
+            }
+    }
+
+    private static void TellScroll(Vector2 notches)
+    {
+        for (Node? node = Picker.PickWidget(Position); node.Alive(); node = node.Parent)
+            for (int i = 0; i < node.ComponentList.Count; i++)
+                if (node.ComponentList[i] is IScrollable scrollable && node.ComponentList[i].Enabled && scrollable.OnScroll(notches)) return;
+    }
+
+    private static void Hover()
+    {
+        Finger? mouse = FindDown(0);
+        Node? over = s_mouseKnown && MouseOn ? Picker.PickWidget(Position) : null;
+        if (mouse?.Pressed != null && over != mouse.Pressed) over = null; // a pressed button sees only itself
+        if (over == Hovered) return;
+        Node? before = Hovered;
+        Hovered = over;
+        TellHover(before, false);
+        TellHover(over, true);
+    }
+
+    private static void TellHover(Node? node, bool over)
+    {
+        if (!node.Alive()) return;
+        for (int i = 0; i < node.ComponentList.Count; i++)
+            if (node.ComponentList[i] is IHoverable hoverable)
+            {
+                try { hoverable.OnHover(over); }
+                catch (Exception e) { Log.Error($"{node} hover", e); }
+            }
+    }
+
+    private static void Guard(IDraggable dragged, Action<IDraggable, Vector2> call, Vector2 by)
+    {
+        try { call(dragged, by); }
+        catch (Exception e) { Log.Error($"{dragged} drag", e); }
+    }
+
+    private static Finger? FindDown(int id)
+    {
+        foreach (Finger finger in s_fingers)
+            if (finger.Id == id && !finger.IsUp) return finger;
+        return null;
+    }
+
+    // ---------- the ticks' view ----------
+
+    internal static void BeginTick()
+    {
+        s_touches.Clear();
+        for (int i = 0; i < s_fingers.Count; i++)
+        {
+            Finger finger = s_fingers[i];
+            Vector2 by = finger.IsNew ? Vector2.Zero : finger.Place - finger.Told;
+            TouchPhase phase = finger.IsNew ? TouchPhase.Began : finger.IsCanceled ? TouchPhase.Canceled : finger.IsUp ? TouchPhase.Ended
+                : by == Vector2.Zero ? TouchPhase.Stationary : TouchPhase.Moved;
+            Vector2 place = finger.IsNew ? finger.Start : finger.Place;
+            s_touches.Add(new Touch(finger.Id, phase, place, by));
+            finger.Told = place;
+            if (finger.IsNew) finger.IsNew = false;
+            else if (finger.IsUp)
+            {
+                s_fingers.RemoveAt(i--);
+                s_spare.Push(finger);
+            }
+        }
+    }
+
+    internal static void Clear()
+    {
+        s_events.Clear();
+        s_fingers.Clear();
+        s_touches.Clear();
+        s_mouseKnown = false;
+        Hovered = null;
+        TouchOn = MouseOn = true;
+        Picker.SceneViews.Clear();
+    }
+}

@@ -1,0 +1,69 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>A bar that the player sets. Only the player's doing raises the event; code sets the value silently.</summary>
+public sealed class Slider : ProgressBar, IPressable, IDraggable
+{
+    /// <summary>The slider whose change is being told.</summary>
+    public static Slider? Current { get; private set; }
+
+    /// <summary>After each change by the player.</summary>
+    public Handlers Change { get; } = new();
+
+    /// <summary>After the player has let go.</summary>
+    public Handlers Released { get; } = new();
+
+    /// <summary>The handle; stands where the bar ends.</summary>
+    public Widget? Thumb { get; set; }
+
+    /// <summary>Number of values to choose from, both ends counted; 0 is any.</summary>
+    public int Steps { get; set; }
+
+    protected override void OnCreate() => Node.GetOrAdd<TouchBox>();
+
+    void IPressable.OnPress(bool down)
+    {
+        if (!IsRunning) return;
+        if (down) Follow();
+        else Tell(Released);
+    }
+
+    void IDraggable.OnDrag(Vector2 by)
+    {
+        if (IsRunning) Follow();
+    }
+
+    private void Follow()
+    {
+        IUiView view = Picker.ViewOf(Node);
+        if (!Picker.ToLocal(Node, view, Pointer.Position, out Vector2 place)) return;
+        Box track = Track;
+        float length = Vertical ? track.Height : track.Width;
+        if (length <= 0) return;
+        float share = Math.Clamp((Vertical ? place.Y - track.Bottom : place.X - track.Left) / length, 0, 1);
+        if (Steps > 1) share = MathF.Round(share * (Steps - 1)) / (Steps - 1);
+        if (share == Value) return;
+        Value = share;
+        SkipToValue();
+        Tell(Change);
+    }
+
+    private void Tell(Handlers handlers)
+    {
+        Slider? before = Current;
+        Current = this;
+        try { handlers.Call(Node); }
+        finally { Current = before; }
+    }
+
+    protected override void Arrange()
+    {
+        base.Arrange();
+        if (!Thumb.Alive()) return;
+        Box track = Track;
+        Vector2 share = Thumb.Pivot.Share() - new Vector2(0.5f);
+        Vector3 at = Thumb.Node.Position;
+        if (Vertical) at.Y = track.Bottom + track.Height * Value + share.Y * Thumb.Height;
+        else at.X = track.Left + track.Width * Value + share.X * Thumb.Width;
+        Thumb.RestAt(at);
+    }
+}

@@ -1,0 +1,110 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>
+/// On or off. In its first frame it reports its state once; after that each change is reported, also one by code.
+/// Toggles of one group (any number but 0) switch each other off.
+/// </summary>
+public class Toggle : Component, IClickable
+{
+    private const float FadeSeconds = 0.12f;
+
+    private static readonly List<Toggle> s_all = [];
+    private bool _value, _reported;
+
+    /// <summary>The toggle whose change is being told.</summary>
+    public static Toggle? Current { get; private set; }
+
+    /// <summary>Runs on both changes; <see cref="Current"/> tells which toggle it was.</summary>
+    public Handlers Change { get; } = new();
+
+    public int Group { get; set; }
+
+    /// <summary>Lets a press switch off the last one of a group.</summary>
+    public bool AllowNone { get; set; }
+
+    /// <summary>Shown while on.</summary>
+    public Widget? OnWidget { get; set; }
+
+    /// <summary>Shown while off.</summary>
+    public Widget? OffWidget { get; set; }
+
+    public bool Value
+    {
+        get => _value;
+        set => Set(value);
+    }
+
+    /// <summary>The toggle of a group that is on.</summary>
+    public static Toggle? OnIn(int group)
+    {
+        for (int i = s_all.Count - 1; i >= 0; i--)
+            if (s_all[i].Group == group && s_all[i]._value) return s_all[i];
+        return null;
+    }
+
+    /// <summary>Changes the state. Quietly: nobody is told, as when a list fills its rows anew.</summary>
+    public void Set(bool value, bool quietly = false)
+    {
+        if (_value == value) return;
+        if (value && IsRunning) SwitchOffOthers(quietly);
+        _value = value;
+        Show(quietly || !_reported ? 0 : FadeSeconds);
+        if (!quietly && _reported) Report();
+    }
+
+    private void SwitchOffOthers(bool quietly)
+    {
+        if (Group == 0) return;
+        Node screen = ScreenOf(Node);
+        for (int i = s_all.Count - 1; i >= 0; i--)
+            if (i < s_all.Count && s_all[i] != this && s_all[i].Group == Group && ScreenOf(s_all[i].Node) == screen) s_all[i].Set(false, quietly);
+    }
+
+    /// <summary>Groups of two open screens have nothing to do with each other, whatever their numbers.</summary>
+    private static Node ScreenOf(Node node)
+    {
+        while (node.Parent is { } parent && parent.Get<UiRoot>() == null) node = parent;
+        return node;
+    }
+
+    private void Report()
+    {
+        Toggle? before = Current;
+        Current = this;
+        try { Change.Call(Node); }
+        finally { Current = before; }
+    }
+
+    protected override void OnCreate()
+    {
+        Node.GetOrAdd<TouchBox>();
+        Show(0);
+    }
+
+    protected override void OnEnable()
+    {
+        s_all.Add(this);
+        if (_value) SwitchOffOthers(!_reported);
+    }
+
+    protected override void OnDisable() => s_all.Remove(this);
+
+    protected override void OnStart()
+    {
+        _reported = true;
+        Report();
+    }
+
+    void IClickable.OnClick()
+    {
+        if (Node.Get<Button>() is { Enabled: false }) return;
+        if (!_value) Set(true);
+        else if (Group == 0 || AllowNone) Set(false);
+    }
+
+    private void Show(float seconds)
+    {
+        if (OnWidget.Alive()) Fades.AlphaTo(OnWidget, _value ? 1 : 0, seconds);
+        if (OffWidget.Alive()) Fades.AlphaTo(OffWidget, _value ? 0 : 1, seconds);
+    }
+}

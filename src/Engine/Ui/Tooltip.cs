@@ -1,0 +1,86 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>The box that shows hints. One in a screen; it shows itself beside the pointer and goes with the next touch.</summary>
+public sealed class Tooltip : Component
+{
+    private const float FadeSeconds = 0.1f, Distance = 18, Margin = 8;
+
+    private static Tooltip? s_current;
+    private Widget? _box;
+
+    public Label? Label { get; set; }
+
+    public static bool IsVisible => s_current.Alive() && s_current.Node.ActiveSelf;
+
+    public static void Show(string text)
+    {
+        if (!s_current.Alive() || text.Length == 0) return;
+        s_current.Open(text);
+    }
+
+    public static void Hide()
+    {
+        if (IsVisible) s_current!.Node.SetActive(false);
+    }
+
+    protected override void OnCreate()
+    {
+        s_current = this;
+        _box = Node.GetOrAdd<Widget>();
+        Node.SetActive(false);
+    }
+
+    private void Open(string text)
+    {
+        Node.SetActive(true);
+        if (Label.Alive()) Label.Text = text;
+        _box!.PlaceNow();
+        _box.PlaceNow(); // the second time with the size that the text gave
+        Vector2 at = UiRoot.ToUnits(Pointer.Position), size = _box.Size, share = _box.Pivot.Share();
+        float halfWidth = UiRoot.UnitsWide / 2f - Margin, halfHeight = UiRoot.UnitsHigh / 2f - Margin;
+        float left = Math.Clamp(at.X - size.X / 2, -halfWidth, Math.Max(-halfWidth, halfWidth - size.X));
+        float bottom = at.Y + Distance;
+        if (bottom + size.Y > halfHeight) bottom = at.Y - Distance - size.Y;
+        Node.Position = new Vector3(left + share.X * size.X, Math.Max(-halfHeight, bottom) + share.Y * size.Y, 0);
+        Node.Jump();
+        _box.Alpha = 0;
+        Fades.AlphaTo(_box, 1, FadeSeconds);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Pointer.AnyBegan) Node.SetActive(false);
+    }
+}
+
+/// <summary>Explains its object when the mouse rests on it, or a finger.</summary>
+public sealed class Hint : Component, IHoverable, IPressable
+{
+    private float _wait = -1;
+    private bool _shows;
+
+    public string Text { get; set; } = "";
+    public float StartDelay { get; set; } = 0.45f;
+
+    void IHoverable.OnHover(bool over) => Begin(over);
+    void IPressable.OnPress(bool down) => Begin(down && Pointer.CurrentId != 0);
+
+    private void Begin(bool on)
+    {
+        _wait = on ? StartDelay : -1;
+        if (on || !_shows) return;
+        _shows = false;
+        Tooltip.Hide();
+    }
+
+    protected override void OnDisable() => Begin(false);
+
+    protected override void OnDisplay()
+    {
+        if (_wait < 0) return;
+        _wait -= Loop.DisplayDelta;
+        if (_wait >= 0) return;
+        _shows = true;
+        Tooltip.Show(Text);
+    }
+}

@@ -1,0 +1,62 @@
+namespace OVMod.Engine.Ui;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+
+/// <summary>A finger, or the mouse while its button is down, as one tick of the game sees it. Pixels, origin bottom left.</summary>
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);
+
+/// <summary>Hears when a press on its object begins and ends, wherever the finger is by then.</summary>
+public interface IPressable
+{
+    void OnPress(bool down);
+}
+
+/// <summary>Hears of a press that ended on the object and was no drag.</summary>
+public interface IClickable
+{
+    void OnClick();
+}
+
+/// <summary>Hears when the mouse comes over its object and goes.</summary>
+public interface IHoverable
+{
+    void OnHover(bool over);
+}
+
+/// <summary>Takes drags that began on its object or on one below it.</summary>
+public interface IDraggable
+{
+    /// <summary>Asked once, when a press has become a drag; false leaves it to those above.</summary>
+    bool TakesDrag(Vector2 way) => true;
+    void OnDragStart() { }
+
+    /// <param name="by">Pixels since the last call</param>
+    void OnDrag(Vector2 by);
+    void OnDragEnd() { }
+}
+
+/// <summary>Takes the mouse wheel over its object or over one below it.</summary>
+public interface IScrollable
+{
+    /// <summary>False leaves it to those above.</summary>
+    bool OnScroll(Vector2 notches);
+}
+
+/// <summary>Lets templates and other objects listen to the pointer on this object.</summary>
+public sealed class TouchEvents : Component, IPressable, IClickable, IHoverable, IDraggable
+{
+    public Handlers Press { get; } = new();
+    public Handlers Release { get; } = new();
+    public Handlers Click { get; } = new();
+    public Handlers HoverOver { get; } = new();
+    public Handlers HoverOut { get; } = new();
+
+    /// <summary>The object moves with pixels of drag; without a listener drags go to those above.</summary>
+    public Action<Vector2>? Dragged { get; set; }
+
+    void IPressable.OnPress(bool down) => (down ? Press : Release).Call(Node);
+    void IClickable.OnClick() => Click.Call(Node);
+    void IHoverable.OnHover(bool over) => (over ? HoverOver : HoverOut).Call(Node);
+    bool IDraggable.TakesDrag(Vector2 way) => Dragged != null;
+    void IDraggable.OnDrag(Vector2 by) => Dragged?.Invoke(by);
+}

@@ -1,0 +1,142 @@
+namespace OVMod.Engine.Ui;
+
+public enum TweenStyle { Once, Loop, PingPong }
+
+/// <summary>
+/// Brings something of its object from one value to another, on real time, so also in a pause. Written in a template it
+/// starts with its object unless switched off there; one that plays once switches itself off at its end.
+/// </summary>
+public abstract class Tweener : Component
+{
+    /// <summary>A long frame, as after a load, must not swallow an opening.</summary>
+    private const float LongestStep = 0.1f;
+
+    private float _factor, _wait;
+    private bool _forward = true;
+    private Func<float, float> _curve = Curves.Default;
+
+    public float Duration { get; set; } = 0.2f;
+
+    /// <summary>Seconds before a forward run begins.</summary>
+    public float StartDelay { get; set; }
+
+    public TweenStyle Style { get; set; }
+
+    /// <summary>Name of the curve, as "easeOutBack".</summary>
+    public string Curve
+    {
+        get;
+        set
+        {
+            field = value;
+            _curve = Curves.Get(value);
+        }
+    } = "";
+
+    /// <summary>After a run that plays once, in either direction.</summary>
+    public Handlers Finished { get; } = new();
+
+    /// <summary>Delay and duration together.</summary>
+    public float Length => StartDelay + Duration;
+
+    /// <summary>Share of the time that has passed: 0 is the start, 1 the end.</summary>
+    public float Factor => _factor;
+
+    public bool IsForward => _forward;
+
+    public void PlayForward() => Play(true);
+    public void PlayReverse() => Play(false);
+
+    /// <summary>Goes on from where it stands, in this direction.</summary>
+    public void Play(bool forward)
+    {
+        _forward = forward;
+        _wait = forward && _factor <= 0 ? StartDelay : 0;
+        Enabled = true;
+    }
+
+    /// <summary>Puts the start value in place; a run that is under way begins anew.</summary>
+    public void ResetToBeginning()
+    {
+        _factor = 0;
+        _forward = true;
+        _wait = StartDelay;
+        Apply(_curve(0));
+    }
+
+    /// <summary>Puts the end value in place at once.</summary>
+    public void SkipToEnd()
+    {
+        _factor = 1;
+        Apply(_curve(1));
+        if (Style == TweenStyle.Once) Enabled = false;
+    }
+
+    /// <summary>Takes the value that the object has now as the start.</summary>
+    public abstract void StartFromCurrent();
+
+    /// <summary>Takes the value that the object has now as the end.</summary>
+    public abstract void EndAtCurrent();
+
+    /// <param name="share">Share of the way; some curves leave 0 to 1</param>
+    protected abstract void Apply(float share);
+
+    protected override void OnEnable()
+    {
+        if (_factor <= 0 && _forward) _wait = StartDelay;
+        Apply(_curve(_factor));
+    }
+
+    protected override void OnDisplay()
+    {
+        float step = Math.Min(Loop.DisplayDelta, LongestStep);
+        if (_wait > 0)
+        {
+            _wait -= step;
+            if (_wait > 0) return;
+            step = -_wait;
+        }
+        float amount = Duration > 0 ? step / Duration : 1;
+        _factor += _forward ? amount : -amount;
+        switch (Style)
+        {
+            case TweenStyle.Loop:
+                _factor -= MathF.Floor(_factor);
+                break;
+            case TweenStyle.PingPong when _factor is > 1 or < 0:
+                _factor = Math.Clamp(_factor > 1 ? 2 - _factor : -_factor, 0, 1);
+                _forward = !_forward;
+                break;
+            case TweenStyle.Once when _forward ? _factor >= 1 : _factor <= 0:
+                _factor = Math.Clamp(_factor, 0, 1);
+                Apply(_curve(_factor));
+                Enabled = false;
+                Finished.Call(Node);
+                return;
+        }
+        Apply(_curve(_factor));
+    }
+
+    /// <summary>The tweener that code uses on an object, beside those that its template wrote.</summary>
+    protected static T ForCode<T>(Node node, float seconds, string? curve) where T : Tweener, new()
+    {
+        foreach (Component component in node.ComponentList)
+            if (component is T { _isForCode: true, IsDestroyed: false } found) return Prepared(found);
+        var made = new T { _isForCode = true, Enabled = false };
+        node.Add(made);
+        return Prepared(made);
+
+        T Prepared(T tweener)
+        {
+            tweener.Enabled = false;
+            tweener.Duration = seconds;
+            tweener.Curve = curve ?? "";
+            tweener._factor = 0;
+            tweener.Finished.Clear();
+            tweener.StartFromCurrent();
+            return tweener;
+        }
+    }
+
+    private bool _isForCode;
+}

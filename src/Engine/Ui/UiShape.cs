@@ -1,0 +1,64 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>A corner in a widget's own space.</summary>
+public struct ShapeVertex
+{
+    public float X, Y, U, V;
+    public uint Color;
+}
+
+/// <summary>What a widget looks like: quads of four corners each, kept until the widget changes.</summary>
+public sealed class UiShape
+{
+    internal ShapeVertex[] Vertices = [];
+
+    /// <summary>Number of corners.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>The picture on the quads; null paints them plain.</summary>
+    public Texture? Texture { get; set; }
+
+    /// <summary>The quads show glyphs of the window's glyph store.</summary>
+    public bool IsText { get; set; }
+
+    /// <summary>The size in which the widget is seen; only texts care.</summary>
+    public PixelScale Scale { get; internal set; }
+
+    internal Box Bounds = Box.Nothing;
+
+    public void Clear()
+    {
+        Count = 0;
+        Texture = null;
+        IsText = false;
+        Bounds = Box.Nothing;
+    }
+
+    public void Add(in Box box, in Box uv, uint color) => Add(box, uv, color, color);
+
+    /// <summary>With one colour at the top and one at the foot.</summary>
+    public void Add(in Box box, in Box uv, uint color, uint foot)
+    {
+        Span<ShapeVertex> quad = Next();
+        quad[0] = new ShapeVertex { X = box.Left, Y = box.Bottom, U = uv.Left, V = uv.Bottom, Color = foot };
+        quad[1] = new ShapeVertex { X = box.Left, Y = box.Top, U = uv.Left, V = uv.Top, Color = color };
+        quad[2] = new ShapeVertex { X = box.Right, Y = box.Top, U = uv.Right, V = uv.Top, Color = color };
+        quad[3] = new ShapeVertex { X = box.Right, Y = box.Bottom, U = uv.Right, V = uv.Bottom, Color = foot };
+        Bounds = Bounds.And(box);
+    }
+
+    /// <summary>A quad with free corners, round in either way.</summary>
+    public void Add(in ShapeVertex a, in ShapeVertex b, in ShapeVertex c, in ShapeVertex d)
+    {
+        Span<ShapeVertex> quad = Next();
+        (quad[0], quad[1], quad[2], quad[3]) = (a, b, c, d);
+        foreach (ref ShapeVertex corner in quad) Bounds = Bounds.And(new Vector2(corner.X, corner.Y));
+    }
+
+    private Span<ShapeVertex> Next()
+    {
+        if (Count + 4 > Vertices.Length) Array.Resize(ref Vertices, Math.Max(4, Vertices.Length * 2));
+        Count += 4;
+        return Vertices.AsSpan(Count - 4, 4);
+    }
+}

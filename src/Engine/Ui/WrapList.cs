@@ -1,0 +1,192 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>
+/// A list of any length with only as many rows as are seen: a row that leaves the view comes back at the other end and
+/// is filled anew. Its children are the rows. They are numbered by place: 0, -1, -2 … downwards, 0, 1, 2 … to the right
+/// and in lists that stand on their foot.
+/// </summary>
+[Order(50)]
+public class WrapList : Component, IVirtualContent
+{
+    private readonly List<Node> _rows = [];
+    private readonly List<int> _indexes = [];
+    private ScrollView? _scroll;
+    private bool _endIsHidden = true;
+
+    private const int None = int.MinValue;
+
+    /// <summary>Units from one row to the next.</summary>
+    public float ItemSize { get; set; } = 100;
+
+    public bool Horizontal { get; set; }
+
+    /// <summary>
+    /// The lowest number offered: minus the count of rows, so that one past the end comes too, which the filler hides.
+    /// </summary>
+    public int MinIndex { get; set; }
+
+    /// <summary>The highest number offered.</summary>
+    public int MaxIndex { get; set; }
+
+    /// <summary>Goes round without an end.</summary>
+    public bool Endless { get; set; }
+
+    /// <summary>Fills a row: the row, its place among the rows, and its number in the list.</summary>
+    public Action<Node, int, int>? FillRow { get; set; }
+
+    /// <summary>Makes more rows of a template's kind when the view is higher than the rows that there are.</summary>
+    public bool AddRows { get; set; } = true;
+
+    public IReadOnlyList<Node> Rows => _rows;
+
+    public ScrollView? Scroll => _scroll ??= Node.GetAbove<ScrollView>();
+
+    private bool StandsOnFoot => Scroll?.ContentPivot is Pivot.Bottom or Pivot.BottomLeft or Pivot.BottomRight;
+    private int Direction => Horizontal || StandsOnFoot ? 1 : -1;
+
+    protected override void OnCreate() => FindRows();
+
+    /// <summary>Hides the rows and the list.</summary>
+    public void Clear()
+    {
+        FindRows();
+        foreach (Node row in _rows) row.SetActive(false);
+        Node.SetActive(false);
+    }
+
+    /// <summary>Shows the list again and lays its rows out from the start.</summary>
+    public void ResetPositions()
+    {
+        if (!Node.ActiveSelf) Node.SetActive(true);
+        ResetChildPositions();
+    }
+
+    /// <summary>Row after row from the start, each filled.</summary>
+    public virtual void ResetChildPositions()
+    {
+        FindRows();
+        _endIsHidden = true;
+        for (int i = 0; i < _rows.Count; i++)
+        {
+            float at = i * ItemSize * Direction;
+            Place(_rows[i], at);
+            UpdateRow(_rows[i], i);
+        }
+    }
+
+    /// <summary>Fills every row anew where it stands.</summary>
+    public void Refresh()
+    {
+        for (int i = 0; i < _rows.Count; i++) UpdateRow(_rows[i], i);
+    }
+
+    /// <summary>Shows a list of so many rows from its start. The filler gets the row's number from 0.</summary>
+    public void Show(int count, Action<Node, int> fill)
+    {
+        FillRow = (row, _, number) =>
+        {
+            int at = Math.Abs(number);
+            row.SetActive(at < count);
+            if (at < count) fill(row, at);
+        };
+        MinIndex = -count;
+        MaxIndex = 0;
+        ResetPositions();
+        Scroll?.ResetPosition();
+    }
+
+    /// <summary>Fills one row by its present place. Numbers outside the range are hidden.</summary>
+    protected void UpdateRow(Node row, int wrapIndex)
+    {
+        int number = NumberOf(row);
+        while (_indexes.Count <= wrapIndex) _indexes.Add(None);
+        _indexes[wrapIndex] = number;
+        if (!IsOffered(number))
+        {
+            row.SetActive(false);
+            return;
+        }
+        if (FillRow == null) return;
+        try { FillRow(row, wrapIndex, number); }
+        catch (Exception e) { Log.Error($"{row} row {number}", e); }
+        if (Math.Abs(number) == Last) _endIsHidden = !row.ActiveSelf;
+    }
+
+    protected override void OnDisplay()
+    {
+        if (_rows.Count == 0 || Scroll is not { } scroll || !scroll.Node.IsActive) return;
+        Box view = scroll.Panel.ClipBox;
+        Vector2 offset = OffsetIn(scroll.Node);
+        float middle = Horizontal ? view.Center.X - offset.X : view.Center.Y - offset.Y;
+        float extent = _rows.Count * ItemSize;
+        // A row's place is its pivot; what counts is its middle.
+        for (int i = 0; i < _rows.Count; i++)
+        {
+            Node row = _rows[i];
+            float at = Horizontal ? row.Position.X : row.Position.Y;
+            float turns = MathF.Round((middle - at - MiddleOf(row)) / extent);
+            if (turns == 0) continue;
+            float to = at + turns * extent;
+            if (!IsOffered((int)MathF.Round(to / ItemSize))) continue;
+            Place(row, to);
+            UpdateRow(row, i);
+        }
+    }
+
+    private float MiddleOf(Node row)
+    {
+        if (row.Get<Widget>() is not { } widget) return 0;
+        return Horizontal ? widget.Box.Center.X : widget.Box.Center.Y;
+    }
+
+    /// <summary>Place of the last row that is offered, from 0.</summary>
+    private int Last => Math.Max(-MinIndex, MaxIndex);
+
+    private bool IsOffered(int number) => Endless || (number * Direction >= 0 && number * Direction <= Last);
+
+    private int NumberOf(Node row) => (int)MathF.Round((Horizontal ? row.Position.X : row.Position.Y) / ItemSize);
+
+    private void Place(Node row, float at)
+    {
+        Vector3 place = row.Position;
+        if (Horizontal) place.X = at;
+        else place.Y = at;
+        row.Position = place;
+        row.Jump();
+    }
+
+    private Vector2 OffsetIn(Node panel)
+    {
+        Vector3 offset = default;
+        for (Node? node = Node; node != null && node != panel; node = node.Parent) offset += node.Position;
+        return new Vector2(offset.X, offset.Y);
+    }
+
+    private void FindRows()
+    {
+        List<Node> children = Node.ChildList;
+        _rows.Clear();
+        for (int i = 0; i < children.Count; i++)
+            if (!children[i].IsDestroyed) _rows.Add(children[i]);
+        if (!AddRows || _rows.Count == 0 || ItemSize <= 0 || Scroll is not { } scroll || !_rows[0].IsFromTemplate) return;
+        float length = Horizontal ? scroll.Panel.Width : scroll.Panel.Height;
+        int wanted = (int)MathF.Ceiling(length / ItemSize) + 2;
+        while (_rows.Count < wanted) _rows.Add(_rows[0].Clone(Node, $"{_rows[0].Name}_{_rows.Count:00}"));
+    }
+
+    Box IVirtualContent.Whole
+    {
+        get
+        {
+            if (_rows.Count == 0) return Box.Nothing;
+            int count = Last + (_endIsHidden ? 0 : 1);
+            if (count <= 0) return Box.Nothing;
+            Box row = _rows[0].Get<Widget>()?.Box ?? Box.Around(default, new Vector2(ItemSize));
+            Vector2 last = Horizontal ? new Vector2((count - 1) * ItemSize, 0) : new Vector2(0, (count - 1) * ItemSize * Direction);
+            Vector3 across = _rows[0].Position;
+            Vector2 aside = Horizontal ? new Vector2(0, across.Y) : new Vector2(across.X, 0);
+            if (Endless) return row.Moved(aside).Grown(float.MaxValue / 8);
+            return row.And(row.Moved(last)).Moved(aside);
+        }
+    }
+}
