@@ -24,7 +24,7 @@ public static class Angles
             yaw = MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y));
             roll = MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z));
         }
-        return new Vector3(Positive(pitch), Positive(yaw), Positive(roll)) ;
+        return new Vector3(Positive(pitch), Positive(yaw), Positive(roll));
 
         static float Positive(float radians)
         {

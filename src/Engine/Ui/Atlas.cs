@@ -36,6 +36,9 @@ public sealed class Atlas
     /// <summary>Where the texture is, as "bundle:file". Its colours are not multiplied by alpha.</summary>
     public string Picture { get; }
 
+    /// <summary>The texture itself, once loaded.</summary>
+    public Texture? Texture { get; set; }
+
     public int Width { get; }
     public int Height { get; }
 

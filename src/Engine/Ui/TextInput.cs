@@ -212,11 +212,11 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         var allowed = new StringBuilder(text.Length);
         foreach (Rune rune in text.EnumerateRunes())
             if (!Rune.IsControl(rune) && Kind switch
-                {
-                    InputKind.Digits => Rune.IsDigit(rune) && rune.IsAscii,
-                    InputKind.Name => Rune.IsLetterOrDigit(rune),
-                    _ => true,
-                }) allowed.Append(rune.ToString());
+            {
+                InputKind.Digits => Rune.IsDigit(rune) && rune.IsAscii,
+                InputKind.Name => Rune.IsLetterOrDigit(rune),
+                _ => true,
+            }) allowed.Append(rune.ToString());
         return allowed.ToString();
     }
 

@@ -90,7 +90,11 @@ internal sealed class TextLayout
         FontFace face = rules.Face.FaceFor(character);
         _spots[SpotCount++] = new TextSpot
         {
-            Face = face, Character = character, Index = index, Color = color, Link = link,
+            Face = face,
+            Character = character,
+            Index = index,
+            Color = color,
+            Link = link,
             Advance = character == '\n' ? 0 : face.Advance(character) * rules.Size,
         };
     }

@@ -1,0 +1,22 @@
+namespace OVMod.Engine;
+
+/// <summary>The size of the picture in pixels. The window sets it; a headless run has one too.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 1280;
+    public static int Height { get; private set; } = 720;
+    public static float Aspect => Height > 0 ? (float)Width / Height : 1;
+
+    /// <summary>Told after a change of size.</summary>
+    public static event Action? Resized;
+
+    /// <summary>A minimised window has no size; the last one stays.</summary>
+    public static void Resize(int width, int height)
+    {
+        if (width <= 0 || height <= 0 || (width == Width && height == Height)) return;
+        (Width, Height) = (width, height);
+        Resized?.Invoke();
+    }
+
+    internal static void Clear() => Resized = null;
+}
