@@ -120,6 +120,8 @@ public static class Loop
         Routines.Clear();
         DelayedCalls.Clear();
         Tweens.Clear();
+        Ui.UiLoop.Clear();
+        Screen.Clear();
         Physics.Clear();
         Scenes.Clear();
         Screen.Clear();

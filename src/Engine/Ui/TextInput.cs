@@ -25,7 +25,15 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     private Sprite? _caretMark, _selectionMark;
     private Color _color;
 
-    public Label? Label { get; set; }
+    public Label? Label
+    {
+        get;
+        set
+        {
+            field = value;
+            if (_isMade) Prepare();
+        }
+    }
 
     /// <summary>Shown while the field is empty and not in use.</summary>
     public string Placeholder { get; set { field = value; Show(); } } = "";
@@ -82,7 +90,14 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     protected override void OnCreate()
     {
         Node.GetOrAdd<TouchBox>();
+        _isMade = true;
         Label ??= Node.GetBelow<Label>(true);
+    }
+
+    private bool _isMade;
+
+    private void Prepare()
+    {
         if (Label == null) return;
         Label.Literal = true;
         _color = Label.Color;

@@ -71,11 +71,18 @@ public sealed class TweenPosition : Tweener
     /// <summary>The values are places in the parent instead.</summary>
     public bool Absolute { get; set; }
 
-    private Vector3 Rest => Absolute ? Vector3.Zero : Node.Get<Widget>()?.RestPosition ?? (_rest ??= Node.Position);
+    protected override void Apply(float share)
+    {
+        Vector3 at = From + (To - From) * share;
+        if (Absolute) Node.Position = at;
+        else if (Node.Get<Widget>() is { } widget) widget.SetWay(at, _rest ??= Node.Position);
+        else Node.Position = (_rest ??= Node.Position) + at;
+    }
 
-    protected override void Apply(float share) => Node.Position = Rest + From + (To - From) * share;
-    public override void StartFromCurrent() => From = Node.Position - Rest;
-    public override void EndAtCurrent() => To = Node.Position - Rest;
+    public override void StartFromCurrent() => From = Current;
+    public override void EndAtCurrent() => To = Current;
+
+    private Vector3 Current => Absolute ? Node.Position : Node.Get<Widget>()?.Way ?? Node.Position - (_rest ??= Node.Position);
 
     /// <summary>Moves to a place in the parent.</summary>
     public static TweenPosition Begin(Node node, Vector3 to, float seconds, string? curve = null)

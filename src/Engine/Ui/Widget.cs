@@ -146,19 +146,28 @@ public class Widget : Component
         _placedIn = parent;
         _placedSize = size;
         RestPosition = at;
-        Node.Position = at + new Vector3(Shift, 0);
+        Node.Position = at + new Vector3(Shift, 0) + Way;
         Node.Jump();
     }
 
     /// <summary>Where the layout wants the object, without a tweener's way.</summary>
     internal Vector3? RestPosition { get; private set; }
 
+    /// <summary>How far a tweener holds the object from its place.</summary>
+    internal Vector3 Way { get; private set; }
+
+    internal void SetWay(Vector3 way, Vector3 restElse)
+    {
+        Way = way;
+        Node.Position = (RestPosition ?? restElse) + new Vector3(Shift, 0) + way;
+    }
+
     /// <summary>Takes a place from a grid or a table. A tweener's way is left alone as long as the place stays.</summary>
     internal void RestAt(Vector3 place)
     {
         if (RestPosition == place) return;
         RestPosition = place;
-        Node.Position = place;
+        Node.Position = place + Way;
         Node.Jump();
     }
 
