@@ -121,7 +121,6 @@ public static class Loop
         DelayedCalls.Clear();
         Tweens.Clear();
         Ui.UiLoop.Clear();
-        Screen.Clear();
         Physics.Clear();
         Scenes.Clear();
         Screen.Clear();
