@@ -1,0 +1,33 @@
+namespace OVMod.Server.Api.CheckIn;
+
+/// <summary>Newcomer and daily check-ins are counted apart.</summary>
+public sealed class CheckInState
+{
+    public uint RookieDays, Days;
+    public string LastRookie = "", Last = "";
+}
+
+public static class CheckInRequests
+{
+    private const byte Rookie = 0;
+    private const byte Daily = 1;
+
+    /// <summary>The first request of a day is its check-in and is answered with 1; newcomers have a week of their own.</summary>
+    [Request<ANS_ATTEND>(EHttpVer.POST, HttpNetworkManager.Cmd_Attend)]
+    public static byte[] Attend(Call call)
+    {
+        var type = call.Read<REQ_ATTEND>().Type;
+        Refusal.Unless(type is Rookie or Daily);
+        var state = call.My<CheckInState>();
+        var today = ServerClock.Text(call.Now.Date);
+        var isNew = type == Rookie ? state.LastRookie != today && state.RookieDays < 7 : state.Last != today;
+        if (isNew && type == Rookie) (state.LastRookie, state.RookieDays) = (today, state.RookieDays + 1);
+        if (isNew && type == Daily) (state.Last, state.Days) = (today, state.Days + 1);
+        return Answer.Of(new ANS_ATTEND
+        {
+            Type = type,
+            Days = (byte)Math.Min(byte.MaxValue, type == Rookie ? state.RookieDays : state.Days),
+            Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
+        });
+    }
+}

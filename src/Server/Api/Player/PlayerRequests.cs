@@ -1,0 +1,111 @@
+using System.Globalization;
+using System.Text;
+
+namespace OVMod.Server.Api.Player;
+
+/// <summary>The player as a whole, other players, the name, and the time played.</summary>
+public static class PlayerRequests
+{
+    [Request<ANS_PLAYERINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_Player)]
+    public static byte[] Info(Call call)
+    {
+        var profile = call.My<Profile>();
+        var fleet = call.My<Fleet>();
+        var wallet = call.My<Wallet>();
+        return Answer.Of(
+            new ANS_PLAYERINFO
+            {
+                szPlayerId = call.User.ToString(CultureInfo.InvariantCulture),
+                szName = call.Server.Accounts.Name(call.User),
+                szIcon = profile.Icon,
+                Lev = profile.Lev,
+                Exp = profile.Exp,
+                ItemInvenSize = profile.ItemInvenSize,
+                UnitInvenSize = profile.UnitInvenSize,
+                ActiveTeam = profile.ActiveTeam,
+                PveArrival = profile.PveArrival,
+                ShipRefId = fleet.Active,
+                ShipBuildRefId = fleet.Building,
+                ShipBuildTime = fleet.BuildTime,
+                TutorialChapterRefId = profile.TutorialChapterRefId,
+            },
+            new List<REALM_INFO> { profile.Realm },
+            wallet.Tickets,
+            wallet.All,
+            call.My<Bag>().Items,
+            call.My<Teams>().All,
+            fleet.Ships,
+            call.My<Barracks>().Units);
+    }
+
+    [Request<ANS_VIEWPLAYERINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_ViewPlayerInfo)]
+    public static byte[] View(Call call)
+    {
+        var other = call.Read<REQ_VIEWPLAYERINFO>().OtherUserIdx;
+        var name = call.Server.Accounts.Name(other);
+        Refusal.Unless(name.Length > 0, DEF.INVALID_PLAYER);
+        var profile = call.Ledger.Of<Profile>(other);
+        var fleet = call.Ledger.Of<Fleet>(other);
+        return Answer.Of(
+            new ANS_VIEWPLAYERINFO
+            {
+                OtherUserIdx = other,
+                szName = name,
+                Lev = profile.Lev,
+                Exp = profile.Exp,
+                ShipRefId = fleet.Active,
+                Icon = profile.Icon,
+            },
+            new List<REALM_INFO> { profile.Realm },
+            call.Ledger.Of<Bag>(other).Items,
+            call.Ledger.Of<Teams>(other).All,
+            fleet.Ships,
+            call.Ledger.Of<Barracks>(other).Units);
+    }
+
+    [Request<ANS_PLAYERNAME>(EHttpVer.PUT, HttpNetworkManager.Cmd_Player)]
+    public static byte[] Rename(Call call)
+    {
+        var name = call.Read<REQ_PLAYERNAME>().Name.Trim();
+        Refusal.Unless(name.Length > 0 && !name.Any(char.IsControl) && name.IsNormalized(NormalizationForm.FormC));
+        Refusal.Unless(call.Server.Accounts.Rename(call.User, name), DEF.ALREADY_EXISTS_NAME);
+        return Answer.Of(new ANS_PLAYERNAME { Name = name });
+    }
+
+    /// <summary>Buys room for more items or units.</summary>
+    [Request<ANS_EXPANSIONINVEN>(EHttpVer.POST, HttpNetworkManager.Cmd_PlayerInvenSize)]
+    public static byte[] Expand(Call call)
+    {
+        var isItem = call.Read<REQ_EXPANSIONINVEN>().bItem != 0;
+        var kind = isItem ? "ITEM" : "CHAR";
+        var profile = call.My<Profile>();
+        var size = (isItem ? profile.ItemInvenSize : profile.UnitInvenSize) + Constant($"{kind}_SLOT_EXTEND_VALUE", 5);
+        Refusal.Unless(size <= Constant($"MAX_{kind}_SLOT", 300), DEF.OVERFLOW_INVEN);
+        if (isItem) profile.ItemInvenSize = size;
+        else profile.UnitInvenSize = size;
+        return Answer.Of(
+            new ANS_EXPANSIONINVEN { bItem = (byte)(isItem ? 1 : 0), InvenSize = size },
+            call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Constant($"{kind}_SLOT_EXTEND_COST", 4)));
+    }
+
+    private static uint Constant(string key, int otherwise) => (uint)Configure.Instance.GetInteger(key, otherwise);
+
+    /// <summary>Counts the seconds played, but never more than have really passed since the last report.</summary>
+    [Request<ANS_CONTACT>(EHttpVer.POST, HttpNetworkManager.Cmd_Contact)]
+    public static byte[] Contact(Call call)
+    {
+        var request = call.Read<REQ_CONTACT>();
+        var contact = call.My<ContactState>();
+        var passed = contact.LastReport.Length == 0 ? 0 : (call.Now - ServerClock.Parse(contact.LastReport)).TotalSeconds;
+        contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
+        contact.LastReport = ServerClock.Text(call.Now);
+        return Answer.Of(new ANS_CONTACT { Count = contact.Count, PlayTime = contact.PlayTime, bReward = request.bReward });
+    }
+
+    /// <summary>The time played in all, and how many time rewards it has brought.</summary>
+    public sealed class ContactState
+    {
+        public uint PlayTime, Count;
+        public string LastReport = "";
+    }
+}

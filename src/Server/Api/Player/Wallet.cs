@@ -1,0 +1,64 @@
+namespace OVMod.Server.Api.Player;
+
+/// <summary>A player's currencies and tickets. What changes comes back as the records to answer with: new amounts.</summary>
+public sealed class Wallet
+{
+    public Dictionary<EPOINT_TYPE, uint> Points = [];
+    public List<TICKET_INFO> Tickets = [];
+
+    public uint this[EPOINT_TYPE type] => Points.GetValueOrDefault(type);
+
+    public List<POINT_INFO> All => [.. Points.Select(p => Record(p.Key))];
+
+    public POINT_INFO Record(EPOINT_TYPE type) => new() { Type = (uint)type, Value = this[type] };
+
+    public POINT_INFO Add(EPOINT_TYPE type, uint amount)
+    {
+        Points[type] = (uint)Math.Min(uint.MaxValue, (ulong)this[type] + amount);
+        return Record(type);
+    }
+
+    /// <summary>Takes a price or refuses the request. Cash is paid from the event balance first.</summary>
+    public List<POINT_INFO> Pay(EPOINT_TYPE type, uint price)
+    {
+        if (type == EPOINT_TYPE.FREE) return [];
+        if (type != EPOINT_TYPE.CASH_POINTS)
+        {
+            Refusal.Unless(this[type] >= price);
+            Points[type] = this[type] - price;
+            return [Record(type)];
+        }
+
+        var fromEvent = Math.Min(price, this[EPOINT_TYPE.EVENT_POINTS]);
+        Refusal.Unless(this[type] >= price - fromEvent);
+        Points[EPOINT_TYPE.EVENT_POINTS] = this[EPOINT_TYPE.EVENT_POINTS] - fromEvent;
+        Points[type] = this[type] - (price - fromEvent);
+        return [Record(EPOINT_TYPE.EVENT_POINTS), Record(type)];
+    }
+
+    /// <summary>Whole tickets at a moment, refilled since the record was written.</summary>
+    public uint Count(ETICKET_TYPE type, DateTime now) => (uint)Current(Tickets.Find(t => t.Type == (uint)type), now);
+
+    /// <summary>Adds tickets, beyond the maximum if need be, or takes some; refuses when there are too few.</summary>
+    public TICKET_INFO Change(ETICKET_TYPE type, int by, DateTime now)
+    {
+        var at = Tickets.FindIndex(t => t.Type == (uint)type);
+        Refusal.Unless(at >= 0);
+        var ticket = Tickets[at];
+        var current = Current(ticket, now);
+        Refusal.Unless(current + by >= 0);
+
+        // The part of a ticket that has refilled already is kept as time.
+        var part = current < ticket.MaxPoint ? (current - Math.Floor(current)) * ticket.FillingRate : 0;
+        ticket.Point = (uint)(Math.Floor(current) + by);
+        ticket.UpdateTime = ServerClock.Text(now.AddSeconds(-part));
+        return Tickets[at] = ticket;
+    }
+
+    private static double Current(in TICKET_INFO ticket, DateTime now)
+    {
+        if (ticket.Point >= ticket.MaxPoint || ticket.FillingRate == 0) return ticket.Point;
+        var seconds = Math.Max(0, (now - ServerClock.Parse(ticket.UpdateTime)).TotalSeconds);
+        return Math.Min(ticket.MaxPoint, ticket.Point + (seconds / ticket.FillingRate));
+    }
+}

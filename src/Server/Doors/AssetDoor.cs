@@ -1,0 +1,24 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using OVMod.Engine.Content;
+
+namespace OVMod.Server.Doors;
+
+/// <summary>The version file and the bundles that it names, below "/assets". Nothing else in the folder is handed out.</summary>
+public static class AssetDoor
+{
+    private const string VersionFile = "asset.info";
+
+    public static void Open(WebApplication web, GameServer server) => web.MapGet("/assets/{**name}", (string name) =>
+    {
+        if (server.Content is not { } content || !IsPublished(name)) return Results.NotFound();
+        var file = Path.Combine(content.FullPath, name);
+        return File.Exists(file) ? Results.File(file, "application/octet-stream") : Results.NotFound();
+    });
+
+    /// <summary>The main bundle alone is asked for with capital letters.</summary>
+    private static bool IsPublished(string name) =>
+        ContentFolder.IsName(name.ToLowerInvariant())
+        && !name.Split('/').Any(part => part.StartsWith('.'))
+        && (name == VersionFile || !name.StartsWith(ContentFolder.Program + "/", StringComparison.OrdinalIgnoreCase));
+}

@@ -1,0 +1,45 @@
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+
+namespace OVMod.Server.Doors;
+
+/// <summary>What the game asks for first: "/config/aos/{version}" and the texts for the time before its tables are loaded.</summary>
+public static class ConfigurationDoor
+{
+    public static void Open(WebApplication web, GameServer server)
+    {
+        web.MapGet("/config/{platform}/{version}", () => Json(Configuration(server)));
+        web.MapGet("/language", () => Json(Language()));
+    }
+
+    private static IResult Json(JsonObject json) => Results.Text(json.ToJsonString(), "application/json");
+
+    private static JsonObject Configuration(GameServer server)
+    {
+        var config = JsonNode.Parse(ServerContent.Read("config.json"))!.AsObject();
+        config["server_session"] = server.Address;
+        config["server_asset"] = server.Address + "/assets/";
+        config["server_asset_language"] = server.Address + "/language";
+        foreach (var (key, value) in server.Configuration) config[key] = value;
+        return config;
+    }
+
+    /// <summary>Lines of a key and its texts: English, then Korean.</summary>
+    private static JsonObject Language()
+    {
+        var english = new JsonObject();
+        var korean = new JsonObject();
+        foreach (var line in ServerContent.Read("start.txt").Split('\n', StringSplitOptions.TrimEntries))
+        {
+            var gap = line.IndexOfAny([' ', '\t']);
+            if (gap < 0 || line[0] == '#') continue;
+            var key = line[..gap].ToLowerInvariant();
+            var texts = line[gap..].Split("||", StringSplitOptions.TrimEntries);
+            english[key] = texts[0];
+            korean[key] = texts[^1];
+        }
+
+        return new JsonObject { ["en"] = english, ["kr"] = korean };
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+
+namespace OVMod.Server.Doors;
+
+/// <summary>
+/// Makes things go wrong, and right, on purpose. Only there with the option <c>--control</c>, only for callers on this
+/// machine and never for web pages. POST "/control/" and one of:
+/// <code>
+/// refuse?path=mail&amp;code=1204      answer the next request with a result code, undone
+/// status?path=mail&amp;code=500       answer it with an HTTP status, undone
+/// drop?path=purchaseproduct       do it and lose the answer
+/// delay?path=mail&amp;code=3000       do it and answer so many milliseconds later
+/// cut?path=player&amp;code=100        do it and send only so many bytes
+/// expire                          all sessions run out
+/// clock?code=86400                shift the server's clock by so many seconds
+/// set?key=service_status&amp;value=1  change the configuration data
+/// maintenance, mail, gift         tell all players on the real-time link
+/// </code>
+/// Without a path the first five mean any request; "times" repeats them.
+/// </summary>
+public static class ControlDoor
+{
+    public static void Open(WebApplication web, GameServer server) => web.MapPost("/control/{command}", (HttpContext context, string command) =>
+    {
+        var request = context.Request;
+        if (context.Connection.RemoteIpAddress is not { } peer || !IPAddress.IsLoopback(peer) || request.Headers.ContainsKey("Origin"))
+            return Results.StatusCode(StatusCodes.Status403Forbidden);
+
+        string Text(string key) => request.Query[key].ToString();
+        int Number(string key, int otherwise) => int.TryParse(Text(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+
+        if (Enum.TryParse<FaultKind>(command, ignoreCase: true, out var kind))
+        {
+            server.Faults.Add(Text("path"), new Fault(kind, Number("code", 0)), Math.Clamp(Number("times", 1), 1, 100));
+            return Results.Ok();
+        }
+
+        switch (command)
+        {
+            case "expire":
+                server.Store.Work(() => server.Accounts.ExpireAll());
+                break;
+            case "clock":
+                server.Clock.Shift = TimeSpan.FromSeconds(Number("code", 0));
+                break;
+            case "set":
+                server.Configuration[Text("key")] = Text("value");
+                break;
+            case "maintenance":
+                server.RealTime.TellAll(new SYN_MAINTENANCE { Header = { Cmd = (ushort)_CMD.ESYN_MAINTENANCE } });
+                break;
+            case "mail":
+                server.RealTime.TellAll(new SYN_INSERTMAIL { Header = { Cmd = (ushort)_CMD.ESYN_INSERTMAIL } });
+                break;
+            case "gift":
+                server.RealTime.TellAll(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
+                break;
+            default:
+                return Results.NotFound();
+        }
+
+        return Results.Ok();
+    });
+}

@@ -1,0 +1,111 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using OVMod.Engine;
+
+namespace OVMod.Server.Doors;
+
+/// <summary>
+/// The game API below "/v1". A refusal is an answer like any other: status 200 and a whole head record with the
+/// code. A request that comes again under the number of an earlier one gets the first answer again and changes nothing.
+/// </summary>
+public static class GameDoor
+{
+    public static void Open(WebApplication web, GameServer server)
+    {
+        var requests = new RequestTable();
+        web.Map("/v1/{**path}", async context =>
+        {
+            var path = ((string?)context.Request.RouteValues["path"] ?? "").Trim();
+            var verb = context.Request.Method;
+            if (requests.Find(verb, path) is not { } entry)
+            {
+                Log.Warning($"No answer to {verb} {path}");
+                context.Response.StatusCode = StatusCodes.Status404NotFound;
+                return;
+            }
+
+            var body = new MemoryStream();
+            await context.Request.Body.CopyToAsync(body, context.RequestAborted);
+            var number = context.Request.Headers[HttpNetworkManager.RequestIdHeader].ToString();
+            var fault = server.Faults.Take(path);
+            if (fault is { Kind: FaultKind.Status })
+            {
+                context.Response.StatusCode = fault.Value;
+                return;
+            }
+
+            var answer = fault is { Kind: FaultKind.Refuse }
+                ? Answer.Refused(entry.Mark.Answer, (ushort)fault.Value)
+                : Run(server, entry, body.ToArray(), number);
+            if (fault is { Kind: FaultKind.Delay }) await Task.Delay(fault.Value, context.RequestAborted);
+            if (fault is { Kind: FaultKind.Drop })
+            {
+                context.Abort();
+                return;
+            }
+
+            if (fault is { Kind: FaultKind.Cut }) answer = answer[..Math.Min(fault.Value, answer.Length)];
+            context.Response.ContentLength = answer.Length;
+            await context.Response.Body.WriteAsync(answer, context.RequestAborted);
+        });
+    }
+
+    private static byte[] Run(GameServer server, RequestTable.Entry entry, byte[] body, string number)
+    {
+        try
+        {
+            return server.Store.Work(() => entry.Mark.Open ? Handle(server, entry, body, 0) : AnswerOnce(server, entry, body, number));
+        }
+        catch (Refusal refusal)
+        {
+            return Answer.Refused(entry.Mark.Answer, refusal.Code);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{entry.Mark.Verb} {entry.Mark.Path}", e);
+            return Answer.Refused(entry.Mark.Answer, DEF.DB_ERROR);
+        }
+    }
+
+    private static byte[] AnswerOnce(GameServer server, RequestTable.Entry entry, byte[] body, string number)
+    {
+        var (user, token) = Sender(entry.Mark.Path, body);
+        Refusal.Unless(server.Accounts.IsValid(user, token), DEF.EXPIRE_TOKEN);
+        if (number.Length is 0 or > 64) return Handle(server, entry, body, user);
+
+        var request = $"{entry.Mark.Verb} {entry.Mark.Path} {number}";
+        var store = server.Store;
+        if (store.Ask("SELECT body FROM answer WHERE account = $1 AND request = $2", (long)user, request) is byte[] first) return first;
+
+        // What changed nothing may as well be asked again.
+        var before = (long)store.Ask("SELECT total_changes()")!;
+        var answer = Handle(server, entry, body, user);
+        if ((long)store.Ask("SELECT total_changes()")! == before) return answer;
+        var now = server.Clock.Now;
+        store.Run("DELETE FROM answer WHERE given < $1", ServerClock.Text(now.AddDays(-1)));
+        store.Run("INSERT INTO answer VALUES ($1, $2, $3, $4)", (long)user, request, answer, ServerClock.Text(now));
+        return answer;
+    }
+
+    private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user)
+    {
+        var call = new Call(server, body) { User = user };
+        var answer = entry.Run(call);
+        call.Ledger.Save();
+        return answer;
+    }
+
+    /// <summary>Every request begins with index and token, but for the check-in, which has its kind between them.</summary>
+    private static (ulong User, string Token) Sender(string path, byte[] body)
+    {
+        var reader = new CPacketReader(body);
+        if (path == HttpNetworkManager.Cmd_Attend)
+        {
+            var attend = reader.Read<REQ_ATTEND>();
+            return (attend.UserIdx, attend.szToken);
+        }
+
+        var head = reader.Read<REQ_UPDATESESSION>();
+        return (head.UserIdx, head.szToken);
+    }
+}

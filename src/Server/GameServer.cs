@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+using OVMod.Engine.Content;
+using OVMod.Server.Doors;
+using OVMod.Server.RealTime;
+
+namespace OVMod.Server;
+
+/// <summary>The whole server: configuration, assets and game API on one HTTP port, chat and matches on one TCP port.</summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    /// <summary>No request of the game comes near this.</summary>
+    private const long LargestBody = 4 << 20;
+
+    private readonly WebApplication m_web;
+
+    private GameServer(ServerOptions options)
+    {
+        Content = options.Content is null ? ContentFolder.Locate() : new ContentFolder(options.Content);
+        Store = new Store(options.State);
+        Accounts = new Accounts(Store, Clock);
+        RealTime = new TcpDoor(this, options.TcpPort);
+
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Limits.MaxRequestBodySize = LargestBody;
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+        });
+        m_web = builder.Build();
+        ConfigurationDoor.Open(m_web, this);
+        AssetDoor.Open(m_web, this);
+        GameDoor.Open(m_web, this);
+        if (options.Control) ControlDoor.Open(m_web, this);
+    }
+
+    /// <summary>"http://127.0.0.1:" and the port, without a final "/".</summary>
+    public string Address { get; private set; } = "";
+
+    public ContentFolder? Content { get; }
+
+    public ServerClock Clock { get; } = new();
+
+    public Store Store { get; }
+
+    public Accounts Accounts { get; }
+
+    /// <summary>Values that replace those of the configuration file, by key.</summary>
+    public ConcurrentDictionary<string, string> Configuration { get; } = new();
+
+    public Faults Faults { get; } = new();
+
+    public TcpDoor RealTime { get; }
+
+    public static async Task<GameServer> Start(ServerOptions options)
+    {
+        var server = new GameServer(options);
+        await server.m_web.StartAsync();
+        server.Address = server.m_web.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        server.RealTime.Start();
+        return server;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        RealTime.Dispose();
+        await m_web.DisposeAsync();
+        Store.Dispose();
+    }
+}

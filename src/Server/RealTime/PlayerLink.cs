@@ -1,0 +1,169 @@
+using System.Net.Sockets;
+using OVMod.Engine;
+
+namespace OVMod.Server.RealTime;
+
+/// <summary>One player's real-time link: the channel, a chat room in it, and whispers.</summary>
+public sealed class PlayerLink : IFrameReceiver
+{
+    private const int LastRoom = 999;
+
+    private readonly TcpDoor m_door;
+    private readonly FrameLink m_link;
+
+    public PlayerLink(TcpDoor door, Socket socket)
+    {
+        m_door = door;
+        m_link = new FrameLink(socket, this);
+    }
+
+    /// <summary>0 until the channel is entered.</summary>
+    public ulong User { get; private set; }
+
+    public string Name { get; private set; } = "";
+
+    /// <summary>0 for none.</summary>
+    public uint Room { get; private set; }
+
+    /// <summary>Heartbeats that were not sent back.</summary>
+    public int Missed { get; set; }
+
+    public void Start() => m_link.Start();
+
+    public void Close() => m_link.Close();
+
+    public bool Send<T>(T message, string text = "")
+        where T : struct
+    {
+        var writer = new CPacketWriter();
+        writer.Write(message);
+        writer.WriteString(text);
+        return m_link.Send(writer.Buff!, writer.Size);
+    }
+
+    bool IFrameReceiver.OnSent(FrameLink link, int size) => true;
+
+    void IFrameReceiver.OnClosed(FrameLink link, string? error) => m_door.Remove(this);
+
+    bool IFrameReceiver.OnReceived(FrameLink link, byte[] data, int size)
+    {
+        var command = (_CMD)new CPacketReader(data, size).Read<PACKET_HEADER>().Cmd;
+        var reader = new CPacketReader(data, size);
+        try
+        {
+            if (command == _CMD.ESYN_HEARTBEAT) Missed = 0;
+            else if (command == _CMD.EREQ_ENTERCHANNEL) EnterChannel(reader.Read<REQ_ENTERCHANNEL>());
+            else if (User == 0) return false;
+            else Answer(command, reader);
+            return !reader.IsShort;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Real-time {command} of {User}", e);
+            return false;
+        }
+    }
+
+    private void Answer(_CMD command, CPacketReader reader)
+    {
+        switch (command)
+        {
+            case _CMD.EREQ_EXITCHANNEL:
+                Send(new ANS_EXITCHANNEL { Header = Head(_CMD.EANS_EXITCHANNEL) });
+                (User, Room) = (0, 0);
+                break;
+            case _CMD.EREQ_ENTERCHATTINGROOM:
+                EnterRoom(reader.Read<REQ_ENTERCHATTINGROOM>().RoomIdx);
+                break;
+            case _CMD.EREQ_CHATTING:
+                var chat = reader.Read<REQ_CHATTING>();
+                var text = reader.ReadUnicode(chat.Len);
+                if (!reader.IsShort && text.Length > 0) Chat(chat, text);
+                break;
+            case _CMD.EREQ_TRYMATCHING:
+                var type = reader.Read<REQ_TRYMATCHING>().Type;
+                Send(new ANS_TRYMATCHING { Header = Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = DEF.DB_NODATA });
+                break;
+            case _CMD.EREQ_CANCELMATCHING:
+                Send(new ANS_CANCELMATCHING { Header = Head(_CMD.EANS_CANCELMATCHING) });
+                break;
+            case _CMD.EREQ_ENTERINSTANCEROOM:
+                Send(new ANS_ENTERINSTANCEROOM { Header = Head(_CMD.EANS_ENTERINSTANCEROOM), Rtn = DEF.DB_NODATA });
+                break;
+            case _CMD.EREQ_EXITINSTANCEROOM:
+                Send(new ANS_EXITINSTANCEROOM { Header = Head(_CMD.EANS_EXITINSTANCEROOM) });
+                break;
+        }
+    }
+
+    /// <summary>The name comes from the account, not from the request. A token that may be renewed will do.</summary>
+    private void EnterChannel(REQ_ENTERCHANNEL request)
+    {
+        var accounts = m_door.Server.Accounts;
+        var name = m_door.Server.Store.Work(() =>
+            accounts.IsRenewable(request.UserIdx, request.szToken) ? accounts.Name(request.UserIdx) : "");
+        if (name.Length > 0)
+        {
+            (User, Name, Room) = (request.UserIdx, name, 0);
+            m_door.Enter(this);
+        }
+
+        Send(new ANS_ENTERCHANNEL
+        {
+            Header = { Cmd = (ushort)_CMD.EANS_ENTERCHANNEL, Rtn = name.Length > 0 ? DEF.SUCCESS : DEF.INVALID_TOKEN },
+            UserIdx = request.UserIdx,
+            szName = name,
+        });
+    }
+
+    private void EnterRoom(uint room)
+    {
+        var exists = room is >= 1 and <= LastRoom;
+        if (exists) Room = room;
+        Send(new ANS_ENTERCHATTINGROOM
+        {
+            Header = Head(_CMD.EANS_ENTERCHATTINGROOM),
+            RoomIdx = room,
+            Rtn = exists ? DEF.SUCCESS : DEF.INVALID_CHATTINGROOM,
+        });
+    }
+
+    /// <summary>The sender gets the line back marked as its own; for a whisper it names the one who was whispered to.</summary>
+    private void Chat(REQ_CHATTING request, string text)
+    {
+        switch ((ECHATTING_TYPE)request.Type)
+        {
+            case ECHATTING_TYPE.CHATTING_TYPE_NORMAL when Room == 0:
+                Line(request.Type, User, Name, "", DEF.INVALID_CHATTINGROOM);
+                break;
+            case ECHATTING_TYPE.CHATTING_TYPE_NORMAL:
+                foreach (var player in m_door.Players().Where(p => p.Room == Room))
+                    player.Line(request.Type, User, Name, text, player == this ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS);
+                break;
+            case ECHATTING_TYPE.CHATTING_TYPE_WHISPER:
+                if (m_door.Players().Find(p => p.Name.Equals(request.szName, StringComparison.OrdinalIgnoreCase)) is not { } other)
+                {
+                    Line(request.Type, User, request.szName, "", DEF.INVALID_CHATTINGUSER);
+                    break;
+                }
+
+                other.Line(request.Type, User, Name, text, DEF.SUCCESS);
+                Line(request.Type, User, other.Name, text, DEF.SUCCESS_WITHINFO);
+                break;
+        }
+    }
+
+    private void Line(ushort type, ulong user, string name, string text, ushort code) => Send(
+        new ANS_CHATTING
+        {
+            Header = Head(_CMD.EANS_CHATTING),
+            UserIdx = user,
+            szName = name,
+            Type = type,
+            Len = (ushort)text.Length,
+            Rtn = code,
+        },
+        text);
+
+    private static PACKET_HEADER Head(_CMD command) => new() { Cmd = (ushort)command };
+}

@@ -1,0 +1,94 @@
+using System.Net;
+using System.Net.Sockets;
+using OVMod.Engine;
+
+namespace OVMod.Server.RealTime;
+
+/// <summary>Takes the real-time links of the players, keeps them alive and knows who is there.</summary>
+public sealed class TcpDoor : IDisposable
+{
+    private const int MostMissed = 3;
+
+    private readonly TcpListener m_listener;
+    private readonly List<PlayerLink> m_links = [];
+    private Timer? m_heartbeat;
+
+    public TcpDoor(GameServer server, int port)
+    {
+        Server = server;
+        m_listener = new TcpListener(IPAddress.Loopback, port);
+        m_listener.Start();
+    }
+
+    public GameServer Server { get; }
+
+    public int Port => ((IPEndPoint)m_listener.LocalEndpoint).Port;
+
+    public TimeSpan Heartbeat { get; init; } = TimeSpan.FromSeconds(10);
+
+    public void Start()
+    {
+        m_heartbeat = new Timer(_ => Beat(), null, Heartbeat, Heartbeat);
+        _ = Accept();
+    }
+
+    public void Dispose()
+    {
+        m_heartbeat?.Dispose();
+        m_listener.Dispose();
+        foreach (var link in All()) link.Close();
+    }
+
+    /// <summary>The players who have entered the channel.</summary>
+    public List<PlayerLink> Players() => [.. All().Where(l => l.User != 0)];
+
+    public void TellAll<T>(T message)
+        where T : struct
+    {
+        foreach (var player in Players()) player.Send(message);
+    }
+
+    /// <summary>A player has one link: a new one ends the old.</summary>
+    internal void Enter(PlayerLink link)
+    {
+        foreach (var old in Players().Where(l => l != link && l.User == link.User)) old.Close();
+    }
+
+    internal void Remove(PlayerLink link)
+    {
+        lock (m_links) m_links.Remove(link);
+    }
+
+    private PlayerLink[] All()
+    {
+        lock (m_links) return [.. m_links];
+    }
+
+    private void Beat()
+    {
+        foreach (var link in All())
+        {
+            if (link.Missed++ >= MostMissed) link.Close();
+            else link.Send(new SYN_HEARTBEAT { Header = { Cmd = (ushort)_CMD.ESYN_HEARTBEAT } });
+        }
+    }
+
+    private async Task Accept()
+    {
+        try
+        {
+            while (true)
+            {
+                var socket = await m_listener.AcceptSocketAsync();
+                socket.NoDelay = true;
+                var link = new PlayerLink(this, socket);
+                lock (m_links) m_links.Add(link);
+                link.Start();
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            Log.Info("No more real-time links");
+        }
+    }
+}

@@ -1,0 +1,46 @@
+namespace OVMod.Server;
+
+/// <summary>How a server is started; each option can be given as <c>--name value</c>.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>The file that keeps all accounts.</summary>
+    public string State { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "OVMod",
+        "server.db");
+
+    /// <summary>The built content; found beside the program when not given.</summary>
+    public string? Content { get; init; }
+
+    /// <summary>0 takes any free port.</summary>
+    public int Port { get; init; }
+
+    public int TcpPort { get; init; }
+
+    /// <summary>Opens the control door, see <see cref="Doors.ControlDoor"/>.</summary>
+    public bool Control { get; init; }
+
+    /// <summary>End when the standard input ends: a server that the game has started never outlives it.</summary>
+    public bool Follow { get; init; }
+
+    public static ServerOptions Parse(string[] args)
+    {
+        var options = new ServerOptions();
+        for (var i = 0; i < args.Length; i++)
+        {
+            string Value() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[i - 1]} needs a value");
+            options = args[i] switch
+            {
+                "--state" => options with { State = Value() },
+                "--content" => options with { Content = Value() },
+                "--port" => options with { Port = int.Parse(Value()) },
+                "--tcp-port" => options with { TcpPort = int.Parse(Value()) },
+                "--control" => options with { Control = true },
+                "--follow" => options with { Follow = true },
+                _ => throw new ArgumentException($"Unknown option {args[i]}"),
+            };
+        }
+
+        return options;
+    }
+}

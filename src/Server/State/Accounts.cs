@@ -1,0 +1,63 @@
+using System.Globalization;
+
+namespace OVMod.Server.State;
+
+/// <summary>Who plays here, and the tokens that prove it.</summary>
+public sealed class Accounts(Store store, ServerClock clock)
+{
+    public TimeSpan SessionLife { get; set; } = TimeSpan.FromSeconds(Constant.SESSION_LIFE_TIME);
+
+    /// <summary>The account of an access id, made at its first login. The id is the account's only secret.</summary>
+    public ulong Find(string accessId, out bool isNew)
+    {
+        var key = Store.Digest(accessId);
+        isNew = store.Ask("SELECT id FROM account WHERE access = $1", key) is null;
+        if (isNew) store.Run("INSERT INTO account (access) VALUES ($1)", key);
+        return Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE access = $1", key), CultureInfo.InvariantCulture);
+    }
+
+    public uint Options(ulong user) =>
+        Convert.ToUInt32(store.Ask("SELECT options FROM account WHERE id = $1", (long)user) ?? 1, CultureInfo.InvariantCulture);
+
+    public void SetOptions(ulong user, uint options) => store.Run("UPDATE account SET options = $2 WHERE id = $1", (long)user, options);
+
+    public void SetPushToken(ulong user, string token) => store.Run("UPDATE account SET push = $2 WHERE id = $1", (long)user, token);
+
+    /// <summary>Empty for an unknown player.</summary>
+    public string Name(ulong user) => store.Ask("SELECT name FROM account WHERE id = $1", (long)user) as string ?? "";
+
+    /// <summary>0 when nobody is called that.</summary>
+    public ulong ByName(string name) =>
+        Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE name = $1", name) ?? 0, CultureInfo.InvariantCulture);
+
+    /// <summary>False when another player is called that.</summary>
+    public bool Rename(ulong user, string name)
+    {
+        if (ByName(name) is var owner && owner != 0 && owner != user) return false;
+        store.Run("UPDATE account SET name = $2 WHERE id = $1", (long)user, name);
+        return true;
+    }
+
+    public string OpenSession(ulong user)
+    {
+        var token = Guid.NewGuid().ToString();
+        var expires = ServerClock.Text(clock.Now + SessionLife);
+        store.Run("DELETE FROM session WHERE account = $1 AND expires < $2", (long)user, ServerClock.Text(clock.Now.AddDays(-7)));
+        store.Run("INSERT INTO session VALUES ($1, $2, $3)", Store.Digest(token), (long)user, expires);
+        return token;
+    }
+
+    public bool IsValid(ulong user, string token) => Expiry(user, token) is { } expiry && expiry > clock.Now;
+
+    /// <summary>Whether the token was given to this player and the session has not been ended since: good for a new one.</summary>
+    public bool IsRenewable(ulong user, string token) => Expiry(user, token) is not null;
+
+    public void CloseSessions(ulong user) => store.Run("DELETE FROM session WHERE account = $1", (long)user);
+
+    public int ExpireAll() => store.Run("UPDATE session SET expires = $1", ServerClock.Text(clock.Now.AddSeconds(-1)));
+
+    private DateTime? Expiry(ulong user, string token) =>
+        store.Ask("SELECT expires FROM session WHERE token = $1 AND account = $2", Store.Digest(token), (long)user) is string text
+            ? ServerClock.Parse(text)
+            : null;
+}

@@ -1,0 +1,52 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace OVMod.Server.State;
+
+/// <summary>
+/// What one request reads and changes. Each area of the game keeps a state class of its own for a player (or one for
+/// all players together) and gets it here; what has changed by the end of the request is saved with it.
+/// </summary>
+public sealed class Ledger(Store store)
+{
+    private const ulong Everybody = 0;
+
+    private static readonly JsonSerializerOptions s_form = new()
+    {
+        IncludeFields = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    private readonly Dictionary<(ulong, Type), (object State, string Json)> m_open = [];
+
+    /// <summary>A player's state in one area; a new one when there is none yet. The class's name is its key on disk.</summary>
+    public T Of<T>(ulong player)
+        where T : class, new()
+    {
+        if (m_open.TryGetValue((player, typeof(T)), out var open)) return (T)open.State;
+        var json = (string?)store.Ask("SELECT json FROM state WHERE owner = $1 AND area = $2", (long)player, typeof(T).Name) ?? "";
+        var state = json.Length == 0 ? new T() : JsonSerializer.Deserialize<T>(json, s_form)!;
+        m_open.Add((player, typeof(T)), (state, json));
+        return state;
+    }
+
+    /// <summary>The state that all players share.</summary>
+    public T Shared<T>()
+        where T : class, new() => Of<T>(Everybody);
+
+    /// <summary>True when anything had changed.</summary>
+    public bool Save()
+    {
+        var changed = false;
+        foreach (var ((owner, type), (state, before)) in m_open)
+        {
+            var json = JsonSerializer.Serialize(state, type, s_form);
+            if (json == before) continue;
+            store.Run("INSERT OR REPLACE INTO state VALUES ($1, $2, $3)", (long)owner, type.Name, json);
+            changed = true;
+        }
+
+        return changed;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+
+namespace OVMod.Server.State;
+
+/// <summary>
+/// The one file in which the server keeps everything. All access goes through <see cref="Work"/>: one request at a
+/// time, each a transaction of its own, so that a kill at any moment leaves whole requests only.
+/// </summary>
+public sealed class Store : IDisposable
+{
+    private const string Tables = """
+        PRAGMA journal_mode = WAL;
+        PRAGMA synchronous = NORMAL;
+        CREATE TABLE IF NOT EXISTS account (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, access BLOB UNIQUE, name TEXT UNIQUE COLLATE NOCASE,
+            options INTEGER NOT NULL DEFAULT 1, push TEXT);
+        CREATE TABLE IF NOT EXISTS session (token BLOB PRIMARY KEY, account INTEGER NOT NULL, expires TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS state (
+            owner INTEGER NOT NULL, area TEXT NOT NULL, json TEXT NOT NULL, PRIMARY KEY (owner, area)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS answer (
+            account INTEGER NOT NULL, request TEXT NOT NULL, body BLOB NOT NULL, given TEXT NOT NULL,
+            PRIMARY KEY (account, request)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS session_account ON session (account);
+        CREATE INDEX IF NOT EXISTS answer_given ON answer (given);
+        """;
+
+    private readonly Lock m_lock = new();
+    private readonly SqliteConnection m_db;
+    private SqliteTransaction? m_transaction;
+
+    static Store() => SQLitePCL.Batteries_V2.Init();
+
+    public Store(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        m_db.Open();
+        Run(Tables);
+    }
+
+    public void Dispose()
+    {
+        lock (m_lock) m_db.Dispose();
+    }
+
+    /// <summary>Runs a piece of work whole or not at all: an exception takes back everything it has changed.</summary>
+    public T Work<T>(Func<T> work)
+    {
+        lock (m_lock)
+        {
+            using var transaction = m_transaction = m_db.BeginTransaction();
+            try
+            {
+                var result = work();
+                transaction.Commit();
+                return result;
+            }
+            finally
+            {
+                m_transaction = null;
+            }
+        }
+    }
+
+    public int Run(string sql, params ReadOnlySpan<object?> values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    /// <summary>The first column of the first row, or none.</summary>
+    public object? Ask(string sql, params ReadOnlySpan<object?> values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteScalar() is { } value and not DBNull ? value : null;
+    }
+
+    public List<object?> AskAll(string sql, params ReadOnlySpan<object?> values)
+    {
+        using var command = Command(sql, values);
+        using var reader = command.ExecuteReader();
+        var column = new List<object?>();
+        while (reader.Read()) column.Add(reader.IsDBNull(0) ? null : reader.GetValue(0));
+        return column;
+    }
+
+    /// <summary>Secrets are kept as their digests only.</summary>
+    public static byte[] Digest(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
+    {
+        var command = m_db.CreateCommand();
+        command.CommandText = sql;
+        command.Transaction = m_transaction;
+        for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
+        return command;
+    }
+}
