@@ -1,23 +1,46 @@
+using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Looks up every name in every template: components, fields, objects, operations and assets.</summary>
+/// <summary>Looks up every name in every template: components, fields, objects, operations, assets and sprites.</summary>
 public sealed class ReferenceChecker : IChecker
 {
+    private static readonly string[] s_spriteNames = ["name", "hoverSprite", "pressedSprite", "disabledSprite"];
+
     public void Check(CheckContext context)
     {
         ComponentTypes.Add(typeof(OVMod.Data.TableManager).Assembly);
         TemplateAssets.Use(context.Content);
+        if (context.Bundles.Contains("program/fonts"))
+            UiAssets.Use(context.Content);
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {
             var faults = new List<TemplateFault>();
             if (files.Read(file, faults) is { } markup)
+            {
                 TemplateCompiler.Compile(file, markup, faults, checkAssets: true);
+                CheckSprites(markup, faults);
+            }
             foreach (var fault in faults)
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
+    }
+
+    /// <summary>To the compiler a sprite's name is any text; here it must be in the atlas that stands beside it.</summary>
+    private static void CheckSprites(Markup element, List<TemplateFault> faults)
+    {
+        var sprite = element.Children.Find(child => child is { Name: "C" } && child["type"] == "Sprite");
+        var reference = sprite?["atlas"] ?? "";
+        if (AssetName.TryParse(reference, out var name) && Assets.Exists(typeof(Atlas), name) && Assets.Load<Atlas>(name) is { } atlas)
+            foreach (var component in element.Children.Where(child => child.Name == "C"))
+                foreach (var attribute in s_spriteNames)
+                    if ((attribute != "name" || component == sprite) && component[attribute] is { } wanted && atlas.Find(wanted) == null)
+                        faults.Add(component.Fault($"{reference} has no sprite \"{wanted}\""));
+        foreach (var child in element.Children)
+            CheckSprites(child, faults);
     }
 }

@@ -66,7 +66,8 @@ public class Sprite : Widget
     /// <summary>False leaves out the middle of a sliced sprite.</summary>
     public bool HasCenter { get; set => Change(ref field, value); } = true;
 
-    public override Vector2 NaturalSize => _found?.Size ?? Vector2.Zero;
+    /// <summary>A plate that arranges what stands on it is as large as that.</summary>
+    public override Vector2 NaturalSize => ContentSize != Vector2.Zero ? ContentSize : _found?.Size ?? Vector2.Zero;
 
     /// <summary>True when the atlas has a sprite of the name.</summary>
     public bool Has(string name) => Atlas?.Find(name) != null;

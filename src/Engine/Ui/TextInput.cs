@@ -92,6 +92,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         Node.GetOrAdd<TouchBox>();
         _isMade = true;
         Label ??= Node.GetBelow<Label>(true);
+        if (_caretMark == null) Prepare(); // a label that the template gave
     }
 
     private bool _isMade;
