@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Network;
 
 namespace OVMod.SubSystem;
 
@@ -10,7 +11,9 @@ public sealed class DecalColletionSystem : CollectionSystem
     public override bool Initialize(Action? callback)
     {
         Reset();
-        NotBuilt.Yet();
+        // Without an answer the game goes on all the same.
+        if (HttpNetworkManager.Instance?.ReqDecalCollection(_ => callback?.Invoke()) != true)
+            callback?.Invoke();
         return true;
     }
 

@@ -5,6 +5,9 @@ namespace OVMod.UI;
 /// <summary>Opens screens and message boxes by name.</summary>
 public partial class DialogManager : SystemSingleton<DialogManager>
 {
+    /// <summary>The open dialog of a name, or a new one; null when it cannot be opened.</summary>
+    public static T? Open<T>(string name, string? caption = null, Action? backHandler = null) where T : class => NotBuilt.Yet<T?>(null);
+
     /// <summary>A message box with the text of an id.</summary>
     public static void Message(string textId, Action? callback = null) => NotBuilt.Yet();
 
@@ -17,6 +20,9 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         NotBuilt.Yet();
         closeCallback?.Invoke();
     }
+
+    /// <summary>A short notice with a text that is ready to show.</summary>
+    public static void NoticeIndirect(string text) => NotBuilt.Yet();
 
     /// <summary>A question with a text that is ready to show.</summary>
     public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) => NotBuilt.Yet();

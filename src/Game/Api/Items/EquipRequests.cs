@@ -1,0 +1,83 @@
+using HttpRecvData;
+using OVMod.Instance;
+using OVMod.UI;
+using AchievementManager = OVMod.Ach.AchievementManager;
+
+namespace OVMod.Network;
+
+public partial class HttpNetworkManager
+{
+    public bool ReqItemEquip(Character unit, Item item, string Slot, ReceiveCallback? ReceiveCall)
+    {
+        var refusal = item.IsEquipped ? "ALREADY_EQUIPPED"
+            : item.Reference?.Parts == "ULTIMATE" && unit.Reference?.HasUltimateTech != true ? "ULTIMATE_TECH_GUIDE"
+            : !item.CanEquipItem(unit) ? "THIS_CLASS_CANNOT_EQUIP"
+            : null;
+        if (refusal is not null)
+        {
+            DialogManager.Message(refusal);
+            return false;
+        }
+        return Ask(EHttpVer.PUT, Cmd_Equip, (idx, token) => new REQ_UPDATEEQUIP
+        {
+            UserIdx = idx,
+            szToken = token,
+            UnitIdx = unit.Id,
+            ItemIdx = item.Id,
+            Slot = Slot,
+        }, AnsItemEquip, ReceiveCall);
+    }
+
+    public bool ReqItemUnEquip(Item item, ReceiveCallback? ReceiveCall)
+    {
+        if (item.Wearer is not { } wearer || item.EquippedSlot is not { } slot)
+            return false;
+        return Ask(EHttpVer.DELETE, Cmd_Equip, (idx, token) => new REQ_UPDATEEQUIP
+        {
+            UserIdx = idx,
+            szToken = token,
+            UnitIdx = wearer.Id,
+            ItemIdx = item.Id,
+            Slot = slot,
+        }, AnsItemUnEquip, ReceiveCall);
+    }
+
+    private static IRecv AnsItemEquip(byte[] data)
+    {
+        if (!Read<ANS_UPDATEEQUIP>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn) && Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit)
+        {
+            if (unit.GetEquippedItem(ans.Slot) is { } old)
+                unit.UnequipItem(ans.Slot, old);
+            if (Local.Inventory.Find(ans.ItemIdx) is { } item)
+            {
+                unit.EquipItem(ans.Slot, item);
+                AchievementManager.Counters?.ITEM_EQUIP(item);
+                AchievementManager.Counters?.ITEM_EQUIP_WITH_ICON(item);
+                if (unit.IsSetFill)
+                    AchievementManager.Counters?.CHARACTER_SET_COLLECT(unit);
+            }
+            TellEquipment();
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsItemUnEquip(byte[] data)
+    {
+        if (!Read<ANS_UPDATEEQUIP>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn) && Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit && Local.Inventory.Find(ans.ItemIdx) is { } item)
+        {
+            unit.UnequipItem(ans.Slot, item);
+            TellEquipment();
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static void TellEquipment()
+    {
+        Bus.Send(Message.UPDATE_ITEM_LIST);
+        Bus.Send(Message.UPDATE_CHARACTER_EQUIPMENTS);
+    }
+}

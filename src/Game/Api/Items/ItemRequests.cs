@@ -1,0 +1,173 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.UI;
+using AchievementManager = OVMod.Ach.AchievementManager;
+
+namespace OVMod.Network;
+
+// Items that are sold, taken apart, opened or used up, and points that are spent.
+public partial class HttpNetworkManager
+{
+    public bool ReqItemDisassemble(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
+        EHttpVer.POST, Cmd_DisassembleItem,
+        (idx, token) => new REQ_ITEMDISASSEMBLE { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
+        writer => writer.WriteList(ItemList), AnsItemDisassemble, ReceiveCall);
+
+    /// <summary>Asks the player first. False when there was nothing to ask.</summary>
+    public bool ReqItemSell(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall)
+    {
+        if (ItemList is not { Count: > 0 })
+            return false;
+        var isUpgraded = false;
+        foreach (var entry in ItemList)
+        {
+            if (Local?.Inventory.Find(entry.Idx) is not { } item)
+                continue;
+            if (item.IsEquipped)
+            {
+                DialogManager.Message("CAN_NOT_SELL_EQUIPPED_ITEM");
+                return false;
+            }
+            isUpgraded |= item.Upgrade > 0;
+        }
+        var question = Utils.SafeFormat(TextTable.Localization("SELL_EQUIPMENTS_MESSAGE"), ItemList.Count, CalculateItemSellingCost(ItemList));
+        if (isUpgraded)
+            question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
+        DialogManager.OptionalMessageIndirect(question, () => Ask(EHttpVer.POST, Cmd_SellItem,
+            (idx, token) => new REQ_ITEMSELL { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
+            writer => writer.WriteList(ItemList), AnsItemSell, ReceiveCall));
+        return true;
+    }
+
+    public static uint CalculateItemSellingCost(List<USEITEM_INFO> ItemList)
+    {
+        var cost = 0u;
+        foreach (var entry in ItemList)
+            cost += (Local?.Inventory.Find(entry.Idx)?.Reference?.SellPrice ?? 0) * entry.Amount;
+        return cost;
+    }
+
+    public bool ReqItemPackage(Instance.Item item, ReceiveCallback? ReceiveCall) => ReqItemPackage_Select(item, "", ReceiveCall);
+
+    /// <summary>Opens a package that lets the player choose.</summary>
+    public bool ReqItemPackage_Select(Instance.Item item, string SelectRefId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Packageitem,
+        (idx, token) => new REQ_ITEMPACKAGE { UserIdx = idx, szToken = token, ItemId = item.Id, SelectRefId = SelectRefId },
+        AnsItemPackage, ReceiveCall);
+
+    /// <summary>Feeds experience items to a unit.</summary>
+    public bool ReqItemUseEXP(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
+        EHttpVer.POST, Cmd_UseExpItem,
+        (idx, token) => new REQ_ITEMUSEEXP { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = (ushort)ItemList.Count },
+        writer => writer.WriteList(ItemList), AnsItemUseEXP, ReceiveCall);
+
+    public bool ReqItemUseRepair(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
+        EHttpVer.POST, Cmd_UseRepairItem,
+        (idx, token) => new REQ_ITEMUSEREPAIR { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = (ushort)ItemList.Count },
+        writer => writer.WriteList(ItemList), AnsItemUseRepair, ReceiveCall);
+
+    public bool ReqItemUse(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
+        EHttpVer.POST, Cmd_UseItem,
+        (idx, token) => new REQ_ITEMUSE { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
+        writer => writer.WriteList(ItemList), AnsItemUse, ReceiveCall);
+
+    public bool ReqPointUse(EPOINT_TYPE type, uint Value, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UsePoint,
+        (idx, token) => new REQ_POINTUSE { UserIdx = idx, szToken = token, szPointId = type.ToString(), Value = Value },
+        AnsPointUse, ReceiveCall);
+
+    private static IRecv AnsItemDisassemble(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMDISASSEMBLE>();
+        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            foreach (var info in reward.SetItemInfo!)
+                if (Local?.Inventory.Find(info.Idx) is { } item && info.Amount < item.Count)
+                    AchievementManager.Counters?.ITEM_DISASSEMBLE(item);
+            Apply(reward);
+        }
+        return SAssetRecv.Create(ans.Rtn, reward);
+    }
+
+    private static IRecv AnsItemSell(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMSELL>();
+        var reward = ReadReward(reader, 0, 0, 0, ans.PointInfoNum, ans.ItemInfoNum, 0, 0);
+        return reader.IsShort ? Cut(ans.Rtn) : Granted(ans.Rtn, reward);
+    }
+
+    private static IRecv AnsItemPackage(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMPACKAGE>();
+        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
+        return reader.IsShort ? Cut(ans.Rtn) : Granted(ans.Rtn, reward);
+    }
+
+    private static IRecv AnsItemUseEXP(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMUSEEXP>();
+        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            Local?.CharacterInventory.Find(ans.UnitIdx)?.SetLevelInfo(ans.Level, ans.Exp);
+            UnitItemsUsed(used);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsItemUseRepair(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMUSEREPAIR>();
+        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            if (Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit)
+            {
+                unit.SetDurability(ans.DurValue, ans.DurUpdatedTime);
+                AchievementManager.Counters?.CHARACTER_REPAIR(unit);
+            }
+            UnitItemsUsed(used);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static void UnitItemsUsed(List<USEITEM_INFO> used) => InGroup((player, group) =>
+    {
+        player.UpdateItems(used, group);
+        group.Add(Message.UPDATE_CHARACTER_STATUS);
+    });
+
+    private static IRecv AnsItemUse(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_ITEMUSE>();
+        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+            Apply([], used);
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsPointUse(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_POINTUSE>();
+        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+            Apply(points);
+        return SRecv.Create(ans.Rtn);
+    }
+}

@@ -1,0 +1,78 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.UI;
+
+namespace OVMod.Network;
+
+// Check-ins, and the reward for time played.
+public partial class HttpNetworkManager
+{
+    private const byte RookieCheck = 0;
+    private const byte DailyCheck = 1;
+
+    public bool ReqRookieCheck(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Attend,
+        (idx, token) => new REQ_ATTEND { UserIdx = idx, Type = RookieCheck, szToken = token }, AnsRookieCheck, ReceiveCall);
+
+    public bool ReqAttend(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Attend,
+        (idx, token) => new REQ_ATTEND { UserIdx = idx, Type = DailyCheck, szToken = token }, AnsAttend, ReceiveCall);
+
+    /// <summary>Reports seconds of play; with <paramref name="bReward"/> 1 it claims the reward for them.</summary>
+    public bool ReqContactReward(uint PlayTime, byte bReward, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Contact,
+        (idx, token) => new REQ_CONTACT { UserIdx = idx, szToken = token, PlayTime = PlayTime, bReward = bReward },
+        AnsContactReward, ReceiveCall, Quiet: bReward == 0);
+
+    private static IRecv AnsRookieCheck(byte[] data)
+    {
+        if (!Read<ANS_ATTEND>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn) && Local is { } player)
+            player.RookieDays = ans.Days;
+        if (ans.Rtn == SUCCESS_WITHINFO && ans.Type == RookieCheck)
+        {
+            MailSystem.IncMailCount();
+            DialogManager.Open<RookieCheckInRewardListDialog>("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG")?.SetDays(ans.Days);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsAttend(byte[] data)
+    {
+        if (!Read<ANS_ATTEND>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (ans.Rtn == SUCCESS_WITHINFO && ans.Type == DailyCheck)
+        {
+            var day = DayOfRound(ans.Days, DailyRewardTable.Instance.GetList().Count);
+            Prefs.SetInt(Prefs.Type.Player, "STORED_CHECK_IN_DAYS", day);
+            DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    /// <summary>The rewards start over after the last one: of seven, day 8 is day 1 again.</summary>
+    private static int DayOfRound(int days, int rewards)
+    {
+        if (rewards == 0)
+            return days;
+        var day = days % rewards;
+        return day == 0 ? rewards : day;
+    }
+
+    private static IRecv AnsContactReward(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_CONTACT>();
+        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn) && Local is { } player)
+        {
+            if (player.ContactRewardCount != ans.Count)
+            {
+                player.ContactRewardCount = ans.Count;
+                Bus.Send(Message.AD_WATCH_LIST);
+            }
+            Apply(reward);
+        }
+        return SContactRecv.Create(ans.Rtn, ans.PlayTime, reward);
+    }
+}

@@ -1,0 +1,67 @@
+using HttpRecvData;
+using OVMod.Instance;
+
+namespace OVMod.Network;
+
+public partial class HttpNetworkManager
+{
+    /// <summary>Tells the server a team's members as they are now.</summary>
+    public bool ReqTeamMember(Team team, ReceiveCallback? ReceiveCall)
+    {
+        string[] docks = [team.GetMemberId(0), team.GetMemberId(1), team.GetMemberId(2)];
+        return Ask(EHttpVer.POST, Cmd_Team, (idx, token) => new REQ_UPDATETEAM
+        {
+            UserIdx = idx,
+            szToken = token,
+            TeamId = (uint)team.Index,
+            UnitIdx_Dock1 = docks[0],
+            UnitIdx_Dock2 = docks[1],
+            UnitIdx_Dock3 = docks[2],
+        }, AnsTeamMember, ReceiveCall);
+    }
+
+    /// <summary>Makes a team, or gives an existing one a new name.</summary>
+    public bool ReqTeamCreate(int TeamId, string Name, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.PUT, Cmd_Team,
+        (idx, token) => new REQ_CREATETEAM { UserIdx = idx, szToken = token, TeamId = (uint)TeamId, szTeamName = Name },
+        AnsTeamCreate, ReceiveCall);
+
+    public bool ReqTeamActivate(int TeamId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_ActiveTeam,
+        (idx, token) => new REQ_TEAMACTIVE { UserIdx = idx, szToken = token, TeamId = (uint)TeamId }, AnsTeamActivate, ReceiveCall);
+
+    private static IRecv AnsTeamMember(byte[] data)
+    {
+        if (!Read<ANS_UPDATETEAM>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn) && Local is { } player)
+        {
+            Bus.Send(Message.UPDATE_CHARACTER_FORMATION);
+            if (ans.TeamId == player.GetActiveTeam() && player.CharacterInventory.Find(ans.UnitIdx_Dock1) is { } leader)
+            {
+                player.RepresentImage = leader.RefId;
+                Bus.Send(Message.UPDATE_REPRESENT_IMAGE);
+            }
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsTeamCreate(byte[] data)
+    {
+        if (!Read<ANS_CREATETEAM>(data, out var ans))
+            return Cut(ans.Rtn);
+        var teams = Local?.TeamTable;
+        if (ans.Rtn == SUCCESS_WITHINFO)
+            teams?.AddTeam((int)ans.TeamId, ans.szTeamName);
+        else if (ans.Rtn == SUCCESS && teams?.Find((int)ans.TeamId) is { } team)
+            team.Name = ans.szTeamName;
+        return STeamInfoRecv.Create(ans.Rtn, ans.TeamId);
+    }
+
+    private static IRecv AnsTeamActivate(byte[] data)
+    {
+        if (!Read<ANS_TEAMACTIVE>(data, out var ans))
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+            Local?.ActivateTeam((int)ans.TeamId);
+        return SRecv.Create(ans.Rtn);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Instance;
+
+namespace OVMod.Network;
+
+// The stages of the adventure map.
+public partial class HttpNetworkManager
+{
+    public bool ReqPvERecord(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PveRecode,
+        (idx, token) => new REQ_PVERECORD { UserIdx = idx, szToken = token }, AnsPvERecord, ReceiveCall);
+
+    public bool ReqPveStart(Stage stage, Team team, List<Instance.Item>? boosterItemList, ReceiveCallback? ReceiveCall)
+    {
+        var boosters = boosterItemList ?? [];
+        var durabilities = Durabilities(team.GetList());
+        return Ask(EHttpVer.POST, Cmd_PveStage, (idx, token) => new REQ_STARTPVESTAGE
+        {
+            UserIdx = idx,
+            szToken = token,
+            StageRefID = stage.Id,
+            TeamId = (uint)team.Index,
+            UseItemInfoNum = (ushort)boosters.Count,
+            DurabilityInfoNum = (ushort)durabilities.Count,
+        }, writer =>
+        {
+            writer.WriteList(boosters.Select(item => new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 }));
+            writer.WriteList(durabilities);
+        }, AnsPveStart, ReceiveCall);
+    }
+
+    public bool ReqPveEnd(Stage stage, Team team, int playTime, int grade, ERESULT_TYPE result, ReceiveCallback? ReceiveCall) => Ask(
+        EHttpVer.DELETE, Cmd_PveStage, (idx, token) => new REQ_STARTPVEEND
+        {
+            UserIdx = idx,
+            szToken = token,
+            StageRefID = stage.Id,
+            PlayTime = (uint)Math.Max(0, playTime),
+            Result = (byte)result,
+            Grade = (byte)grade,
+            TeamId = (uint)team.Index,
+        }, AnsPveEnd, ReceiveCall);
+
+    private static IRecv AnsPvERecord(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_PVERECORD>();
+        var records = reader.ReadList<PVERECORD_INFO>(ans.PveRecordInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        // A refusal may still bring records, but one without any must not wipe those that are known.
+        if (IsSuccess(ans.Rtn) || records.Count > 0)
+            PlayRecordManager.Initialize(ans.LastStageRefID, records);
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsPveStart(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_STARTPVESTAGE>();
+        if (reader.IsShort || !IsSuccess(ans.Rtn))
+            return Cut(ans.Rtn);
+        var tickets = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum);
+        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
+        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
+        var durabilities = reader.ReadList<DURABILITY_INFO>(ans.DurabilityInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        PlayRecordManager.LastRecordId = ans.StageRefID;
+        ApplyDurabilities(durabilities);
+        InGroup((player, group) => player.UpdateAssets(points, tickets, used, null, null, group));
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsPveEnd(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_STARTPVEEND>();
+        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
+        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        var isSuccess = IsSuccess(ans.Rtn);
+        if (isSuccess)
+        {
+            ApplyLevels(levels);
+            if (ans.Result == (byte)ERESULT_TYPE.Success)
+            {
+                if (PlayRecordManager.Update(ans.StageRefID, ans.PlayTime, ans.Grade))
+                    TellFirstClear(ans.StageRefID);
+                Apply(reward);
+            }
+        }
+        return new SPveEndRecv
+        {
+            DataRtn = ans.Rtn,
+            Reward = reward,
+            Result = (ERESULT_TYPE)ans.Result,
+            Grade = ans.Grade,
+            DoubleExp = isSuccess && ans.isDoubleExp != 0,
+            DoubleGamePoint = isSuccess && ans.isDoubleGamePoint != 0,
+            DoubleItem = isSuccess && ans.isDoubleItem != 0,
+        };
+    }
+
+    /// <summary>What units have grown to in a battle, and the durability that was kept back until its end.</summary>
+    private static void ApplyLevels(List<UNITLEVEL_INFO> levels)
+    {
+        foreach (var info in levels)
+        {
+            if (Local?.CharacterInventory.Find(info.UnitIdx) is not { } unit)
+                continue;
+            unit.SetLevelInfo(info.Level, info.Exp);
+            unit.ApplyStoredDurability();
+        }
+    }
+
+    private static void TellFirstClear(string stageId)
+    {
+        int.TryParse(stageId, NumberStyles.None, CultureInfo.InvariantCulture, out var stage);
+        if (stage is >= 100101 and <= 100111)
+            IgawrksManager.FirstTimeExperience("stage_clear_" + stage);
+        IgawrksManager.Retention("stage_clear_" + stage);
+        if (stage == 100101)
+            TellOnce("LOG_PLAY_TIME_5MIN", SystemEvent.play_time_5min);
+        else if (stage == 100111)
+            TellOnce("LOG_PLAY_TIME_10MIN", SystemEvent.play_time_30min);
+    }
+
+    private static void TellOnce(string mark, SystemEvent systemEvent)
+    {
+        if (Prefs.GetInt(Prefs.Type.Player, mark, 0) > 0)
+            return;
+        if (ThirdPartyManager.IsValidInstance)
+            ThirdPartyManager.Instance!.Event(systemEvent);
+        Prefs.SetInt(Prefs.Type.Player, mark, 1);
+    }
+}

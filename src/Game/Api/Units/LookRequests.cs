@@ -1,0 +1,94 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Instance;
+using Unit = OVMod.Instance.Character;
+
+namespace OVMod.Network;
+
+// Decals, skins, and the makes of gear that a unit takes.
+public partial class HttpNetworkManager
+{
+    public bool ReqDecalAttach(Unit character, Data.Decal decal, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_AttachDecal,
+        (idx, token) => new REQ_DECALATTACH { UserIdx = idx, szToken = token, UnitId = character.Id, DecalRefId = decal.Id },
+        AnsDecalAttach, ReceiveCall);
+
+    public bool ReqSkinChange(Unit character, CharacterSkin skin, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_ChangeSkin,
+        (idx, token) => new REQ_SKINCHANGE { UserIdx = idx, szToken = token, UnitId = character.Id, SkinRefId = skin.Id },
+        AnsSkinChange, ReceiveCall);
+
+    /// <summary>Draws new makes of gear for the parts that are not locked.</summary>
+    public bool ReqGearSlotChange(Unit character, bool lockBody, bool lockArms, bool lockLegs, ReceiveCallback? ReceiveCall) => Ask(
+        EHttpVer.POST, Cmd_ChangeGearSlot, (idx, token) => new REQ_GEARSLOTCHANGE
+        {
+            UserIdx = idx,
+            szToken = token,
+            UnitId = character.Id,
+            LockArms = (byte)(lockArms ? 1 : 0),
+            LockBody = (byte)(lockBody ? 1 : 0),
+            LockLegs = (byte)(lockLegs ? 1 : 0),
+        }, AnsGearSlotChange, ReceiveCall);
+
+    private static IRecv AnsDecalAttach(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_DECALATTACH>();
+        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            Local?.CharacterInventory.Find(ans.UnitId)?.SetDecal(ans.DecalRefId);
+            Apply(points);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsSkinChange(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_SKINCHANGE>();
+        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            if (Local?.CharacterInventory.Find(ans.UnitId) is { } unit)
+            {
+                unit.SetSkin(CharacterSkinTable.Instance.Find(ans.SkinRefId));
+                unit.BuildBaseStats();
+                Bus.Send(Message.UPDATE_CHARACTER_SKIN, unit.Id);
+            }
+            Apply(points);
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+
+    private static IRecv AnsGearSlotChange(byte[] data)
+    {
+        var reader = new CPacketReader(data);
+        var ans = reader.Read<ANS_GEARSLOTCHANGE>();
+        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
+        var equips = reader.ReadList<EQUIP_INFO>(ans.EquipInfoNum);
+        if (reader.IsShort)
+            return Cut(ans.Rtn);
+        if (IsSuccess(ans.Rtn))
+        {
+            InGroup((player, group) =>
+            {
+                if (player.CharacterInventory.Find(ans.UnitId) is { } unit)
+                {
+                    unit.GearBodyType = (GearType)ans.GearBody;
+                    unit.GearArmsType = (GearType)ans.GearArms;
+                    unit.GearLegsType = (GearType)ans.GearLegs;
+                    // What is named here no longer fits.
+                    unit.UnequipItems([.. equips.Where(equip => equip.EquipId.Length > 0).Select(equip => equip.Slot)]);
+                    group.Add(Message.CHARACTER_UPDATE_GEAR_SLOTS);
+                    group.Add(Message.UPDATE_ITEM_LIST);
+                    group.Add(Message.UPDATE_CHARACTER_EQUIPMENTS);
+                }
+                player.UpdatePoints(points, group, true);
+            });
+        }
+        return SRecv.Create(ans.Rtn);
+    }
+}

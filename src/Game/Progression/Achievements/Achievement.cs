@@ -1,0 +1,60 @@
+using OVMod.Data;
+
+namespace OVMod.Ach;
+
+/// <summary>One achievement of the player: how far it is, and the row that says how far it must get.</summary>
+public sealed class Achievement
+{
+    public Achievement(in ACHIEVE_INFO info) : this(info.RefId)
+    {
+        Type = (EACHIEVEMENT_TYPE)info.Type;
+        Update(info);
+    }
+
+    public Achievement(string id)
+    {
+        Id = id;
+        Type = EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL;
+        Reference = AchievementTable.Instance.Find(id);
+    }
+
+    public string Id { get; }
+
+    public EACHIEVEMENT_TYPE Type { get; }
+
+    public uint Point { get; private set; }
+
+    public EACHIEVEMENT_STATUS Status { get; set; }
+
+    public Data.Achievement? Reference { get; }
+
+    /// <summary>Changed here since the server sent it.</summary>
+    public bool IsUpdated { get; private set; }
+
+    public uint MaxPoint => Reference?.Point ?? 0;
+
+    public bool IsOnGoing => Status == EACHIEVEMENT_STATUS.OnGoing;
+
+    public bool IsCompletion => Status == EACHIEVEMENT_STATUS.Completion;
+
+    public bool IsRewarded => Status == EACHIEVEMENT_STATUS.Rewarded;
+
+    public float Progress => MaxPoint == 0 ? 0 : (float)Point / MaxPoint;
+
+    public void Update(in ACHIEVE_INFO info)
+    {
+        Point = info.Point;
+        Status = (EACHIEVEMENT_STATUS)info.Status;
+    }
+
+    /// <summary>False when nothing changed.</summary>
+    public bool SetPoint(uint newPoint)
+    {
+        if (newPoint == Point)
+            return false;
+        Point = Math.Min(newPoint, MaxPoint);
+        return IsUpdated = true;
+    }
+
+    public bool AddPoint(uint points) => SetPoint(Point + points);
+}

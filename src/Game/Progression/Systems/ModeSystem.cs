@@ -1,0 +1,60 @@
+using OVMod.Network;
+
+namespace OVMod.SubSystem;
+
+/// <summary>How often each daily mode was entered today.</summary>
+public sealed class ModeSystem : Base
+{
+    private readonly Dictionary<EDAILY_MODES, DAILYMODE_INFO> m_modeDict = [];
+    private DateTime? m_updateTime;
+
+    /// <summary>The server's day of the week.</summary>
+    public DayOfWeek DayOfWeek { get; set; }
+
+    /// <summary>Whether the records are today's.</summary>
+    public bool IsValidList => m_updateTime?.DayOfYear == UCTime.Now.DayOfYear;
+
+    public bool IsAvailable
+    {
+        get
+        {
+            foreach (var info in m_modeDict.Values)
+                if (info.Count < GetMaxAvailableCount((EDAILY_MODES)info.Mode))
+                    return true;
+            return false;
+        }
+    }
+
+    public override bool Initialize(Action? callback)
+    {
+        if (IsValidList)
+        {
+            callback?.Invoke();
+            return true;
+        }
+        m_modeDict.Clear();
+        // Without an answer the game goes on all the same; the next preparation asks again.
+        if (HttpNetworkManager.Instance?.ReqDailyModeInfo(OnAnswer) != true)
+            callback?.Invoke();
+        return true;
+
+        void OnAnswer(HttpRecvData.IRecv result)
+        {
+            if (result.isSuccess)
+                m_updateTime = UCTime.Now;
+            callback?.Invoke();
+        }
+    }
+
+    public int GetMaxAvailableCount(EDAILY_MODES mode) =>
+        Configure.Instance.GetInteger($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
+
+    public DAILYMODE_INFO GetModeInfo(EDAILY_MODES mode)
+    {
+        if (!m_modeDict.TryGetValue(mode, out var info))
+            m_modeDict.Add(mode, info = new DAILYMODE_INFO { Mode = (byte)mode });
+        return info;
+    }
+
+    public void UpdateInfo(in DAILYMODE_INFO info) => m_modeDict[(EDAILY_MODES)info.Mode] = info;
+}

@@ -1,0 +1,53 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Network;
+using OVMod.UI;
+
+namespace OVMod.SubSystem;
+
+/// <summary>Every research and how far the player has taken it. One level-up runs at a time.</summary>
+public sealed class ResearchSystem : Base
+{
+    private readonly OrderedDictionary<string, Research> m_researchTable = [];
+
+    public override void Reset()
+    {
+        m_researchTable.Clear();
+        foreach (var row in ResearchTable.Instance.GetList())
+            m_researchTable.TryAdd(row.Id, new Research(row));
+    }
+
+    public override bool Initialize(Action? callback)
+    {
+        // Without an answer the game goes on all the same.
+        if (HttpNetworkManager.Instance?.ReqResearchList(_ => callback?.Invoke()) != true)
+            callback?.Invoke();
+        return true;
+    }
+
+    public List<Research> GetTechList(uint grade) => [.. m_researchTable.Values.Where(research => research.Reference.Grade == grade)];
+
+    public Research? FindTech(string id) => m_researchTable.GetValueOrDefault(id);
+
+    public bool IsAvailableTechUp() => !m_researchTable.Values.Any(research => research.IsProgress);
+
+    public void StartResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchStart(research.Id, result =>
+    {
+        if (!result.isSuccess || result is not SResearchStartRecv answer || FindTech(answer.ResearchRefId) is not { } started)
+            return;
+        started.Start(answer.TargetLevel, answer.TimeRequired);
+        callback?.Invoke(research);
+        DialogManager.NoticeIndirect(Utils.SafeFormat(TextTable.Localization("RESEARTH_START_MESSAGE"), research.Reference.Name));
+    });
+
+    /// <summary>Finishes the level-up under way at once.</summary>
+    public void CompletionResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchEnd(research.Id, result =>
+    {
+        if (!result.isSuccess || result is not SResearchEndRecv answer || FindTech(answer.ResearchRefId) is not { } completed)
+            return;
+        completed.Complete(answer.Level);
+        DialogManager.MessageIndirect(
+            Utils.SafeFormat(TextTable.Localization("RESEARCH_COMPLETION"), research.Reference.Name, answer.Level),
+            () => callback?.Invoke(research));
+    });
+}
