@@ -6,11 +6,11 @@ namespace OVMod.Tests.Models;
 
 public class ModelTests
 {
-    const string Tones = """<Tones><Set Name="plain"><Tone Name="armour" Colour="#808080"/><Tone Name="frame" Colour="#202020"/></Set></Tones>""";
+    const string Tones = """<Tones><Set name="plain"><Tone name="armour" colour="#808080"/><Tone name="frame" colour="#202020"/></Set></Tones>""";
 
     static Model Read(string body, string attributes = "", Dictionary<string, string>? more = null)
     {
-        var files = new Dictionary<string, string>(more ?? []) { ["m"] = $"<Model Tones=\"plain\" Reach=\"0\" {attributes}>{body}</Model>" };
+        var files = new Dictionary<string, string>(more ?? []) { ["m"] = $"<Model tones=\"plain\" reach=\"0\" {attributes}>{body}</Model>" };
         return ModelReader.Read("m", files.GetValueOrDefault, ToneSets.Parse(Tones, "tones"));
     }
 
@@ -29,14 +29,14 @@ public class ModelTests
 
     /// <summary>A closed surface with every triangle wound the same way encloses the solid's true volume; an open or turned one does not.</summary>
     [Theory]
-    [InlineData("""<Box Tone="armour" Size="1 2 3" Bevel="0"/>""", 6f)]
-    [InlineData("""<Box Tone="armour" Size="1 1 1" Top="0.5 0.5" Bevel="0"/>""", .5833f)]
-    [InlineData("""<Cylinder Tone="armour" Radius="1" Length="2" Sides="64" Axis="Z"/>""", 6.27f)]
-    [InlineData("""<Outline Tone="armour" Depth="2" Bevel="0" Points="0 0, 0 1, 1 1, 1 0"/>""", 2f)]
-    [InlineData("""<Lathe Tone="armour" Sides="64" Profile="1 0, 1 1, 0.5 1, 0.5 0.5, 0 0.5"/>""", 2.74f)]
-    [InlineData("""<Mirror><Box Tone="armour" At="2 0 0" Size="1 1 1" Bevel="0"/></Mirror>""", 2f)]
-    [InlineData("""<Group Scale="2 1 1"><Outline Tone="armour" Axis="Y" Depth="1" Bevel="0" Points="0 0, 1 0, 0 1"/></Group>""", 1f)]
-    [InlineData("""<Bar Tone="armour" From="0 0 0" To="1 1 1" Radius="0.1" Sides="48"/>""", .0543f)]
+    [InlineData("""<Box tone="armour" size="1,2,3" bevel="0"/>""", 6f)]
+    [InlineData("""<Box tone="armour" size="1,1,1" top="0.5,0.5" bevel="0"/>""", .5833f)]
+    [InlineData("""<Cylinder tone="armour" radius="1" length="2" sides="64" axis="Z"/>""", 6.27f)]
+    [InlineData("""<Outline tone="armour" depth="2" bevel="0" points="0,0 0,1 1,1 1,0"/>""", 2f)]
+    [InlineData("""<Lathe tone="armour" sides="64" profile="1,0 1,1 0.5,1 0.5,0.5 0,0.5"/>""", 2.74f)]
+    [InlineData("""<Mirror><Box tone="armour" at="2,0,0" size="1,1,1" bevel="0"/></Mirror>""", 2f)]
+    [InlineData("""<Group scale="2,1,1"><Outline tone="armour" axis="Y" depth="1" bevel="0" points="0,0 1,0 0,1"/></Group>""", 1f)]
+    [InlineData("""<Bar tone="armour" from="0,0,0" to="1,1,1" radius="0.1" sides="48"/>""", .0543f)]
     public void SolidsAreClosedAndFaceOutwards(string solid, float volume)
     {
         float enclosed = 0;
@@ -52,10 +52,10 @@ public class ModelTests
     public void MirrorBuildsBothSidesOfATree()
     {
         var model = Read("""
-            <Joint Name="body" At="0 1 0">
-              <Mirror><Joint Name="arm" At="0.5 0.2 0"><Box Tone="armour" At="0.3 0 0" Size="0.2 0.2 0.2"/><Joint Name="hand" At="0.1 -0.5 0"/></Joint></Mirror>
+            <Joint name="body" at="0,1,0">
+              <Mirror><Joint name="arm" at="0.5,0.2,0"><Box tone="armour" at="0.3,0,0" size="0.2,0.2,0.2"/><Joint name="hand" at="0.1,-0.5,0"/></Joint></Mirror>
             </Joint>
-            <Pose Name="up"><Turn Joint="armR" By="0 0 90"/><Turn Joint="armL" By="0 0 90"/></Pose>
+            <Pose name="up"><Turn joint="armR" by="0,0,90"/><Turn joint="armL" by="0,0,90"/></Pose>
             """);
         Assert.Equal(["root", "body", "armR", "handR", "armL", "handL"], model.Joints.Select(j => j.Name));
         foreach (string pose in new[] { "", "up" })
@@ -67,18 +67,18 @@ public class ModelTests
     }
 
     [Theory]
-    [InlineData("""<Box Tone="gold" Size="1 1 1"/>""", 2, "no tone \"gold\"")]
-    [InlineData("""<Box Tone="armour" Sise="1 1 1" Size="1 1 1"/>""", 2, "knows no Sise")]
-    [InlineData("""<Box Tone="armour" Size="1 1"/>""", 2, "needs 3 numbers")]
-    [InlineData("""<Sphere Tone="armour"/>""", 2, "no element <Sphere>")]
-    [InlineData("<Group>\n<Use File=\"wheel\"/></Group>", 3, "no file \"wheel\"")]
-    [InlineData("""<Box Tone="armour" Size="1 1 1" Surface="Wood"/>""", 2, "none of")]
-    [InlineData("""<Pose Name="sit"><Turn Joint="knee" By="1 2 3"/></Pose>""", 2, "no joint \"knee\"")]
-    [InlineData("""<Joint Name="a"/><Joint Name="a"/>""", 2, "second joint")]
-    [InlineData("""<Use File="part"/>""", 1, "no tone \"rust\"")]
+    [InlineData("""<Box tone="gold" size="1,1,1"/>""", 2, "no tone \"gold\"")]
+    [InlineData("""<Box tone="armour" sise="1,1,1" size="1,1,1"/>""", 2, "knows no sise")]
+    [InlineData("""<Box tone="armour" size="1,1"/>""", 2, "needs 3 numbers")]
+    [InlineData("""<Sphere tone="armour"/>""", 2, "no element <Sphere>")]
+    [InlineData("<Group>\n<Use file=\"wheel\"/></Group>", 3, "no file \"wheel\"")]
+    [InlineData("""<Box tone="armour" size="1,1,1" surface="Wood"/>""", 2, "none of")]
+    [InlineData("""<Pose name="sit"><Turn joint="knee" by="1,2,3"/></Pose>""", 2, "no joint \"knee\"")]
+    [InlineData("""<Joint name="a"/><Joint name="a"/>""", 2, "second joint")]
+    [InlineData("""<Use file="part"/>""", 1, "no tone \"rust\"")]
     public void BrokenNamesAreToldWithFileAndLine(string body, int line, string message)
     {
-        var error = Assert.Throws<ModelException>(() => Read("\n" + body, more: new() { ["part"] = """<Part><Box Tone="rust" Size="1 1 1"/></Part>""" }));
+        var error = Assert.Throws<ModelException>(() => Read("\n" + body, more: new() { ["part"] = """<Part><Box tone="rust" size="1,1,1"/></Part>""" }));
         Assert.Equal((body.Contains("\"part\"") ? "part" : "m", line), (error.File, error.Line));
         Assert.Contains(message, error.Reason);
     }
@@ -91,9 +91,9 @@ public class ModelTests
         {
             void Write(string name, string text) => File.WriteAllText(Path.Combine(source, name), text);
             Write("tones.xml", Tones);
-            Write("wheel.xml", """<Part><Cylinder Tone="frame" Axis="X" Radius="0.2" Length="0.1"/></Part>""");
-            Write("cart.xml", """<Model Tones="plain"><Box Tone="armour" Size="1 1 1"/><Use File="wheel" At="0.55 0 0"/></Model>""");
-            Write("rock.xml", """<Model Tones="plain"><Box Tone="armour" Size="1 1 1"/></Model>""");
+            Write("wheel.xml", """<Part><Cylinder tone="frame" axis="X" radius="0.2" length="0.1"/></Part>""");
+            Write("cart.xml", """<Model tones="plain"><Box tone="armour" size="1,1,1"/><Use file="wheel" at="0.55,0,0"/></Model>""");
+            Write("rock.xml", """<Model tones="plain"><Box tone="armour" size="1,1,1"/></Model>""");
             (int, int) Build()
             {
                 var builder = new ModelBuilder(source, target);
@@ -102,7 +102,7 @@ public class ModelTests
             }
             Assert.Equal((2, 0), Build());
             Assert.Equal((0, 2), Build());
-            Write("wheel.xml", """<Part><Cylinder Tone="frame" Axis="X" Radius="0.3" Length="0.1"/></Part>""");
+            Write("wheel.xml", """<Part><Cylinder tone="frame" axis="X" radius="0.3" length="0.1"/></Part>""");
             Assert.Equal((1, 1), Build());
 
             var bytes = File.ReadAllBytes(Path.Combine(target, "cart.mesh"));
@@ -112,7 +112,7 @@ public class ModelTests
             for (int length = 0; length < bytes.Length; length += 97)
                 Assert.Throws<InvalidDataException>(() => ModelFile.Read(bytes.AsSpan(0, length)));
 
-            Write("rock.xml", "<Model Tones=\"plain\">\n<Box Tone=\"mud\" Size=\"1 1 1\"/></Model>");
+            Write("rock.xml", "<Model tones=\"plain\">\n<Box tone=\"mud\" size=\"1,1,1\"/></Model>");
             var broken = new ModelBuilder(source, target);
             Assert.False(broken.Build());
             Assert.StartsWith("rock.xml(2): ", Assert.Single(broken.Errors));

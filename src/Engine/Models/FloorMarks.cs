@@ -9,14 +9,17 @@ public static class FloorMarks
     static readonly int[] segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
     static readonly (float X, float Y, bool Upright)[] bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
 
-    public static void Plate(SolidKernel kernel, in Matrix4x4 place, Vector2 size)
+    /// <summary>The floor that shows through: its tone, and whether it is a deck or tiles.</summary>
+    public readonly record struct Ground(byte Tone, bool IsDeck);
+
+    public static void Plate(SolidKernel kernel, in Matrix4x4 place, Vector2 size, Ground ground)
     {
         float x = size.X / 2, z = size.Y / 2;
-        Quad(kernel, place, new(-x, -z), new(x, -z), new(-x, z), new(x, z), size / 2);
+        Quad(kernel, place, new(-x, -z), new(x, -z), new(-x, z), new(x, z), size / 2, ground);
     }
 
     /// <summary>Dashes: how many; 0 is a closed ring.</summary>
-    public static void Ring(SolidKernel kernel, in Matrix4x4 place, float radius, float width, float dashes)
+    public static void Ring(SolidKernel kernel, in Matrix4x4 place, float radius, float width, float dashes, Ground ground)
     {
         int pieces = dashes > 0 ? (int)dashes : 96;
         float share = dashes > 0 ? .5f : 1, inner = radius - width / 2, outer = radius + width / 2;
@@ -26,11 +29,11 @@ public static class FloorMarks
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / pieces);
             var (sin2, cos2) = MathF.SinCos((i + share) * MathF.Tau / pieces);
             Vector2 a = new(sin, cos), b = new(sin2, cos2);
-            Quad(kernel, place, a * inner, b * inner, a * outer, b * outer, new(half, width / 2));
+            Quad(kernel, place, a * inner, b * inner, a * outer, b * outer, new(half, width / 2), ground);
         }
     }
 
-    public static void Digits(SolidKernel kernel, in Matrix4x4 place, string text, float height)
+    public static void Digits(SolidKernel kernel, in Matrix4x4 place, string text, float height, Ground ground)
     {
         float x = -(text.Length - 1) * .37f;
         foreach (char c in text)
@@ -41,13 +44,13 @@ public static class FloorMarks
                     continue;
                 var (bx, by, upright) = bars[bar];
                 var at = Matrix4x4.CreateTranslation((x + bx) * height, 0, by * height) * place;
-                Plate(kernel, at, (upright ? new Vector2(.13f, .38f) : new Vector2(.38f, .13f)) * height);
+                Plate(kernel, at, (upright ? new Vector2(.13f, .38f) : new Vector2(.38f, .13f)) * height, ground);
             }
             x += .74f;
         }
     }
 
-    static void Quad(SolidKernel kernel, in Matrix4x4 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 half)
+    static void Quad(SolidKernel kernel, in Matrix4x4 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 half, Ground ground)
     {
         var whole = place * kernel.Place;
         bool flip = whole.GetDeterminant() < 0;
@@ -60,6 +63,8 @@ public static class FloorMarks
             Tone = kernel.Tone,
             Joint = kernel.Joint,
             Surface = Surface.Paint,
+            Seed = ground.Tone,
+            Soft = ground.IsDeck ? SoftSides.Left : SoftSides.None, // told apart by that bit
             Light = 1,
         };
         SolidVertex va = At(a, -1, -1), vb = At(b, 1, -1), vc = At(c, -1, 1), vd = At(d, 1, 1);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace OVMod.Engine.Models;
 
 /// <summary>A joint of a part tree, or a named point such as a muzzle. Parents come before their children; Side is -1 on the left.</summary>
-public sealed record Joint(string Name, int Parent, Vector3 Offset, int Side);
+public sealed record ModelJoint(string Name, int Parent, Vector3 Offset, int Side);
 
 /// <summary>A piece of a mesh that 16-bit indices can reach.</summary>
 public sealed record MeshPart(ModelVertex[] Vertices, ushort[] Indices);
@@ -12,7 +12,7 @@ public sealed record MeshPart(ModelVertex[] Vertices, ushort[] Indices);
 public sealed class Model
 {
     public required string Name { get; init; }
-    public required Joint[] Joints { get; init; }
+    public required ModelJoint[] Joints { get; init; }
     public required MeshPart[] Near { get; init; }
     public required MeshPart[] Far { get; init; }
     /// <summary>Names and own values of the tones, in the order in which corners refer to them.</summary>

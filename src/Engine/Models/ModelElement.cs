@@ -65,10 +65,10 @@ sealed class ModelElement(XElement element, string file)
         return new(n[0], n[^1]);
     }
 
-    /// <summary>"x y, x y, …"</summary>
+    /// <summary>"x,y x,y …"</summary>
     public Vector2[] Points(string name, int least)
     {
-        var pairs = Required(name).Split(',').Select(p => Numbers(name, p, 2, 2)).Select(n => new Vector2(n[0], n[1])).ToArray();
+        var pairs = Required(name).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(p => Numbers(name, p, 2, 2)).Select(n => new Vector2(n[0], n[1])).ToArray();
         return pairs.Length >= least ? pairs : throw Error($"{name} needs at least {least} points");
     }
 
@@ -76,13 +76,13 @@ sealed class ModelElement(XElement element, string file)
     {
         if (Text(name) is not { } text)
             return fallback;
-        return Enum.TryParse(text, out T value) && Enum.IsDefined(value) ? value
-            : throw Error($"{name}=\"{text}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
+        return Enum.TryParse(text, true, out T value) && Enum.IsDefined(value) ? value
+            : throw Error($"{name}=\"{text}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
     }
 
     float[] Numbers(string name, string text, int least, int most)
     {
-        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var words = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var numbers = new float[words.Length];
         bool good = words.Length >= least && words.Length <= most;
         for (int i = 0; i < words.Length && good; i++)

@@ -66,7 +66,7 @@ public static class ModelFile
         string name = r.Text();
         float detail = r.One<float>(), palm = r.One<float>();
         Vector3 low = r.One<Vector3>(), high = r.One<Vector3>();
-        var joints = new Joint[r.Count(1)];
+        var joints = new ModelJoint[r.Count(1)];
         for (int i = 0; i < joints.Length; i++)
         {
             string joint = r.Text();

@@ -13,9 +13,9 @@ public sealed class ModelReader
     readonly Func<string, string?> open;
     readonly ToneSets toneSets;
     readonly SolidKernel kernel;
-    readonly List<Joint> joints = [new("root", -1, default, 1)];
+    readonly List<ModelJoint> joints = [new("root", -1, default, 1)];
     readonly List<(string Name, Tone Tone)> tones = [];
-    readonly Dictionary<string, Pose> poses = new() { [""] = new() };
+    readonly Dictionary<string, StillPose> poses = new() { [""] = new() };
     readonly Dictionary<string, string> swaps = [];
     readonly HashSet<string> files = [];
     ToneSet toneSet = null!;
@@ -49,7 +49,7 @@ public sealed class ModelReader
 
         var solved = near.poses.ToDictionary(p => p.Key, p => p.Value.Solve(near.joints, near.palm));
         if (!solved.TryGetValue(settings.ShadePose, out var shadePose))
-            throw new ModelException(name, 1, $"ShadePose: no pose \"{settings.ShadePose}\"");
+            throw new ModelException(name, 1, $"shadePose: no pose \"{settings.ShadePose}\"");
         Vector3 low = new(1e9f), high = new(-1e9f);
         foreach (var v in near.kernel.Vertices)
         {
@@ -97,15 +97,15 @@ public sealed class ModelReader
     {
         files.Add(name);
         var root = new ModelElement(Document(open(name) ?? throw new ModelException(name, 1, "no such file"), name, "Model"), name);
-        string set = root.Required("Tones");
+        string set = root.Required("tones");
         toneSet = toneSets.Find(set) ?? throw root.Error($"no tone set \"{set}\"; there are {string.Join(", ", toneSets.Names)}");
-        float bevel = root.Number("BevelScale", 1), edge = root.Number("LongestEdge", .14f);
+        float bevel = root.Number("bevelScale", 1), edge = root.Number("longestEdge", .14f);
         kernel.LongestEdge = kernel.BevelScale == 0 ? MathF.Max(edge * 6, 1) : edge;
         kernel.BevelScale *= bevel;
-        palm = root.Number("Palm", 0);
+        palm = root.Number("palm", 0);
         var settings = new Settings(
-            new OcclusionSettings(root.Number("Reach", .45f), root.Flag("OnFloor"), root.Number("Gradient", 0), root.Count("Rays", 64)),
-            root.Text("ShadePose") ?? "", root.Number("Detail", 1));
+            new OcclusionSettings(root.Number("reach", .45f), root.Flag("onFloor"), root.Number("gradient", 0), root.Count("rays", 64)),
+            root.Text("shadePose") ?? "", root.Number("detail", 1));
         root.Done();
         ReadChildren(root, 0);
         return settings;
@@ -133,8 +133,8 @@ public sealed class ModelReader
 
     static Matrix4x4 ReadPlace(ModelElement e)
     {
-        var scale = e.Text("Scale") is { } text && text.Trim().Contains(' ') ? e.Vector("Scale") : new Vector3(e.Number("Scale", 1));
-        return Solids.Placed(e.Vector("At", default), e.Vector("Turn", default), scale);
+        var scale = e.Text("scale") is { } text && text.Contains(',') ? e.Vector("scale") : new Vector3(e.Number("scale", 1));
+        return Solids.Placed(e.Vector("at", default), e.Vector("turn", default), scale);
     }
 
     void InPlace(ModelElement e, int joint, in Matrix4x4 place)
@@ -164,8 +164,8 @@ public sealed class ModelReader
     /// <summary>Each copy is moved and turned once more than the one before.</summary>
     void ReadRepeat(ModelElement e, int joint)
     {
-        int count = e.Count("Count", 2);
-        Vector3 step = e.Vector("Step", default), turn = e.Vector("Turn", default);
+        int count = e.Count("times", 2);
+        Vector3 step = e.Vector("step", default), turn = e.Vector("turn", default);
         e.Done();
         var outer = group;
         for (int i = 0; i < count; i++)
@@ -178,14 +178,14 @@ public sealed class ModelReader
 
     void ReadJoint(ModelElement e, int parent)
     {
-        string name = e.Required("Name");
+        string name = e.Required("name");
         if (insideMirror)
             name += side > 0 ? "R" : "L";
         if (joints.Any(j => j.Name == name))
             throw e.Error($"a second joint \"{name}\"");
         if (joints.Count == 32)
             throw e.Error("more than 32 joints");
-        joints.Add(new Joint(name, parent, Vector3.Transform(e.Vector("At", default), group), side));
+        joints.Add(new ModelJoint(name, parent, Vector3.Transform(e.Vector("at", default), group), side));
         e.Done();
         var outer = group;
         group = side > 0 ? Matrix4x4.Identity : Matrix4x4.CreateScale(-1, 1, 1);
@@ -193,18 +193,18 @@ public sealed class ModelReader
         group = outer;
     }
 
-    /// <summary>Builds a fragment here. Swap="paint structure" gives one tone of it another name.</summary>
+    /// <summary>Builds a fragment here. swap="paint structure" gives one tone of it another name.</summary>
     void ReadUse(ModelElement e, int joint)
     {
-        string name = e.Required("File");
+        string name = e.Required("file");
         string text = open(name) ?? throw e.Error($"no file \"{name}\"");
         var place = ReadPlace(e);
         var before = swaps.ToArray();
-        foreach (var pair in (e.Text("Swap") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var pair in (e.Text("swap") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             var words = pair.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words.Length != 2)
-                throw e.Error($"Swap=\"{pair}\" is not \"tone tone\"");
+                throw e.Error($"swap=\"{pair}\" is not \"tone tone\"");
             swaps[words[0]] = words[1];
         }
         e.Done();
@@ -226,18 +226,18 @@ public sealed class ModelReader
 
     void ReadPose(ModelElement e)
     {
-        string name = e.Required("Name");
+        string name = e.Required("name");
         e.Done();
-        var pose = new Pose();
+        var pose = new StillPose();
         foreach (var xml in e.Xml.Elements())
         {
             var part = new ModelElement(xml, file);
             switch (part.Name)
             {
-                case "Turn": pose.Turn(part.Required("Joint"), part.Vector("By")); break;
-                case "Place": pose.Place(part.Required("Joint"), part.Text("On"), part.Vector("At"), part.Vector("Turn", default)); break;
-                case "Foot": pose.Foot(Side(part), part.Vector("At"), part.Number("Yaw", 0), part.Number("Pitch", 0)); break;
-                case "Hand": pose.Hand(Side(part), part.Required("On"), part.Vector("At"), part.Vector("Elbow", new(.5f, -.6f, -.5f))); break;
+                case "Turn": pose.Turn(part.Required("joint"), part.Vector("by")); break;
+                case "Place": pose.Place(part.Required("joint"), part.Text("on"), part.Vector("at"), part.Vector("turn", default)); break;
+                case "Foot": pose.Foot(Side(part), part.Vector("at"), part.Number("yaw", 0), part.Number("pitch", 0)); break;
+                case "Hand": pose.Hand(Side(part), part.Required("on"), part.Vector("at"), part.Vector("elbow", new(.5f, -.6f, -.5f))); break;
                 default: throw part.Error($"a <Pose> knows no <{part.Name}>");
             }
             part.Done();
@@ -247,7 +247,7 @@ public sealed class ModelReader
         if (!poses.TryAdd(name, pose) && name != "")
             throw e.Error($"a second pose \"{name}\"");
 
-        static char Side(ModelElement part) => part.Required("Side") switch { "R" => 'R', "L" => 'L', _ => throw part.Error("Side is R or L") };
+        static char Side(ModelElement part) => part.Required("side") switch { "R" => 'R', "L" => 'L', _ => throw part.Error("side is R or L") };
     }
 
     byte ToneIndex(ModelElement e, string name)
@@ -264,48 +264,50 @@ public sealed class ModelReader
         return (byte)(tones.Count - 1);
     }
 
+    FloorMarks.Ground GroundOf(ModelElement e) => new(ToneIndex(e, e.Required("over")), e.Choice("surface", Surface.Tiles) == Surface.Deck);
+
     void ReadSolid(ModelElement e, int joint)
     {
         kernel.Joint = (byte)joint;
         kernel.Place = group;
-        kernel.Surface = e.Choice("Surface", Surface.Panels);
+        kernel.Surface = e.Choice("surface", Surface.Panels);
         if (e.Name == "Scatter")
         {
-            var bits = e.Required("Tones").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(t => ToneIndex(e, t)).ToArray();
-            Greebles.Scatter(kernel, bits, e.Count("Count", 20), e.Vector("From"), e.Vector("To"), e.Number("Size", 1), e.Number("Slope", 0), (int)e.Number("Seed", 1), e.Flag("Upright"));
+            var bits = e.Required("tones").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(t => ToneIndex(e, t)).ToArray();
+            Greebles.Scatter(kernel, bits, e.Count("count", 20), e.Vector("from"), e.Vector("to"), e.Number("size", 1), e.Number("slope", 0), (int)e.Number("seed", 1), e.Flag("upright"));
             e.Done();
             return;
         }
-        kernel.Tone = ToneIndex(e, e.Required("Tone"));
-        var place = e.Name is "Bar" or "Hose" ? Matrix4x4.Identity : Solids.Placed(e.Vector("At", default), e.Vector("Turn", default));
+        kernel.Tone = ToneIndex(e, e.Required("tone"));
+        var place = e.Name is "Bar" or "Hose" ? Matrix4x4.Identity : Solids.Placed(e.Vector("at", default), e.Vector("turn", default));
         switch (e.Name)
         {
             case "Box":
-                kernel.Box(place, e.Vector("Size"), e.Pair("Top", Vector2.One), e.Pair("Shift", default), e.Number("Bevel", -1), e.Number("Cut", 0));
+                kernel.Box(place, e.Vector("size"), e.Pair("top", Vector2.One), e.Pair("shift", default), e.Number("bevel", -1), e.Number("cut", 0));
                 break;
             case "Cylinder":
-                kernel.Cylinder(place, e.Choice("Axis", Axis.Y), e.Number("Radius"), e.Number("Length"), e.Number("FarRadius", -1), e.Number("Bevel", -1), e.Count("Sides", 16));
+                kernel.Cylinder(place, e.Choice("axis", Axis.Y), e.Number("radius"), e.Number("length"), e.Number("farRadius", -1), e.Number("bevel", -1), e.Count("sides", 16));
                 break;
             case "Lathe":
-                kernel.Lathe(place, e.Choice("Axis", Axis.Y), e.Points("Profile", 2), e.Count("Sides", 16));
+                kernel.Lathe(place, e.Choice("axis", Axis.Y), e.Points("profile", 2), e.Count("sides", 16));
                 break;
             case "Outline":
-                kernel.Extrude(place, e.Points("Points", 3), e.Choice("Axis", Axis.X), e.Number("Depth"), e.Number("Bevel", .01f), e.Number("Keel", 0), e.Number("Near", 1), e.Number("Far", 1), e.Pair("Shift", default));
+                kernel.Extrude(place, e.Points("points", 3), e.Choice("axis", Axis.X), e.Number("depth"), e.Number("bevel", .01f), e.Number("keel", 0), e.Number("near", 1), e.Number("far", 1), e.Pair("shift", default));
                 break;
             case "Bar":
-                kernel.Bar(place, e.Vector("From"), e.Vector("To"), e.Number("Radius"), e.Number("FarRadius", -1), e.Count("Sides", 8));
+                kernel.Bar(place, e.Vector("from"), e.Vector("to"), e.Number("radius"), e.Number("farRadius", -1), e.Count("sides", 8));
                 break;
             case "Hose":
-                kernel.Hose(place, e.Vector("From"), e.Vector("Over"), e.Vector("To"), e.Number("Radius"), e.Count("Pieces", 6));
+                kernel.Hose(place, e.Vector("from"), e.Vector("over"), e.Vector("to"), e.Number("radius"), e.Count("pieces", 6));
                 break;
             case "Mark":
-                FloorMarks.Plate(kernel, place, e.Pair("Size", new(.1f)));
+                FloorMarks.Plate(kernel, place, e.Pair("size", new(.1f)), GroundOf(e));
                 break;
             case "MarkRing":
-                FloorMarks.Ring(kernel, place, e.Number("Radius"), e.Number("Width"), e.Number("Dashes", 0));
+                FloorMarks.Ring(kernel, place, e.Number("radius"), e.Number("width"), e.Number("dashes", 0), GroundOf(e));
                 break;
             case "MarkDigits":
-                FloorMarks.Digits(kernel, place, e.Required("Text"), e.Number("Height"));
+                FloorMarks.Digits(kernel, place, e.Required("text"), e.Number("height"), GroundOf(e));
                 break;
             default:
                 throw e.Error($"no element <{e.Name}>");

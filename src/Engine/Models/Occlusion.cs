@@ -43,7 +43,7 @@ public static class Occlusion
             first[i] = same;
         }
 
-        var tree = new TriangleTree(positions);
+        var tree = new TriangleTree(Blocking(span, positions));
         var directions = Hemisphere(settings.Rays);
         var light = new float[count];
         Parallel.ForEach(unique, i =>
@@ -54,6 +54,18 @@ public static class Occlusion
         });
         for (int i = 0; i < count; i++)
             span[i].Light = Math.Clamp(light[first[i]], 0, 1);
+    }
+
+    /// <summary>Paint lies on its floor without darkening it.</summary>
+    static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
+    {
+        var blocking = new List<Vector3>(positions.Length);
+        for (int i = 0; i < positions.Length; i += 3)
+        {
+            if (vertices[i].Surface != Surface.Paint)
+                blocking.AddRange(positions.AsSpan(i, 3));
+        }
+        return [.. blocking];
     }
 
     static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Vector3[] directions, OcclusionSettings settings, float floor)

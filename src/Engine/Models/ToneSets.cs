@@ -17,9 +17,9 @@ public sealed class ToneSets
         foreach (var xmlSet in ModelReader.Document(xml, file, "Tones").Elements())
         {
             var element = new ModelElement(xmlSet, file);
-            string name = element.Required("Name");
+            string name = element.Required("name");
             var tones = new Dictionary<string, Tone>();
-            if (element.Text("Base") is { } basis)
+            if (element.Text("base") is { } basis)
             {
                 foreach (var (key, tone) in result.Find(basis)?.Tones ?? throw element.Error($"no tone set \"{basis}\" above this one"))
                     tones[key] = tone;
@@ -35,12 +35,12 @@ public sealed class ToneSets
 
     static void ReadTone(ModelElement element, Dictionary<string, Tone> tones)
     {
-        string name = element.Required("Name");
+        string name = element.Required("name");
         tones.TryGetValue(name, out var old);
         var colour = old.Colour;
-        if (element.Text("Colour") is { } text && !Tone.TryParseColour(text, out colour))
-            throw element.Error($"Colour=\"{text}\" is not of the form #RRGGBB");
-        tones[name] = new Tone(colour, element.Number("Rough", old.Rough == 0 ? .5f : old.Rough), element.Number("Metal", old.Metal), element.Number("Glow", old.Glow), element.Number("Wear", old.Wear));
+        if (element.Text("colour") is { } text && !Tone.TryParseColour(text, out colour))
+            throw element.Error($"colour=\"{text}\" is not of the form #RRGGBB");
+        tones[name] = new Tone(colour, element.Number("rough", old.Rough == 0 ? .5f : old.Rough), element.Number("metal", old.Metal), element.Number("glow", old.Glow), element.Number("wear", old.Wear));
         element.Done();
     }
 }

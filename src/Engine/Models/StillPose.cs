@@ -3,7 +3,7 @@ using System.Numerics;
 namespace OVMod.Engine.Models;
 
 /// <summary>A still pose: joints turned or placed, feet set on the ground, hands laid on things. Bent by two-bone solves, so that soles stay flat and grips hold.</summary>
-public sealed class Pose
+public sealed class StillPose
 {
     const float Radians = MathF.PI / 180;
 
@@ -36,14 +36,14 @@ public sealed class Pose
     }
 
     /// <summary>Names that the joints do not have.</summary>
-    public IEnumerable<string> Unknown(IReadOnlyList<Joint> joints) =>
+    public IEnumerable<string> Unknown(IReadOnlyList<ModelJoint> joints) =>
         turns.Keys.Concat(places.Keys).Concat(places.Values.Select(p => p.On))
             .Concat(goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
             .OfType<string>().Where(n => joints.All(j => j.Name != n)).Distinct();
 
-    public Matrix4x4[] Solve(IReadOnlyList<Joint> joints, float palm) => new Solver(this, joints, palm).Run();
+    public Matrix4x4[] Solve(IReadOnlyList<ModelJoint> joints, float palm) => new Solver(this, joints, palm).Run();
 
-    sealed class Solver(Pose pose, IReadOnlyList<Joint> joints, float palm)
+    sealed class Solver(StillPose pose, IReadOnlyList<ModelJoint> joints, float palm)
     {
         readonly Matrix4x4?[] solved = new Matrix4x4?[joints.Count];
 
@@ -89,7 +89,7 @@ public sealed class Pose
             return world;
         }
 
-        Vector3 TurnOf(Joint joint)
+        Vector3 TurnOf(ModelJoint joint)
         {
             pose.turns.TryGetValue(joint.Name, out var turn);
             return new(turn.X, turn.Y * joint.Side, turn.Z * joint.Side);

@@ -1,0 +1,44 @@
+// From light to a picture: bloom, exposure, vignette, film curve, grain against banding.
+in vec2 uv;
+out vec4 result;
+
+uniform sampler2D source, bloomMap;
+uniform vec2 resolution, bloomPixel;
+uniform float exposure, bloom, vignette, saturation;
+uniform vec3 tint;
+uniform int samples; // a side: how much larger the source is
+uniform bool cutOut;
+
+vec3 film(vec3 c) {
+    c = mat3(.59719, .07600, .02840, .35458, .90834, .13383, .04823, .01566, .83777) * c;
+    c = (c * (c + .0245786) - .000090537) / (c * (.983729 * c + .4329510) + .238081);
+    return clamp(mat3(1.60475, -.10208, -.00327, -.53108, 1.10813, -.07276, -.07367, -.00605, 1.07602) * c, 0., 1.);
+}
+
+void main() {
+    vec3 shine = vec3(0);
+    for (int i = 0; i < 9; i++)
+        shine += texture(bloomMap, uv + bloomPixel * (vec2(i % 3, i / 3) - 1.)).rgb / 9.;
+    vec2 q = uv - .5;
+    vec3 light = exposure * (1. - vignette * smoothstep(.12, .75, dot(q, q) * 1.6)) * tint * 1.25, sum = vec3(0);
+    ivec2 corner = ivec2(floor(uv * resolution)) * samples;
+    float there = 0.;
+    for (int y = 0; y < samples; y++) {
+        for (int x = 0; x < samples; x++) {
+            vec4 c = texelFetch(source, corner + ivec2(x, y), 0);
+            sum += film((c.rgb + shine * bloom) * light);
+            there += min(c.a, 1.);
+        }
+    }
+    sum /= float(samples * samples);
+    there /= float(samples * samples);
+    sum = mix(vec3(dot(sum, vec3(.25, .65, .10))), sum, saturation);
+    float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(.0671, .00584)))) - .5;
+    vec3 shown = pow(sum, vec3(1. / 2.2)) + noise / 255.;
+    if (cutOut) { // what only shines covers as much as it is bright
+        float cover = max(there, max(shown.r, max(shown.g, shown.b)));
+        result = vec4(shown, clamp(cover, 0., 1.));
+    } else {
+        result = vec4(shown, 1);
+    }
+}

@@ -1,0 +1,57 @@
+// A planet seen from `eye` (in its own frame) along `d`: land, sea, clouds, lamps at night, and air around it.
+struct PlanetSettings {
+    float radius, light, scale, seed;
+    vec3 sun;
+};
+
+// Colour in rgb; alpha is how much of what lies behind still shows.
+vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
+    float b = dot(eye, d), c = dot(eye, eye), solid = b * b - c + s.radius * s.radius, top = s.radius * 1.035, air = b * b - c + top * top;
+    if (air <= 0.)
+        return vec4(0, 0, 0, 1);
+    float from = max(-b - sqrt(air), 0.), to = -b + sqrt(air);
+    if (to <= 0.)
+        return vec4(0, 0, 0, 1);
+    vec3 colour = vec3(0);
+    float behind = 1.;
+    if (solid > 0. && -b - sqrt(solid) > 0.) {
+        behind = 0.;
+        to = -b - sqrt(solid);
+        vec3 normal = (eye + d * to) / s.radius, at = normal * s.scale + s.seed;
+        float sunHeight = dot(normal, s.sun), day = smoothstep(-.06, .28, sunHeight), facing = dot(-d, normal);
+
+        float height = clouds(at * 1.1 + .6 * vec3(clouds(at * 2.1, 4)), 8), land = smoothstep(.50, .53, height);
+        vec3 sea = mix(vec3(.006, .026, .070), vec3(.014, .085, .135), smoothstep(.38, .52, height));
+        vec3 ground = mix(vec3(.050, .070, .030), vec3(.19, .135, .075), smoothstep(.38, .62, clouds(at * 3. + 11., 5)));
+        ground = mix(ground, vec3(.26, .23, .20), smoothstep(.62, .75, height));
+        vec3 surface = mix(sea, ground * (.7 + .6 * clouds(at * 22., 3)), land);
+
+        vec3 sky = at * 1.5 + vec3(0, 4, 0);
+        sky += .95 * (vec3(clouds(sky * 1.3, 5), clouds(sky * 1.3 + 5.2, 5), clouds(sky * 1.3 + 9.7, 5)) - .5) * vec3(1.5, .6, 1.5);
+        vec3 stretch = vec3(1.2, 1.9, 1.2) * 1.6;
+        float thick = clouds(sky * stretch, 9), wisps = clouds(sky * 9. + 3., 5), least = mix(.62, .44, smoothstep(.35, .65, clouds(at * .55 + 2., 3)));
+        float cover = smoothstep(least, least + .20, thick + .30 * (wisps - .5)) * smoothstep(.0, .14, facing);
+        float shade = smoothstep(least, least + .20, clouds((sky + s.sun * .05) * stretch, 6));
+        float relief = clamp(1. + (thick - clouds((sky + s.sun * .03) * stretch, 8)) * 6., .45, 1.5);
+
+        vec3 warm = mix(vec3(1., .50, .25), vec3(1., .97, .92), smoothstep(0., .35, sunHeight));
+        float glint = pow(max(dot(reflect(d, normal), s.sun), 0.), 28.) * (1. - land) * (1. - cover) * smoothstep(.03, .30, facing);
+        colour = surface * (1. - .55 * shade) * day * warm * 3.4 + glint * vec3(1., .85, .6) * .55 * day;
+        colour = mix(colour, vec3(.86, .90, .95) * day * warm * 1.9 * relief, cover * .92);
+        float city = smoothstep(.62, .80, valueNoise(at * 60.)) * smoothstep(.45, .62, clouds(at * 9., 4)) * land * (1. - cover);
+        colour = (colour + vec3(1., .62, .28) * city * smoothstep(.10, -.08, sunHeight) * .5) * s.light;
+    }
+    // Air: blue by depth, orange where the sun sets.
+    vec3 sum = vec3(0);
+    float depth = 0., fall = s.radius * .0075, stride = (to - from) / 14.;
+    for (int i = 0; i < 14; i++) {
+        vec3 p = eye + d * (from + stride * (float(i) + .5));
+        float r = length(p), sunHeight = dot(p / r, s.sun), dense = exp(-max(r - s.radius, 0.) / fall) * stride / s.radius;
+        depth += dense;
+        sum += dense * smoothstep(-.18, .22, sunHeight) * mix(vec3(1., .38, .14), vec3(1.), smoothstep(-.06, .30, sunHeight)) * exp(-depth * vec3(2., 5., 11.));
+    }
+    float towardsSun = dot(d, s.sun);
+    vec3 haze = sum * (vec3(2.6, 6.6, 15.) * .5625 * (1. + towardsSun * towardsSun) + vec3(5.) * pow(max(towardsSun, 0.), 12.));
+    vec3 through = exp(-depth * vec3(1.1, 2.4, 5.));
+    return vec4(colour * through + haze * 1.25 * s.light, behind * through.g);
+}

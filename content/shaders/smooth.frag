@@ -1,0 +1,23 @@
+// Blurs along one axis without running over edges.
+in vec2 uv;
+out vec4 result;
+
+uniform sampler2D source, depthMap;
+uniform vec2 stride, nearFar;
+
+float distanceAt(vec2 u) {
+    float z = texture(depthMap, u).r * 2. - 1.;
+    return 2. * nearFar.x * nearFar.y / (nearFar.y + nearFar.x - z * (nearFar.y - nearFar.x));
+}
+
+void main() {
+    float here = distanceAt(uv), weights = 0.;
+    vec4 sum = vec4(0);
+    for (int i = -3; i <= 3; i++) {
+        vec2 u = uv + stride * float(i);
+        float weight = exp(-float(i * i) * .12) * max(.02, 1. - abs(distanceAt(u) - here) / (.03 * here));
+        sum += texture(source, u) * weight;
+        weights += weight;
+    }
+    result = sum / weights;
+}

@@ -1,0 +1,113 @@
+using OVMod.Engine.Models;
+
+namespace OVMod.Engine.Rendering;
+
+/// <summary>
+/// All that one picture shows, in plain numbers. The scene's components fill it, the window draws it; nothing here
+/// knows how. Kept and refilled, so that a running game allocates nothing.
+/// </summary>
+public sealed class RenderList
+{
+    public Batch<RenderView> Views { get; } = new(4);
+    public Batch<ModelDraw> Models { get; } = new(64);
+    /// <summary>Joint matrices of all models, three rows a joint.</summary>
+    public Batch<Vector4> Joints { get; } = new(4096);
+    public Batch<SmallLight> Lights { get; } = new(32);
+    public Batch<Sprite> Sprites { get; } = new(512);
+
+    /// <summary>Scaled game seconds, for all that moves by itself in the picture.</summary>
+    public float Time { get; set; }
+
+    public void Clear()
+    {
+        Views.Clear();
+        Models.Clear();
+        Joints.Clear();
+        Lights.Clear();
+        Sprites.Clear();
+    }
+
+    /// <summary>Writes matrices as the rows that the card wants and gives the number of the first.</summary>
+    public int AddJoints(ReadOnlySpan<Matrix4x4> pose, in Matrix4x4 world)
+    {
+        int first = Joints.Reserve(pose.Length * 3);
+        var rows = Joints.Span[first..];
+        for (int i = 0; i < pose.Length; i++)
+        {
+            var m = pose[i] * world;
+            rows[3 * i] = new(m.M11, m.M21, m.M31, m.M41);
+            rows[3 * i + 1] = new(m.M12, m.M22, m.M32, m.M42);
+            rows[3 * i + 2] = new(m.M13, m.M23, m.M33, m.M43);
+        }
+        return first;
+    }
+}
+
+/// <summary>What is behind everything that a camera sees.</summary>
+public enum Background
+{
+    /// <summary>The sky of the camera's look.</summary>
+    Sky,
+    Colour,
+    /// <summary>Nothing: the picture stays clear there, for cut-outs.</summary>
+    Clear,
+    /// <summary>What cameras before it have drawn.</summary>
+    Keep,
+}
+
+/// <summary>A camera for one picture.</summary>
+public struct RenderView
+{
+    public Vector3 Position, Forward, Up;
+    /// <summary>Degrees from the lower to the upper edge.</summary>
+    public float FieldOfView;
+    /// <summary>Above 0: no perspective, and this is half the height that is seen.</summary>
+    public float HalfHeight;
+    public float Near, Far;
+    /// <summary>Layers that it shows.</summary>
+    public int Mask;
+    /// <summary>Lower ones are drawn first.</summary>
+    public float Order;
+    public Background Background;
+    public Color BackgroundColour;
+    /// <summary>Left, top, width and height as shares of the picture.</summary>
+    public Vector4 Area;
+    /// <summary>A picture of its own, or null for the screen.</summary>
+    public RenderPicture? Target;
+    public SceneLook Look;
+}
+
+/// <summary>A picture that a camera draws into and a widget shows.</summary>
+public sealed class RenderPicture(int width, int height)
+{
+    public int Width { get; private set; } = width;
+    public int Height { get; private set; } = height;
+
+    /// <summary>The window's own handle for it.</summary>
+    public object? Handle { get; set; }
+
+    public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
+}
+
+/// <summary>One model in one pose.</summary>
+public struct ModelDraw
+{
+    public Model Model;
+    /// <summary>Two rows a tone, see <see cref="Palette"/>.</summary>
+    public Vector4[] Palette;
+    public int FirstJoint;
+    public int Layer;
+    public Vector3 Centre;
+    public float Radius;
+    public Color Tint;
+    /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
+    public Color Flash;
+    /// <summary>Added to the drawn rim.</summary>
+    public Color Rim;
+    /// <summary>1 is there, 0 is gone; between, it dissolves.</summary>
+    public float Presence;
+    public bool CastsShadow;
+}
+
+/// <summary>A light without shadow, such as a lamp or a muzzle flash.</summary>
+public readonly record struct SmallLight(Vector3 Position, float Radius, Vector3 Colour, int Mask = Layers.All);

@@ -1,0 +1,97 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>What surfaces mirror when nothing stands in the way.</summary>
+public enum Surroundings { Hall, Deck, Space }
+
+/// <summary>
+/// Light, air and finish of a scene. In units where 1 shows paint in its own colour: a warm key of 3 to 5 from the side,
+/// a cool rim from behind, hardly any ambient light. Directions point towards the light.
+/// </summary>
+public sealed class SceneLook
+{
+    public Surroundings Surroundings;
+
+    // The key light: the only one that throws shadows.
+    public Vector3 KeyDirection, KeyColour;
+    /// <summary>With a cone above 0 the key is a lamp that stands here; cosines of its outer and inner half angle.</summary>
+    public Vector3 KeyPosition;
+    public Vector2 KeyCone;
+    /// <summary>A mask before the key, so that walls step back behind what stands in its pools: distance of the three pools, radius, soft edge, light between.</summary>
+    public Vector4 KeyPools;
+    /// <summary>The middle and half size of what gets shadows; size 0 leaves both to the camera.</summary>
+    public Vector3 ShadowCentre;
+    public float ShadowSize, ShadowSoftness;
+
+    public Vector3 RimDirection, RimColour, FillDirection, FillColour;
+    public Vector3 AmbientUp, AmbientDown;
+    /// <summary>Where the rows of ceiling lamps hang that surfaces mirror.</summary>
+    public float CeilingHeight;
+
+    public Vector3 FogColour;
+    /// <summary>Thickness a metre, and how fast it thins out upwards.</summary>
+    public float FogDensity, FogFall;
+    /// <summary>Fog that grows evenly between two distances instead; off while the end is 0.</summary>
+    public float FogStart, FogEnd;
+    /// <summary>Strength of the light shafts under the key lamp.</summary>
+    public float Shafts;
+
+    /// <summary>How much the floor at height 0 mirrors what stands on it.</summary>
+    public float FloorMirror;
+
+    public Vector3 SkyTint;
+    /// <summary>Brightness of stars and of nebulae.</summary>
+    public float Stars, Nebula;
+    /// <summary>From the viewer to the planet's middle, and its radius; 0 is none.</summary>
+    public Vector3 Planet;
+    public float PlanetRadius;
+    /// <summary>Brightness, size of its lands, and which planet it is.</summary>
+    public float PlanetLight, PlanetScale, PlanetSeed;
+
+    public float Exposure, Bloom, Vignette, Saturation;
+    public Vector3 Tint;
+    /// <summary>How strongly corners darken where things come close, on the high level.</summary>
+    public float Occlusion;
+
+    public SceneLook() => Reset();
+
+    /// <summary>A studio: good light for whatever stands at the origin.</summary>
+    public void Reset()
+    {
+        Surroundings = Surroundings.Hall;
+        KeyDirection = Vector3.Normalize(new(-.55f, .75f, -.62f));
+        KeyColour = new(3, 2.55f, 2);
+        KeyPosition = default;
+        KeyCone = default;
+        KeyPools = default;
+        ShadowCentre = default;
+        ShadowSize = 0;
+        ShadowSoftness = 1;
+        RimDirection = Vector3.Normalize(new(.7f, .45f, .75f));
+        RimColour = new(.75f, 1.3f, 2);
+        FillDirection = Vector3.Normalize(new(.8f, .2f, -.6f));
+        FillColour = new(.1f, .14f, .2f);
+        AmbientUp = new(.1f, .12f, .15f);
+        AmbientDown = new(.035f, .03f, .026f);
+        CeilingHeight = 7;
+        FogColour = new(.035f, .055f, .08f);
+        FogDensity = 0;
+        FogFall = 0;
+        FogStart = FogEnd = 0;
+        Shafts = 0;
+        FloorMirror = .8f;
+        SkyTint = Vector3.One;
+        Stars = 1;
+        Nebula = 1;
+        Planet = default;
+        PlanetRadius = 0;
+        PlanetLight = .6f;
+        PlanetScale = 4.2f;
+        PlanetSeed = 7.7f;
+        Exposure = 1;
+        Bloom = .08f;
+        Vignette = .25f;
+        Saturation = 1;
+        Tint = Vector3.One;
+        Occlusion = 1;
+    }
+}

@@ -1,0 +1,60 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>What a sprite paints; the effect shader reads the number.</summary>
+public enum SpriteKind
+{
+    Glow, Beam, Smoke, Fire, Shock, Spark, LightCone, Star, FloorRing, Shadow, Flame, Shield, Slash, Line, Dashes,
+}
+
+public enum SpriteShape
+{
+    /// <summary>Turns to the camera.</summary>
+    Facing,
+    /// <summary>From one point to another, its flat side to the camera.</summary>
+    Line,
+    /// <summary>Lies across an axis, as a ring on the floor does.</summary>
+    Flat,
+}
+
+/// <summary>
+/// One quad of light or smoke. All of them go out in a single buffer, far ones first, with premultiplied colour:
+/// alpha 0 adds its light, alpha 1 covers what is behind.
+/// </summary>
+public struct Sprite
+{
+    public SpriteKind Kind;
+    public SpriteShape Shape;
+    /// <summary>The middle, or where a line starts.</summary>
+    public Vector3 Position;
+    /// <summary>Where a line ends, or the axis of a flat one.</summary>
+    public Vector3 Other;
+    /// <summary>Half the width; of a line, half its thickness.</summary>
+    public float Size;
+    public float Stretch;
+    /// <summary>Radians.</summary>
+    public float Turn;
+    public Vector4 Colour;
+    /// <summary>Age of fire, width of a shock ring, number of dashes …</summary>
+    public float Detail;
+    public float Seed;
+    /// <summary>Over which distance it fades where it meets solids.</summary>
+    public float Soft;
+    /// <summary>Drawn as if it were so much nearer.</summary>
+    public float Nearer;
+    public int Layer;
+
+    public static Sprite Facing(SpriteKind kind, Vector3 at, float size, Vector4 colour) => new()
+    {
+        Kind = kind, Shape = SpriteShape.Facing, Position = at, Size = size, Stretch = 1, Colour = colour, Soft = .3f,
+    };
+
+    public static Sprite Line(SpriteKind kind, Vector3 from, Vector3 to, float thickness, Vector4 colour) => new()
+    {
+        Kind = kind, Shape = SpriteShape.Line, Position = from, Other = to, Size = thickness, Stretch = 1, Colour = colour, Soft = .1f,
+    };
+
+    public static Sprite Flat(SpriteKind kind, Vector3 at, Vector3 axis, float size, Vector4 colour) => new()
+    {
+        Kind = kind, Shape = SpriteShape.Flat, Position = at, Other = axis, Size = size, Stretch = 1, Colour = colour, Soft = .02f,
+    };
+}

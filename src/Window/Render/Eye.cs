@@ -1,0 +1,68 @@
+using System.Numerics;
+using OVMod.Engine.Rendering;
+
+namespace OVMod.Window.Render;
+
+/// <summary>
+/// A camera as the card needs it. The world is left-handed, the card's camera space is not: this is the one place
+/// where that is turned, and so front faces run clockwise on the screen.
+/// </summary>
+internal readonly struct Eye
+{
+    public readonly Vector3 Position, Forward, Right, Up;
+    public readonly Matrix4x4 View;
+    public readonly float Near, Far, TanX, TanY;
+
+    private Eye(Vector3 position, Vector3 forward, Vector3 up, float near, float far, float tanX, float tanY, Matrix4x4 projection)
+    {
+        Position = position;
+        Forward = Vector3.Normalize(forward);
+        var right = Vector3.Cross(up, Forward);
+        Right = right.LengthSquared() > 1e-8f ? Vector3.Normalize(right) : Vector3.UnitX;
+        Up = Vector3.Cross(Forward, Right);
+        (Near, Far, TanX, TanY) = (near, far, tanX, tanY);
+        var look = new Matrix4x4(
+            Right.X, Up.X, -Forward.X, 0,
+            Right.Y, Up.Y, -Forward.Y, 0,
+            Right.Z, Up.Z, -Forward.Z, 0,
+            -Vector3.Dot(Right, position), -Vector3.Dot(Up, position), Vector3.Dot(Forward, position), 1);
+        View = look * projection;
+    }
+
+    public static Eye Of(in RenderView view, float aspect)
+    {
+        if (view.HalfHeight <= 0)
+            return Perspective(view.Position, view.Forward, view.Up, view.FieldOfView, aspect, view.Near, view.Far);
+        // Without perspective means from very far away: every pass then works unchanged.
+        float back = view.HalfHeight * 60;
+        return Perspective(view.Position - view.Forward * back, view.Forward, view.Up, MathF.Atan(view.HalfHeight / back) * 360 / MathF.PI, aspect, back + view.Near, back + view.Far);
+    }
+
+    public static Eye Perspective(Vector3 position, Vector3 forward, Vector3 up, float fieldOfView, float aspect, float near, float far)
+    {
+        float y = MathF.Tan(fieldOfView * MathF.PI / 360), x = y * aspect;
+        var projection = new Matrix4x4(1 / x, 0, 0, 0, 0, 1 / y, 0, 0, 0, 0, -(far + near) / (far - near), -1, 0, 0, -2 * far * near / (far - near), 0);
+        return new(position, forward, up, near, far, x, y, projection);
+    }
+
+    public static Eye Parallel(Vector3 position, Vector3 forward, Vector3 up, float half, float far)
+    {
+        var projection = new Matrix4x4(1 / half, 0, 0, 0, 0, 1 / half, 0, 0, 0, 0, -2 / far, 0, 0, 0, -1, 1);
+        return new(position, forward, up, 0, far, 0, 0, projection);
+    }
+
+    /// <summary>Whether a ball may be seen; off: how far it is along the view.</summary>
+    public bool Sees(Vector3 centre, float radius, out float distance)
+    {
+        var way = centre - Position;
+        distance = Vector3.Dot(way, Forward);
+        if (distance < Near - radius || distance > Far + radius)
+            return false;
+        float x = MathF.Abs(Vector3.Dot(way, Right)), y = MathF.Abs(Vector3.Dot(way, Up));
+        return x - radius * MathF.Sqrt(1 + TanX * TanX) <= distance * TanX && y - radius * MathF.Sqrt(1 + TanY * TanY) <= distance * TanY;
+    }
+
+    /// <summary>The rays through the picture, for passes that walk along them.</summary>
+    public GpuProgram SetRays(GpuProgram program) => program
+        .Set("eye", Position).Set("forward", Forward).Set("right", Right * TanX).Set("up", Up * TanY).Set("nearFar", new Vector2(Near, Far));
+}

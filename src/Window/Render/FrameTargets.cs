@@ -1,0 +1,52 @@
+using Raylib_cs;
+
+namespace OVMod.Window.Render;
+
+/// <summary>All the pictures in between that one size of view needs.</summary>
+internal sealed class FrameTargets : IDisposable
+{
+    private const int Halvings = 7;
+
+    public FrameTargets(int width, int height, int samples)
+    {
+        (Width, Height, Samples) = (width, height, samples);
+        int w = width * samples, h = height * samples, halfWidth = Math.Max(1, width / 2), halfHeight = Math.Max(1, height / 2);
+        Scene = new(w, h, depth: true);
+        Depth = new(w, h, colour: null, depth: true, sharedDepth: Scene.Depth);
+        Colour = new(w, h, sharedColour: Scene.Colour);
+        Mirror = new(width, height, depth: true);
+        Occlusion = new(width, height, PixelFormat.UncompressedR8G8B8A8);
+        OcclusionDraft = new(width, height, PixelFormat.UncompressedR8G8B8A8);
+        Shafts = new(halfWidth, halfHeight);
+        ShaftsDraft = new(halfWidth, halfHeight);
+        Finished = new(width, height, PixelFormat.UncompressedR8G8B8A8);
+        Bloom = new GpuTarget[Halvings];
+        for (int i = 0; i < Halvings; i++)
+            Bloom[i] = new(Math.Max(width >> (i + 1), 4), Math.Max(height >> (i + 1), 4));
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+    public int Samples { get; }
+
+    /// <summary>Light with depth; the same depth alone; the same light alone, so that effects can read the depth.</summary>
+    public GpuTarget Scene { get; }
+    public GpuTarget Depth { get; }
+    public GpuTarget Colour { get; }
+    public GpuTarget Mirror { get; }
+    public GpuTarget Occlusion { get; }
+    public GpuTarget OcclusionDraft { get; }
+    public GpuTarget Shafts { get; }
+    public GpuTarget ShaftsDraft { get; }
+    public GpuTarget Finished { get; }
+    public GpuTarget[] Bloom { get; }
+
+    /// <summary>The picture number in which they were last needed.</summary>
+    public int Used { get; set; }
+
+    public void Dispose()
+    {
+        foreach (var target in (GpuTarget[])[Depth, Colour, Scene, Mirror, Occlusion, OcclusionDraft, Shafts, ShaftsDraft, Finished, .. Bloom])
+            target.Dispose();
+    }
+}

@@ -1,0 +1,35 @@
+using Raylib_cs;
+
+namespace OVMod.Window.Render;
+
+/// <summary>The few numbers of OpenGL that Rlgl passes through by value.</summary>
+internal static class Gl
+{
+    public const int UnsignedByte = 0x1401, Short = 0x1402, Float = 0x1406;
+    public const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
+    public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F;
+    public const int One = 1, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
+    public const int CullBack = 1, CullFront = 0;
+
+    public static void Filter(uint texture, bool smooth, int wrap = ClampToEdge)
+    {
+        Rlgl.TextureParameters(texture, MinFilter, smooth ? Linear : Nearest);
+        Rlgl.TextureParameters(texture, MagFilter, smooth ? Linear : Nearest);
+        Rlgl.TextureParameters(texture, WrapS, wrap);
+        Rlgl.TextureParameters(texture, WrapT, wrap);
+    }
+
+    public static void Attribute(uint index, int size, int type, bool normalised, int stride, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, size, type, normalised, stride, offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+
+    /// <summary>Premultiplied: alpha 0 adds, alpha 1 covers.</summary>
+    public static void Blend(int target = OneMinusSourceAlpha)
+    {
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendFactors(One, target, Add);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using OVMod.Engine.Models;
+using Raylib_cs;
+using Model = OVMod.Engine.Models.Model;
+
+namespace OVMod.Window.Render;
+
+/// <summary>Meshes on the graphics card. A model goes up when it is first seen and leaves when the game has forgotten it.</summary>
+internal sealed unsafe class GpuModels : IDisposable
+{
+    private readonly record struct Part(uint Array, uint Vertices, uint Indices, int Count);
+
+    private sealed class Entry(GpuModels owner, Model model)
+    {
+        public readonly Part[] Near = [.. model.Near.Select(Upload)];
+        public readonly Part[] Far = [.. model.Far.Select(Upload)];
+
+        ~Entry()
+        {
+            lock (owner._dead)
+            {
+                owner._dead.AddRange(Near);
+                owner._dead.AddRange(Far);
+            }
+        }
+    }
+
+    private readonly ConditionalWeakTable<Model, Entry> _entries = [];
+    private readonly List<Part> _dead = [];
+
+    public int Triangles { get; set; }
+
+    public void Draw(Model model, bool far)
+    {
+        if (!_entries.TryGetValue(model, out var entry))
+            _entries.Add(model, entry = new Entry(this, model));
+        foreach (ref readonly var part in (far ? entry.Far : entry.Near).AsSpan())
+        {
+            Rlgl.EnableVertexArray(part.Array);
+            Rlgl.DrawVertexArrayElements(0, part.Count, null);
+            Triangles += part.Count / 3;
+        }
+    }
+
+    private static Part Upload(MeshPart part)
+    {
+        uint array = Rlgl.LoadVertexArray(), vertices, indices;
+        Rlgl.EnableVertexArray(array);
+        fixed (ModelVertex* first = part.Vertices)
+            vertices = Rlgl.LoadVertexBuffer(first, part.Vertices.Length * ModelVertex.Size, false);
+        fixed (ushort* first = part.Indices)
+            indices = Rlgl.LoadVertexBufferElement(first, part.Indices.Length * sizeof(ushort), false);
+        Gl.Attribute(0, 3, Gl.Float, false, ModelVertex.Size, 0);
+        Gl.Attribute(1, 4, Gl.Short, true, ModelVertex.Size, 12);
+        Gl.Attribute(2, 4, Gl.Float, false, ModelVertex.Size, 20);
+        Gl.Attribute(3, 4, Gl.UnsignedByte, true, ModelVertex.Size, 36);
+        Rlgl.DisableVertexArray();
+        return new(array, vertices, indices, part.Indices.Length);
+    }
+
+    /// <summary>Frees what belonged to models that are gone. Only the thread of the window may.</summary>
+    public void Sweep()
+    {
+        lock (_dead)
+        {
+            foreach (var part in _dead)
+            {
+                Rlgl.UnloadVertexArray(part.Array);
+                Rlgl.UnloadVertexBuffer(part.Vertices);
+                Rlgl.UnloadVertexBuffer(part.Indices);
+            }
+            _dead.Clear();
+        }
+    }
+
+    public void Dispose() => Sweep();
+}

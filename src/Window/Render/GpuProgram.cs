@@ -1,0 +1,93 @@
+using System.Numerics;
+using System.Text;
+using Raylib_cs;
+
+namespace OVMod.Window.Render;
+
+/// <summary>A shader program with its values by name. A name that the compiler dropped is passed over.</summary>
+internal sealed unsafe class GpuProgram : IDisposable
+{
+    private readonly Dictionary<string, int> _places = [];
+    private readonly uint _id;
+    private int _nextTexture;
+
+    /// <param name="read">Text of a file below content/shaders</param>
+    public GpuProgram(Func<string, string> read, string vertex, string fragment, int quality)
+    {
+        byte[] v = Source(read, vertex, quality), f = Source(read, fragment, quality);
+        fixed (byte* vertexCode = v)
+        fixed (byte* fragmentCode = f)
+            _id = Rlgl.LoadShaderCode((sbyte*)vertexCode, (sbyte*)fragmentCode);
+        if (_id == 0 || _id == Rlgl.GetShaderIdDefault())
+            throw new InvalidDataException($"The shader {vertex} with {fragment} does not compile; the log says where");
+    }
+
+    private static byte[] Source(Func<string, string> read, string name, int quality)
+    {
+        var text = new StringBuilder($"#version 330\n#define QUALITY {quality}\n");
+        foreach (string line in read(name).Split('\n'))
+            text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? read("include/" + line[9..].Trim()) : line).Append('\n');
+        return Encoding.UTF8.GetBytes(text.Append('\0').ToString());
+    }
+
+    private int Place(string name)
+    {
+        if (_places.TryGetValue(name, out int place))
+            return place;
+        fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
+            place = Rlgl.GetLocationUniform(_id, (sbyte*)text);
+        return _places[name] = place;
+    }
+
+    public GpuProgram Use()
+    {
+        Rlgl.EnableShader(_id);
+        _nextTexture = 0;
+        return this;
+    }
+
+    private GpuProgram Set(string name, void* value, ShaderUniformDataType type, int count = 1)
+    {
+        int place = Place(name);
+        if (place >= 0)
+            Rlgl.SetUniform(place, value, (int)type, count);
+        return this;
+    }
+
+    public GpuProgram Set(string name, float value) => Set(name, &value, ShaderUniformDataType.Float);
+    public GpuProgram Set(string name, int value) => Set(name, &value, ShaderUniformDataType.Int);
+    public GpuProgram Set(string name, bool value) => Set(name, value ? 1 : 0);
+    public GpuProgram Set(string name, Vector2 value) => Set(name, &value, ShaderUniformDataType.Vec2);
+    public GpuProgram Set(string name, Vector3 value) => Set(name, &value, ShaderUniformDataType.Vec3);
+    public GpuProgram Set(string name, Vector4 value) => Set(name, &value, ShaderUniformDataType.Vec4);
+
+    public GpuProgram Set(string name, ReadOnlySpan<Vector4> values)
+    {
+        fixed (Vector4* first = values)
+            return values.IsEmpty ? this : Set(name, first, ShaderUniformDataType.Vec4, values.Length);
+    }
+
+    public GpuProgram Set(string name, in Matrix4x4 value)
+    {
+        int place = Place(name);
+        if (place >= 0)
+            Rlgl.SetUniformMatrix(place, Matrix4x4.Transpose(value));
+        return this;
+    }
+
+    public GpuProgram Texture(string name, uint texture, bool cube = false)
+    {
+        int place = Place(name);
+        if (place < 0)
+            return this;
+        int slot = _nextTexture++;
+        Rlgl.ActiveTextureSlot(slot);
+        if (cube)
+            Rlgl.EnableTextureCubemap(texture);
+        else
+            Rlgl.EnableTexture(texture);
+        return Set(name, slot);
+    }
+
+    public void Dispose() => Rlgl.UnloadShaderProgram(_id);
+}

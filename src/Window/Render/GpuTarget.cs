@@ -1,0 +1,61 @@
+using Raylib_cs;
+
+namespace OVMod.Window.Render;
+
+/// <summary>What is drawn into: a colour texture, a depth texture, or both. Depth can be shared with another target.</summary>
+internal sealed unsafe class GpuTarget : IDisposable
+{
+    private readonly bool _ownsColour, _ownsDepth;
+
+    public GpuTarget(int width, int height, PixelFormat? colour = PixelFormat.UncompressedR16G16B16A16, bool depth = false, uint sharedColour = 0, uint sharedDepth = 0)
+    {
+        (Width, Height) = (width, height);
+        Id = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(Id);
+        (_ownsColour, _ownsDepth) = (colour != null && sharedColour == 0, depth && sharedDepth == 0);
+        Colour = sharedColour;
+        Depth = sharedDepth;
+        if (_ownsColour)
+        {
+            Colour = Rlgl.LoadTexture(null, width, height, colour!.Value, 1);
+            Gl.Filter(Colour, smooth: true);
+        }
+        if (_ownsDepth)
+        {
+            Depth = Rlgl.LoadTextureDepth(width, height, false);
+            Gl.Filter(Depth, smooth: false);
+        }
+        if (Colour != 0)
+            Rlgl.FramebufferAttach(Id, Colour, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (Depth != 0)
+            Rlgl.FramebufferAttach(Id, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        if (!Rlgl.FramebufferComplete(Id))
+            throw new InvalidOperationException($"The graphics card refuses a target of {width} x {height}");
+    }
+
+    public uint Id { get; }
+    public uint Colour { get; }
+    public uint Depth { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    public void Begin(bool clear = true)
+    {
+        Rlgl.EnableFramebuffer(Id);
+        Rlgl.Viewport(0, 0, Width, Height);
+        if (!clear)
+            return;
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+    }
+
+    public void Dispose()
+    {
+        if (_ownsColour)
+            Rlgl.UnloadTexture(Colour);
+        // Unloading a framebuffer also frees the depth that hangs on it, so a borrowed one is taken off first.
+        if (Depth != 0 && !_ownsDepth)
+            Rlgl.FramebufferAttach(Id, 0, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.UnloadFramebuffer(Id);
+    }
+}

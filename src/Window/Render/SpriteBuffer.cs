@@ -1,0 +1,117 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using OVMod.Engine.Rendering;
+using Raylib_cs;
+
+namespace OVMod.Window.Render;
+
+/// <summary>Turns sprites to a camera, sorts them from far to near and draws them out of one buffer.</summary>
+internal sealed unsafe class SpriteBuffer : IDisposable
+{
+    private const int Most = 16384; // as far as 16-bit indices reach
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Corner
+    {
+        public Vector3 Position;
+        public Vector2 At;
+        public Vector4 Colour, Settings;
+    }
+
+    private readonly uint _array, _vertices, _indices;
+    private readonly Corner[] _corners = new Corner[Most * 4];
+    private float[] _distances = new float[256];
+    private int[] _order = new int[256];
+
+    public SpriteBuffer()
+    {
+        var indices = new ushort[Most * 6];
+        for (int i = 0; i < Most; i++)
+        {
+            ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
+            for (int k = 0; k < 6; k++)
+                indices[6 * i + k] = (ushort)(4 * i + quad[k]);
+        }
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        int size = sizeof(Corner);
+        _vertices = Rlgl.LoadVertexBuffer(null, Most * 4 * size, true);
+        fixed (ushort* first = indices)
+            _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
+        Gl.Attribute(0, 3, Gl.Float, false, size, 0);
+        Gl.Attribute(1, 2, Gl.Float, false, size, 12);
+        Gl.Attribute(2, 4, Gl.Float, false, size, 20);
+        Gl.Attribute(3, 4, Gl.Float, false, size, 36);
+        Rlgl.DisableVertexArray();
+    }
+
+    public void Draw(ReadOnlySpan<Sprite> sprites, in Eye eye, int mask)
+    {
+        if (_order.Length < sprites.Length)
+        {
+            _order = new int[sprites.Length * 2];
+            _distances = new float[sprites.Length * 2];
+        }
+        int count = 0;
+        for (int i = 0; i < sprites.Length; i++)
+        {
+            ref readonly var s = ref sprites[i];
+            if ((mask & 1 << s.Layer) == 0)
+                continue;
+            var middle = s.Shape == SpriteShape.Line ? (s.Position + s.Other) / 2 : s.Position;
+            float distance = Vector3.Dot(middle - eye.Position, eye.Forward), reach = s.Shape == SpriteShape.Line ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
+            if (distance < eye.Near - reach)
+                continue;
+            _distances[count] = s.Nearer - distance;
+            _order[count++] = i;
+        }
+        count = Math.Min(count, Most);
+        if (count == 0)
+            return;
+        Array.Sort(_distances, _order, 0, count);
+        for (int i = 0; i < count; i++)
+            Turn(sprites[_order[i]], eye, _corners.AsSpan(4 * i, 4));
+
+        Rlgl.EnableVertexArray(_array);
+        fixed (Corner* first = _corners)
+            Rlgl.UpdateVertexBuffer(_vertices, first, count * 4 * sizeof(Corner), 0);
+        Rlgl.DrawVertexArrayElements(0, count * 6, null);
+        Rlgl.DisableVertexArray();
+    }
+
+    private static void Turn(in Sprite s, in Eye eye, Span<Corner> corners)
+    {
+        Vector3 middle = s.Position, x, y;
+        if (s.Shape == SpriteShape.Line)
+        {
+            middle = (s.Position + s.Other) / 2;
+            x = (s.Other - s.Position) / 2;
+            var across = Vector3.Cross(x, middle - eye.Position);
+            y = across.LengthSquared() > 1e-12f ? Vector3.Normalize(across) * s.Size : default;
+        }
+        else
+        {
+            Vector3 right = eye.Right, up = eye.Up;
+            if (s.Shape == SpriteShape.Flat)
+            {
+                right = Vector3.Normalize(Vector3.Cross(MathF.Abs(s.Other.Y) > .9f ? Vector3.UnitZ : Vector3.UnitY, s.Other));
+                up = Vector3.Cross(s.Other, right);
+            }
+            var (sin, cos) = MathF.SinCos(s.Turn);
+            x = (right * cos + up * sin) * s.Size;
+            y = (up * cos - right * sin) * s.Size * s.Stretch;
+        }
+        var settings = new Vector4((int)s.Kind, s.Seed, s.Detail, s.Soft);
+        corners[0] = new() { Position = middle - x - y, At = new(-1, -1), Colour = s.Colour, Settings = settings };
+        corners[1] = new() { Position = middle + x - y, At = new(1, -1), Colour = s.Colour, Settings = settings };
+        corners[2] = new() { Position = middle + x + y, At = new(1, 1), Colour = s.Colour, Settings = settings };
+        corners[3] = new() { Position = middle - x + y, At = new(-1, 1), Colour = s.Colour, Settings = settings };
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadVertexArray(_array);
+        Rlgl.UnloadVertexBuffer(_vertices);
+        Rlgl.UnloadVertexBuffer(_indices);
+    }
+}
