@@ -100,7 +100,8 @@ void main() {
             s.colour = below.rgb;
             s.rough = below.a;
             deck = (vKind.a >> 4) == 1;
-            paint = clamp((vFace.w - abs(vFace.y)) / pixel, 0., 1.) * clamp((vFace.z - abs(vFace.x)) / pixel, 0., 1.);
+            vec2 inside = (vFace.zw - abs(vFace.xy)) / max(fwidth(vFace.xy), vec2(1e-5)) + .5;
+            paint = clamp(min(inside.x, inside.y), 0., 1.);
         }
         paintFloor(s, vLocal.xz, pixel, deck, paint, paintColour);
         normal = bend(normal, s.height, vPosition);

@@ -8,7 +8,7 @@ uniform sampler2D depthMap, noiseMap;
 uniform vec2 nearFar, resolution;
 uniform vec3 eye, forward, right, up, keyDirection, keyColour;
 
-const int GLOW = 0, BEAM = 1, SMOKE = 2, FIRE = 3, SHOCK = 4, SPARK = 5, CONE = 6, STAR = 7, RING = 8, SHADOW = 9, FLAME = 10, SHIELD = 11, SLASH = 12, LINE = 13, DASHES = 14;
+const int GLOW = 0, BEAM = 1, SMOKE = 2, FIRE = 3, SHOCK = 4, SPARK = 5, CONE = 6, STAR = 7, RING = 8, SHADOW = 9, FLAME = 10, SHIELD = 11, SLASH = 12, LINE = 13, DASHES = 14, RIBBON = 15;
 
 float distanceAt(vec2 uv) {
     float z = texture(depthMap, uv).r * 2. - 1.;
@@ -83,6 +83,8 @@ void main() {
             shape *= smoothstep(.5, .42, abs(fract(along * detail - seed) - .5) * 2.);
         cover = shape * vColour.a;
         c = tint * cover;
+    } else if (kind == RIBBON) { // detail: 1 is fresh, 0 is gone
+        c = (tint * exp(-across * across * 4.) + vec3(strongest) * exp(-across * across * 40.) * detail) * smoothstep(1., .7, across) * detail * detail;
     }
     result = vec4(c * soft, cover * soft);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using OVMod.ContentBuilder.Models;
 using OVMod.Engine.Models;
 
 namespace OVMod.Tests.Models;
@@ -8,9 +7,9 @@ public class ModelTests
 {
     const string Tones = """<Tones><Set name="plain"><Tone name="armour" colour="#808080"/><Tone name="frame" colour="#202020"/></Set></Tones>""";
 
-    static Model Read(string body, string attributes = "", Dictionary<string, string>? more = null)
+    static Model Read(string body, string attributes = "", Dictionary<string, string>? more = null, float reach = 0)
     {
-        var files = new Dictionary<string, string>(more ?? []) { ["m"] = $"<Model tones=\"plain\" reach=\"0\" {attributes}>{body}</Model>" };
+        var files = new Dictionary<string, string>(more ?? []) { ["m"] = $"<Model tones=\"plain\" reach=\"{reach}\" {attributes}>{body}</Model>" };
         return ModelReader.Read("m", files.GetValueOrDefault, ToneSets.Parse(Tones, "tones"));
     }
 
@@ -84,42 +83,28 @@ public class ModelTests
     }
 
     [Fact]
-    public void TheBuilderWritesWhatChangedAndTheGameReadsItBack()
+    public void MeshFilesComeBackWhole()
     {
-        string source = Directory.CreateTempSubdirectory().FullName, target = Path.Combine(source, "built");
-        try
-        {
-            void Write(string name, string text) => File.WriteAllText(Path.Combine(source, name), text);
-            Write("tones.xml", Tones);
-            Write("wheel.xml", """<Part><Cylinder tone="frame" axis="X" radius="0.2" length="0.1"/></Part>""");
-            Write("cart.xml", """<Model tones="plain"><Box tone="armour" size="1,1,1"/><Use file="wheel" at="0.55,0,0"/></Model>""");
-            Write("rock.xml", """<Model tones="plain"><Box tone="armour" size="1,1,1"/></Model>""");
-            (int, int) Build()
-            {
-                var builder = new ModelBuilder(source, target);
-                Assert.True(builder.Build());
-                return (builder.Built, builder.Kept);
-            }
-            Assert.Equal((2, 0), Build());
-            Assert.Equal((0, 2), Build());
-            Write("wheel.xml", """<Part><Cylinder tone="frame" axis="X" radius="0.3" length="0.1"/></Part>""");
-            Assert.Equal((1, 1), Build());
+        var model = Read("""<Joint name="hub"><Box tone="armour" size="1,1,1"/></Joint><Use file="wheel" at="0.55,0,0"/>""", more: new() { ["wheel"] = """<Part><Cylinder tone="frame" axis="x" radius="0.2" length="0.1"/></Part>""" });
+        using var stream = new MemoryStream();
+        ModelFile.Write(stream, model);
+        var bytes = stream.ToArray();
+        var again = ModelFile.Read(bytes);
+        Assert.Equal(model.Joints, again.Joints);
+        Assert.Equal(model.Tones, again.Tones);
+        Assert.Equal(model.Near[0].Vertices, again.Near[0].Vertices);
+        Assert.Equal(model.Far[0].Indices, again.Far[0].Indices);
+        for (int length = 0; length < bytes.Length; length += 97)
+            Assert.Throws<InvalidDataException>(() => ModelFile.Read(bytes.AsSpan(0, length)));
+    }
 
-            var bytes = File.ReadAllBytes(Path.Combine(target, "cart.mesh"));
-            var model = ModelFile.Read(bytes);
-            Assert.Equal(["armour", "frame"], model.Tones.Select(t => t.Name));
-            Assert.InRange(model.Near[0].Vertices.Min(v => v.Light), 0, 200); // the wheel darkens the box
-            for (int length = 0; length < bytes.Length; length += 97)
-                Assert.Throws<InvalidDataException>(() => ModelFile.Read(bytes.AsSpan(0, length)));
-
-            Write("rock.xml", "<Model tones=\"plain\">\n<Box tone=\"mud\" size=\"1,1,1\"/></Model>");
-            var broken = new ModelBuilder(source, target);
-            Assert.False(broken.Build());
-            Assert.StartsWith("rock.xml(2): ", Assert.Single(broken.Errors));
-        }
-        finally
-        {
-            Directory.Delete(source, true);
-        }
+    [Fact]
+    public void CloseSurfacesDarkenEachOther()
+    {
+        const string boxes = """<Box tone="armour" size="1,1,1"/><Box tone="armour" at="1.05,0,0" size="1,1,1"/>""";
+        var light = Read(boxes, "rays=\"32\"", reach: .4f).Near[0].Vertices;
+        byte inner = light.Where(v => v.Position.X is > .49f and < .51f && MathF.Abs(v.Position.Y) < .2f && MathF.Abs(v.Position.Z) < .2f).Max(v => v.Light);
+        byte outer = light.Where(v => v.Position.X < -.49f).Min(v => v.Light);
+        Assert.True(inner < 150 && outer > 230, $"{inner} inside, {outer} outside");
     }
 }

@@ -176,7 +176,7 @@ float paintFloor(inout Surface s, vec2 p, float pixel, bool deck, float paint, v
     s.colour *= .90 + .20 * broad.r;
     s.rough = clamp(s.rough + (middle.r - .5) * .30 + (broad.r - .5) * .10, .07, .95);
     s.colour *= 1. - .25 * smoothstep(.4, .8, fine.a);
-    paint *= smoothstep(.25, .5, middle.r * .6 + fine.r * .4);
+    paint *= mix(.3, 1., smoothstep(.25, .5, middle.r * .6 + fine.r * .4));
     s.colour = mix(s.colour, paintColour * .75, paint * .85);
     s.rough = mix(s.rough, .45, paint * .6);
     s.colour *= 1. - .7 * groove;

@@ -1,102 +1,66 @@
-using System.Collections.Concurrent;
-using System.Security.Cryptography;
-using System.Text;
+using System.Text.RegularExpressions;
 using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>
-/// Turns the part trees of content/units into mesh files. Only models whose text, fragments, tones or format changed
-/// are built again; a line beside each mesh keeps the hash of all it came from.
-/// </summary>
-public sealed class ModelBuilder(string sourceFolder, string targetFolder)
+/// <summary>Turns the part trees of content/units into mesh files, a step a model.</summary>
+public sealed partial class ModelBuilder : IBuilder
 {
-    const string TonesFile = "tones";
+    private const string Folder = "content/units/", Tones = Folder + "tones.xml";
 
-    /// <summary>Faults by file and line, in that order; empty when every model is built.</summary>
-    public IReadOnlyList<string> Errors { get; private set; } = [];
-    public int Built { get; private set; }
-    public int Kept { get; private set; }
+    [GeneratedRegex("<Use [^>]*file=\"([^\"]*)\"")]
+    private static partial Regex Use();
 
-    /// <summary>Names of all models: every XML file below the folder whose root is a Model.</summary>
-    public IReadOnlyList<string> Models { get; private set; } = [];
-
-    public bool Build()
+    public IEnumerable<BuildStep> Steps(Sources sources)
     {
-        Directory.CreateDirectory(targetFolder);
-        var errors = new ConcurrentBag<string>();
-        var sources = Directory.EnumerateFiles(sourceFolder, "*.xml", SearchOption.AllDirectories)
-            .ToDictionary(f => Path.ChangeExtension(Path.GetRelativePath(sourceFolder, f), null).Replace('\\', '/'), File.ReadAllText);
-        int built = 0, kept = 0;
+        yield return new BuildStep("models/tones", [Tones], output =>
+        {
+            Guard(output, () => ToneSets.Parse(sources.ReadText(Tones), "tones"));
+            output.Write(ModelAssets.Bundle, "tones.xml", sources.ReadText(Tones));
+        });
+        foreach (var file in sources.Files(Folder[..^1], "*.xml"))
+        {
+            if (!sources.ReadText(file).Contains("<Model ", StringComparison.Ordinal))
+                continue;
+            string name = file[Folder.Length..^".xml".Length];
+            yield return new BuildStep("models/" + name, [.. Parts(sources, file), Tones, "src/Engine/Models"], output => Guard(output, () =>
+            {
+                var tones = ToneSets.Parse(sources.ReadText(Tones), "tones");
+                var model = ModelReader.Read(name, part => sources.Exists(PathOf(part)) ? sources.ReadText(PathOf(part)) : null, tones);
+                using var bytes = new MemoryStream();
+                ModelFile.Write(bytes, model);
+                output.Write(ModelAssets.Bundle, Path.GetFileName(name) + ".mesh", bytes.ToArray());
+            }));
+        }
+    }
+
+    private static string PathOf(string name) => $"{Folder}{name}.xml";
+
+    /// <summary>The file with all fragments that it uses, directly or through others.</summary>
+    private static IReadOnlyCollection<string> Parts(Sources sources, string file)
+    {
+        var found = new List<string> { file };
+        for (int i = 0; i < found.Count; i++)
+        {
+            foreach (Match match in Use().Matches(sources.ReadText(found[i])))
+            {
+                string part = PathOf(match.Groups[1].Value);
+                if (!found.Contains(part) && sources.Exists(part))
+                    found.Add(part);
+            }
+        }
+        return found;
+    }
+
+    private static void Guard(BuildOutput output, Action build)
+    {
         try
         {
-            string tonesText = sources.GetValueOrDefault(TonesFile) ?? throw new ModelException(TonesFile, 1, "no such file");
-            var tones = ToneSets.Parse(tonesText, Named(TonesFile));
-            WriteIfNew(Path.Combine(targetFolder, TonesFile + ".xml"), Encoding.UTF8.GetBytes(tonesText));
-            Models = [.. sources.Where(s => IsModel(s.Value)).Select(s => s.Key).Order(StringComparer.Ordinal)];
-            Parallel.ForEach(Models, name =>
-            {
-                try
-                {
-                    if (BuildOne(name, sources, tones, tonesText))
-                        Interlocked.Increment(ref built);
-                    else
-                        Interlocked.Increment(ref kept);
-                }
-                catch (ModelException e)
-                {
-                    errors.Add($"{Named(e.File)}({e.Line}): {e.Reason}");
-                }
-            });
+            build();
         }
         catch (ModelException e)
         {
-            errors.Add(e.Message);
+            output.Error(PathOf(e.File), e.Line, e.Reason);
         }
-        (Built, Kept) = (built, kept);
-        Errors = [.. errors.Order(StringComparer.Ordinal)];
-        return Errors.Count == 0;
-    }
-
-    static string Named(string file) => file.EndsWith(".xml", StringComparison.Ordinal) ? file : file + ".xml";
-
-    static bool IsModel(string text) => text.Contains("<Model ", StringComparison.Ordinal);
-
-    bool BuildOne(string name, Dictionary<string, string> sources, ToneSets tones, string tonesText)
-    {
-        string target = Path.Combine(targetFolder, name + ".mesh"), stamp = target + ".from";
-        if (File.Exists(target) && File.Exists(stamp))
-        {
-            var lines = File.ReadAllLines(stamp);
-            if (lines.Length > 1 && lines[0] == Hash(lines[1..], sources, tonesText))
-                return false;
-        }
-        var model = ModelReader.Read(name, sources.GetValueOrDefault, tones, out var files);
-        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-        using var bytes = new MemoryStream();
-        ModelFile.Write(bytes, model);
-        WriteIfNew(target, bytes.ToArray());
-        string[] from = [.. files];
-        WriteIfNew(stamp, Encoding.UTF8.GetBytes(string.Join('\n', [Hash(from, sources, tonesText), .. from])));
-        return true;
-    }
-
-    static string Hash(IEnumerable<string> files, Dictionary<string, string> sources, string tonesText)
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(BitConverter.GetBytes(ModelFile.Version));
-        hash.AppendData(Encoding.UTF8.GetBytes(tonesText));
-        foreach (var file in files)
-            hash.AppendData(Encoding.UTF8.GetBytes($"{file}\0{sources.GetValueOrDefault(file)}\0"));
-        return Convert.ToHexString(hash.GetHashAndReset());
-    }
-
-    /// <summary>Written beside and renamed, so that a kill leaves no half a file.</summary>
-    static void WriteIfNew(string path, byte[] bytes)
-    {
-        if (File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes))
-            return;
-        File.WriteAllBytes(path + ".new", bytes);
-        File.Move(path + ".new", path, overwrite: true);
     }
 }

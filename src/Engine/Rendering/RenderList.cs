@@ -16,7 +16,7 @@ public sealed class RenderList
     public Batch<Sprite> Sprites { get; } = new(512);
 
     /// <summary>Scaled game seconds, for all that moves by itself in the picture.</summary>
-    public float Time { get; set; }
+    public double Time { get; set; }
 
     public void Clear()
     {

@@ -3,7 +3,7 @@ namespace OVMod.Engine.Rendering;
 /// <summary>What a sprite paints; the effect shader reads the number.</summary>
 public enum SpriteKind
 {
-    Glow, Beam, Smoke, Fire, Shock, Spark, LightCone, Star, FloorRing, Shadow, Flame, Shield, Slash, Line, Dashes,
+    Glow, Beam, Smoke, Fire, Shock, Spark, LightCone, Star, FloorRing, Shadow, Flame, Shield, Slash, Line, Dashes, Ribbon, Planet,
 }
 
 public enum SpriteShape
@@ -14,6 +14,8 @@ public enum SpriteShape
     Line,
     /// <summary>Lies across an axis, as a ring on the floor does.</summary>
     Flat,
+    /// <summary>A line that joins its neighbours without a gap.</summary>
+    Ribbon,
 }
 
 /// <summary>
@@ -28,6 +30,8 @@ public struct Sprite
     public Vector3 Position;
     /// <summary>Where a line ends, or the axis of a flat one.</summary>
     public Vector3 Other;
+    /// <summary>Ribbon: the points before and after this piece.</summary>
+    public Vector3 Before, After;
     /// <summary>Half the width; of a line, half its thickness.</summary>
     public float Size;
     public float Stretch;
@@ -36,6 +40,8 @@ public struct Sprite
     public Vector4 Colour;
     /// <summary>Age of fire, width of a shock ring, number of dashes …</summary>
     public float Detail;
+    /// <summary>Ribbon: the same at the far end.</summary>
+    public float FarDetail;
     public float Seed;
     /// <summary>Over which distance it fades where it meets solids.</summary>
     public float Soft;

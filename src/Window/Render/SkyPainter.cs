@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using OVMod.Engine.Rendering;
 using Raylib_cs;
 
@@ -35,7 +36,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         uint map;
         if (_skies.Count < 2)
         {
-            map = Rlgl.LoadTextureCubemap(null, _size, PixelFormat.UncompressedR16G16B16A16, 1);
+            map = MakeMap(_size);
         }
         else
         {
@@ -44,6 +45,15 @@ internal sealed unsafe class SkyPainter : IDisposable
         }
         Paint(map, key, program, screen);
         _skies.Add((key, map));
+        return map;
+    }
+
+    /// <summary>Raylib makes cube maps of 16-bit floats only out of data, so it gets black ones.</summary>
+    private static uint MakeMap(int size)
+    {
+        void* black = NativeMemory.AllocZeroed((nuint)size * (nuint)size * 6 * 8);
+        uint map = Rlgl.LoadTextureCubemap(black, size, PixelFormat.UncompressedR16G16B16A16, 1);
+        NativeMemory.Free(black);
         return map;
     }
 

@@ -58,8 +58,8 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             ref readonly var s = ref sprites[i];
             if ((mask & 1 << s.Layer) == 0)
                 continue;
-            var middle = s.Shape == SpriteShape.Line ? (s.Position + s.Other) / 2 : s.Position;
-            float distance = Vector3.Dot(middle - eye.Position, eye.Forward), reach = s.Shape == SpriteShape.Line ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
+            var middle = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? (s.Position + s.Other) / 2 : s.Position;
+            float distance = Vector3.Dot(middle - eye.Position, eye.Forward), reach = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
             if (distance < eye.Near - reach)
                 continue;
             _distances[count] = s.Nearer - distance;
@@ -82,12 +82,22 @@ internal sealed unsafe class SpriteBuffer : IDisposable
     private static void Turn(in Sprite s, in Eye eye, Span<Corner> corners)
     {
         Vector3 middle = s.Position, x, y;
+        var settings = new Vector4((int)s.Kind, s.Seed, s.Detail, s.Soft);
+        if (s.Shape == SpriteShape.Ribbon)
+        {
+            Vector3 near = Across(s.Other - s.Before, s.Position, eye) * s.Size, far = Across(s.After - s.Position, s.Other, eye) * s.Size;
+            var end = settings with { Z = s.FarDetail };
+            corners[0] = new() { Position = s.Position - near, At = new(-1, -1), Colour = s.Colour, Settings = settings };
+            corners[1] = new() { Position = s.Other - far, At = new(1, -1), Colour = s.Colour, Settings = end };
+            corners[2] = new() { Position = s.Other + far, At = new(1, 1), Colour = s.Colour, Settings = end };
+            corners[3] = new() { Position = s.Position + near, At = new(-1, 1), Colour = s.Colour, Settings = settings };
+            return;
+        }
         if (s.Shape == SpriteShape.Line)
         {
             middle = (s.Position + s.Other) / 2;
             x = (s.Other - s.Position) / 2;
-            var across = Vector3.Cross(x, middle - eye.Position);
-            y = across.LengthSquared() > 1e-12f ? Vector3.Normalize(across) * s.Size : default;
+            y = Across(x, middle, eye) * s.Size;
         }
         else
         {
@@ -101,11 +111,17 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             x = (right * cos + up * sin) * s.Size;
             y = (up * cos - right * sin) * s.Size * s.Stretch;
         }
-        var settings = new Vector4((int)s.Kind, s.Seed, s.Detail, s.Soft);
         corners[0] = new() { Position = middle - x - y, At = new(-1, -1), Colour = s.Colour, Settings = settings };
         corners[1] = new() { Position = middle + x - y, At = new(1, -1), Colour = s.Colour, Settings = settings };
         corners[2] = new() { Position = middle + x + y, At = new(1, 1), Colour = s.Colour, Settings = settings };
         corners[3] = new() { Position = middle - x + y, At = new(-1, 1), Colour = s.Colour, Settings = settings };
+    }
+
+    /// <summary>Sideways of a line, as it is seen.</summary>
+    private static Vector3 Across(Vector3 way, Vector3 at, in Eye eye)
+    {
+        var across = Vector3.Cross(way, at - eye.Position);
+        return across.LengthSquared() > 1e-12f ? Vector3.Normalize(across) : default;
     }
 
     public void Dispose()

@@ -1,0 +1,60 @@
+namespace OVMod.Engine.Rendering;
+
+public enum EffectKind { Explosion, Hit, Muzzle, Shield, Beam, Friend, Foe }
+
+/// <summary>Plays one of the <see cref="Effects"/> at the object, along its z axis.</summary>
+public sealed class EffectView : Drawable
+{
+    private double _start;
+
+    public EffectKind Kind { get; set; }
+    public float Size { get; set; } = 1;
+    public Color Colour { get; set; } = new(2.2f, 1, .3f);
+    /// <summary>Beam: how far it goes.</summary>
+    public float Length { get; set; } = 5;
+    /// <summary>At or above 0: always shows this moment.</summary>
+    public float Moment { get; set; } = -1;
+    /// <summary>The object goes when the effect is over.</summary>
+    public bool Vanish { get; set; } = true;
+
+    private float Duration => Kind switch
+    {
+        EffectKind.Explosion => Effects.ExplosionTime,
+        EffectKind.Hit => Effects.SparksTime,
+        EffectKind.Muzzle => Effects.MuzzleTime,
+        EffectKind.Shield => Effects.ShieldTime,
+        _ => float.PositiveInfinity,
+    };
+
+    public void Play() => _start = GameTime.Now;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Play();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Vanish && Moment < 0 && GameTime.Now - _start > Duration)
+            Node.Destroy();
+    }
+
+    protected internal override void Draw(RenderList list)
+    {
+        var place = Node.Drawn;
+        Vector3 at = place.Translation, along = Vector3.Normalize(new(place.M31, place.M32, place.M33)), colour = new(Colour.R, Colour.G, Colour.B);
+        float age = Moment >= 0 ? Moment : (float)(list.Time - _start);
+        uint seed = (uint)Node.Id;
+        int layer = Node.Layer;
+        switch (Kind)
+        {
+            case EffectKind.Explosion: Effects.Explosion(list, at, Size, age, seed, layer); break;
+            case EffectKind.Hit: Effects.Hit(list, at, along, Size, colour, age, seed, layer); break;
+            case EffectKind.Muzzle: Effects.Muzzle(list, at, along, Size, colour, age, seed, layer); break;
+            case EffectKind.Shield: Effects.Shield(list, at, Size, colour, age, seed, layer); break;
+            case EffectKind.Beam: Effects.Beam(list, at, at + along * Length, Size, colour, layer); break;
+            case EffectKind.Friend or EffectKind.Foe: Effects.Marker(list, at, Size, Kind == EffectKind.Friend, layer); break;
+        }
+    }
+}

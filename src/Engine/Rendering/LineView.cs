@@ -1,0 +1,37 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>A line through points of the object's own space: borders, routes, beams.</summary>
+public sealed class LineView : Drawable
+{
+    public List<Vector3> Points { get; set; } = [];
+    public float Width { get; set; } = .05f;
+    public Color Colour { get; set; } = Color.White;
+    /// <summary>Times the colour; above 1 it shines.</summary>
+    public float Strength { get; set; } = 1;
+    public bool Closed { get; set; }
+    /// <summary>Dashes a metre; 0 is a whole line.</summary>
+    public float Dashes { get; set; }
+    /// <summary>Dashes a second that they move on by.</summary>
+    public float Speed { get; set; }
+    /// <summary>White core, coloured sleeve.</summary>
+    public bool Beam { get; set; }
+
+    protected internal override void Draw(RenderList list)
+    {
+        var place = Node.Drawn;
+        int pieces = Closed ? Points.Count : Points.Count - 1;
+        float along = (float)(-list.Time * Speed % 1000);
+        for (int i = 0; i < pieces; i++)
+        {
+            Vector3 from = Vector3.Transform(Points[i], place), to = Vector3.Transform(Points[(i + 1) % Points.Count], place);
+            float length = Vector3.Distance(from, to);
+            var kind = Beam ? SpriteKind.Beam : Dashes > 0 ? SpriteKind.Dashes : SpriteKind.Line;
+            var sprite = Sprite.Line(kind, from, to, Width * (Beam ? 1 : .5f), new(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A));
+            sprite.Detail = length * Dashes;
+            sprite.Seed = along - MathF.Floor(along);
+            sprite.Layer = Node.Layer;
+            along -= length * Dashes;
+            list.Sprites.Add(sprite);
+        }
+    }
+}

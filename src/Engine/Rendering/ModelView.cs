@@ -1,0 +1,131 @@
+using OVMod.Engine.Models;
+
+namespace OVMod.Engine.Rendering;
+
+/// <summary>Shows a model at its object. Whoever moves the joints writes into <see cref="Joints"/>.</summary>
+[Templates.ImpliedBy("model")]
+public class ModelView : Drawable
+{
+    private static readonly Matrix4x4[] s_still = [Matrix4x4.Identity];
+
+    private Model? _model;
+    private ToneSet? _tones;
+    private Vector4[]? _palette;
+    private Matrix4x4[] _joints = s_still;
+    private string _pose = "";
+
+    public Model? Model
+    {
+        get => _model;
+        set
+        {
+            if (_model == value) return;
+            _model = value;
+            _palette = null;
+            TakePose();
+        }
+    }
+
+    /// <summary>Other tones than the model's own, for foes, skins and decals.</summary>
+    public ToneSet? Tones
+    {
+        get => _tones;
+        set
+        {
+            _tones = value;
+            _palette = null;
+        }
+    }
+
+    /// <summary>A still pose of the model by name, until somebody moves the joints.</summary>
+    public string Pose
+    {
+        get => _pose;
+        set
+        {
+            _pose = value;
+            TakePose();
+        }
+    }
+
+    /// <summary>Joint matrices in the model's space, in the order of its joints. Each view has its own.</summary>
+    public Span<Matrix4x4> Joints => _joints;
+
+    public Color Tint { get; set; } = Color.White;
+    /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
+    public Color Flash { get; set; } = Color.Clear;
+    /// <summary>More rim light, as for what is chosen.</summary>
+    public Color Rim { get; set; } = Color.Clear;
+    /// <summary>Below 1 it dissolves.</summary>
+    public float Presence { get; set; } = 1;
+    public bool CastsShadow { get; set; } = true;
+
+    private void TakePose()
+    {
+        if (_model == null)
+        {
+            _joints = s_still;
+            return;
+        }
+        if (!_model.Poses.TryGetValue(_pose, out var pose))
+        {
+            Log.Warning($"{_model.Name} has no pose \"{_pose}\"");
+            pose = _model.RestPose;
+        }
+        if (_joints.Length != pose.Length || _joints == s_still)
+            _joints = new Matrix4x4[pose.Length];
+        pose.CopyTo(_joints, 0);
+    }
+
+    /// <summary>Where a joint or a named point is in the world, as drawn.</summary>
+    public Matrix4x4 Of(string joint) => Of(_model?.JointIndex(joint) ?? -1);
+
+    public Matrix4x4 Of(int joint) => (joint >= 0 && joint < _joints.Length ? _joints[joint] : Matrix4x4.Identity) * Place;
+
+    /// <summary>From the model's space to the world's.</summary>
+    protected virtual Matrix4x4 Place => Node.Drawn;
+
+    protected internal override void Draw(RenderList list)
+    {
+        if (_model == null || Presence <= 0)
+            return;
+        var place = Place;
+        float size = MathF.Max(Length(place.M11, place.M12, place.M13), MathF.Max(Length(place.M21, place.M22, place.M23), Length(place.M31, place.M32, place.M33)));
+        ref var draw = ref list.Models.Add();
+        draw = new ModelDraw
+        {
+            Model = _model,
+            Palette = _palette ??= Palette.Of(_model, _tones),
+            FirstJoint = list.AddJoints(_joints, place),
+            Layer = Node.Layer,
+            Centre = Vector3.Transform((_model.Low + _model.High) / 2, place),
+            Radius = Vector3.Distance(_model.Low, _model.High) / 2 * size * (_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
+            Tint = Tint,
+            Flash = Flash,
+            Rim = Rim,
+            Presence = Presence,
+            CastsShadow = CastsShadow,
+        };
+
+        static float Length(float x, float y, float z) => MathF.Sqrt(x * x + y * y + z * z);
+    }
+}
+
+/// <summary>A model that is held by a joint of the view above it: a weapon in a hand, a pack on a back.</summary>
+public sealed class HeldModel : ModelView
+{
+    /// <summary>The joint's name on the holder.</summary>
+    public string Joint { get; set; } = "weaponR";
+
+    private ModelView? _holder;
+
+    protected override Matrix4x4 Place
+    {
+        get
+        {
+            if (_holder is not { IsDestroyed: false })
+                _holder = Node.Parent?.GetAbove<ModelView>();
+            return _holder == null ? Node.Drawn : Node.Local * _holder.Of(Joint);
+        }
+    }
+}

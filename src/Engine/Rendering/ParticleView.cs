@@ -1,0 +1,156 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>Many short-lived sprites that leave the object: steam, sparks, dust, exhaust.</summary>
+public sealed class ParticleView : Drawable
+{
+    private struct Particle
+    {
+        public Vector3 Place, Speed;
+        public float Age, Life, Size, Turn, Spin, Seed;
+    }
+
+    private Particle[] _particles = [];
+    private int _count;
+    private float _due;
+    private uint _random;
+    private bool _playing;
+
+    public SpriteKind Kind { get; set; } = SpriteKind.Smoke;
+    /// <summary>Particles a second while it plays.</summary>
+    public float Rate { get; set; } = 20;
+    /// <summary>At once, each time it starts.</summary>
+    public int Burst { get; set; }
+    /// <summary>Plays as soon as it is there.</summary>
+    public bool PlayAtOnce { get; set; } = true;
+    /// <summary>Seconds that have already passed when it starts, so that steam already stands.</summary>
+    public float Warm { get; set; }
+    public float Life { get; set; } = 1.5f;
+    public float Size { get; set; } = .15f;
+    /// <summary>Times its size at the end of its life.</summary>
+    public float Growth { get; set; } = 3;
+    /// <summary>Metres a second along the object's z axis, within a cone of so many degrees.</summary>
+    public float Speed { get; set; } = .5f;
+    public float Cone { get; set; } = 20;
+    /// <summary>They start anywhere in this box.</summary>
+    public Vector3 Area { get; set; }
+    /// <summary>Metres a second, each second; below 0 they sink.</summary>
+    public float Lift { get; set; }
+    /// <summary>Share of the speed that is lost each second.</summary>
+    public float Drag { get; set; } = .5f;
+    public Color Colour { get; set; } = new(.1f, .13f, .16f, .3f);
+    public float Strength { get; set; } = 1;
+    /// <summary>Sparks: length of the tail in seconds of flight.</summary>
+    public float Tail { get; set; }
+
+    public bool IsPlaying => _playing;
+
+    public void Play()
+    {
+        _playing = true;
+        Emit(Burst);
+    }
+
+    /// <summary>No new ones; those that fly live on.</summary>
+    public void Stop() => _playing = false;
+
+    public void Clear() => _count = 0;
+
+    public void Emit(int count)
+    {
+        var place = Node.World;
+        for (int i = 0; i < count; i++)
+            Emit(place, 0);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _random = (uint)Node.Id * 2654435761u | 1;
+        if (!PlayAtOnce)
+            return;
+        Play();
+        for (float t = 0; t < Warm; t += .05f)
+            Advance(.05f);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        _count = 0;
+        _playing = false;
+    }
+
+    protected override void OnUpdate() => Advance(GameTime.Delta);
+
+    private void Advance(float seconds)
+    {
+        float kept = MathF.Exp(-Drag * seconds);
+        for (int i = _count - 1; i >= 0; i--)
+        {
+            ref var p = ref _particles[i];
+            p.Age += seconds;
+            if (p.Age >= p.Life)
+            {
+                p = _particles[--_count];
+                continue;
+            }
+            p.Speed = p.Speed * kept + new Vector3(0, Lift * seconds, 0);
+            p.Place += p.Speed * seconds;
+            p.Turn += p.Spin * seconds;
+        }
+        if (!_playing)
+            return;
+        _due += Rate * seconds;
+        var place = Node.World;
+        for (; _due >= 1; _due--)
+            Emit(place, (_due - 1) / MathF.Max(Rate, 1e-3f));
+    }
+
+    private void Emit(in Matrix4x4 place, float age)
+    {
+        if (_count == _particles.Length)
+            Array.Resize(ref _particles, Math.Max(32, _count * 2));
+        float spread = MathF.Tan(Cone * Angles.ToRadians) * MathF.Sqrt(Next());
+        var (sin, cos) = MathF.SinCos(Next() * MathF.Tau);
+        var way = Vector3.Normalize(Vector3.TransformNormal(new Vector3(sin * spread, cos * spread, 1), place));
+        var start = new Vector3(Next() - .5f, Next() - .5f, Next() - .5f) * Area;
+        ref var p = ref _particles[_count++];
+        p.Speed = way * Speed * (.6f + .8f * Next());
+        p.Place = Vector3.Transform(start, place) + p.Speed * age;
+        p.Age = age;
+        p.Life = Life * (.7f + .6f * Next());
+        p.Size = Size * (.7f + .6f * Next());
+        p.Turn = Next() * MathF.Tau;
+        p.Spin = Next() - .5f;
+        p.Seed = Next();
+    }
+
+    /// <summary>Its own numbers: what one sees must not change what the game draws by lot.</summary>
+    private float Next()
+    {
+        _random ^= _random << 13;
+        _random ^= _random >> 17;
+        _random ^= _random << 5;
+        return (_random >> 8) / (float)(1 << 24);
+    }
+
+    protected internal override void Draw(RenderList list)
+    {
+        float back = (1 - Loop.Blend) * GameTime.Delta; // pictures stand between the last two ticks
+        for (int i = 0; i < _count; i++)
+        {
+            ref var p = ref _particles[i];
+            float age = Math.Clamp((p.Age - back) / p.Life, 0, 1), fade = MathF.Min(1, age * 8) * (1 - age);
+            var place = p.Place - p.Speed * back;
+            ref var sprite = ref list.Sprites.Add();
+            var colour = Kind is SpriteKind.Smoke or SpriteKind.Fire
+                ? new Vector4(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A * fade)
+                : new Vector4(Colour.R, Colour.G, Colour.B, 0) * (Strength * fade);
+            sprite = Tail > 0 ? Sprite.Line(Kind, place - p.Speed * Tail, place, p.Size, colour) : Sprite.Facing(Kind, place, p.Size * (1 + (Growth - 1) * age), colour);
+            sprite.Turn = p.Turn;
+            sprite.Seed = p.Seed;
+            sprite.Detail = age;
+            sprite.Layer = Node.Layer;
+        }
+    }
+}

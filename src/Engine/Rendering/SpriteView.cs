@@ -1,0 +1,40 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>One sprite of light at the object: a glow, an engine's flame, a lamp's cone, a ring on the floor.</summary>
+public sealed class SpriteView : Drawable
+{
+    public SpriteKind Kind { get; set; } = SpriteKind.Glow;
+    /// <summary>Above 0: runs so far along the object's z axis.</summary>
+    public float Length { get; set; }
+    /// <summary>Lies across the object's y axis instead of turning to the camera.</summary>
+    public bool Flat { get; set; }
+    public float Size { get; set; } = .5f;
+    public Color Colour { get; set; } = Color.White;
+    /// <summary>Times the colour.</summary>
+    public float Strength { get; set; } = 1;
+    public float Detail { get; set; }
+    /// <summary>Over which distance it fades where it meets solids.</summary>
+    public float Soft { get; set; } = .1f;
+    /// <summary>Share by which the light trembles.</summary>
+    public float Flicker { get; set; }
+
+    protected internal override void Draw(RenderList list)
+    {
+        var place = Node.Drawn;
+        var colour = new Vector4(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A);
+        float seed = Node.Id * .618034f % 1;
+        if (Flicker > 0)
+        {
+            float t = (float)(list.Time % 1000);
+            colour *= 1 - Flicker * (.5f + .3f * MathF.Sin(t * 61 + seed * 50) + .2f * MathF.Sin(t * 97 + seed * 90));
+        }
+        var sprite = Length > 0 ? Sprite.Line(Kind, place.Translation, Vector3.Transform(new Vector3(0, 0, Length), place), Size, colour)
+            : Flat ? Sprite.Flat(Kind, place.Translation, Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, place)), Size, colour)
+            : Sprite.Facing(Kind, place.Translation, Size, colour);
+        sprite.Detail = Detail;
+        sprite.Seed = seed;
+        sprite.Soft = Soft;
+        sprite.Layer = Node.Layer;
+        list.Sprites.Add(sprite);
+    }
+}
