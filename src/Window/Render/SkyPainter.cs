@@ -59,12 +59,12 @@ internal sealed unsafe class SkyPainter : IDisposable
 
     private void Paint(uint map, in Key key, GpuProgram program, ScreenTriangle screen)
     {
-        Rlgl.EnableFramebuffer(_framebuffer);
-        Rlgl.Viewport(0, 0, _size, _size);
         program.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun).Set("nebula", key.Nebula);
         for (int i = 0; i < 6; i++)
         {
             Rlgl.FramebufferAttach(_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
+            Rlgl.EnableFramebuffer(_framebuffer); // attaching lets go of it
+            Rlgl.Viewport(0, 0, _size, _size);
             program.Set("faceForward", s_faces[i].Forward).Set("faceRight", s_faces[i].Right).Set("faceUp", s_faces[i].Up);
             screen.Draw();
         }
