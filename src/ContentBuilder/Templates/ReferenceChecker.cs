@@ -1,5 +1,6 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
+using OVMod.Engine.Models;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 
@@ -16,6 +17,7 @@ public sealed class ReferenceChecker : IChecker
         TemplateAssets.Use(context.Content);
         if (context.Bundles.Contains("program/fonts"))
             UiAssets.Use(context.Content);
+        ModelAssets.Use(context.Content);
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {
