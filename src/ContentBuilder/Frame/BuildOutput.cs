@@ -13,6 +13,9 @@ public sealed class BuildOutput(Sources sources, string folder)
 
     internal IEnumerable<BuildError> Errors => _errors;
 
+    /// <summary>Whether the step has told a mistake so far.</summary>
+    public bool HasErrors => !_errors.IsEmpty;
+
     public void Error(string file, int line, string message) => _errors.Add(new BuildError(file, line, message));
 
     /// <summary>

@@ -17,6 +17,8 @@ public sealed class TableManager : SystemSingleton<TableManager>
     public string m_sqlFileName = "";
     public string m_sqlPassword = "";
 
+    private ContentFolder? m_content;
+
     /// <summary>True after a load in which every table loaded.</summary>
     public bool IsValid { get; private set; }
 
@@ -30,6 +32,14 @@ public sealed class TableManager : SystemSingleton<TableManager>
         foreach (var reg in regArray)
             Register(reg.Type, reg.Name);
         Run(Load(progressCallback, completedCallback, failedCallback));
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        m_content = ContentFolder.Locate();
+        if (m_sqlFileName.Length == 0 && DatabaseSettings.Read(m_content) is { } settings)
+            (m_sqlFileName, m_sqlPassword) = settings;
     }
 
     /// <summary>Makes a table. False when its class is registered already.</summary>
@@ -56,7 +66,16 @@ public sealed class TableManager : SystemSingleton<TableManager>
         s_table.Clear();
     }
 
-    /// <summary>Opens a database and loads all tables at once, for those who have no frames. Throws when anything fails.</summary>
+    /// <summary>Loads the database of some content at once, for those who have no frames. Throws when anything fails.</summary>
+    public static void LoadAll(ContentFolder content)
+    {
+        if (DatabaseSettings.Read(content) is not { } settings
+            || !content.TryRead($"{settings.Bundle}:{DatabaseSettings.AssetOf(settings.Bundle)}", out var database))
+            throw new InvalidDataException("There is no reference database in " + content.FullPath);
+        LoadAll(database.Span, settings.Key);
+    }
+
+    /// <summary>Opens a database and loads all tables at once. Throws when anything fails.</summary>
     public static void LoadAll(ReadOnlySpan<byte> database, string password)
     {
         Clear();
@@ -96,8 +115,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
     {
         try
         {
-            var name = m_sqlFileName[(m_sqlFileName.LastIndexOf('/') + 1)..];
-            if (ContentFolder.Locate()?.TryRead($"{m_sqlFileName}:{name}", out var bytes) is not true)
+            if (m_content?.TryRead($"{m_sqlFileName}:{DatabaseSettings.AssetOf(m_sqlFileName)}", out var bytes) is not true)
                 return "There is no reference database " + m_sqlFileName;
             DBMS.Initialize(bytes.Span, m_sqlPassword);
             return null;

@@ -1,0 +1,53 @@
+using OVMod.Data;
+
+namespace OVMod.ContentBuilder.Tables;
+
+/// <summary>Lets the game's own classes read every row, so that no value surprises a player.</summary>
+public static class LoadingCheck
+{
+    private static readonly Lock s_tables = new();
+
+    public static void Run(byte[] database, string key, IEnumerable<TableRow> rows, Action<string, int, string> report)
+    {
+        var sources = rows.GroupBy(row => row.Table).ToDictionary(table => table.Key, table => table.ToList());
+        lock (s_tables)
+        {
+            try
+            {
+                TableManager.LoadAll(database, key);
+                foreach (var reg in DataTableDef.s_tables)
+                    if (sources.TryGetValue(reg.Name, out var source))
+                        ReadTable(reg, source, report);
+            }
+            catch (InvalidDataException e)
+            {
+                report("content/tables", 0, e.Message);
+            }
+            finally
+            {
+                TableManager.Clear();
+                DBMS.Release();
+            }
+        }
+    }
+
+    private static void ReadTable(TableManager.Reg reg, List<TableRow> source, Action<string, int, string> report)
+    {
+        var type = reg.Type;
+        while (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(GenericTable<,>))
+            type = type.BaseType!;
+        using var query = DBMS.Query($"SELECT * FROM {reg.Name} ORDER BY rowid")!;
+        foreach (var row in source.TakeWhile(_ => query.Step()))
+        {
+            try
+            {
+                if (!((Row)Activator.CreateInstance(type.GetGenericArguments()[1])!).Load(query))
+                    report(row.File, row.Line, $"The game does not accept this row of {reg.Name}");
+            }
+            catch (Exception e) when (e is InvalidDataException or FormatException or OverflowException)
+            {
+                report(row.File, row.Line, $"{reg.Name}: {e.Message}");
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.Json;
+using OVMod.Data;
+
+namespace OVMod.ContentBuilder.Tables;
+
+/// <summary>
+/// Turns content/tables and content/texts into the keyed reference database, and tells every mistake
+/// with its file and line. Where the database lies and its key stand in a file that comes with the program.
+/// </summary>
+public sealed class TableBuilder : IBuilder
+{
+    private const string Tables = "content/tables", Texts = "content/texts", Settings = "content/tables/database.json";
+
+    public IEnumerable<BuildStep> Steps(Sources sources) =>
+        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, "src/Game"], Build)] : [];
+
+    private static void Build(BuildOutput output)
+    {
+        var settings = JsonSerializer.Deserialize<DatabaseSettings>(output.Sources.ReadText(Settings))!;
+        var (rows, _) = ReadRows(output.Sources, output.Error);
+        if (output.HasErrors)
+            return;
+
+        var path = output.PathOf(settings.Bundle, DatabaseSettings.AssetOf(settings.Bundle) + ".db");
+        DatabaseWriter.Write(path, settings.Key, rows);
+        output.Write(DatabaseSettings.SettingsBundle, DatabaseSettings.SettingsFile, JsonSerializer.Serialize(settings));
+        LoadingCheck.Run(File.ReadAllBytes(path), settings.Key, rows, output.Error);
+    }
+
+    /// <summary>All rows of the database, checked, and the icons that they name.</summary>
+    public static (List<TableRow> Rows, Dictionary<string, TableRow> Icons) ReadRows(Sources sources, Action<string, int, string> report)
+    {
+        var files = new TableFiles(sources, Tables, report);
+        var texts = new Dictionary<string, TextLine>(StringComparer.Ordinal);
+        foreach (var text in files.Texts.Concat(TextLine.ReadAll(sources, Texts, report)))
+            if (!texts.TryAdd(text.Id, text))
+                report(text.File, text.Line, $"There is another text {text.Id} in {texts[text.Id].File}:{texts[text.Id].Line}");
+
+        var rows = files.Rows;
+        var checker = new TableChecker(rows, texts.Keys.ToHashSet(StringComparer.Ordinal), report);
+        checker.Check();
+        rows.AddRange(texts.Values.Select(text => new TableRow("tb_text",
+            new() { ["_ID"] = text.Id, ["EN"] = text.English, ["KR"] = text.Korean }, text.File, text.Line)));
+        return (rows, checker.Icons);
+    }
+}

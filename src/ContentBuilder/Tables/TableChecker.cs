@@ -1,0 +1,78 @@
+namespace OVMod.ContentBuilder.Tables;
+
+/// <summary>Holds the rows against the schema: unknown columns, repeated keys, and everything they refer to.</summary>
+public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Action<string, int, string> report)
+{
+    private readonly Dictionary<string, HashSet<string>> _keys = new(StringComparer.Ordinal);
+
+    /// <summary>The icons that the rows name, as "category name", with the first row that does.</summary>
+    public Dictionary<string, TableRow> Icons { get; } = new(StringComparer.Ordinal);
+
+    public void Check()
+    {
+        foreach (var table in rows.GroupBy(row => row.Table))
+        {
+            if (!Schema.Tables.TryGetValue(table.Key, out var schema))
+            {
+                report(table.First().File, table.First().Line, $"The game reads no table {table.Key}");
+                continue;
+            }
+            CheckCells(schema, table);
+            foreach (var row in table)
+                CheckRules(schema, row);
+        }
+    }
+
+    private void CheckCells(TableSchema schema, IEnumerable<TableRow> rows)
+    {
+        var columns = schema.Columns.Where(column => column.Source == null).ToDictionary(column => column.Name);
+        var key = schema.Columns.Find(column => column.IsUnique);
+        var known = new HashSet<string>(StringComparer.Ordinal);
+        foreach (var row in rows)
+        {
+            foreach (var (name, value) in row.Cells)
+            {
+                if (!columns.TryGetValue(name, out var column))
+                    report(row.File, row.Line, $"{schema.Name} has no column {name}");
+                else if (column.Type != "TEXT" && value is string text && text.Length > 0 && !double.TryParse(text, out _))
+                    report(row.File, row.Line, $"{schema.Name}.{name} takes a number, not \"{text}\"");
+            }
+            if (key != null && !known.Add(Cell(row, key.Name)))
+                report(row.File, row.Line, $"{schema.Name} has a second row {Cell(row, key.Name)}");
+        }
+    }
+
+    private void CheckRules(TableSchema schema, TableRow row)
+    {
+        var scope = new Scope();
+        foreach (var column in schema.Columns)
+            scope.Set(column.Name, row.Cells.TryGetValue(column.Name, out var value) && value is not "" ? value : column.Type == "TEXT" ? "" : 0.0);
+        foreach (var rule in schema.Rules)
+        {
+            if (rule.When != null && !Values.IsTrue(rule.When(scope)))
+                continue;
+            var wanted = Values.Text(rule.Value(scope));
+            if (wanted.Length == 0)
+                continue;
+            if (rule.Kind == "text" && !texts.Contains(wanted))
+                report(row.File, row.Line, $"{schema.Name}: there is no text {wanted}");
+            else if (rule.Kind == "row" && !Keys(rule.Subject).Contains(wanted))
+                report(row.File, row.Line, $"{schema.Name}: there is no {wanted} in {rule.Subject}");
+            else if (rule.Kind == "icon")
+                Icons.TryAdd($"{Values.Text(ExpressionReader.ReadText(rule.Subject)(scope))} {wanted}", row);
+        }
+    }
+
+    private HashSet<string> Keys(string table)
+    {
+        if (!_keys.TryGetValue(table, out var keys))
+        {
+            var parts = table.Split('.');
+            var column = parts.Length > 1 ? parts[1] : Schema.Tables[parts[0]].Columns.Find(c => c.IsKey)!.Name;
+            _keys.Add(table, keys = [.. rows.Where(row => row.Table == parts[0]).Select(row => Cell(row, column))]);
+        }
+        return keys;
+    }
+
+    private static string Cell(TableRow row, string column) => row.Cells.TryGetValue(column, out var value) ? Values.Text(value) : "";
+}
