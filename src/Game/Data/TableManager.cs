@@ -17,7 +17,8 @@ public sealed class TableManager : SystemSingleton<TableManager>
     public string m_sqlFileName = "";
     public string m_sqlPassword = "";
 
-    private ContentFolder? m_content;
+    /// <summary>Reads the asset that a bundle is named after: by default from the built content.</summary>
+    public Func<string, ReadOnlyMemory<byte>?> ReadBundle { get; set; } = ReadContent;
 
     /// <summary>True after a load in which every table loaded.</summary>
     public bool IsValid { get; private set; }
@@ -37,8 +38,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
     protected override void Initialize()
     {
         base.Initialize();
-        m_content = ContentFolder.Locate();
-        if (m_sqlFileName.Length == 0 && DatabaseSettings.Read(m_content) is { } settings)
+        if (m_sqlFileName.Length == 0 && DatabaseSettings.Read(ContentFolder.Locate()) is { } settings)
             (m_sqlFileName, m_sqlPassword) = settings;
     }
 
@@ -115,9 +115,9 @@ public sealed class TableManager : SystemSingleton<TableManager>
     {
         try
         {
-            if (m_content?.TryRead($"{m_sqlFileName}:{DatabaseSettings.AssetOf(m_sqlFileName)}", out var bytes) is not true)
+            if (ReadBundle(m_sqlFileName) is not { } database)
                 return "There is no reference database " + m_sqlFileName;
-            DBMS.Initialize(bytes.Span, m_sqlPassword);
+            DBMS.Initialize(database.Span, m_sqlPassword);
             return null;
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
@@ -125,6 +125,9 @@ public sealed class TableManager : SystemSingleton<TableManager>
             return e.Message;
         }
     }
+
+    private static ReadOnlyMemory<byte>? ReadContent(string bundle) =>
+        ContentFolder.Locate()?.TryRead($"{bundle}:{DatabaseSettings.AssetOf(bundle)}", out var bytes) is true ? bytes : null;
 
     private static string? LoadTable(TableInfo info)
     {

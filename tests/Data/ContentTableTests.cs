@@ -1,0 +1,115 @@
+using System.Text;
+using OVMod.ContentBuilder;
+using OVMod.ContentBuilder.Tables;
+using OVMod.Data;
+using OVMod.Engine;
+
+namespace OVMod.Tests.Tables;
+
+/// <summary>The game's real tables, built as for a release.</summary>
+public sealed class ContentTableTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("ovmod-tables").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private static Sources Repository()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "OVMod.slnx")))
+            folder = folder.Parent!;
+        return new Sources(folder.FullName);
+    }
+
+    private byte[] Write(IEnumerable<TableRow> rows, string key)
+    {
+        var path = Path.Combine(_folder, Path.GetRandomFileName());
+        DatabaseWriter.Write(path, key, rows);
+        return File.ReadAllBytes(path);
+    }
+
+    [Fact]
+    public void The_content_is_whole_and_every_chain_leads_to_its_end()
+    {
+        var errors = new List<string>();
+        var (rows, _) = TableBuilder.ReadRows(Repository(), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
+        Assert.Empty(errors);
+        var image = Write(rows, "secret");
+        Assert.Equal(-1, image.AsSpan().IndexOf("SQLite format"u8));
+        Assert.Throws<InvalidDataException>(() => TableManager.LoadAll(image, "wrong"));
+        TableManager.LoadAll(image, "secret");
+
+        var stages = 0;
+        for (var stage = StageTable.Instance.Find("100101"); stage != null; stage = StageTable.Instance.NextStage(stage))
+            stages++;
+        Assert.Equal(44, stages);
+        foreach (var stage in StageTable.Instance.GetStageList("PVE"))
+            Assert.NotNull(NPCTable.Instance.Find("npc-scrapper", stage.Diff, stage.NpcLevel));
+
+        foreach (var unit in CharacterTable.GetList("NORMAL", "", 1))
+        {
+            var grades = 1;
+            for (var next = CharacterTable.Instance.NextRank(unit); next != null; next = CharacterTable.Instance.NextRank(next))
+                grades++;
+            Assert.Equal(6, grades);
+            Assert.Equal(5u, UpgradeTable.Instance.MaxUpgradeStep(unit.UpgradeRef));
+            Assert.Equal(2, CharacterSkinTable.Instance.FindList(unit.Implement).Count);
+        }
+        Assert.Equal(3, Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0));
+        Assert.Equal((15, 20), (MapTable.Instance.Rows, MapTable.Instance.Column));
+        Assert.Equal(12, TileMapTable.Instance.GetTileMap(1)!.Rows);
+        Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
+        Assert.Equal(3, ResearchTable.Instance.GetList(1).Count);
+    }
+
+    [Fact]
+    public void Mistakes_are_told_with_file_and_line()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "content/tables")).FullName;
+        File.WriteAllText(Path.Combine(folder, "a.txt"), """
+            let twice(x) = 2 * x
+            list unit
+              id    grade  next
+              HAWK  1      CROW
+              CROW  2
+            table tb_character for u in unit
+              _ID         {u.id}
+              _GRADE      = twice(u.grade)
+              _E_TARGET   {u.next}
+              _IMPLEMENT  {u.id}
+            table tb_daily_reward
+              _ID  _TYPE  _VALUE
+              1    GOLD   = 1 +
+              one  GOLD   1
+            """, Encoding.UTF8);
+        var errors = new List<string>();
+        TableBuilder.ReadRows(new Sources(_folder), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
+        Assert.Equal(["content/tables/a.txt:5: There are 2 cells for 3 columns",
+            "content/tables/a.txt:13: A formula ends too early"], errors[..2]);
+        Assert.Contains("content/tables/a.txt:4: tb_character: there is no text CHAR_HAWK", errors);
+        Assert.Contains("content/tables/a.txt:4: tb_character: there is no CROW in tb_character", errors);
+        Assert.Contains("content/tables/a.txt:14: tb_daily_reward._ID takes a number, not \"one\"", errors);
+    }
+
+    [Theory]
+    [InlineData("tb_achievements", "_CONDITION", "NONSENSE", 32)]
+    [InlineData("tb_achievements", "_CONDITION", "", 68)]
+    public void Tables_load_one_a_frame_until_one_fails(string table, string column, string value, int loaded)
+    {
+        var key = Schema.Tables[table].Columns[0].Name;
+        var image = Write([new TableRow(table, new() { [key] = "A", [column] = value }, "", 0)], "");
+        Loop.Reset();
+        var manager = new Node("tables").Add<TableManager>();
+        manager.m_sqlPassword = "";
+        manager.ReadBundle = _ => image;
+        var progress = new List<float>();
+        string? failure = null;
+        var done = false;
+        manager.Initialize(DataTableDef.s_tables, progress.Add, () => done = true, reason => failure = reason);
+        for (var i = 0; i < 100; i++)
+            Loop.Frame(0.02f);
+        Assert.Equal(Enumerable.Range(1, loaded).Select(i => i / 68f), progress);
+        Assert.Equal((loaded == 68, loaded == 68, loaded == 68), (manager.IsValid, done, failure == null));
+        Assert.Contains(loaded == 68 ? "" : table, failure ?? "");
+    }
+}
