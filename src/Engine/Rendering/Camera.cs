@@ -21,8 +21,8 @@ public class Camera : Component
     /// <summary>The same as a mask, for code.</summary>
     public int Mask { get; set; }
 
-    /// <summary>Draws into this picture instead of the screen.</summary>
-    public RenderPicture? Target { get; set; }
+    /// <summary>Draws into this texture instead of the screen; made with <see cref="Texture.ForDrawing"/>.</summary>
+    public Texture? Target { get; set; }
 
     internal SceneLook Look { get; } = new();
 

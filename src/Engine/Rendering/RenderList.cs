@@ -72,21 +72,9 @@ public struct RenderView
     public Color BackgroundColour;
     /// <summary>Left, top, width and height as shares of the picture.</summary>
     public Vector4 Area;
-    /// <summary>A picture of its own, or null for the screen.</summary>
-    public RenderPicture? Target;
+    /// <summary>A texture made with <see cref="Texture.ForDrawing"/>, or null for the screen.</summary>
+    public Texture? Target;
     public SceneLook Look;
-}
-
-/// <summary>A picture that a camera draws into and a widget shows.</summary>
-public sealed class RenderPicture(int width, int height)
-{
-    public int Width { get; private set; } = width;
-    public int Height { get; private set; } = height;
-
-    /// <summary>The window's own handle for it.</summary>
-    public object? Handle { get; set; }
-
-    public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
 }
 
 /// <summary>One model in one pose.</summary>

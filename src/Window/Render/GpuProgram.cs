@@ -11,7 +11,7 @@ internal sealed unsafe class GpuProgram : IDisposable
     private readonly uint _id;
     private int _nextTexture;
 
-    /// <param name="read">Text of a file below content/shaders</param>
+    /// <param name="read">Text of a shader file by its name</param>
     public GpuProgram(Func<string, string> read, string vertex, string fragment, int quality)
     {
         byte[] v = Source(read, vertex, quality), f = Source(read, fragment, quality);
@@ -26,7 +26,7 @@ internal sealed unsafe class GpuProgram : IDisposable
     {
         var text = new StringBuilder($"#version 330\n#define QUALITY {quality}\n");
         foreach (string line in read(name).Split('\n'))
-            text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? read("include/" + line[9..].Trim()) : line).Append('\n');
+            text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? read(line[9..].Trim()) : line).Append('\n');
         return Encoding.UTF8.GetBytes(text.Append('\0').ToString());
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using OVMod.Engine.Rendering;
 using Raylib_cs;
+using EngineTexture = OVMod.Engine.Texture;
 
 namespace OVMod.Window.Render;
 
@@ -27,7 +28,7 @@ public sealed class SceneRenderer : IDisposable
     private SkyPainter _sky;
     private int _picture;
 
-    /// <param name="read">Gives the text of a file below content/shaders</param>
+    /// <param name="read">Gives the text of a shader file by its name: the bundle program/shaders has them</param>
     public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
     {
         _read = read;
@@ -361,20 +362,18 @@ public sealed class SceneRenderer : IDisposable
         _screen.Draw();
     }
 
-    private static GpuTarget PictureOf(RenderPicture picture)
+    private static GpuTarget PictureOf(EngineTexture texture)
     {
-        if (picture.Handle is GpuTarget known && known.Width == picture.Width && known.Height == picture.Height)
+        if (texture.Device is GpuTarget known && known.Width == texture.Width && known.Height == texture.Height)
             return known;
-        (picture.Handle as GpuTarget)?.Dispose();
-        var target = new GpuTarget(picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8);
-        picture.Handle = target;
+        (texture.Device as GpuTarget)?.Dispose();
+        var target = new GpuTarget(texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8);
+        texture.Device = target;
         return target;
     }
 
-    /// <summary>The texture of a picture that a camera has drawn; null before its first time. Upper row first, colour premultiplied where it is cut out.</summary>
-    public static Texture2D? TextureOf(RenderPicture picture) => picture.Handle is GpuTarget target
-        ? new Texture2D { Id = target.Colour, Width = target.Width, Height = target.Height, Format = PixelFormat.UncompressedR8G8B8A8, Mipmaps = 1 }
-        : null;
+    /// <summary>What a camera has drawn into a texture, upper row first, colours multiplied by alpha; 0 before its first time.</summary>
+    public static uint PictureIn(EngineTexture texture) => texture.Device is GpuTarget target ? target.Colour : 0;
 
     private void SetLight(GpuProgram program, SceneLook look, in Matrix4x4 shadowView, float shadowHalf)
     {

@@ -1,0 +1,26 @@
+namespace OVMod.ContentBuilder.Shaders;
+
+/// <summary>Shaders go to the program as they are; the folder of shared pieces is laid flat.</summary>
+public sealed class ShaderBuilder : IBuilder
+{
+    public const string Bundle = "program/shaders";
+
+    public IEnumerable<BuildStep> Steps(Sources sources) =>
+    [
+        new("shaders", ["content/shaders"], output =>
+        {
+            var names = sources.Files("content/shaders").Select(Path.GetFileName).ToHashSet();
+            foreach (var file in sources.Files("content/shaders"))
+            {
+                var text = sources.ReadText(file);
+                var lines = text.Split('\n');
+                for (var i = 0; i < lines.Length; i++)
+                {
+                    if (lines[i].StartsWith("#include ", StringComparison.Ordinal) && !names.Contains(lines[i][9..].Trim()))
+                        output.Error(file, i + 1, $"no shader file \"{lines[i][9..].Trim()}\"");
+                }
+                output.Write(Bundle, Path.GetFileName(file), text);
+            }
+        }),
+    ];
+}
