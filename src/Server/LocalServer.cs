@@ -37,7 +37,7 @@ public sealed class LocalServer : IDisposable
         while (process.StandardOutput.ReadLine() is { } line)
         {
             if (!line.StartsWith(Ready, StringComparison.Ordinal)) continue;
-            process.BeginOutputReadLine();
+            _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
             return new LocalServer(process, line[Ready.Length..]);
         }
 

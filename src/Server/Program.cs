@@ -1,6 +1,8 @@
+using OVMod.Engine;
 using OVMod.Server;
 
 var options = ServerOptions.Parse(args);
+Log.OpenFile(Path.ChangeExtension(options.State, ".log"));
 await using var server = await GameServer.Start(options);
 Console.WriteLine(LocalServer.Ready + server.Address);
 

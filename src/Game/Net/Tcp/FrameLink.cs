@@ -1,5 +1,4 @@
 using System.Net.Sockets;
-using Encryption;
 
 namespace OVMod.Network;
 
@@ -9,20 +8,15 @@ namespace OVMod.Network;
 /// </summary>
 public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
 {
-    public const int HeaderSize = 12;
-
-    /// <summary>The largest real message, a chat line of 65,535 units, takes about half of this.</summary>
-    public const int LargestFrame = 256 * 1024;
-
     /// <summary>A peer that no longer reads is cut off before its messages fill the memory.</summary>
-    private const int MostWaiting = 4 * LargestFrame;
+    private const int MostWaiting = 4 * FrameReader.LargestFrame;
 
     private readonly Lock m_SendLock = new();
-    private readonly CBuffer m_Recv = new(2 * CTcp.SOCKET_BUFF_SIZE);
+    private readonly FrameReader m_Recv = new();
     private CBuffer m_Send = new(CTcp.SOCKET_BUFF_SIZE);
     private CBuffer m_SendPost = new(CTcp.SOCKET_BUFF_SIZE);
     private bool m_Sending;
-    private uint m_SendSeq, m_RecvSeq;
+    private uint m_SendSeq;
     private int m_Closed;
 
     public bool IsOpen => m_Closed == 0;
@@ -32,12 +26,12 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     /// <summary>Queues one message; false when the link is closed or the message is too large for a frame.</summary>
     public bool Send(byte[] data, int size)
     {
-        if (!IsOpen || size > LargestFrame - HeaderSize) return false;
+        if (!IsOpen || size > FrameReader.LargestFrame - FrameReader.HeaderSize) return false;
         bool flooded;
         lock (m_SendLock)
         {
             flooded = m_Send.Offset > MostWaiting;
-            Append(m_Send, data, size, ++m_SendSeq);
+            FrameReader.Append(m_Send, data, size, ++m_SendSeq);
             if (m_Sending && !flooded) return true;
             m_Sending = true;
         }
@@ -63,21 +57,6 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
 
         socket.Dispose();
         receiver.OnClosed(this, error);
-    }
-
-    internal static void Append(CBuffer buffer, byte[] data, int size, uint seq)
-    {
-        var header = new TCP_HEADER
-        {
-            Ver = CPacket.TCP_PACKET_HEADER_VER,
-            Size = (uint)(size + HeaderSize),
-            Crc = CCRC.CRC16(data, size),
-            Seq = seq,
-        };
-        buffer.Expand(size + HeaderSize);
-        RecordLayout<TCP_HEADER>.Write(ref header, buffer.Buff, buffer.Offset);
-        buffer.Offset += HeaderSize;
-        buffer.Add(data.AsSpan(0, size));
     }
 
     private async Task SendWaiting()
@@ -125,10 +104,11 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         {
             while (IsOpen)
             {
-                m_Recv.Expand(CTcp.SOCKET_BUFF_SIZE);
-                var n = await socket.ReceiveAsync(m_Recv.Buff.AsMemory(m_Recv.Offset, CTcp.SOCKET_BUFF_SIZE));
-                m_Recv.Offset += n;
-                if (n > 0 && TakeFrames()) continue;
+                var buffer = m_Recv.Buffer;
+                buffer.Expand(CTcp.SOCKET_BUFF_SIZE);
+                var n = await socket.ReceiveAsync(buffer.Buff.AsMemory(buffer.Offset, CTcp.SOCKET_BUFF_SIZE));
+                buffer.Offset += n;
+                if (n > 0 && m_Recv.Take((data, size) => receiver.OnReceived(this, data, size))) continue;
                 Close();
             }
         }
@@ -136,25 +116,6 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         {
             Close(e.Message);
         }
-    }
-
-    /// <summary>Hands on every whole frame; false when one is wrong or the receiver has had enough.</summary>
-    private bool TakeFrames()
-    {
-        while (m_Recv.Offset >= HeaderSize)
-        {
-            var header = CPacket.BytesToStruct<TCP_HEADER>(m_Recv.Buff);
-            if (header.Ver != CPacket.TCP_PACKET_HEADER_VER || header.Size is <= HeaderSize or > LargestFrame) return false;
-            if (m_Recv.Offset < header.Size) return true;
-
-            var size = (int)header.Size - HeaderSize;
-            m_Recv.Drop(HeaderSize);
-            if (CCRC.CRC16(m_Recv.Buff, size) != header.Crc || ++m_RecvSeq != header.Seq) return false;
-            if (!receiver.OnReceived(this, m_Recv.Buff, size)) return false;
-            m_Recv.Drop(size);
-        }
-
-        return true;
     }
 }
 

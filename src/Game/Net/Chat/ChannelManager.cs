@@ -1,0 +1,212 @@
+using OVMod.Data;
+using OVMod.Network;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>
+/// The chat service as the player sees it: the channel, a numbered room in it, and the latest lines. The lists hold
+/// what the server sends, own lines included. Other players' texts stay as they came; whoever shows them shows them
+/// literally.
+/// </summary>
+public sealed class ChannelManager
+{
+    public const int ChannelMin = 1;
+    public const int ChannelMax = 999;
+
+    /// <summary>A list that holds more than this loses its oldest line before the next one comes.</summary>
+    private const int m_AllChatCount = 50;
+
+    public enum ESubType
+    {
+        NONE = 0,
+        SYSTEM = 1,
+        ERROR = 2,
+    }
+
+    public readonly record struct SChatData(ushort Type, ESubType SubType, ulong UserIdx, string UserName, string ChatMsg, bool bSend);
+
+    private readonly List<SChatData> m_NormalChatList = [];
+    private readonly List<SChatData> m_RealmChatList = [];
+    private readonly List<SChatData> m_WhisperChatList = [];
+    private uint m_ChattingRoom;
+    private bool m_IsWhisper;
+    private Action<bool>? m_Connecting;
+
+    public event Action<SChatData>? OnNormalTypeMsg;
+
+    /// <summary>For a kind of chat that no server offers yet.</summary>
+    public event Action<SChatData>? OnRealmTypeMsg
+    {
+        add { }
+        remove { }
+    }
+
+    public event Action<SChatData>? OnWhisperTypeMsg;
+
+    public event Action? OnChattingRoomChange;
+
+    public static ChannelManager Instance { get; } = new();
+
+    /// <summary>The server has let us into the channel.</summary>
+    public bool EnterChannel { get; set; }
+
+    /// <summary>0 for none.</summary>
+    public uint ChattingRoom
+    {
+        get => m_ChattingRoom;
+        set
+        {
+            m_ChattingRoom = value;
+            OnChattingRoomChange?.Invoke();
+        }
+    }
+
+    /// <summary>A whisper waits to be read.</summary>
+    public bool IsWhisper
+    {
+        get => m_IsWhisper;
+        set
+        {
+            m_IsWhisper = value;
+            Bus.Send(Message.WHISPER_NOTI_UPDATED);
+        }
+    }
+
+    /// <summary>
+    /// Leaves the present server and enters the channel of another. The callback always comes; when a second connect
+    /// takes this one's place, it comes at once with false.
+    /// </summary>
+    public void ConnectChannelServer(ushort Port, string Ip, Action<bool>? callback)
+    {
+        Finish(false);
+        m_Connecting = callback ?? (_ => { });
+        DialogManager.OpenWaitingDialog("CHANNELSERVER_CONNECT");
+        ChattingRoom = 0;
+        TcpNetworkManager.Instance.ClearNetLock();
+        if (TcpRecvParser.Instance is not { } parser)
+        {
+            DialogManager.CloseWaitingDialog();
+            Finish(false);
+            return;
+        }
+
+        parser.OnConnectCall -= OnConnect;
+        parser.OnAnsEnterChannel -= OnEntered;
+        parser.TellLost();
+        parser.ClearPacket();
+        parser.OnConnectCall += OnConnect;
+        TcpNetworkManager.Instance.Reconnect(Port, Ip);
+    }
+
+    /// <summary>Room 0 stands for any room.</summary>
+    public void ConnectChattingRoom(ushort ChattingRoom, Action<bool>? callback)
+    {
+        DialogManager.OpenWaitingDialog("ENTER_CHATTING_ROOM");
+        var room = ChattingRoom == 0 ? (ushort)GameRandom.Range(ChannelMin, ChannelMax) : ChattingRoom;
+        if (TcpRecvParser.Instance is { } parser && TcpNetworkManager.Instance.Req_EnterChattingRoom(room))
+            parser.OnAnsEnterChattingRoom += Answered;
+        else
+            Answered(HttpNetworkManager.ERROR);
+
+        void Answered(ushort code)
+        {
+            DialogManager.CloseWaitingDialog();
+            callback?.Invoke(code < 2);
+        }
+    }
+
+    public void AddChatMsg(ulong UserIdx, ushort Type, bool bSend, string UserName, string ChatMsg)
+    {
+        var kind = (ECHATTING_TYPE)Type;
+        if (kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER) IsWhisper = true;
+        var sub = kind == ECHATTING_TYPE.CHATTING_TYPE_NOTICE ? ESubType.SYSTEM : ESubType.NONE;
+        Add(kind, new SChatData(Type, sub, UserIdx, UserName, ChatMsg, bSend));
+    }
+
+    public void AddErrorChatMsg(ulong UserIdx, ushort Type, int ErrorCode)
+    {
+        var text = ErrorCode switch
+        {
+            ERROR.DEF.INVALID_CHATTINGROOM => TextTable.Localization("INVALID_CHANNEL_NUMBER"),
+            ERROR.DEF.INVALID_CHATTINGUSER => TextTable.Localization("INVALID_CHATTINGUSER"),
+            _ => "",
+        };
+        if (Type <= (ushort)ECHATTING_TYPE.CHATTING_TYPE_WHISPER)
+            Add((ECHATTING_TYPE)Type, new SChatData(Type, ESubType.ERROR, UserIdx, "", text, false));
+    }
+
+    public void AddSystemChatMsg(ushort Type, string SystemMsg)
+    {
+        if (Type <= (ushort)ECHATTING_TYPE.CHATTING_TYPE_WHISPER)
+            Add((ECHATTING_TYPE)Type, new SChatData(Type, ESubType.SYSTEM, 0, "", SystemMsg, false));
+    }
+
+    public List<SChatData>? GetChatMsg(ECHATTING_TYPE Type) => Type switch
+    {
+        ECHATTING_TYPE.CHATTING_TYPE_NORMAL => m_NormalChatList,
+        ECHATTING_TYPE.CHATTING_TYPE_WHISPER => m_WhisperChatList,
+        _ => null,
+    };
+
+    public bool SendNormalMsg(string Msg) => TcpNetworkManager.Instance.Req_Chatting(null, (ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, Msg);
+
+    public bool SendWhisperMsg(string UserName, string Msg) =>
+        TcpNetworkManager.Instance.Req_Chatting(UserName, (ushort)ECHATTING_TYPE.CHATTING_TYPE_WHISPER, Msg);
+
+    public void ClearChatMsg()
+    {
+        m_NormalChatList.Clear();
+        m_RealmChatList.Clear();
+        m_WhisperChatList.Clear();
+    }
+
+    private void OnConnect(bool connected)
+    {
+        if (!connected)
+        {
+            DialogManager.CloseWaitingDialog();
+            DialogManager.Notice("CHANNELSERVER_CONNECT_ERR", () => Finish(false));
+        }
+        else if (string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name))
+        {
+            DialogManager.CloseWaitingDialog();
+            DialogManager.Notice("CHANNELSERVER_CONNECT_ERR_NONAME", () =>
+            {
+                TcpNetworkManager.Instance.Disconnect();
+                Finish(false);
+            });
+        }
+        else if (TcpNetworkManager.Instance.Req_EnterChannel())
+        {
+            TcpRecvParser.Instance!.OnAnsEnterChannel += OnEntered;
+        }
+        else
+        {
+            OnEntered(false);
+        }
+    }
+
+    private void OnEntered(bool success)
+    {
+        DialogManager.CloseWaitingDialog();
+        Finish(success);
+    }
+
+    private void Finish(bool success)
+    {
+        var callback = m_Connecting;
+        m_Connecting = null;
+        callback?.Invoke(success);
+    }
+
+    private void Add(ECHATTING_TYPE kind, SChatData line)
+    {
+        var isWhisper = kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER;
+        if (!isWhisper && kind is not (ECHATTING_TYPE.CHATTING_TYPE_NORMAL or ECHATTING_TYPE.CHATTING_TYPE_NOTICE)) return;
+        var list = isWhisper ? m_WhisperChatList : m_NormalChatList;
+        if (list.Count > m_AllChatCount) list.RemoveAt(0);
+        list.Add(line);
+        (isWhisper ? OnWhisperTypeMsg : OnNormalTypeMsg)?.Invoke(line);
+    }
+}

@@ -1,0 +1,178 @@
+namespace OVMod.Network;
+
+[Flags]
+public enum ENET_LOCK : uint
+{
+    NONE = 0,
+    ALL = 0xFFFFFFFF,
+}
+
+/// <summary>
+/// The game's one real-time link: to the chat channel, or to the server of a match. What happens on it is handed to
+/// the dispatcher as messages, connects and closes included, so that all effects take place in the game's frame.
+/// </summary>
+public sealed class TcpNetworkManager : CSocket
+{
+    /// <summary>A connect starts so many milliseconds after it was asked for.</summary>
+    private const int ConnectDelay = 1000;
+
+    private static readonly Lazy<TcpNetworkManager> s_instance = new(() => new TcpNetworkManager());
+
+    private uint m_NetLock;
+    private int m_ReconnectDelay;
+    private volatile bool m_Connecting;
+
+    private TcpNetworkManager()
+    {
+    }
+
+    public static TcpNetworkManager Instance => s_instance.Value;
+
+    /// <summary>While set, nothing is sent but heartbeats.</summary>
+    public bool bSendLock { get; set; }
+
+    /// <summary>A connect is under way: what is heard of a close belongs to the link before.</summary>
+    public bool IsConnecting => m_ReconnectDelay > 0 || m_Connecting;
+
+    /// <summary>Moves the waiting connect on by milliseconds.</summary>
+    public void Update(uint DeltaTime)
+    {
+        if (m_ReconnectDelay <= 0) return;
+        m_ReconnectDelay -= (int)Math.Min(DeltaTime, ConnectDelay);
+        if (m_ReconnectDelay > 0) return;
+        m_ReconnectDelay = 0;
+        Close();
+        m_Connecting = true;
+        base.Connect(Port, Ip);
+    }
+
+    public override bool Connect(ushort Port, string Ip)
+    {
+        this.Port = Port;
+        this.Ip = Ip;
+        m_ReconnectDelay = ConnectDelay;
+        return true;
+    }
+
+    public void Reconnect() => Reconnect(Port, Ip);
+
+    public void Reconnect(ushort Port, string Ip)
+    {
+        Close();
+        Connect(Port, Ip);
+    }
+
+    /// <summary>Ends the link and forgets a connect that has not begun.</summary>
+    public void Disconnect()
+    {
+        m_ReconnectDelay = 0;
+        Close();
+    }
+
+    public override bool Send(byte[] Data, int DataSize) => !bSendLock && base.Send(Data, DataSize);
+
+    public bool Send_NoLock(byte[] Data, int DataSize) => base.Send(Data, DataSize);
+
+    public void NetLock(ENET_LOCK Type) => m_NetLock |= (uint)Type;
+
+    public void NetUnLock(ENET_LOCK Type) => m_NetLock &= ~(uint)Type;
+
+    public bool IsNetLock() => m_NetLock != 0;
+
+    public bool IsNetLock(ENET_LOCK Type) => (m_NetLock & (uint)Type) != 0;
+
+    public void ClearNetLock() => m_NetLock = 0;
+
+    public bool Req_EnterChannel() => Send(new REQ_ENTERCHANNEL
+    {
+        Header = Head(_CMD.EREQ_ENTERCHANNEL),
+        UserIdx = NetworkUserInfo.Instance.UserIdx,
+        szToken = NetworkUserInfo.Instance.UserToken!,
+        szName = PlayerManager.LocalPlayer?.Name!,
+    });
+
+    public bool Req_ExitChannel() => Send(new REQ_EXITCHANNEL { Header = Head(_CMD.EREQ_EXITCHANNEL) });
+
+    public bool Req_EnterChattingRoom(ushort Room) =>
+        Send(new REQ_ENTERCHATTINGROOM { Header = Head(_CMD.EREQ_ENTERCHATTINGROOM), RoomIdx = Room });
+
+    /// <summary>Without a name it goes to the room, with one to that player alone.</summary>
+    public bool Req_Chatting(string? UserName, ushort Type, string Msg)
+    {
+        var writer = new CPacketWriter();
+        writer.Write(new REQ_CHATTING { Header = Head(_CMD.EREQ_CHATTING), szName = UserName!, Type = Type, Len = (ushort)Msg.Length });
+        writer.WriteString(Msg);
+        return Msg.Length <= ushort.MaxValue && Send(writer.Buff!, writer.Size);
+    }
+
+    public bool Req_TryMatching(EMATCHING_TYPE Type) =>
+        Send(new REQ_TRYMATCHING { Header = Head(_CMD.EREQ_TRYMATCHING), Type = (ushort)Type });
+
+    public bool Req_CancelMatching() => Send(new REQ_CANCELMATCHING { Header = Head(_CMD.EREQ_CANCELMATCHING) });
+
+    public bool Req_EnterInstanceRoom(uint Token) =>
+        Send(new REQ_ENTERINSTANCEROOM { Header = Head(_CMD.EREQ_ENTERINSTANCEROOM), Token = Token });
+
+    public bool Req_ExitInstanceRoom() => Send(new REQ_EXITINSTANCEROOM { Header = Head(_CMD.EREQ_EXITINSTANCEROOM) });
+
+    public bool Req_PlayInstanceRoom() => Send(new REQ_PLAYINSTANCEROOM { Header = Head(_CMD.EREQ_PLAYINSTANCEROOM) });
+
+    public bool Req_InstanceRoomUserScore(ulong KillerIdx) =>
+        Send(new REQ_INSTANCEROOMUSERSCORE { Header = Head(_CMD.EREQ_INSTANCEROOMUSERSCORE), UserIdx = KillerIdx, State = 1 });
+
+    public bool Syn_InstanceRoomData(byte[] DataArr)
+    {
+        var writer = new CPacketWriter();
+        writer.Write(new SYN_INSTANCEROOMDATA
+        {
+            Header = Head(_CMD.ESYN_INSTANCEROOMDATA),
+            UserIdx = NetworkUserInfo.Instance.UserIdx,
+            DataLen = (ushort)DataArr.Length,
+        });
+        writer.Combine(DataArr);
+        return DataArr.Length <= ushort.MaxValue && Send(writer.Buff!, writer.Size);
+    }
+
+    protected override bool OnRecv(byte[] Data, int DataSize)
+    {
+        // The codes of the local notices are not for servers to send.
+        if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET) Hand(Data, DataSize);
+        return true;
+    }
+
+    protected override void OnConnect(bool bConnected)
+    {
+        m_Connecting = false;
+        Hand(new SERVERPACKET_HEADER { Cmd = (ushort)_CMD.EON_CONNECT, Rtn = (ushort)(bConnected ? 1 : 0) });
+    }
+
+    protected override void OnClose()
+    {
+        m_Connecting = false;
+        Hand(Head(_CMD.EON_CLOSE));
+    }
+
+    private static PACKET_HEADER Head(_CMD command) => new() { Cmd = (ushort)command };
+
+    private static void Hand<T>(T message)
+        where T : struct
+    {
+        var bytes = CPacket.PacketToBytes(message);
+        Hand(bytes, bytes.Length);
+    }
+
+    private static void Hand(byte[] data, int size)
+    {
+        if (!TcpRecvParser.IsValidInstance) return;
+        var buffer = CBufferPool.g_Instance.Alloc(size);
+        buffer.Add(data.AsSpan(0, size));
+        TcpRecvParser.Instance!.AddPacket(buffer);
+    }
+
+    private bool Send<T>(T message)
+        where T : struct
+    {
+        var bytes = CPacket.PacketToBytes(message);
+        return Send(bytes, bytes.Length);
+    }
+}

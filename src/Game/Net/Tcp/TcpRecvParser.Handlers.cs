@@ -1,0 +1,141 @@
+using OVMod.Data;
+using OVMod.UI;
+
+namespace OVMod.Network;
+
+public sealed partial class TcpRecvParser
+{
+    private static RtBManager Room => RtBManager.Instance;
+
+    private static ChannelManager Chat => ChannelManager.Instance;
+
+    private void AddFunc()
+    {
+        Add<SERVERPACKET_HEADER>(_CMD.EON_CONNECT, (m, _) => Tell(ref OnConnectCall, m.Rtn != 0));
+        Add<PACKET_HEADER>(_CMD.EON_CLOSE, (_, _) => OnClose());
+        Add<SYN_HEARTBEAT>(_CMD.ESYN_HEARTBEAT, Syn_Heartbeat);
+        Add<SYN_MAINTENANCE>(_CMD.ESYN_MAINTENANCE, (_, _) => DialogManager.Message("SERVER_OFFLINE", App.Quit), stops: true);
+        Add<ANS_ENTERCHANNEL>(_CMD.EANS_ENTERCHANNEL, Ans_EnterChannel);
+        Add<ANS_EXITCHANNEL>(_CMD.EANS_EXITCHANNEL, Ans_ExitChannel, stops: true);
+        Add<ANS_ENTERCHATTINGROOM>(_CMD.EANS_ENTERCHATTINGROOM, Ans_EnterChattingRoom);
+        Add<ANS_CHATTING>(_CMD.EANS_CHATTING, Ans_Chatting);
+        Add<SYN_INSERTGIFT>(_CMD.ESYN_INSERTGIFT, (_, _) => HttpNetworkManager.Instance?.ReqSelectGift(OnGift));
+
+        Add<ANS_TRYMATCHING>(_CMD.EANS_TRYMATCHING, Ans_TryMatching);
+        Add<ANS_CANCELMATCHING>(_CMD.EANS_CANCELMATCHING, (m, _) =>
+        {
+            if (m.Rtn < 2) Room.AnsCancelMatching();
+        });
+        Add<ANS_ENTERINSTANCEROOM>(_CMD.EANS_ENTERINSTANCEROOM, Ans_EnterInstanceRoom);
+        Add<SYN_ENTERINSTANCEROOM>(_CMD.ESYN_ENTERINSTANCEROOM, (m, _) => Room.UpdateMemberInfo(m.UserIdx, m.szName, null, null, m.Pos, m.Team));
+        Add<SYN_INSTANCEROOMUSER>(_CMD.ESYN_INSTANCEROOMUSER, (m, _) => Room.UpdateMemberInfo(m.UserIdx, m.szName, null, null, m.Pos, m.Team));
+        Add<ANS_EXITINSTANCEROOM>(_CMD.EANS_EXITINSTANCEROOM, (m, _) =>
+        {
+            if (m.Rtn < 2) Room.AnsExitInstanceRoom();
+        });
+        Add<SYN_EXITINSTANCEROOM>(_CMD.ESYN_EXITINSTANCEROOM, (_, _) => Room.SynExitInstanceRoom());
+        Add<SYN_INSTANCEROOMSTATE>(_CMD.ESYN_INSTANCEROOMSTATE, (m, _) => Room.SynInstanceRoomState(m.State, m.DelayTime));
+        Add<SYN_INSTANCEROOMSTATETIME>(_CMD.ESYN_INSTANCEROOMSTATETIME, (m, _) => Room.SynInstanceRoomState(m.State, m.LeftTime));
+        Add<SYN_INSTANCEROOMSCORE>(_CMD.ESYN_INSTANCEROOMSCORE, (m, _) =>
+        {
+            if (m.Team == Room.MyTeam) Room.Syn_InstanceRoomScore_My(m.Score);
+            else Room.Syn_InstanceRoomScore_Enemy(m.Score);
+        });
+        Add<SYN_INSTANCEROOMUSERSCORE>(_CMD.ESYN_INSTANCEROOMUSERSCORE, (m, _) => Room.UpdateScore(m.UserIdx, m.Kill, m.Death, m.Assist));
+        Add<SYN_INSTANCEROOMRESULT>(_CMD.ESYN_INSTANCEROOMRESULT, (m, _) => Room.Syn_InstanceRoomResult(m.Winner));
+        Add<SYN_INSTANCEROOMDATA>(_CMD.ESYN_INSTANCEROOMDATA, Syn_InstanceRoomData);
+    }
+
+    /// <summary>Registers a handler. A message that is shorter than its record is skipped, not guessed.</summary>
+    private void Add<T>(_CMD command, Action<T, CPacketReader> handle, bool stops = false)
+        where T : struct => m_RecvMap.Add(command, packet =>
+        {
+            var reader = new CPacketReader(packet.Buff, packet.Offset);
+            var message = reader.Read<T>();
+            if (reader.IsShort) return true;
+            handle(message, reader);
+            return !stops;
+        });
+
+    /// <summary>A close that belongs to a planned new connect is no loss.</summary>
+    private void OnClose()
+    {
+        if (!TcpNetworkManager.Instance.IsConnecting) TellLost();
+    }
+
+    private static void Syn_Heartbeat(SYN_HEARTBEAT message, CPacketReader reader)
+    {
+        var bytes = CPacket.PacketToBytes(message);
+        TcpNetworkManager.Instance.Send_NoLock(bytes, bytes.Length);
+    }
+
+    private void Ans_EnterChannel(ANS_ENTERCHANNEL message, CPacketReader reader)
+    {
+        var success = message.Header.Rtn < 2;
+        if (success) Chat.EnterChannel = true;
+        Tell(ref OnAnsEnterChannel, success);
+    }
+
+    private static void Ans_ExitChannel(ANS_EXITCHANNEL message, CPacketReader reader)
+    {
+        if (message.Rtn < 2) Chat.EnterChannel = false;
+    }
+
+    private void Ans_EnterChattingRoom(ANS_ENTERCHATTINGROOM message, CPacketReader reader)
+    {
+        if (message.Rtn < 2)
+        {
+            Chat.ChattingRoom = message.RoomIdx;
+            Chat.AddSystemChatMsg(
+                (ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL,
+                Utils.SafeFormat(TextTable.Localization("CHAT_CHANNEL"), message.RoomIdx));
+        }
+
+        Tell(ref OnAnsEnterChattingRoom, message.Rtn);
+    }
+
+    private static void Ans_Chatting(ANS_CHATTING message, CPacketReader reader)
+    {
+        if (message.Rtn > SUCCESS_WITHINFO)
+        {
+            Chat.AddErrorChatMsg(message.UserIdx, message.Type, message.Rtn);
+            return;
+        }
+
+        var text = reader.ReadUnicode(message.Len);
+        if (!reader.IsShort && text.Length > 0)
+            Chat.AddChatMsg(message.UserIdx, message.Type, message.Rtn == SUCCESS_WITHINFO, message.szName, text);
+    }
+
+    private static void OnGift(HttpRecvData.IRecv result)
+    {
+        if (!result.isSuccess) return;
+        MailSystem.IncMailCount();
+        Bus.Send(Message.NEWS_STATUS_UPDATED);
+        Bus.Send(Message.MAIL_UPDATED_LIST);
+    }
+
+    private static void Ans_TryMatching(ANS_TRYMATCHING message, CPacketReader reader)
+    {
+        SERVERADDR_INFO? server = message.Rtn == SUCCESS_WITHINFO ? reader.Read<SERVERADDR_INFO>() : null;
+        if (message.Rtn > SUCCESS_WITHINFO || reader.IsShort) Room.AnsTryMatching(false, 0, 0, null);
+        else Room.AnsTryMatching(true, message.Type, message.Token, server);
+    }
+
+    private static void Ans_EnterInstanceRoom(ANS_ENTERINSTANCEROOM message, CPacketReader reader)
+    {
+        var success = message.Rtn < 2;
+        if (success)
+            Room.UpdateMemberInfo(NetworkUserInfo.Instance.UserIdx, PlayerManager.LocalPlayer?.Name ?? "", null, null, message.Pos, message.Team);
+        Room.AnsEnterInstanceRoom(message.Type, success);
+    }
+
+    private static void Syn_InstanceRoomData(SYN_INSTANCEROOMDATA message, CPacketReader reader)
+    {
+        if (message.DataLen == 0) return;
+        var data = reader.Read<INSTANCE_ROOM_DATA>();
+        if (reader.IsShort) return;
+        if (data.State == (ushort)ERTB_STATE.EPLAY) Room.RecvInstanceRoomData_Play(message.UserIdx, data.Type, reader);
+        else if (data.State == (ushort)ERTB_STATE.EREADY) Room.RecvInstanceRoomData_Ready(message.UserIdx, reader);
+    }
+}

@@ -1,0 +1,147 @@
+using Common;
+using OVMod.Engine;
+using OVMod.Network;
+using OVMod.Server;
+using OVMod.Tests.Net;
+
+namespace OVMod.Tests.Server;
+
+public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixture>
+{
+    private int Port => fixture.Server.RealTime.Port;
+
+    [Fact]
+    public async Task Lines_go_to_the_room_and_whispers_to_one_player()
+    {
+        var (ann, bob, eve) = (await fixture.Login("ann"), await fixture.Login("bob"), await fixture.Login("eve"));
+        var bobName = fixture.Server.Store.Work(() => fixture.Server.Accounts.Name(bob.Idx));
+        using var a = new HandClient(Port);
+        using var b = new HandClient(Port);
+        using var e = new HandClient(Port);
+        a.Enter(ann, 5);
+        b.Enter(bob, 5);
+        e.Enter(eve, 6);
+
+        a.Say("안녕 [ff0000]red");
+        var (name, text, code) = b.Hear();
+        Assert.NotEqual("forged", name);
+        Assert.Equal(("안녕 [ff0000]red", 0), (text, code));
+        Assert.Equal((name, text, 1), a.Hear());
+
+        a.Say("psst", bobName);
+        Assert.Equal((name, "psst", 0), b.Hear());
+        Assert.Equal((bobName, "psst", 1), a.Hear());
+        a.Say("anyone?", "nobody");
+        Assert.Equal(1301, a.Hear().Code);
+
+        e.Say("alone");
+        Assert.Equal(("alone", 1), (e.Hear() is var heard ? heard.Text : "", heard.Code));
+        e.Send(new HandBytes().U16(7).U32(1000));
+        Assert.Equal(1300, BitConverter.ToUInt16(e.Wait(8), 6));
+    }
+
+    [Fact]
+    public async Task Nobody_enters_with_a_wrong_token()
+    {
+        var player = await fixture.Login("thief");
+        using var client = new HandClient(Port);
+        client.Send(new HandBytes().U16(2).U64(player.Idx).Text("guess", 37).Text("", 51));
+        Assert.Equal(1101, BitConverter.ToUInt16(client.Wait(3), 2));
+    }
+}
+
+/// <summary>The game's own side against a server process that is killed and started again.</summary>
+public sealed class ChannelTests : IDisposable
+{
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-chat-");
+    private readonly string[] m_options;
+    private readonly HttpNetworkManager m_http;
+    private LocalServer m_server;
+
+    public ChannelTests()
+    {
+        Loop.Reset();
+        var ports = (Http: ScriptedServer.FreePort(), Tcp: ScriptedServer.FreePort());
+        m_options = ["--state", Path.Combine(m_folder.FullName, "server.db"), "--port", $"{ports.Http}", "--tcp-port", $"{ports.Tcp}"];
+        m_server = LocalServer.Start(m_options);
+        m_http = new Node("Http").Add<HttpNetworkManager>();
+        new Node("Tcp").Add<TcpRecvParser>();
+        App.CurrentHttpServer.m_address = m_server.Address;
+        PlayerManager.Initialize(new SPlayerInfo { Name = "me" });
+        ChannelManager.Instance.ClearChatMsg();
+    }
+
+    public void Dispose()
+    {
+        TcpNetworkManager.Instance.Disconnect();
+        m_http.Clear();
+        PlayerManager.Clear();
+        m_server.Dispose();
+        m_folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_killed_server_leaves_nobody_waiting_and_the_next_one_knows_everybody()
+    {
+        Ask(done => m_http.ReqLogin("me", "", "", null, r => done(r.isSuccess)));
+        Ask(done => m_http.ReqSearchServer(r => done(r.isSuccess)));
+        var user = NetworkUserInfo.Instance.UserIdx;
+        var server = App.CurrentTcpServer;
+        var chat = ChannelManager.Instance;
+
+        Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done));
+        Ask(done => chat.ConnectChattingRoom(7, done));
+        Assert.Equal(7u, chat.ChattingRoom);
+        chat.SendNormalMsg("hello");
+        Assert.True(Until(() => chat.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!.Exists(l => l is { bSend: true, ChatMsg: "hello" })));
+
+        // The answer to this one is never given.
+        bool? entered = null;
+        m_server.Kill();
+        chat.ConnectChattingRoom(8, done => entered = done);
+        Assert.True(Until(() => entered is not null));
+        Assert.False(entered);
+
+        bool? connected = null;
+        chat.ConnectChannelServer(server.m_port, server.m_address, done => connected = done);
+        Assert.True(Until(() => connected is not null));
+        Assert.False(connected);
+
+        m_server = LocalServer.Start(m_options);
+        Ask(done => m_http.Req_UpdateOption(r => done(r.isSuccess)));
+        Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done));
+        Ask(done => chat.ConnectChattingRoom(0, done));
+        Assert.InRange(chat.ChattingRoom, 1u, 998u);
+        Assert.Equal(user, NetworkUserInfo.Instance.UserIdx);
+    }
+
+    [Fact]
+    public void A_second_connect_answers_the_first()
+    {
+        var answers = new List<string>();
+        ChannelManager.Instance.ConnectChannelServer(1, "127.0.0.1", done => answers.Add($"first {done}"));
+        ChannelManager.Instance.ConnectChannelServer(2, "127.0.0.1", done => answers.Add($"second {done}"));
+        Assert.Equal(["first False"], answers);
+        Assert.True(Until(() => answers.Count == 2));
+        Assert.Equal("second False", answers[1]);
+    }
+
+    private static void Ask(Action<Action<bool>> question)
+    {
+        bool? answer = null;
+        question(done => answer = done);
+        Assert.True(Until(() => answer is not null), "no answer");
+        Assert.True(answer);
+    }
+
+    private static bool Until(Func<bool> holds)
+    {
+        for (var i = 0; i < 1000 && !holds(); i++)
+        {
+            Thread.Sleep(5);
+            Loop.Frame(0.05f);
+        }
+
+        return holds();
+    }
+}
