@@ -20,7 +20,7 @@ internal sealed partial class Packer(string output)
     /// <summary>Each kind of device asks for the manifest by a name of its own.</summary>
     private static readonly string[] s_mainBundles = ["Android", "Windows", "iOS"];
 
-    private static readonly string[] s_packedAlready = [".png", ".jpg", ".ogg", ".mp3"];
+    private static readonly string[] s_packedAlready = [".png", ".jpg", ".ogg", ".mp3", ".qoa"];
 
     [GeneratedRegex("\"([a-z0-9_./-]+):[^\"/]")]
     private static partial Regex Reference();

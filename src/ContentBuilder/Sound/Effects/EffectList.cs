@@ -1,0 +1,62 @@
+using OVMod.Engine;
+
+namespace OVMod.ContentBuilder.Sound.Effects;
+
+/// <param name="Loudness">How loud it strikes the ear, in LUFS, beside music at -22</param>
+/// <param name="Takes">Sounds that come often exist several times: the ear tires of copies, not of sounds</param>
+/// <param name="Far">The effect that takes its place far away</param>
+internal sealed record Effect(string Name, AudioKind Kind, double Loudness, int Takes, Func<int, Stereo> Make, bool Loops = false, string? Far = null);
+
+/// <summary>Every effect of the game; the numbers are its whole mix.</summary>
+internal static class EffectList
+{
+    public static readonly IReadOnlyList<Effect> All =
+    [
+        Interface("ui-click", -34, 3, InterfaceSounds.Click),
+        Interface("ui-back", -34, InterfaceSounds.Back),
+        Interface("ui-open", -35, InterfaceSounds.Open),
+        Interface("ui-close", -35, InterfaceSounds.Close),
+        Interface("ui-confirm", -33, InterfaceSounds.Confirm),
+        Interface("ui-refuse", -31, InterfaceSounds.Refuse),
+        Interface("ui-toggle-on", -34, InterfaceSounds.ToggleOn),
+        Interface("ui-toggle-off", -34, InterfaceSounds.ToggleOff),
+        Interface("ui-count", -33, InterfaceSounds.Count),
+        Interface("ui-notice", -31, InterfaceSounds.Notice),
+        Interface("ui-type", -32, 4, InterfaceSounds.Type),
+        new("ui-reward", AudioKind.Interface, -28, 1, _ => InterfaceSounds.Reward()),
+        new("ui-level-up", AudioKind.Interface, -24, 1, _ => InterfaceSounds.LevelUp()),
+
+        World("rifle", -22, 4, WeaponSounds.Rifle) with { Far = "rifle-far" },
+        World("cannon", -17, WeaponSounds.Cannon) with { Far = "cannon-far" },
+        World("beam", -20, WeaponSounds.Beam),
+        World("missile-launch", -17, WeaponSounds.MissileLaunch),
+        World("missile-flight", -27, WeaponSounds.MissileFlight) with { Loops = true },
+        World("blade-swing", -25, 3, WeaponSounds.Swing),
+        World("blade-hit", -19, 3, WeaponSounds.BladeHit),
+        World("shield-hit", -22, 3, WeaponSounds.ShieldHit),
+        World("explosion-small", -18, 3, WeaponSounds.SmallExplosion) with { Far = "explosion-far" },
+        World("explosion-big", -14, WeaponSounds.BigExplosion) with { Far = "explosion-far" },
+        World("ship-cannon", -14, WeaponSounds.ShipCannon) with { Far = "cannon-far" },
+
+        World("step", -25, 4, MachineSounds.Step),
+        World("dash", -22, MachineSounds.Dash),
+        World("reload", -27, MachineSounds.Reload),
+        World("lock", -27, MachineSounds.Lock),
+        World("alarm", -28, MachineSounds.Alarm),
+        World("warp", -18, MachineSounds.Warp),
+
+        World("rifle-far", -30, () => WeaponSounds.Far(WeaponSounds.Rifle(0))),
+        World("cannon-far", -26, () => WeaponSounds.Far(WeaponSounds.Cannon())),
+        World("explosion-far", -26, () => WeaponSounds.Far(WeaponSounds.SmallExplosion(1))),
+    ];
+
+    private static Effect Interface(string name, double loudness, int takes, Func<int, Mono> make) =>
+        new(name, AudioKind.Interface, loudness, takes, take => new Stereo(make(take)));
+
+    private static Effect Interface(string name, double loudness, Func<Mono> make) => Interface(name, loudness, 1, _ => make());
+
+    private static Effect World(string name, double loudness, int takes, Func<int, Mono> make) =>
+        new(name, AudioKind.Effect, loudness, takes, take => new Stereo(make(take)));
+
+    private static Effect World(string name, double loudness, Func<Mono> make) => World(name, loudness, 1, _ => make());
+}

@@ -1,0 +1,129 @@
+using System.Buffers.Binary;
+
+namespace OVMod.ContentBuilder.Sound;
+
+/// The "quite OK audio" format: 3.2 bits a sample, decoded in no time, read by the game's sound library.
+/// Each sample is predicted from the last four; 20 rounded errors and their common scale share one 64-bit slice.
+static class Qoa
+{
+    const int SliceLength = 20, FrameSlices = 256;
+
+    static readonly int[] Scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
+    static readonly double[] Steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
+    static readonly int[][] Errors = [.. Scales.Select(s => Steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
+    /// Which of the eight steps is nearest to -8..8 scales.
+    static readonly int[] Nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
+
+    struct Predictor
+    {
+        int h0, h1, h2, h3, w0, w1, w2, w3;
+
+        public static Predictor Start => new() { w2 = -(1 << 13), w3 = 1 << 14 };
+
+        public readonly int Next() => (h0 * w0 + h1 * w1 + h2 * w2 + h3 * w3) >> 13;
+
+        public void Learn(int sample, int error)
+        {
+            var d = error >> 4;
+            w0 += h0 < 0 ? -d : d;
+            w1 += h1 < 0 ? -d : d;
+            w2 += h2 < 0 ? -d : d;
+            w3 += h3 < 0 ? -d : d;
+            (h0, h1, h2, h3) = (h1, h2, h3, sample);
+        }
+
+        /// Large weights make the prediction swing; they count as a cost.
+        public readonly long Unrest()
+        {
+            var w = ((long)w0 * w0 + (long)w1 * w1 + (long)w2 * w2 + (long)w3 * w3 >> 18) - 0x8FF;
+            return w > 0 ? w * w : 0;
+        }
+
+        public readonly void Write(Span<byte> to)
+        {
+            BinaryPrimitives.WriteUInt64BigEndian(to, Pack(h0, h1, h2, h3));
+            BinaryPrimitives.WriteUInt64BigEndian(to[8..], Pack(w0, w1, w2, w3));
+        }
+
+        static ulong Pack(int a, int b, int c, int d) => (ulong)(ushort)a << 48 | (ulong)(ushort)b << 32 | (ulong)(ushort)c << 16 | (ushort)d;
+    }
+
+    /// `noise`: how far the error of the format lies below the sound, in dB.
+    public static byte[] Encode(short[][] channels, int rate, out double noise)
+    {
+        int count = channels.Length, length = channels[0].Length;
+        var slicesInAll = (length + SliceLength - 1) / SliceLength;
+        var frames = (slicesInAll + FrameSlices - 1) / FrameSlices;
+        var file = new byte[8 + frames * (8 + 16 * count) + slicesInAll * 8 * count];
+        var predictors = new Predictor[count];
+        var lastScale = new int[count];
+        Array.Fill(predictors, Predictor.Start);
+
+        BinaryPrimitives.WriteUInt64BigEndian(file, (ulong)0x716F6166 << 32 | (uint)length);
+        var at = 8;
+        double missed = 1, power = 1;
+        for (var start = 0; start < length; start += SliceLength * FrameSlices)
+        {
+            var frame = Math.Min(SliceLength * FrameSlices, length - start);
+            var size = 8 + 16 * count + 8 * count * ((frame + SliceLength - 1) / SliceLength);
+            BinaryPrimitives.WriteUInt64BigEndian(file.AsSpan(at), (ulong)count << 56 | (ulong)rate << 32 | (ulong)frame << 16 | (uint)size);
+            at += 8;
+            foreach (var predictor in predictors)
+            {
+                predictor.Write(file.AsSpan(at));
+                at += 16;
+            }
+            for (var slice = start; slice < start + frame; slice += SliceLength)
+                for (var c = 0; c < count; c++)
+                {
+                    var samples = channels[c].AsSpan(slice, Math.Min(SliceLength, start + frame - slice));
+                    BinaryPrimitives.WriteUInt64BigEndian(file.AsSpan(at), Slice(samples, ref predictors[c], ref lastScale[c], out var error));
+                    at += 8;
+                    missed += error;
+                    foreach (var x in samples) power += (double)x * x;
+                }
+        }
+        noise = 10 * Math.Log10(power / missed);
+        return file;
+    }
+
+    /// Tries all 16 scales, the last one first, and keeps the one with the least error.
+    static ulong Slice(ReadOnlySpan<short> samples, ref Predictor predictor, ref int lastScale, out long bestError)
+    {
+        var best = predictor;
+        var bestCost = long.MaxValue;
+        var bestScale = 0;
+        ulong bits = 0;
+        bestError = 0;
+        for (var n = 0; n < 16; n++)
+        {
+            var scale = n + lastScale & 15;
+            var p = predictor;
+            int width = Scales[scale], half = width / 2;
+            var inverse = 1f / width;
+            var errors = Errors[scale];
+            long cost = 0, error = 0;
+            var slice = (ulong)scale;
+            foreach (var sample in samples)
+            {
+                var predicted = p.Next();
+                var miss = sample - predicted;
+                var step = Nearest[(int)Math.Clamp((miss + (miss < 0 ? -half : half)) * inverse, -8, 8) + 8];
+                var quantised = errors[step];
+                var heard = Math.Clamp(predicted + quantised, -32768, 32767);
+                long off = sample - heard;
+                error += off * off;
+                cost += off * off + p.Unrest();
+                if (cost > bestCost) break;
+                p.Learn(heard, quantised);
+                slice = slice << 3 | (uint)step;
+            }
+            if (cost >= bestCost) continue;
+            (best, bestCost, bestScale, bestError) = (p, cost, scale, error);
+            bits = slice << 3 * (SliceLength - samples.Length);
+        }
+        predictor = best;
+        lastScale = bestScale;
+        return bits;
+    }
+}

@@ -1,0 +1,70 @@
+using OVMod.Engine;
+
+namespace OVMod.ContentBuilder.Sound;
+
+/// Writes sounds as the game loads them.
+static class Recording
+{
+    /// QOA keeps a fifth of the size but adds noise; where it would lie higher than this below the sound, WAV is kept.
+    const double LeastNoiseDistance = 26;
+
+    /// `volume`: how loud the game plays the take.
+    public static AudioTake Write(BuildOutput output, string bundle, string name, Stereo sound, double volume)
+    {
+        var rate = IsDull(sound) ? Mono.Rate / 2 : Mono.Rate;
+        var isMono = sound.Left.SequenceEqual(sound.Right);
+        short[][] channels = isMono ? [To16(sound.Left, rate)] : [To16(sound.Left, rate), To16(sound.Right, rate)];
+        var bytes = Qoa.Encode(channels, rate, out var noise);
+        var file = name + ".qoa";
+        if (noise < LeastNoiseDistance && sound.Seconds < 5)
+        {
+            bytes = Wav.Encode(channels, rate);
+            file = name + ".wav";
+        }
+        output.Write(bundle, file, bytes);
+        return new AudioTake(file, (float)channels[0].Length / rate, (float)Math.Round(volume, 3));
+    }
+
+    public static void Describe(BuildOutput output, string bundle, string name, AudioKind kind, bool loops, AudioTake[] takes, string? far = null)
+    {
+        var (file, text) = AudioClip.Describe(name, kind, loops, takes, far);
+        output.Write(bundle, file, text);
+    }
+
+    /// Half the rate will do if next to nothing lies above 4 kHz: players stretch such files with a loss of 2 dB at 6 kHz.
+    static bool IsDull(Stereo sound)
+    {
+        Filter high = new(4000), higher = new(4000);
+        double all = 0, top = 0;
+        foreach (var x in sound.Left)
+        {
+            var y = higher.High(high.High(x));
+            all += x * x;
+            top += y * y;
+        }
+        return top < all * 3e-4;
+    }
+
+    static short[] To16(ReadOnlySpan<float> x, int rate)
+    {
+        var samples = new short[rate == Mono.Rate ? x.Length : (int)Math.Round((double)x.Length * rate / Mono.Rate)];
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)Math.Clamp(MathF.Round(32767 * (rate == Mono.Rate ? x[i] : At(x, (double)i * Mono.Rate / rate))), -32768, 32767);
+        return samples;
+    }
+
+    /// Between the samples, by a windowed sinc of half the band: nothing above the new limit folds back.
+    static float At(ReadOnlySpan<float> x, double centre)
+    {
+        const int half = 48;
+        const double cut = 0.47;
+        double sum = 0;
+        for (var k = Math.Max(0, (int)centre - half + 1); k < Math.Min(x.Length, (int)centre + half); k++)
+        {
+            var d = centre - k;
+            var sinc = d == 0 ? 1 : Math.Sin(Math.PI * d * cut) / (Math.PI * d * cut);
+            sum += x[k] * sinc * cut * (0.42 + 0.5 * Math.Cos(Math.PI * d / half) + 0.08 * Math.Cos(2 * Math.PI * d / half));
+        }
+        return (float)sum;
+    }
+}

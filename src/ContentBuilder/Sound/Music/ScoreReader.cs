@@ -1,0 +1,209 @@
+using System.Globalization;
+
+namespace OVMod.ContentBuilder.Sound.Music;
+
+/// Reads a score from text. Lines:
+///   tempo 84 · metre 4 · tail 4 (seconds after the last bar; none: a loop)
+///   track NAME INSTRUMENT DB [setting value]...      DB: how loud it plays beside the others
+///   part NAME BARS [like PART]                       then one line a track: NAME [-6dB or -12>0dB] bars; "all" sets only the level
+///   form PART PART ...
+/// A bar's words share it evenly: D4 a note, A4+D5 several, - goes on, . rests, ! louder, ? softer; | ends the bar.
+/// After = each sign is a step: 1 to 8 the voices of the chord from below, R its bass, V the tone about a fifth and O an octave above, * all voices;
+/// on drums X x o, strong to soft. "hold" keeps the chords, tied where a voice stays. Short lines repeat until the part is over.
+sealed class ScoreReader
+{
+    static readonly string[] Settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
+
+    sealed record Line(int Number, double From, double To, string Text);
+
+    sealed record Part(int Bars, Dictionary<string, Line> Lines);
+
+    readonly Score score = new();
+    readonly Dictionary<string, Part> parts = [];
+    Part? open;
+    Part[] form = [];
+    int lineNumber;
+
+    public static Score Read(string text)
+    {
+        var reader = new ScoreReader();
+        try
+        {
+            foreach (var line in text.Split('\n'))
+            {
+                reader.lineNumber++;
+                reader.ReadLine(line.Split("//")[0].Trim());
+            }
+            reader.WriteChords();
+            reader.WriteNotes();
+            return reader.score;
+        }
+        catch (Exception e) when (e is FormatException or IndexOutOfRangeException)
+        {
+            throw new ScoreException(reader.lineNumber, e is FormatException ? e.Message : "Something is missing in this line");
+        }
+    }
+
+    void ReadLine(string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0) return;
+        switch (words[0])
+        {
+            case "tempo": score.Tempo = Number(words[1]); break;
+            case "metre": score.Metre = (int)Number(words[1]); break;
+            case "tail": score.Tail = Number(words[1]); break;
+            case "form": form = [.. words[1..].Select(Find)]; break;
+            case "track": ReadTrack(words); break;
+            case "part":
+                parts[words[1]] = open = new((int)Number(words[2]), words.Length > 4 ? new(Find(words[4]).Lines) : []);
+                break;
+            default:
+                if (open == null || words[0] is not ("chords" or "all") && score.Tracks.All(t => t.Name != words[0]))
+                    throw new FormatException($"There is no track \"{words[0]}\"");
+                ReadBars(open, words, line);
+                break;
+        }
+    }
+
+    void ReadTrack(string[] words)
+    {
+        if (!Drums.Has(words[2]) && !Orchestra.Players.ContainsKey(words[2])) throw new FormatException($"There is no instrument \"{words[2]}\"");
+        var settings = new Dictionary<string, double>();
+        for (var n = 4; n < words.Length; n += 2)
+            settings[Settings.Contains(words[n]) ? words[n] : throw new FormatException($"There is no setting \"{words[n]}\"")] = Number(words[n + 1]);
+        score.Tracks.Add(new(words[1], words[2], Number(words[3]), settings, []));
+    }
+
+    void ReadBars(Part part, string[] words, string line)
+    {
+        var text = line[words[0].Length..].Trim();
+        double from = 0, to = 0;
+        if (words.Length > 1 && words[1].EndsWith("dB", StringComparison.Ordinal))
+        {
+            var levels = words[1][..^2].Split('>');
+            (from, to) = (Number(levels[0]), Number(levels[^1]));
+            text = text[words[1].Length..].Trim();
+        }
+        part.Lines[words[0]] = new(lineNumber, from, to, text);
+    }
+
+    Part Find(string name) => parts.GetValueOrDefault(name) ?? throw new FormatException($"There is no part \"{name}\"");
+
+    static double Number(string word) => double.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{word}\" is no number");
+
+    void WriteChords()
+    {
+        var chords = new List<(double Beat, double Beats, Chord Chord)>();
+        foreach (var part in form)
+        {
+            if (!part.Lines.TryGetValue("chords", out var line)) throw new FormatException("A part has no chords");
+            lineNumber = line.Number;
+            var bars = line.Text.Split('|');
+            for (var bar = 0; bar < part.Bars; bar++)
+            {
+                var names = bars[bar % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                var beats = (double)score.Metre / names.Length;
+                for (var n = 0; n < names.Length; n++) chords.Add(((score.Bars + bar) * score.Metre + n * beats, beats, Chord.Parse(names[n])));
+            }
+            score.Bars += part.Bars;
+        }
+        if (chords.Count == 0) throw new FormatException("The form is empty");
+        var voices = VoiceLeading.Solve([.. chords.Select(c => c.Chord)], score.Ring);
+        score.Chords.AddRange(chords.Select((c, n) => new HeldChord(c.Beat, c.Beats, c.Chord, voices[n])));
+    }
+
+    void WriteNotes()
+    {
+        var start = 0;
+        foreach (var part in form)
+        {
+            var all = part.Lines.GetValueOrDefault("all");
+            foreach (var track in score.Tracks)
+            {
+                if (!part.Lines.TryGetValue(track.Name, out var line) || line.Text == "off") continue;
+                lineNumber = line.Number;
+                var first = track.Notes.Count;
+                if (line.Text == "hold") Hold(track, start, part.Bars);
+                else Write(track, line.Text, start, part.Bars);
+                double from = line.From + (all?.From ?? 0), to = line.To + (all?.To ?? 0);
+                for (var n = first; n < track.Notes.Count; n++)
+                {
+                    var note = track.Notes[n];
+                    var db = from + (to - from) * (note.Beat / score.Metre - start) / part.Bars;
+                    track.Notes[n] = note with { Level = Mono.Db(db), Strength = note.Strength * Math.Pow(10, db / 50) };
+                }
+            }
+            start += part.Bars;
+        }
+    }
+
+    /// Each voice sounds on as long as the chords leave it its tone.
+    void Hold(Track track, int start, int bars)
+    {
+        var chords = score.Chords.Where(c => c.Beat >= start * score.Metre && c.Beat < (start + bars) * score.Metre).ToArray();
+        for (var voice = 0; voice < 4; voice++)
+            for (var n = 0; n < chords.Length; n++)
+            {
+                var (beat, beats, pitch) = (chords[n].Beat, chords[n].Beats, chords[n].Voices[voice]);
+                while (n + 1 < chords.Length && chords[n + 1].Voices[voice] == pitch && beats < 4 * score.Metre) beats += chords[++n].Beats;
+                track.Notes.Add(new(beat, beats, pitch, 0.8, 1, voice));
+            }
+    }
+
+    void Write(Track track, string text, int start, int bars)
+    {
+        var steps = text.StartsWith('=');
+        var written = text.TrimStart('=').Split('|');
+        var sounding = new List<int>();
+        for (var bar = 0; bar < bars; bar++)
+        {
+            var body = written[bar % written.Length];
+            var words = steps ? [.. body.Where(c => c > ' ').Select(c => c.ToString())] : body.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0 || 48 * score.Metre % words.Length != 0) throw new FormatException($"{words.Length} steps do not fit a bar: {body}");
+            for (var n = 0; n < words.Length; n++)
+            {
+                var beats = (double)score.Metre / words.Length;
+                var beat = (start + bar) * score.Metre + n * beats;
+                if (words[n] == "-")
+                {
+                    foreach (var i in sounding) track.Notes[i] = track.Notes[i] with { Beats = track.Notes[i].Beats + beats };
+                    continue;
+                }
+                sounding.Clear();
+                if (words[n] == ".") continue;
+                var strength = Accent(beat) + (words[n].EndsWith('!') ? 0.2 : words[n].EndsWith('?') ? -0.25 : 0);
+                var pitches = Pitches(words[n].TrimEnd('!', '?'), beat, ref strength);
+                for (var voice = 0; voice < pitches.Length; voice++)
+                {
+                    sounding.Add(track.Notes.Count);
+                    track.Notes.Add(new(beat, beats, pitches[voice], Math.Min(1, strength), 1, voice));
+                }
+            }
+        }
+    }
+
+    double Accent(double beat)
+    {
+        var inBar = beat % score.Metre;
+        return inBar < 0.01 ? 0.9 : inBar % 1 < 0.01 ? 0.8 : Math.Abs(inBar % 1 - 0.5) < 0.01 ? 0.72 : 0.64;
+    }
+
+    int[] Pitches(string word, double beat, ref double strength)
+    {
+        if (word.Length != 1) return [.. word.Split('+').Select(Pitch.Number)];
+        var chord = score.Chords.Last(c => c.Beat <= beat + 1e-6);
+        switch (word[0])
+        {
+            case 'X': strength = 1; return [0];
+            case 'x': strength = 0.7; return [0];
+            case 'o': strength = 0.42; return [0];
+            case 'R': return [chord.Chord.Low];
+            case 'V': return [chord.Chord.Fifth];
+            case 'O': return [chord.Chord.Low + 12];
+            case '*': return chord.Voices;
+            case >= '1' and <= '8': return [chord.Voices[(word[0] - '1') % 4] + 12 * ((word[0] - '1') / 4)];
+            default: throw new FormatException($"Unknown sign \"{word}\"");
+        }
+    }
+}

@@ -1,0 +1,143 @@
+namespace OVMod.ContentBuilder.Sound.Music;
+
+/// Plays a score and mixes it. Every track is first brought to the same measured loudness; the number in its line is then
+/// what it says: how loud it is beside the others.
+sealed class Studio
+{
+    const double TrackLoudness = -20, MusicLoudness = -16;
+
+    readonly Score score;
+    readonly int beat, length;
+
+    Studio(Score score)
+    {
+        this.score = score;
+        beat = (int)Math.Round(Mono.Rate * 60 / score.Tempo);
+        length = beat * score.Metre * score.Bars + (int)((score.Tail ?? 0) * Mono.Rate);
+    }
+
+    /// One recording a layer ("layer 2" on a track), all of the same length and mastered together.
+    public static Stereo[] Record(Score score)
+    {
+        var studio = new Studio(score);
+        var mixes = Enumerable.Range(1, score.Layers).Select(studio.Mix).ToArray();
+        Mastering.Finish(mixes, MusicLoudness);
+        return mixes;
+    }
+
+    Stereo Mix(int layer)
+    {
+        using Stereo hall = Empty(), echo = Empty();
+        var mix = Empty();
+        // A few at a time: a track of 80 s takes 30 MB.
+        foreach (var tracks in score.Tracks.Where(track => track.Layer == layer).Chunk(4))
+            foreach (var (track, sound) in tracks.AsParallel().AsOrdered().Select(track => (track, Perform(track))).ToArray())
+            {
+                mix.Add(sound);
+                if (track.Settings.TryGetValue("hall", out var db)) hall.Add(sound, db);
+                if (track.Settings.TryGetValue("echo", out db)) echo.Add(sound, db);
+                sound.Dispose();
+            }
+        Repeat(echo);
+        mix.Add(echo);
+        hall.Add(echo, -8);
+        var room = new Reverb(2.8, 4200, 0.028, score.Ring ? (double)length / Mono.Rate : 0, 1.25);
+        mix.Add(hall.Through(room.Next));
+        return mix.LowCut(28).Widen(4);
+    }
+
+    Stereo Empty() => new(length, score.Ring);
+
+    Stereo Perform(Track track)
+    {
+        var s = Empty();
+        var random = new Noise(track.Name.Sum(c => c * 31));
+        if (Drums.Has(track.Instrument)) Drum(track, s, ref random);
+        else Play(track, s, ref random);
+        if (track["low"] > 0) s.LowCut(track["low"]);
+        if (track["air"] != 0) s.Tilt(3500, track["air"]);
+        if (track["duck"] > 0) Duck(s, track["duck"]);
+        return s.Gain(TrackLoudness + track.Db - Loudness.Of(s));
+    }
+
+    void Play(Track track, Stereo into, ref Noise random)
+    {
+        var instrument = Orchestra.Players[track.Instrument];
+        var middle = track.Notes.Count > 0 ? track.Notes.Average(n => n.Pitch) : 0;
+        for (var n = 0; n < track.Notes.Count; n++)
+        {
+            var note = track.Notes[n];
+            var start = Start(note, 0.005, ref random);
+            using var sound = instrument.Play(new(
+                Pitch.Hertz(note.Pitch + 12 * track["octave"]),
+                note.Beats * beat / Mono.Rate,
+                Strength(note, middle, ref random),
+                n * 7 + note.Pitch));
+            // The voices of a chord sit side by side, low ones in the middle.
+            var pan = track["pan"] + track["spread"] * new[] { -0.2, 0.55, -0.6, 0.3 }[note.Voice % 4];
+            into.Add(sound, start, Left(note.Level, pan), Right(note.Level, pan));
+        }
+    }
+
+    void Drum(Track track, Stereo into, ref Noise random)
+    {
+        for (var n = 0; n < track.Notes.Count; n++)
+        {
+            var note = track.Notes[n];
+            var start = Start(note, 0.002, ref random);
+            var strength = Strength(note, 0, ref random);
+            var hit = Drums.Get(track.Instrument, strength, n);
+            if (track["ends"] > 0) start -= hit.Length;                     // a swell ends on its beat
+            double pan = track["pan"] + random.Range(-0.08, 0.08), level = note.Level * (0.5 + 0.5 * strength);
+            into.Add(hit, start, Left(level, pan), Right(level, pan));
+        }
+    }
+
+    /// Nobody plays exactly on the beat.
+    int Start(Note note, double loose, ref Noise random)
+    {
+        var start = (int)(note.Beat * beat + random.Range(-loose, loose) * Mono.Rate);
+        return score.Ring ? start : Math.Max(0, start);
+    }
+
+    /// Players lean into the high notes of a phrase.
+    static double Strength(Note note, double middle, ref Noise random) =>
+        Math.Clamp(note.Strength + (note.Pitch - middle) * 0.012 + random.Range(-0.05, 0.05), 0.05, 1);
+
+    static float Left(double level, double pan) => (float)(level * (1 - Math.Max(0, pan)));
+    static float Right(double level, double pan) => (float)(level * (1 + Math.Min(0, pan)));
+
+    /// Makes way for each kick, by `db` at most, back within a quarter of a second.
+    void Duck(Stereo s, double db)
+    {
+        const int ahead = 240;
+        var gain = new float[s.Length];
+        Array.Fill(gain, 1);
+        foreach (var kick in score.Tracks.FirstOrDefault(t => t.Name == "kick")?.Notes ?? [])
+            for (var k = 0; k < Mono.Rate / 3; k++)
+            {
+                var i = (int)(kick.Beat * beat) + k - ahead;
+                if (s.Ring) i = (i + s.Length) % s.Length;
+                if (i < 0 || i >= s.Length) continue;
+                var dip = kick.Strength * (k < ahead ? (double)k / ahead : Math.Exp(-(k - ahead) / (0.075 * Mono.Rate)));
+                gain[i] = Math.Min(gain[i], Mono.Db(-db * dip));
+            }
+        s.Gain(gain);
+    }
+
+    /// Repeats after three eighths, from side to side, each a little darker.
+    void Repeat(Stereo s)
+    {
+        float[] left = new float[beat * 3 / 4], right = new float[beat * 3 / 4];
+        OnePole lowL = new(2800), lowR = new(2800), cutL = new(220), cutR = new(220);
+        var at = 0;
+        s.Through((l, r) =>
+        {
+            var (a, b) = (left[at], right[at]);
+            left[at] = cutL.High(lowL.Low(l + 0.42f * b));
+            right[at] = cutR.High(lowR.Low(r * 0.3f + 0.42f * a));
+            if (++at == left.Length) at = 0;
+            return (a, b);
+        });
+    }
+}

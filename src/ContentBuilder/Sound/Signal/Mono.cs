@@ -1,0 +1,161 @@
+namespace OVMod.ContentBuilder.Sound;
+
+/// A mono sound in memory, and the words that recipes are written in. Every word works in place and returns the sound.
+/// Levels are in dB, times in seconds, a "decay" is the time in which a sound falls to a third (60 dB take seven decays).
+sealed class Mono(int length)
+{
+    public const int Rate = 48000;
+
+    public readonly float[] Samples = new float[length];
+    public int Length => Samples.Length;
+    public double Seconds => (double)Length / Rate;
+
+    public Mono(double seconds) : this((int)(seconds * Rate)) { }
+
+    public static float Db(double db) => (float)Math.Pow(10, db / 20);
+
+    // ---- shapes
+
+    public Mono Shape(Func<double, double> gainAt)
+    {
+        for (var i = 0; i < Length; i++) Samples[i] *= (float)gainAt((double)i / Rate);
+        return this;
+    }
+
+    /// Rises in `attack`, then dies away.
+    public Mono Decay(double decay, double attack = 0.0003) =>
+        Shape(t => t < attack ? 0.5 - 0.5 * Math.Cos(Math.PI * t / attack) : Math.Exp(-(t - attack) / decay));
+
+    /// A line through points (time, level), softened by a cosine between them.
+    public Mono Line(params (double Time, double Level)[] points) => Shape(t => Path(points, t));
+
+    public static double Path((double Time, double Level)[] points, double t)
+    {
+        for (var n = 1; n < points.Length; n++)
+            if (t < points[n].Time)
+            {
+                var (from, to) = (points[n - 1], points[n]);
+                var part = Math.Clamp((t - from.Time) / (to.Time - from.Time), 0, 1);
+                return from.Level + (to.Level - from.Level) * (0.5 - 0.5 * Math.Cos(Math.PI * part));
+            }
+        return points[^1].Level;
+    }
+
+    // ---- colour
+
+    public Mono Low(double freq, double q = 0.7071) => Low(_ => freq, q);
+    public Mono High(double freq, double q = 0.7071) => High(_ => freq, q);
+    public Mono Band(double freq, double q) => Band(_ => freq, q);
+    public Mono Low(Func<double, double> freq, double q = 0.7071) => Sift(freq, q, (ref f, x) => f.Low(x));
+    public Mono High(Func<double, double> freq, double q = 0.7071) => Sift(freq, q, (ref f, x) => f.High(x));
+    public Mono Band(Func<double, double> freq, double q) => Sift(freq, q, (ref f, x) => f.Band(x));
+
+    delegate float Filtering(ref Filter filter, float x);
+
+    Mono Sift(Func<double, double> freq, double q, Filtering use)
+    {
+        var filter = new Filter(freq(0), q);
+        for (var i = 0; i < Length; i++)
+        {
+            if (i % 16 == 0) filter.Set(freq((double)i / Rate), q);
+            Samples[i] = use(ref filter, Samples[i]);
+        }
+        return this;
+    }
+
+    /// Overdrive: louder into a soft ceiling. Glues layers and gives small speakers the overtones of the bass.
+    public Mono Drive(double db)
+    {
+        var gain = Db(db);
+        var bend = new Saturator();
+        foreach (ref var x in Samples.AsSpan()) x = bend.Next(x * gain);
+        return this;
+    }
+
+    /// Lifts what is quiet towards what is loud: a body that stays after the blow. 0 changes nothing, 1 levels all.
+    public Mono Press(double amount)
+    {
+        var level = new float[Length];
+        float now = 0, sink = (float)Math.Exp(-1 / (0.06 * Rate)), rise = (float)Math.Exp(-1 / (0.002 * Rate));
+        for (var i = 0; i < Length; i++) level[i] = now = Math.Max(Math.Abs(Samples[i]), now * sink);
+        for (var i = Length - 1; i >= 0; i--) level[i] = now = Math.Max(level[i], now * rise);      // seen before it comes
+        var floor = level.Max() * 0.01f;
+        for (var i = 0; i < Length; i++) Samples[i] *= (float)Math.Pow(level[i] + floor, -amount);
+        return this;
+    }
+
+    /// A stiff spring or wire: high parts travel at another speed than low ones, so that a blow becomes a falling "pew".
+    public Mono Disperse(int stages, double amount)
+    {
+        for (var n = 0; n < stages; n++)
+        {
+            float lastIn = 0, lastOut = 0, c = (float)amount;
+            foreach (ref var x in Samples.AsSpan())
+            {
+                var y = c * (x - lastOut) + lastIn;
+                (lastIn, lastOut) = (x, y);
+                x = y;
+            }
+        }
+        return this;
+    }
+
+    // ---- together
+
+    public Mono Gain(double db)
+    {
+        Sound.Samples.Scale(Samples, Db(db));
+        return this;
+    }
+
+    public Mono Add(Mono other, double at = 0, double db = 0)
+    {
+        int start = (int)(at * Rate), end = Math.Min(other.Length, Length - start);
+        var gain = Db(db);
+        for (var i = Math.Max(0, -start); i < end; i++) Samples[start + i] += other.Samples[i] * gain;
+        return this;
+    }
+
+    /// Adds a layer whose highest peak lies at `db`: so the numbers of a recipe can be compared.
+    public Mono Layer(double db, Mono layer, double at = 0) => Add(layer, at, db - 20 * Math.Log10(layer.Peak() + 1e-9));
+
+    /// Walls far away: single, darker repeats.
+    public Mono Echoes(double darkness, params (double At, double Db)[] taps)
+    {
+        var dry = new Mono(Length);
+        Samples.CopyTo(dry.Samples, 0);
+        foreach (var (at, db) in taps) Add(dry.Low(darkness), at, db);
+        return this;
+    }
+
+    public Mono Room(double seconds, double wetDb, double damping = 4500, double predelay = 0.012)
+    {
+        var room = new Reverb(seconds, damping, predelay);
+        var wet = 0.7f * Db(wetDb);
+        foreach (ref var x in Samples.AsSpan())
+        {
+            var (left, right) = room.Next(x, x);
+            x += wet * (left + right);
+        }
+        return this;
+    }
+
+    public float Peak() => Sound.Samples.Peak(Samples);
+
+    /// Sets the highest peak.
+    public Mono Level(double peakDb) => Gain(peakDb - 20 * Math.Log10(Peak() + 1e-9));
+
+    /// The last step of each effect: no offset, a set peak, an end in silence.
+    public Mono Finish(double peakDb = -3)
+    {
+        High(20);
+        var end = Length - 1;
+        var floor = Peak() * Db(-62);
+        while (end > 0 && Math.Abs(Samples[end]) < floor) end--;
+        var fade = Math.Min(end, (int)(0.004 * Rate) + end / 12);
+        var done = new Mono(end + 1);
+        Array.Copy(Samples, done.Samples, end + 1);
+        for (var i = 0; i < fade; i++) done.Samples[end - i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / fade));
+        return done.Level(peakDb);
+    }
+}

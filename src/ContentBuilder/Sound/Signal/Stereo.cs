@@ -1,0 +1,139 @@
+using System.Buffers;
+
+namespace OVMod.ContentBuilder.Sound;
+
+/// Two channels of equal length. A loop is a ring: what sounds on past its end is laid over its beginning.
+/// A piece of music makes thousands of these, so their memory is borrowed: dispose of what is no longer needed.
+sealed class Stereo : IDisposable
+{
+    /// How much of a ring an effect hears before the beginning; every tail in use has died away by then.
+    const int RunIn = 8 * Mono.Rate;
+
+    readonly float[] left, right;
+
+    public Stereo(int length, bool ring = false)
+    {
+        (Length, Ring) = (length, ring);
+        left = ArrayPool<float>.Shared.Rent(length);
+        right = ArrayPool<float>.Shared.Rent(length);
+        Left.Clear();
+        Right.Clear();
+    }
+
+    public Stereo(Mono both) : this(both.Length) => Add(both, 0, 1, 1);
+
+    public int Length { get; }
+    public bool Ring { get; }
+    public double Seconds => (double)Length / Mono.Rate;
+    public Span<float> Left => left.AsSpan(0, Length);
+    public Span<float> Right => right.AsSpan(0, Length);
+
+    public void Dispose()
+    {
+        ArrayPool<float>.Shared.Return(left);
+        ArrayPool<float>.Shared.Return(right);
+    }
+
+    public void Add(Stereo other, double db = 0)
+    {
+        var gain = Mono.Db(db);
+        Samples.Add(other.Left, gain, Left);
+        Samples.Add(other.Right, gain, Right);
+    }
+
+    public void Add(Mono other, int start, float left, float right) => Place(other.Samples, other.Samples, start, left, right);
+
+    public void Add(Stereo other, int start, float left, float right) => Place(other.Left, other.Right, start, left, right);
+
+    /// Lays a sound into this one from `start` on, round the ring as often as it is long.
+    void Place(ReadOnlySpan<float> l, ReadOnlySpan<float> r, int start, float gainL, float gainR)
+    {
+        var from = Ring ? (start % Length + Length) % Length : start;
+        var done = Math.Max(0, -from);
+        while (done < l.Length)
+        {
+            var at = from + done;
+            if (Ring) at %= Length;
+            var count = Math.Min(l.Length - done, Length - at);
+            if (count <= 0) return;
+            Samples.Add(l.Slice(done, count), gainL, Left.Slice(at, count));
+            Samples.Add(r.Slice(done, count), gainR, Right.Slice(at, count));
+            done += count;
+        }
+    }
+
+    public Stereo Gain(double db)
+    {
+        Samples.Scale(Left, Mono.Db(db));
+        Samples.Scale(Right, Mono.Db(db));
+        return this;
+    }
+
+    /// A gain for each sample.
+    public Stereo Gain(ReadOnlySpan<float> curve)
+    {
+        Samples.Scale(Left, curve);
+        Samples.Scale(Right, curve);
+        return this;
+    }
+
+    public delegate (float Left, float Right) Step(float left, float right);
+
+    /// Runs an effect over all samples. On a ring it first hears the end, so that it enters the beginning in the state in
+    /// which it will leave the end.
+    public Stereo Through(Step effect)
+    {
+        if (Ring) for (var i = Math.Max(0, Length - RunIn); i < Length; i++) effect(left[i], right[i]);
+        for (var i = 0; i < Length; i++) (left[i], right[i]) = effect(left[i], right[i]);
+        return this;
+    }
+
+    public Stereo LowCut(double freq)
+    {
+        Filter l = new(freq), r = new(freq);
+        return Through((a, b) => (l.High(a), r.High(b)));
+    }
+
+    /// Lifts or lowers all above `freq`.
+    public Stereo Tilt(double freq, double db)
+    {
+        OnePole l = new(freq), r = new(freq);
+        var gain = Mono.Db(db) - 1;
+        return Through((a, b) => (a + gain * l.High(a), b + gain * r.High(b)));
+    }
+
+    /// More of what the two sides do not share, bass excepted: it stays in the middle.
+    public Stereo Widen(double db)
+    {
+        var cut = new OnePole(220);
+        var gain = Mono.Db(db) - 1;
+        return Through((l, r) => { var side = gain * cut.High(0.5f * (l - r)); return (l + side, r - side); });
+    }
+
+    /// As with a mono sound: a set peak, an end in silence.
+    public Stereo Finish(double peakDb = -3)
+    {
+        var end = Length;
+        var floor = 0.0008f * Peak();
+        while (end > 1 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) < floor) end--;
+        var done = new Stereo(end);
+        for (var i = 0; i < end; i++)
+        {
+            var fade = Math.Min(1f, (end - i) / 4800f);
+            done.left[i] = left[i] * fade;
+            done.right[i] = right[i] * fade;
+        }
+        return done.Gain(peakDb - 20 * Math.Log10(done.Peak()));
+    }
+
+    /// Starts a loop earlier in its round. After a fade-in of that length the first beat comes at full strength.
+    public Stereo Lead(double seconds)
+    {
+        var by = (int)(seconds * Mono.Rate);
+        var turned = new Stereo(Length, Ring);
+        turned.Place(Left, Right, by, 1, 1);
+        return turned;
+    }
+
+    public float Peak() => Math.Max(Samples.Peak(Left), Samples.Peak(Right));
+}

@@ -1,0 +1,64 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using OVMod.Engine.Content;
+
+namespace OVMod.Engine;
+
+/// <summary>What a sound belongs to; each kind has a volume and a mute switch of its own.</summary>
+public enum AudioKind { Music, Interface, Effect }
+
+/// <summary>One recording: its file in the clip's bundle and how loud it plays in the mix.</summary>
+public sealed record AudioTake(string File, float Seconds, float Volume);
+
+/// <summary>
+/// A sound of the game. An effect has one or several takes, of which one is played at a time; the takes of a
+/// piece of music are layers that play together.
+/// </summary>
+public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnlyList<AudioTake> takes)
+{
+    private const string Ending = ".sound";
+
+    private static readonly JsonSerializerOptions s_json = new() { Converters = { new JsonStringEnumConverter() } };
+    private static readonly ConditionalWeakTable<Bundle, Dictionary<string, AudioClip>> s_known = [];
+
+    private Bundle? _bundle;
+
+    private sealed record Description(AudioKind Kind, bool Loops, AudioTake[] Takes, string? Far);
+
+    public string Name { get; } = name;
+    public AudioKind Kind { get; } = kind;
+    public bool Loops { get; } = loops;
+    public IReadOnlyList<AudioTake> Takes { get; } = takes;
+
+    /// <summary>What is left of the sound far away; it is blended in with distance.</summary>
+    public AudioClip? Far { get; init; }
+
+    public float Seconds { get; } = takes.Max(take => take.Seconds);
+
+    /// <summary>The clip of a bundle, the same one at every call; none when the bundle has no such sound.</summary>
+    public static AudioClip? Load(Bundle bundle, string name)
+    {
+        if (bundle.Find(name, Ending) is not { } file) return null;
+        var known = s_known.GetOrCreateValue(bundle);
+        lock (known)
+        {
+            if (known.TryGetValue(file, out var clip)) return clip;
+            var about = JsonSerializer.Deserialize<Description>(bundle.Read(file).Span, s_json)!;
+            return known[file] = new AudioClip(Path.GetFileNameWithoutExtension(file), about.Kind, about.Loops, about.Takes)
+            {
+                _bundle = bundle,
+                Far = about.Far == null ? null : Load(bundle, about.Far),
+            };
+        }
+    }
+
+    /// <summary>The text that <see cref="Load"/> reads, and its file name.</summary>
+    public static (string File, string Text) Describe(string name, AudioKind kind, bool loops, AudioTake[] takes, string? far) =>
+        (name + Ending, JsonSerializer.Serialize(new Description(kind, loops, takes, far), s_json));
+
+    /// <summary>A take's file, WAV or QOA as its ending says. Empty for a clip without a bundle.</summary>
+    public ReadOnlyMemory<byte> Read(AudioTake take) => _bundle?.Read(take.File) ?? default;
+
+    public override string ToString() => Name;
+}
