@@ -3,8 +3,8 @@ namespace OVMod.ContentBuilder.Sound.Music;
 /// Players on one waveform through a filter: strings, brass, pads, basses and leads are settings of this one voice.
 sealed record Synth(Waveform Wave) : IInstrument
 {
-    /// Pitch and filter move this many samples at a time.
-    const int Block = 32;
+    /// The filter moves this many samples at a time, the pitch every fourth time.
+    const int Block = 32, BendBlocks = 4;
 
     /// How many players, how far out of tune (cents) and how wide they sit.
     public int Players { get; init; } = 4;
@@ -42,7 +42,7 @@ sealed record Synth(Waveform Wave) : IInstrument
 
     struct Player
     {
-        public uint Phase;
+        public uint Phase, Step;
         public double Cents, Rate, Angle;
         public float Left, Right;
     }
@@ -74,9 +74,13 @@ sealed record Synth(Waveform Wave) : IInstrument
             for (var n = 0; n < Players; n++)
             {
                 ref var player = ref players[n];
-                var bend = player.Cents + Vibrato * late * Math.Sin(player.Angle + t * player.Rate * 6.283)
-                    + Drift * Math.Sin(player.Angle * 3 + t * (1.1 + 0.3 * n)) - Scoop * Math.Exp(-t / 0.045);
-                Bow(table, ref player.Phase, tone.Hertz * Math.Pow(2, bend / 1200), player.Left, player.Right, left, right);
+                if (start % (Block * BendBlocks) == 0)
+                {
+                    var bend = player.Cents + Vibrato * late * Math.Sin(player.Angle + t * player.Rate * 6.283)
+                        + Drift * Math.Sin(player.Angle * 3 + t * (1.1 + 0.3 * n)) - Scoop * Math.Exp(-t / 0.045);
+                    player.Step = Waveform.Phase(tone.Hertz * Math.Pow(2, bend / 1200) / Mono.Rate);
+                }
+                Bow(table, ref player, left, right);
             }
             if (Sub > 0)
                 for (var i = 0; i < Block; i++)
@@ -124,17 +128,17 @@ sealed record Synth(Waveform Wave) : IInstrument
         return players;
     }
 
-    static void Bow(float[] table, ref uint phase, double freq, float gainL, float gainR, Span<float> left, Span<float> right)
+    static void Bow(float[] table, ref Player player, Span<float> left, Span<float> right)
     {
-        var (now, step) = (phase, Waveform.Phase(freq / Mono.Rate));
+        var (phase, step, gainL, gainR) = (player.Phase, player.Step, player.Left, player.Right);
         for (var i = 0; i < left.Length && i < right.Length; i++)
         {
-            var x = Waveform.Read(table, now);
-            now += step;
+            var x = Waveform.Read(table, phase);
+            phase += step;
             left[i] += x * gainL;
             right[i] += x * gainR;
         }
-        phase = now;
+        player.Phase = phase;
     }
 
     /// The share of the way that a level goes in one sample.

@@ -12,14 +12,16 @@ static class Mastering
     /// Brings the sum of the layers to a loudness under a ceiling.
     public static void Finish(IReadOnlyList<Stereo> layers, double lufs, double ceilingDb = -1.5, double ratio = 1.35)
     {
-        using (var mix = Sum(layers))
-            Apply(layers, Compress(mix, ratio));
+        var curve = new float[layers[0].Length];
+        using (var mix = Sum(layers)) Compress(mix, ratio, curve);
+        foreach (var layer in layers) layer.Gain(curve);
         for (var round = 0; round < 3; round++)
         {
             using var mix = Sum(layers);
             var gain = lufs - Loudness.Of(mix);
             foreach (var layer in layers) layer.Gain(gain);
-            Apply(layers, Limit(layers, mix.Gain(gain), Mono.Db(ceilingDb)));
+            Limit(layers, mix.Gain(gain), Mono.Db(ceilingDb), curve);
+            foreach (var layer in layers) layer.Gain(curve);
         }
     }
 
@@ -30,13 +32,8 @@ static class Mastering
         return sum;
     }
 
-    static void Apply(IReadOnlyList<Stereo> layers, float[] curve)
-    {
-        foreach (var layer in layers) layer.Gain(curve);
-    }
-
     /// Follows the power of about a beat; above its own average level gain falls by 1 - 1/ratio.
-    static float[] Compress(Stereo mix, double ratio)
+    static void Compress(Stereo mix, double ratio, float[] gain)
     {
         OnePole rise = new(12), fall = new(1.6), cutL = new(90), cutR = new(90);
         ReadOnlySpan<float> left = mix.Left, right = mix.Right;
@@ -54,34 +51,34 @@ static class Mastering
         if (mix.Length % Stride == 0) power[^1] = mix.Ring ? power[0] : power[^2];
         var middle = sum / mix.Length + 1e-12;
         var steps = power.Select(p => (float)Math.Pow(1 + Math.Pow(p / middle, 2), -0.25 * (1 - 1 / ratio))).ToArray();
-        var gain = new float[mix.Length];
         for (var i = 0; i < gain.Length; i++)
         {
             var (from, to) = (steps[i / Stride], steps[Math.Min(i / Stride + 1, steps.Length - 1)]);
             gain[i] = from + (to - from) * (i % Stride) / Stride;
         }
-        return gain;
     }
 
     /// The least gain within 3 ms, averaged over the same 3 ms: reaches each peak in time, without a corner.
-    static float[] Limit(IReadOnlyList<Stereo> layers, Stereo mix, float ceiling)
+    static void Limit(IReadOnlyList<Stereo> layers, Stereo mix, float ceiling, float[] gain)
     {
         const int window = 2 * Reach + 1, edge = 2 * Reach;
         var length = mix.Length;
-        var need = new float[length + 2 * edge];
-        Array.Fill(need, 1);
+        // Borrowed in pairs, as stereo sounds are.
+        using Stereo first = new(length + 2 * edge), second = new(length + 2 * edge);
+        var need = first.Left;
+        need.Fill(1);
         foreach (var sound in layers.Count > 1 ? [.. layers, mix] : (Stereo[])[mix])
         {
-            NeedOf(sound.Left, ceiling, need.AsSpan(edge));
-            NeedOf(sound.Right, ceiling, need.AsSpan(edge));
+            NeedOf(sound.Left, ceiling, need[edge..]);
+            NeedOf(sound.Right, ceiling, need[edge..]);
         }
         if (mix.Ring)
         {
-            need.AsSpan(length, edge).CopyTo(need);
-            need.AsSpan(edge, edge).CopyTo(need.AsSpan(length + edge));
+            need.Slice(length, edge).CopyTo(need);
+            need.Slice(edge, edge).CopyTo(need[(length + edge)..]);
         }
-        var least = Least(need, window);
-        var gain = new float[length];
+        var least = first.Right;
+        Least(need, window, second.Left, least);
         double sum = 0;
         for (var i = 0; i < window - 1; i++) sum += least[i];
         for (var i = 0; i < length; i++)
@@ -90,7 +87,6 @@ static class Mastering
             gain[i] = (float)(sum / window);
             sum -= least[i];
         }
-        return gain;
     }
 
     static void NeedOf(ReadOnlySpan<float> x, float ceiling, Span<float> need)
@@ -105,12 +101,10 @@ static class Mastering
     }
 
     /// The least of each `window` neighbours, beginning at each place, from running minima to both sides of every window's edge.
-    static float[] Least(float[] x, int window)
+    static void Least(ReadOnlySpan<float> x, int window, Span<float> ahead, Span<float> least)
     {
-        float[] ahead = (float[])x.Clone(), back = (float[])x.Clone();
-        for (var i = 1; i < x.Length; i++) if (i % window != 0) ahead[i] = Math.Min(ahead[i], ahead[i - 1]);
-        for (var i = x.Length - 2; i >= 0; i--) if (i % window != window - 1) back[i] = Math.Min(back[i], back[i + 1]);
-        for (var i = 0; i + window <= x.Length; i++) back[i] = Math.Min(back[i], ahead[i + window - 1]);
-        return back;
+        for (var i = 0; i < x.Length; i++) ahead[i] = i % window == 0 ? x[i] : Math.Min(x[i], ahead[i - 1]);
+        for (var i = x.Length - 1; i >= 0; i--) least[i] = i == x.Length - 1 || i % window == window - 1 ? x[i] : Math.Min(x[i], least[i + 1]);
+        for (var i = 0; i + window <= x.Length; i++) least[i] = Math.Min(least[i], ahead[i + window - 1]);
     }
 }
