@@ -90,8 +90,15 @@ sealed class Stereo : IDisposable
 
     public Stereo LowCut(double freq)
     {
-        Filter l = new(freq), r = new(freq);
-        return Through((a, b) => (l.High(a), r.High(b)));
+        Cut(Left, new Filter(freq), Ring);
+        Cut(Right, new Filter(freq), Ring);
+        return this;
+
+        static void Cut(Span<float> side, Filter filter, bool ring)
+        {
+            if (ring) foreach (var x in side[Math.Max(0, side.Length - Mono.Rate)..]) filter.High(x);
+            foreach (ref var x in side) x = filter.High(x);
+        }
     }
 
     /// Lifts or lowers all above `freq`.
