@@ -23,6 +23,7 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     private static readonly ConditionalWeakTable<Bundle, Dictionary<string, AudioClip>> s_known = [];
 
     private Bundle? _bundle;
+    private int _lastTake;
 
     private sealed record Description(AudioKind Kind, bool Loops, AudioTake[] Takes, string? Far);
 
@@ -56,6 +57,14 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     /// <summary>The text that <see cref="Load"/> reads, and its file name.</summary>
     public static (string File, string Text) Describe(string name, AudioKind kind, bool loops, AudioTake[] takes, string? far) =>
         (name + Ending, JsonSerializer.Serialize(new Description(kind, loops, takes, far), s_json));
+
+    /// <summary>One of the takes, never the same twice running.</summary>
+    internal AudioTake NextTake(Random random)
+    {
+        int next = Takes.Count > 1 ? random.Next(Takes.Count - 1) : 0;
+        if (Takes.Count > 1 && next >= _lastTake) next++;
+        return Takes[_lastTake = next];
+    }
 
     /// <summary>A take's file, WAV or QOA as its ending says. Empty for a clip without a bundle.</summary>
     public ReadOnlyMemory<byte> Read(AudioTake take) => _bundle?.Read(take.File) ?? default;

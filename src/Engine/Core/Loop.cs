@@ -78,6 +78,7 @@ public static class Loop
         s_display.Run();
         Ui.UiLoop.EndDisplay();
         IsDisplaying = false;
+        AudioMixer.Main.Update(seconds);
         Picture++;
     }
 
@@ -126,6 +127,7 @@ public static class Loop
         Screen.Clear();
         Bus.Clear();
         GameTime.Reset();
+        AudioMixer.Main.Reset();
     }
 
     /// <summary>The first object of the name among all scenes, active ones first.</summary>

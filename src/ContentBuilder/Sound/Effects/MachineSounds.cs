@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// What the mechs themselves do: walk, rush, load, aim, warn, arrive.
-static class MachineSounds
+/// <summary>What the mechs themselves do: walk, rush, load, aim, warn, arrive.</summary>
+internal static class MachineSounds
 {
-    /// 20 tons on soil: the ground answers at 45 to 110 Hz, the ankle clanks at 3 to 6 kHz, then the leg's press lets go.
+    /// <summary>20 tons on soil: the ground answers at 45 to 110 Hz, the ankle clanks at 3 to 6 kHz, then the leg's press lets go.</summary>
     public static Mono Step(int take)
     {
         var seed = 300 + take * 10;
@@ -21,7 +21,7 @@ static class MachineSounds
             .Finish();
     }
 
-    /// A blow from the nozzles, then a howl that shoots up and sinks: speed, not size.
+    /// <summary>A blow from the nozzles, then a howl that shoots up and sinks: speed, not size.</summary>
     public static Mono Dash()
     {
         double Rush(double t) => t < 0.09 ? Math.Sin(t / 0.09 * Math.PI / 2) : Math.Exp(-(t - 0.09) / 0.24);
@@ -35,7 +35,7 @@ static class MachineSounds
             .Finish();
     }
 
-    /// Unlatch, slide, seat, lock: four contacts in a rhythm that can be learned by ear.
+    /// <summary>Unlatch, slide, seat, lock: four contacts in a rhythm that can be learned by ear.</summary>
     public static Mono Reload()
     {
         Mono Clack(int seed, double low, double high, double ring) => Plate(0.3, seed, 18, low, high, ring, -1.5).Add(White(0.01, seed + 1).High(900).Decay(0.0012), 0, -5);
@@ -51,7 +51,7 @@ static class MachineSounds
             .Finish();
     }
 
-    /// Three quick taps that close in, then a held pair: the frame snaps on to its prey.
+    /// <summary>Three quick taps that close in, then a held pair: the frame snaps on to its prey.</summary>
     public static Mono Lock()
     {
         Mono Beep(string note, double length) => Tone(length, Waveform.Triangle, _ => Pitch.Of(note)).Add(Tone(length, Waveform.Square, _ => Pitch.Of(note)).Low(2600), 0, -11)
@@ -63,7 +63,7 @@ static class MachineSounds
             .Room(0.4, -20).Finish();
     }
 
-    /// One round of 1.5 s, to be repeated: two soft calls, then a pause in which the fight stays audible.
+    /// <summary>One round of 1.5 s, to be repeated: two soft calls, then a pause in which the fight stays audible.</summary>
     public static Mono Alarm()
     {
         Mono Call(double f) => Tone(0.24, Waveform.Pulse, t => f * (1 + 0.02 * Math.Exp(-t / 0.02))).Low(t => 1100 + 1500 * Math.Exp(-t / 0.05), 1.3).Line((0, 0), (0.012, 1), (0.13, 0.6), (0.24, 0));
@@ -72,7 +72,7 @@ static class MachineSounds
         return s.Gain(-3 - 20 * Math.Log10(s.Peak()));
     }
 
-    /// Space bends in (everything rises towards one moment), the hull arrives, the air rings on D and A.
+    /// <summary>Space bends in (everything rises towards one moment), the hull arrives, the air rings on D and A.</summary>
     public static Mono Warp()
     {
         const double arrive = 1.15;

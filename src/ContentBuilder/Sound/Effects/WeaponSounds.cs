@@ -2,26 +2,26 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// Guns, blades, shields, fire. Each is a blow (under 5 ms), a body (what gives it size) and a tail (where it happens).
-static class WeaponSounds
+/// <summary>Guns, blades, shields, fire. Each is a blow (under 5 ms), a body (what gives it size) and a tail (where it happens).</summary>
+internal static class WeaponSounds
 {
-    /// Burning gas: noise whose top falls while it fades.
-    static Mono Blast(double seconds, int seed, double from, double to, double fall, double decay) =>
+    /// <summary>Burning gas: noise whose top falls while it fades.</summary>
+    private static Mono Blast(double seconds, int seed, double from, double to, double fall, double decay) =>
         Pink(seconds, seed).Low(t => to + (from - to) * Math.Exp(-t / fall)).Decay(decay, 0.0006);
 
-    /// A far, rolling rumble: brown noise whose level wanders.
-    static Mono Rumble(double seconds, int seed, double top, double rise, double decay)
+    /// <summary>A far, rolling rumble: brown noise whose level wanders.</summary>
+    private static Mono Rumble(double seconds, int seed, double top, double rise, double decay)
     {
         var sway = White(seconds, seed + 500).Low(7).Low(7);
         var depth = 0.65 / sway.Peak();
         return Pink(seconds, seed).Low(top).Low(top * 1.6).Shape(t => (1 - Math.Exp(-t / rise)) * Math.Exp(-t / decay) * (1 + depth * sway.Samples[(int)(t * Mono.Rate)]));
     }
 
-    /// The blow comes back from all round: noise that darkens while it dies, wide enough for small speakers.
-    static Mono Tail(double seconds, int seed, double from, double to, double decay) =>
+    /// <summary>The blow comes back from all round: noise that darkens while it dies, wide enough for small speakers.</summary>
+    private static Mono Tail(double seconds, int seed, double from, double to, double decay) =>
         Pink(seconds, seed).High(160).Low(t => to + (from - to) * Math.Exp(-t / decay)).Shape(t => (1 - Math.Exp(-t / 0.02)) * Math.Exp(-t / decay));
 
-    /// Distance takes the blow and the highs and leaves the sky's answer.
+    /// <summary>Distance takes the blow and the highs and leaves the sky's answer.</summary>
     public static Mono Far(Mono near)
     {
         var s = new Mono(near.Seconds + 1.5).Add(near.Low(650).Low(900));
@@ -58,7 +58,7 @@ static class WeaponSounds
         .Echoes(1100, (0.19, -15), (0.34, -19), (0.52, -23))
         .Finish();
 
-    /// A short fall on to the note D, then a humming core with burning air round it.
+    /// <summary>A short fall on to the note D, then a humming core with burning air round it.</summary>
     public static Mono Beam()
     {
         const double length = 0.85;
@@ -96,7 +96,7 @@ static class WeaponSounds
         .Layer(-20, Rumble(1.8, 163, 500, 0.1, 0.4))
         .Finish();
 
-    /// The flight repeats without a seam; distance and speed are the game's (volume, pitch 0.8 to 1.3).
+    /// <summary>The flight repeats without a seam; distance and speed are the game's (volume, pitch 0.8 to 1.3).</summary>
     public static Mono MissileFlight()
     {
         const double length = 2.0, over = 0.5;
@@ -105,7 +105,7 @@ static class WeaponSounds
         return Loop(s, length, over);
     }
 
-    /// Roar with crackle: the steep-fronted waves that make a rocket sound like tearing cloth.
+    /// <summary>Roar with crackle: the steep-fronted waves that make a rocket sound like tearing cloth.</summary>
     internal static Mono Jet(double seconds, int seed, Func<double, double> centre, double crackle)
     {
         var roar = Pink(seconds, seed).Band(centre, 0.55);
@@ -117,7 +117,7 @@ static class WeaponSounds
             .Layer(-5, Pink(seconds, seed + 3).Low(170).High(45));
     }
 
-    /// Cross-fades what lies past the end into the beginning, with equal power.
+    /// <summary>Cross-fades what lies past the end into the beginning, with equal power.</summary>
     internal static Mono Loop(Mono s, double length, double over)
     {
         s.High(20);
@@ -131,7 +131,7 @@ static class WeaponSounds
         return loop.Gain(-3 - 20 * Math.Log10(loop.Peak()));
     }
 
-    /// Air behind a long edge whistles at a pitch that follows the speed; its power grows with far more than the speed.
+    /// <summary>Air behind a long edge whistles at a pitch that follows the speed; its power grows with far more than the speed.</summary>
     public static Mono Swing(int take)
     {
         const double length = 0.55;
@@ -160,7 +160,7 @@ static class WeaponSounds
             .Finish();
     }
 
-    /// A blow on a stretched field: the high parts arrive first, then a soft ring on D and A.
+    /// <summary>A blow on a stretched field: the high parts arrive first, then a soft ring on D and A.</summary>
     public static Mono ShieldHit(int take)
     {
         var f = new[] { 1.0, 0.944, 1.06 }[take];
@@ -193,7 +193,7 @@ static class WeaponSounds
             .Finish();
     }
 
-    /// Several bursts that catch each other, one deep fall, then wreckage and a long roll.
+    /// <summary>Several bursts that catch each other, one deep fall, then wreckage and a long roll.</summary>
     public static Mono BigExplosion()
     {
         var s = new Mono(4.6)
@@ -212,7 +212,7 @@ static class WeaponSounds
             .Finish();
     }
 
-    /// A battleship's salvo: two barrels, a hull that answers like a gong, and a sky to roll through.
+    /// <summary>A battleship's salvo: two barrels, a hull that answers like a gong, and a sky to roll through.</summary>
     public static Mono ShipCannon()
     {
         var s = new Mono(5.0);

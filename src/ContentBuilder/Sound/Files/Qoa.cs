@@ -2,19 +2,21 @@ using System.Buffers.Binary;
 
 namespace OVMod.ContentBuilder.Sound;
 
+/// <summary>
 /// The "quite OK audio" format: 3.2 bits a sample, decoded in no time, read by the game's sound library.
 /// Each sample is predicted from the last four; 20 rounded errors and their common scale share one 64-bit slice.
-static class Qoa
+/// </summary>
+internal static class Qoa
 {
-    const int SliceLength = 20, FrameSlices = 256;
+    private const int SliceLength = 20, FrameSlices = 256;
 
-    static readonly int[] Scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
-    static readonly double[] Steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
-    static readonly int[][] Errors = [.. Scales.Select(s => Steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
-    /// Which of the eight steps is nearest to -8..8 scales.
-    static readonly int[] Nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
+    private static readonly int[] Scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
+    private static readonly double[] Steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
+    private static readonly int[][] Errors = [.. Scales.Select(s => Steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
+    /// <summary>Which of the eight steps is nearest to -8..8 scales.</summary>
+    private static readonly int[] Nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
 
-    struct Predictor
+    private struct Predictor
     {
         int h0, h1, h2, h3, w0, w1, w2, w3;
 
@@ -32,7 +34,7 @@ static class Qoa
             (h0, h1, h2, h3) = (h1, h2, h3, sample);
         }
 
-        /// Large weights make the prediction swing; they count as a cost.
+        /// <summary>Large weights make the prediction swing; they count as a cost.</summary>
         public readonly long Unrest()
         {
             var w = ((long)w0 * w0 + (long)w1 * w1 + (long)w2 * w2 + (long)w3 * w3 >> 18) - 0x8FF;
@@ -48,7 +50,7 @@ static class Qoa
         static ulong Pack(int a, int b, int c, int d) => (ulong)(ushort)a << 48 | (ulong)(ushort)b << 32 | (ulong)(ushort)c << 16 | (ushort)d;
     }
 
-    /// `noise`: how far the error of the format lies below the sound, in dB.
+    /// <summary>`noise`: how far the error of the format lies below the sound, in dB.</summary>
     public static byte[] Encode(short[][] channels, int rate, out double noise)
     {
         int count = channels.Length, length = channels[0].Length;
@@ -87,8 +89,8 @@ static class Qoa
         return file;
     }
 
-    /// Tries all 16 scales, the last one first, and keeps the one with the least error.
-    static ulong Slice(ReadOnlySpan<short> samples, ref Predictor predictor, ref int lastScale, out long bestError)
+    /// <summary>Tries all 16 scales, the last one first, and keeps the one with the least error.</summary>
+    private static ulong Slice(ReadOnlySpan<short> samples, ref Predictor predictor, ref int lastScale, out long bestError)
     {
         var best = predictor;
         var bestCost = long.MaxValue;

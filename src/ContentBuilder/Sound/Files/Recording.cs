@@ -2,13 +2,13 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// Writes sounds as the game loads them.
-static class Recording
+/// <summary>Writes sounds as the game loads them.</summary>
+internal static class Recording
 {
-    /// QOA keeps a fifth of the size but adds noise; where it would lie higher than this below the sound, WAV is kept.
-    const double LeastNoiseDistance = 26;
+    /// <summary>QOA keeps a fifth of the size but adds noise; where it would lie higher than this below the sound, WAV is kept.</summary>
+    private const double LeastNoiseDistance = 26;
 
-    /// `volume`: how loud the game plays the take.
+    /// <summary>`volume`: how loud the game plays the take.</summary>
     public static AudioTake Write(BuildOutput output, string bundle, string name, Stereo sound, double volume)
     {
         var rate = IsDull(sound) ? Mono.Rate / 2 : Mono.Rate;
@@ -31,8 +31,8 @@ static class Recording
         output.Write(bundle, file, text);
     }
 
-    /// Half the rate will do if next to nothing lies above 4 kHz: players stretch such files with a loss of 2 dB at 6 kHz.
-    static bool IsDull(Stereo sound)
+    /// <summary>Half the rate will do if next to nothing lies above 4 kHz: players stretch such files with a loss of 2 dB at 6 kHz.</summary>
+    private static bool IsDull(Stereo sound)
     {
         Filter high = new(4000), higher = new(4000);
         double all = 0, top = 0;
@@ -45,7 +45,7 @@ static class Recording
         return top < all * 3e-4;
     }
 
-    static short[] To16(ReadOnlySpan<float> x, int rate)
+    private static short[] To16(ReadOnlySpan<float> x, int rate)
     {
         var samples = new short[rate == Mono.Rate ? x.Length : (int)Math.Round((double)x.Length * rate / Mono.Rate)];
         for (var i = 0; i < samples.Length; i++)
@@ -53,8 +53,8 @@ static class Recording
         return samples;
     }
 
-    /// Between the samples, by a windowed sinc of half the band: nothing above the new limit folds back.
-    static float At(ReadOnlySpan<float> x, double centre)
+    /// <summary>Between the samples, by a windowed sinc of half the band: nothing above the new limit folds back.</summary>
+    private static float At(ReadOnlySpan<float> x, double centre)
     {
         const int half = 48;
         const double cut = 0.47;

@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound;
 
-static class Wav
+internal static class Wav
 {
     public static byte[] Encode(short[][] channels, int rate)
     {

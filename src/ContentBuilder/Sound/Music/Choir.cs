@@ -1,15 +1,15 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Voices without words: a soft reed in each throat, four cavities that turn it into "oo" (0) or "ah" (1).
-sealed record Choir(double Mouth) : IInstrument
+/// <summary>Voices without words: a soft reed in each throat, four cavities that turn it into "oo" (0) or "ah" (1).</summary>
+internal sealed record Choir(double Mouth) : IInstrument
 {
-    static readonly Synth Throats = new(new Waveform(n => Math.Pow(n, -1.25)))
+    private static readonly Synth Throats = new(new Waveform(n => Math.Pow(n, -1.25)))
     {
         Players = 7, Detune = 14, Width = 1, Attack = 0.28, Decay = 0.6, Sustain = 0.9, Release = 0.35,
         Cut = 6000, Follow = 0, Open = 0, Vibrato = 16, Drift = 9, Scoop = 25, Air = 0.14, Swell = 0.35,
     };
 
-    static readonly (double Oo, double Ah, double Q, double OoDb, double AhDb)[] Cavities =
+    private static readonly (double Oo, double Ah, double Q, double OoDb, double AhDb)[] Cavities =
         [(340, 720, 5, 0, 0), (800, 1150, 8, -9, -4), (2350, 2700, 11, -22, -15), (3100, 3500, 12, -26, -19)];
 
     public Stereo Play(Tone tone)
@@ -20,7 +20,7 @@ sealed record Choir(double Mouth) : IInstrument
         return s;
     }
 
-    void Speak(Span<float> side, Tone tone, double size)
+    private void Speak(Span<float> side, Tone tone, double size)
     {
         Span<(double, double, double)> bands = stackalloc (double, double, double)[4];
         for (var n = 0; n < 4; n++)

@@ -1,9 +1,9 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// A chord as written ("Dm9", "F/A"): its tones above the root, and the bass.
-sealed record Chord(string Name, int Root, int[] Tones, int Bass)
+/// <summary>A chord as written ("Dm9", "F/A"): its tones above the root, and the bass.</summary>
+internal sealed record Chord(string Name, int Root, int[] Tones, int Bass)
 {
-    static readonly Dictionary<string, int[]> Kinds = new()
+    private static readonly Dictionary<string, int[]> Kinds = new()
     {
         [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["5"] = [0, 7], ["6"] = [0, 4, 7, 9], ["m6"] = [0, 3, 7, 9],
         ["7"] = [0, 4, 7, 10], ["m7"] = [0, 3, 7, 10], ["maj7"] = [0, 4, 7, 11], ["7b9"] = [1, 4, 7, 10],
@@ -22,9 +22,9 @@ sealed record Chord(string Name, int Root, int[] Tones, int Bass)
         return new(name, root, tones, slash < 0 ? root : Pitch.Number(name[(slash + 1)..]));
     }
 
-    /// The bass note between A1 and G#2: deep, yet still there on small speakers.
+    /// <summary>The bass note between A1 and G#2: deep, yet still there on small speakers.</summary>
     public int Low => 33 + (Bass - 33 % 12 + 12) % 12;
 
-    /// The tone about a fifth above the bass.
+    /// <summary>The tone about a fifth above the bass.</summary>
     public int Fifth => Low + new[] { 7, 8, 9, 6, 5 }.First(up => Tones.Any(tone => (Root + tone - Low - up) % 12 == 0));
 }

@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Drums, made once for each of four takes and three strengths; soft strokes are darker, not only quieter.
-static class Drums
+/// <summary>Drums, made once for each of four takes and three strengths; soft strokes are darker, not only quieter.</summary>
+internal static class Drums
 {
-    static readonly Dictionary<string, Func<int, Mono>> Kit = new()
+    private static readonly Dictionary<string, Func<int, Mono>> Kit = new()
     {
         ["Kick"] = n => new Mono(0.6)
             .Layer(0, Sweep(0.6, 190, 49, 0.024).Decay(0.12, 0.0008)).Layer(-9, White(0.02, n).Low(3800).Decay(0.003)).Drive(5),
@@ -26,22 +26,22 @@ static class Drums
         ["Rise"] = n => White(2.4, n + 95).Band(t => 500 + 7000 * Math.Pow(t / 2.4, 2.2), 0.8).Shape(t => Math.Pow(t / 2.4, 2.4)),
     };
 
-    static readonly Dictionary<string, Lazy<Mono>> Made = Kit.Keys.SelectMany(name => Enumerable.Range(0, 12).Select(n => (name, n)))
+    private static readonly Dictionary<string, Lazy<Mono>> Made = Kit.Keys.SelectMany(name => Enumerable.Range(0, 12).Select(n => (name, n)))
         .ToDictionary(k => k.name + k.n, k => new Lazy<Mono>(() => Shade(Kit[k.name](k.n % 4), k.n / 4)));
 
     public static bool Has(string name) => Kit.ContainsKey(name);
 
     public static Mono Get(string name, double strength, int take) => Made[name + (take % 4 + 4 * (strength > 0.85 ? 2 : strength > 0.55 ? 1 : 0))].Value;
 
-    static Mono Shade(Mono s, int strength)
+    private static Mono Shade(Mono s, int strength)
     {
         if (strength < 2) s.Low(strength == 1 ? 7000 : 3200, 0.6);
         s.Shape(t => Math.Min(1, (s.Seconds - t) / 0.08));
         return s.Gain(-20 * Math.Log10(s.Peak()) + (strength - 2) * 5);
     }
 
-    /// A round skin: its modes have no harmony, its pitch falls as the tension of the blow goes.
-    static Mono Skin(double seconds, double freq, double decay, int take)
+    /// <summary>A round skin: its modes have no harmony, its pitch falls as the tension of the blow goes.</summary>
+    private static Mono Skin(double seconds, double freq, double decay, int take)
     {
         var s = new Mono(seconds).Layer(0, Sweep(seconds, freq * 1.7, freq, 0.022).Decay(decay, 0.001));
         foreach (var (ratio, db) in new[] { (1.594, -7.0), (2.136, -10), (2.296, -13), (2.653, -14), (3.156, -17) })
@@ -49,8 +49,8 @@ static class Drums
         return s;
     }
 
-    /// Cymbals: six square waves that fit nowhere, above 6 kHz.
-    static Mono Metal(double seconds, double decay, int seed)
+    /// <summary>Cymbals: six square waves that fit nowhere, above 6 kHz.</summary>
+    private static Mono Metal(double seconds, double decay, int seed)
     {
         var s = new Mono(seconds);
         var random = new Noise(seed);

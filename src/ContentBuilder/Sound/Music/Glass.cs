@@ -1,7 +1,7 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// The glass of the interface, as an instrument.
-sealed record Glass(double Ring = 1.1, double Hardness = 0) : IInstrument
+/// <summary>The glass of the interface, as an instrument.</summary>
+internal sealed record Glass(double Ring = 1.1, double Hardness = 0) : IInstrument
 {
     public Stereo Play(Tone tone)
     {
@@ -12,7 +12,7 @@ sealed record Glass(double Ring = 1.1, double Hardness = 0) : IInstrument
         return s;
     }
 
-    Mono Side(Tone tone, double ring, double beat) => Source.Modes(ring * 8,
+    private Mono Side(Tone tone, double ring, double beat) => Source.Modes(ring * 8,
         (tone.Hertz, ring, 0),
         (tone.Hertz * beat, ring * 0.9, -3),
         (tone.Hertz * 2.003, ring * 0.45, -15),

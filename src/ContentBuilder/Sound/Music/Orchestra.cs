@@ -1,12 +1,12 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// The instruments that a score can name, besides the drums.
-static class Orchestra
+/// <summary>The instruments that a score can name, besides the drums.</summary>
+internal static class Orchestra
 {
-    /// A saw whose upper tones fall faster, as bowed strings' do.
-    static readonly Waveform Bowed = new(n => Math.Pow(n, -1.12) * (1 + 0.5 * Math.Sin(n * 1.7)));
-    static readonly Waveform Lips = new(n => Math.Pow(n, -0.85) * (1 - Math.Exp(-n / 1.6)));
-    static readonly Waveform Round = new(n => n switch { 1 => 1, 2 => 0.22, 3 => 0.08, _ => 0 });
+    /// <summary>A saw whose upper tones fall faster, as bowed strings' do.</summary>
+    private static readonly Waveform Bowed = new(n => Math.Pow(n, -1.12) * (1 + 0.5 * Math.Sin(n * 1.7)));
+    private static readonly Waveform Lips = new(n => Math.Pow(n, -0.85) * (1 - Math.Exp(-n / 1.6)));
+    private static readonly Waveform Round = new(n => n switch { 1 => 1, 2 => 0.22, 3 => 0.08, _ => 0 });
 
     public static readonly IReadOnlyDictionary<string, IInstrument> Players = new Dictionary<string, IInstrument>
     {

@@ -2,11 +2,11 @@ using System.Runtime.Intrinsics;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Hammer and strings, reckoned partial by partial: stiff strings run sharp, high partials die first, two strings a key beat slowly.
-sealed record Piano(double Softness = 1) : IInstrument
+/// <summary>Hammer and strings, reckoned partial by partial: stiff strings run sharp, high partials die first, two strings a key beat slowly.</summary>
+internal sealed record Piano(double Softness = 1) : IInstrument
 {
-    /// Eight partials as turning pointers that shrink; all eight move at once.
-    struct Group
+    /// <summary>Eight partials as turning pointers that shrink; all eight move at once.</summary>
+    private struct Group
     {
         public Vector256<float> Re, Im, Cos, Sin, Left, Right, Shrink;
     }
@@ -30,7 +30,7 @@ sealed record Piano(double Softness = 1) : IInstrument
         return s.Gain(20 * Math.Log10(0.25 + 0.75 * tone.Strength));
     }
 
-    Group[] Strings(Tone tone, double ring)
+    private Group[] Strings(Tone tone, double ring)
     {
         var random = new Noise(tone.Seed);
         var groups = new List<Group>();
@@ -58,7 +58,7 @@ sealed record Piano(double Softness = 1) : IInstrument
         return [.. groups];
     }
 
-    static void Set(List<Group> groups, int index, double pitch, double amount, double shrink, double pan)
+    private static void Set(List<Group> groups, int index, double pitch, double amount, double shrink, double pan)
     {
         var (group, n) = (groups[^1], index % 8);
         var turn = 2 * Math.PI * pitch / Mono.Rate;
@@ -71,7 +71,7 @@ sealed record Piano(double Softness = 1) : IInstrument
         groups[^1] = group;
     }
 
-    static void Sing(Span<Group> groups, Stereo s, int held)
+    private static void Sing(Span<Group> groups, Stereo s, int held)
     {
         var damper = (float)Math.Exp(-1 / (0.07 * Mono.Rate));
         Span<float> left = s.Left, right = s.Right;

@@ -1,7 +1,7 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// A plucked string: a burst of noise runs round a loop as long as one cycle and loses its edge on every turn.
-sealed record Pluck(double Ring, double Bright, double Place, double Damp) : IInstrument
+/// <summary>A plucked string: a burst of noise runs round a loop as long as one cycle and loses its edge on every turn.</summary>
+internal sealed record Pluck(double Ring, double Bright, double Place, double Damp) : IInstrument
 {
     public Stereo Play(Tone tone)
     {
@@ -29,7 +29,7 @@ sealed record Pluck(double Ring, double Bright, double Place, double Damp) : IIn
         return new Stereo(s.Level(20 * Math.Log10(0.3 + 0.7 * tone.Strength)));
     }
 
-    float[] Pull(Tone tone, int length)
+    private float[] Pull(Tone tone, int length)
     {
         var random = new Noise(tone.Seed);
         OnePole hard = new(Bright * (0.35 + 0.65 * tone.Strength)), soft = new(Bright * 1.5);

@@ -1,26 +1,26 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// A note as it is played. `Voice` tells the notes of a chord apart, from below.
-readonly record struct Note(double Beat, double Beats, int Pitch, double Strength, double Level, int Voice);
+/// <summary>A note as it is played. `Voice` tells the notes of a chord apart, from below.</summary>
+internal readonly record struct Note(double Beat, double Beats, int Pitch, double Strength, double Level, int Voice);
 
-/// One instrument's part. `Db` is how loud it plays beside the others; the settings are hall, pan and the like.
-sealed record Track(string Name, string Instrument, double Db, IReadOnlyDictionary<string, double> Settings, List<Note> Notes)
+/// <summary>One instrument's part. `Db` is how loud it plays beside the others; the settings are hall, pan and the like.</summary>
+internal sealed record Track(string Name, string Instrument, double Db, IReadOnlyDictionary<string, double> Settings, List<Note> Notes)
 {
     public double this[string setting, double otherwise = 0] => Settings.GetValueOrDefault(setting, otherwise);
 
     public int Layer => (int)this["layer", 1];
 }
 
-sealed record HeldChord(double Beat, double Beats, Chord Chord, int[] Voices);
+internal sealed record HeldChord(double Beat, double Beats, Chord Chord, int[] Voices);
 
-/// A piece of music, ready to be played.
-sealed class Score
+/// <summary>A piece of music, ready to be played.</summary>
+internal sealed class Score
 {
     public double Tempo { get; set; } = 120;
     public int Metre { get; set; } = 4;
     public int Bars { get; set; }
 
-    /// Seconds after the last bar. Without them the piece is a loop.
+    /// <summary>Seconds after the last bar. Without them the piece is a loop.</summary>
     public double? Tail { get; set; }
     public bool Ring => Tail == null;
 
@@ -29,8 +29,8 @@ sealed class Score
     public int Layers => Tracks.Max(track => track.Layer);
 }
 
-/// A mistake in a score's text.
-sealed class ScoreException(int line, string message) : Exception(message)
+/// <summary>A mistake in a score's text.</summary>
+internal sealed class ScoreException(int line, string message) : Exception(message)
 {
     public int Line { get; } = line;
 }

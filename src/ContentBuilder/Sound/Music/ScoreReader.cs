@@ -2,27 +2,20 @@ using System.Globalization;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Reads a score from text. Lines:
-///   tempo 84 · metre 4 · tail 4 (seconds after the last bar; none: a loop)
-///   track NAME INSTRUMENT DB [setting value]...      DB: how loud it plays beside the others
-///   part NAME BARS [like PART]                       then one line a track: NAME [-6dB or -12>0dB] bars; "all" sets only the level
-///   form PART PART ...
-/// A bar's words share it evenly: D4 a note, A4+D5 several, - goes on, . rests, ! louder, ? softer; | ends the bar.
-/// After = each sign is a step: 1 to 8 the voices of the chord from below, R its bass, V the tone about a fifth and O an octave above, * all voices;
-/// on drums X x o, strong to soft. "hold" keeps the chords, tied where a voice stays. Short lines repeat until the part is over.
-sealed class ScoreReader
+/// <summary>Reads a score from text, as content/sounds/README.md describes it.</summary>
+internal sealed class ScoreReader
 {
-    static readonly string[] Settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
+    private static readonly string[] Settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
 
-    sealed record Line(int Number, double From, double To, string Text);
+    private sealed record Line(int Number, double From, double To, string Text);
 
-    sealed record Part(int Bars, Dictionary<string, Line> Lines);
+    private sealed record Part(int Bars, Dictionary<string, Line> Lines);
 
-    readonly Score score = new();
-    readonly Dictionary<string, Part> parts = [];
-    Part? open;
-    Part[] form = [];
-    int lineNumber;
+    private readonly Score _score = new();
+    private readonly Dictionary<string, Part> _parts = [];
+    private Part? _open;
+    private Part[] _form = [];
+    private int _lineNumber;
 
     public static Score Read(string text)
     {
@@ -31,51 +24,51 @@ sealed class ScoreReader
         {
             foreach (var line in text.Split('\n'))
             {
-                reader.lineNumber++;
+                reader._lineNumber++;
                 reader.ReadLine(line.Split("//")[0].Trim());
             }
             reader.WriteChords();
             reader.WriteNotes();
-            return reader.score;
+            return reader._score;
         }
         catch (Exception e) when (e is FormatException or IndexOutOfRangeException)
         {
-            throw new ScoreException(reader.lineNumber, e is FormatException ? e.Message : "Something is missing in this line");
+            throw new ScoreException(reader._lineNumber, e is FormatException ? e.Message : "Something is missing in this line");
         }
     }
 
-    void ReadLine(string line)
+    private void ReadLine(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0) return;
         switch (words[0])
         {
-            case "tempo": score.Tempo = Number(words[1]); break;
-            case "metre": score.Metre = (int)Number(words[1]); break;
-            case "tail": score.Tail = Number(words[1]); break;
-            case "form": form = [.. words[1..].Select(Find)]; break;
+            case "tempo": _score.Tempo = Number(words[1]); break;
+            case "metre": _score.Metre = (int)Number(words[1]); break;
+            case "tail": _score.Tail = Number(words[1]); break;
+            case "form": _form = [.. words[1..].Select(Find)]; break;
             case "track": ReadTrack(words); break;
             case "part":
-                parts[words[1]] = open = new((int)Number(words[2]), words.Length > 4 ? new(Find(words[4]).Lines) : []);
+                _parts[words[1]] = _open = new((int)Number(words[2]), words.Length > 4 ? new(Find(words[4]).Lines) : []);
                 break;
             default:
-                if (open == null || words[0] is not ("chords" or "all") && score.Tracks.All(t => t.Name != words[0]))
+                if (_open == null || words[0] is not ("chords" or "all") && _score.Tracks.All(t => t.Name != words[0]))
                     throw new FormatException($"There is no track \"{words[0]}\"");
-                ReadBars(open, words, line);
+                ReadBars(_open, words, line);
                 break;
         }
     }
 
-    void ReadTrack(string[] words)
+    private void ReadTrack(string[] words)
     {
         if (!Drums.Has(words[2]) && !Orchestra.Players.ContainsKey(words[2])) throw new FormatException($"There is no instrument \"{words[2]}\"");
         var settings = new Dictionary<string, double>();
         for (var n = 4; n < words.Length; n += 2)
             settings[Settings.Contains(words[n]) ? words[n] : throw new FormatException($"There is no setting \"{words[n]}\"")] = Number(words[n + 1]);
-        score.Tracks.Add(new(words[1], words[2], Number(words[3]), settings, []));
+        _score.Tracks.Add(new(words[1], words[2], Number(words[3]), settings, []));
     }
 
-    void ReadBars(Part part, string[] words, string line)
+    private void ReadBars(Part part, string[] words, string line)
     {
         var text = line[words[0].Length..].Trim();
         double from = 0, to = 0;
@@ -85,44 +78,44 @@ sealed class ScoreReader
             (from, to) = (Number(levels[0]), Number(levels[^1]));
             text = text[words[1].Length..].Trim();
         }
-        part.Lines[words[0]] = new(lineNumber, from, to, text);
+        part.Lines[words[0]] = new(_lineNumber, from, to, text);
     }
 
-    Part Find(string name) => parts.GetValueOrDefault(name) ?? throw new FormatException($"There is no part \"{name}\"");
+    private Part Find(string name) => _parts.GetValueOrDefault(name) ?? throw new FormatException($"There is no part \"{name}\"");
 
-    static double Number(string word) => double.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{word}\" is no number");
+    private static double Number(string word) => double.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{word}\" is no number");
 
-    void WriteChords()
+    private void WriteChords()
     {
         var chords = new List<(double Beat, double Beats, Chord Chord)>();
-        foreach (var part in form)
+        foreach (var part in _form)
         {
             if (!part.Lines.TryGetValue("chords", out var line)) throw new FormatException("A part has no chords");
-            lineNumber = line.Number;
+            _lineNumber = line.Number;
             var bars = line.Text.Split('|');
             for (var bar = 0; bar < part.Bars; bar++)
             {
                 var names = bars[bar % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                var beats = (double)score.Metre / names.Length;
-                for (var n = 0; n < names.Length; n++) chords.Add(((score.Bars + bar) * score.Metre + n * beats, beats, Chord.Parse(names[n])));
+                var beats = (double)_score.Metre / names.Length;
+                for (var n = 0; n < names.Length; n++) chords.Add(((_score.Bars + bar) * _score.Metre + n * beats, beats, Chord.Parse(names[n])));
             }
-            score.Bars += part.Bars;
+            _score.Bars += part.Bars;
         }
         if (chords.Count == 0) throw new FormatException("The form is empty");
-        var voices = VoiceLeading.Solve([.. chords.Select(c => c.Chord)], score.Ring);
-        score.Chords.AddRange(chords.Select((c, n) => new HeldChord(c.Beat, c.Beats, c.Chord, voices[n])));
+        var voices = VoiceLeading.Solve([.. chords.Select(c => c.Chord)], _score.Ring);
+        _score.Chords.AddRange(chords.Select((c, n) => new HeldChord(c.Beat, c.Beats, c.Chord, voices[n])));
     }
 
-    void WriteNotes()
+    private void WriteNotes()
     {
         var start = 0;
-        foreach (var part in form)
+        foreach (var part in _form)
         {
             var all = part.Lines.GetValueOrDefault("all");
-            foreach (var track in score.Tracks)
+            foreach (var track in _score.Tracks)
             {
                 if (!part.Lines.TryGetValue(track.Name, out var line) || line.Text == "off") continue;
-                lineNumber = line.Number;
+                _lineNumber = line.Number;
                 var first = track.Notes.Count;
                 if (line.Text == "hold") Hold(track, start, part.Bars);
                 else Write(track, line.Text, start, part.Bars);
@@ -130,7 +123,7 @@ sealed class ScoreReader
                 for (var n = first; n < track.Notes.Count; n++)
                 {
                     var note = track.Notes[n];
-                    var db = from + (to - from) * (note.Beat / score.Metre - start) / part.Bars;
+                    var db = from + (to - from) * (note.Beat / _score.Metre - start) / part.Bars;
                     track.Notes[n] = note with { Level = Mono.Db(db), Strength = note.Strength * Math.Pow(10, db / 50) };
                 }
             }
@@ -138,20 +131,20 @@ sealed class ScoreReader
         }
     }
 
-    /// Each voice sounds on as long as the chords leave it its tone.
-    void Hold(Track track, int start, int bars)
+    /// <summary>Each voice sounds on as long as the chords leave it its tone.</summary>
+    private void Hold(Track track, int start, int bars)
     {
-        var chords = score.Chords.Where(c => c.Beat >= start * score.Metre && c.Beat < (start + bars) * score.Metre).ToArray();
+        var chords = _score.Chords.Where(c => c.Beat >= start * _score.Metre && c.Beat < (start + bars) * _score.Metre).ToArray();
         for (var voice = 0; voice < 4; voice++)
             for (var n = 0; n < chords.Length; n++)
             {
                 var (beat, beats, pitch) = (chords[n].Beat, chords[n].Beats, chords[n].Voices[voice]);
-                while (n + 1 < chords.Length && chords[n + 1].Voices[voice] == pitch && beats < 4 * score.Metre) beats += chords[++n].Beats;
+                while (n + 1 < chords.Length && chords[n + 1].Voices[voice] == pitch && beats < 4 * _score.Metre) beats += chords[++n].Beats;
                 track.Notes.Add(new(beat, beats, pitch, 0.8, 1, voice));
             }
     }
 
-    void Write(Track track, string text, int start, int bars)
+    private void Write(Track track, string text, int start, int bars)
     {
         var steps = text.StartsWith('=');
         var written = text.TrimStart('=').Split('|');
@@ -160,11 +153,11 @@ sealed class ScoreReader
         {
             var body = written[bar % written.Length];
             var words = steps ? [.. body.Where(c => c > ' ').Select(c => c.ToString())] : body.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0 || 48 * score.Metre % words.Length != 0) throw new FormatException($"{words.Length} steps do not fit a bar: {body}");
+            if (words.Length == 0 || 48 * _score.Metre % words.Length != 0) throw new FormatException($"{words.Length} steps do not fit a bar: {body}");
             for (var n = 0; n < words.Length; n++)
             {
-                var beats = (double)score.Metre / words.Length;
-                var beat = (start + bar) * score.Metre + n * beats;
+                var beats = (double)_score.Metre / words.Length;
+                var beat = (start + bar) * _score.Metre + n * beats;
                 if (words[n] == "-")
                 {
                     foreach (var i in sounding) track.Notes[i] = track.Notes[i] with { Beats = track.Notes[i].Beats + beats };
@@ -183,16 +176,16 @@ sealed class ScoreReader
         }
     }
 
-    double Accent(double beat)
+    private double Accent(double beat)
     {
-        var inBar = beat % score.Metre;
+        var inBar = beat % _score.Metre;
         return inBar < 0.01 ? 0.9 : inBar % 1 < 0.01 ? 0.8 : Math.Abs(inBar % 1 - 0.5) < 0.01 ? 0.72 : 0.64;
     }
 
-    int[] Pitches(string word, double beat, ref double strength)
+    private int[] Pitches(string word, double beat, ref double strength)
     {
         if (word.Length != 1) return [.. word.Split('+').Select(Pitch.Number)];
-        var chord = score.Chords.Last(c => c.Beat <= beat + 1e-6);
+        var chord = _score.Chords.Last(c => c.Beat <= beat + 1e-6);
         switch (word[0])
         {
             case 'X': strength = 1; return [0];

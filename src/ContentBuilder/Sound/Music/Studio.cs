@@ -1,22 +1,24 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
+/// <summary>
 /// Plays a score and mixes it. Every track is first brought to the same measured loudness; the number in its line is then
 /// what it says: how loud it is beside the others.
-sealed class Studio
+/// </summary>
+internal sealed class Studio
 {
-    const double TrackLoudness = -20, MusicLoudness = -16;
+    private const double TrackLoudness = -20, MusicLoudness = -16;
 
-    readonly Score score;
-    readonly int beat, length;
+    private readonly Score _score;
+    private readonly int _beat, _length;
 
-    Studio(Score score)
+    private Studio(Score score)
     {
-        this.score = score;
-        beat = (int)Math.Round(Mono.Rate * 60 / score.Tempo);
-        length = beat * score.Metre * score.Bars + (int)((score.Tail ?? 0) * Mono.Rate);
+        _score = score;
+        _beat = (int)Math.Round(Mono.Rate * 60 / _score.Tempo);
+        _length = _beat * _score.Metre * _score.Bars + (int)((_score.Tail ?? 0) * Mono.Rate);
     }
 
-    /// One recording a layer ("layer 2" on a track), all of the same length and mastered together.
+    /// <summary>One recording a layer ("layer 2" on a track), all of the same length and mastered together.</summary>
     public static Stereo[] Record(Score score)
     {
         var studio = new Studio(score);
@@ -25,12 +27,12 @@ sealed class Studio
         return mixes;
     }
 
-    Stereo Mix(int layer)
+    private Stereo Mix(int layer)
     {
         using Stereo hall = Empty(), echo = Empty();
         var mix = Empty();
         // A few at a time: a track of 80 s takes 30 MB.
-        foreach (var tracks in score.Tracks.Where(track => track.Layer == layer).Chunk(4))
+        foreach (var tracks in _score.Tracks.Where(track => track.Layer == layer).Chunk(4))
             foreach (var (track, sound) in tracks.AsParallel().AsOrdered().Select(track => (track, Perform(track))).ToArray())
             {
                 mix.Add(sound);
@@ -41,14 +43,14 @@ sealed class Studio
         Repeat(echo);
         mix.Add(echo);
         hall.Add(echo, -8);
-        var room = new Reverb(2.8, 4200, 0.028, score.Ring ? (double)length / Mono.Rate : 0, 1.25);
+        var room = new Reverb(2.8, 4200, 0.028, _score.Ring ? (double)_length / Mono.Rate : 0, 1.25);
         mix.Add(hall.Through(room.Next));
         return mix.LowCut(28).Widen(4);
     }
 
-    Stereo Empty() => new(length, score.Ring);
+    private Stereo Empty() => new(_length, _score.Ring);
 
-    Stereo Perform(Track track)
+    private Stereo Perform(Track track)
     {
         var s = Empty();
         var random = new Noise(track.Name.Sum(c => c * 31));
@@ -60,7 +62,7 @@ sealed class Studio
         return s.Gain(TrackLoudness + track.Db - Loudness.Of(s));
     }
 
-    void Play(Track track, Stereo into, ref Noise random)
+    private void Play(Track track, Stereo into, ref Noise random)
     {
         var instrument = Orchestra.Players[track.Instrument];
         var middle = track.Notes.Count > 0 ? track.Notes.Average(n => n.Pitch) : 0;
@@ -70,7 +72,7 @@ sealed class Studio
             var start = Start(note, 0.005, ref random);
             using var sound = instrument.Play(new(
                 Pitch.Hertz(note.Pitch + 12 * track["octave"]),
-                note.Beats * beat / Mono.Rate,
+                note.Beats * _beat / Mono.Rate,
                 Strength(note, middle, ref random),
                 n * 7 + note.Pitch));
             // The voices of a chord sit side by side, low ones in the middle.
@@ -79,7 +81,7 @@ sealed class Studio
         }
     }
 
-    void Drum(Track track, Stereo into, ref Noise random)
+    private void Drum(Track track, Stereo into, ref Noise random)
     {
         for (var n = 0; n < track.Notes.Count; n++)
         {
@@ -93,30 +95,30 @@ sealed class Studio
         }
     }
 
-    /// Nobody plays exactly on the beat.
-    int Start(Note note, double loose, ref Noise random)
+    /// <summary>Nobody plays exactly on the beat.</summary>
+    private int Start(Note note, double loose, ref Noise random)
     {
-        var start = (int)(note.Beat * beat + random.Range(-loose, loose) * Mono.Rate);
-        return score.Ring ? start : Math.Max(0, start);
+        var start = (int)(note.Beat * _beat + random.Range(-loose, loose) * Mono.Rate);
+        return _score.Ring ? start : Math.Max(0, start);
     }
 
-    /// Players lean into the high notes of a phrase.
-    static double Strength(Note note, double middle, ref Noise random) =>
+    /// <summary>Players lean into the high notes of a phrase.</summary>
+    private static double Strength(Note note, double middle, ref Noise random) =>
         Math.Clamp(note.Strength + (note.Pitch - middle) * 0.012 + random.Range(-0.05, 0.05), 0.05, 1);
 
-    static float Left(double level, double pan) => (float)(level * (1 - Math.Max(0, pan)));
-    static float Right(double level, double pan) => (float)(level * (1 + Math.Min(0, pan)));
+    private static float Left(double level, double pan) => (float)(level * (1 - Math.Max(0, pan)));
+    private static float Right(double level, double pan) => (float)(level * (1 + Math.Min(0, pan)));
 
-    /// Makes way for each kick, by `db` at most, back within a quarter of a second.
-    void Duck(Stereo s, double db)
+    /// <summary>Makes way for each kick, by `db` at most, back within a quarter of a second.</summary>
+    private void Duck(Stereo s, double db)
     {
         const int ahead = 240;
         var gain = new float[s.Length];
         Array.Fill(gain, 1);
-        foreach (var kick in score.Tracks.FirstOrDefault(t => t.Name == "kick")?.Notes ?? [])
+        foreach (var kick in _score.Tracks.FirstOrDefault(t => t.Name == "kick")?.Notes ?? [])
             for (var k = 0; k < Mono.Rate / 3; k++)
             {
-                var i = (int)(kick.Beat * beat) + k - ahead;
+                var i = (int)(kick.Beat * _beat) + k - ahead;
                 if (s.Ring) i = (i + s.Length) % s.Length;
                 if (i < 0 || i >= s.Length) continue;
                 var dip = kick.Strength * (k < ahead ? (double)k / ahead : Math.Exp(-(k - ahead) / (0.075 * Mono.Rate)));
@@ -125,10 +127,10 @@ sealed class Studio
         s.Gain(gain);
     }
 
-    /// Repeats after three eighths, from side to side, each a little darker.
-    void Repeat(Stereo s)
+    /// <summary>Repeats after three eighths, from side to side, each a little darker.</summary>
+    private void Repeat(Stereo s)
     {
-        float[] left = new float[beat * 3 / 4], right = new float[beat * 3 / 4];
+        float[] left = new float[_beat * 3 / 4], right = new float[_beat * 3 / 4];
         OnePole lowL = new(2800), lowR = new(2800), cutL = new(220), cutR = new(220);
         var at = 0;
         s.Through((l, r) =>

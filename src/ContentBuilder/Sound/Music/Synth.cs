@@ -1,12 +1,12 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Players on one waveform through a filter: strings, brass, pads, basses and leads are settings of this one voice.
-sealed record Synth(Waveform Wave) : IInstrument
+/// <summary>Players on one waveform through a filter: strings, brass, pads, basses and leads are settings of this one voice.</summary>
+internal sealed record Synth(Waveform Wave) : IInstrument
 {
-    /// The filter moves this many samples at a time, the pitch every fourth time.
-    const int Block = 32, BendBlocks = 4;
+    /// <summary>The filter moves this many samples at a time, the pitch every fourth time.</summary>
+    private const int Block = 32, BendBlocks = 4;
 
-    /// How many players, how far out of tune (cents) and how wide they sit.
+    /// <summary>How many players, how far out of tune (cents) and how wide they sit.</summary>
     public int Players { get; init; } = 4;
     public double Detune { get; init; } = 8;
     public double Width { get; init; } = 0.8;
@@ -16,7 +16,7 @@ sealed record Synth(Waveform Wave) : IInstrument
     public double Sustain { get; init; } = 0.8;
     public double Release { get; init; } = 0.2;
 
-    /// The filter: frequency at middle C, how far it follows the key, how many octaves a hard stroke opens it, how fast it opens and closes.
+    /// <summary>The filter: frequency at middle C, how far it follows the key, how many octaves a hard stroke opens it, how fast it opens and closes.</summary>
     public double Cut { get; init; } = 1500;
     public double Follow { get; init; } = 0.5;
     public double Open { get; init; } = 2;
@@ -24,23 +24,23 @@ sealed record Synth(Waveform Wave) : IInstrument
     public double Closing { get; init; } = 0.4;
     public double Resonance { get; init; } = 0.75;
 
-    /// Life: vibrato (cents) that sets in late, slow drift, a start from below (cents).
+    /// <summary>Life: vibrato (cents) that sets in late, slow drift, a start from below (cents).</summary>
     public double Vibrato { get; init; }
     public double Drift { get; init; } = 4;
     public double Scoop { get; init; }
 
-    /// An octave below, air of the bow or breath, overdrive in dB.
+    /// <summary>An octave below, air of the bow or breath, overdrive in dB.</summary>
     public double Sub { get; init; }
     public double Air { get; init; }
     public double Drive { get; init; }
 
-    /// 1: every player starts somewhere in the wave. Near 0: all together, so that no bass note cancels itself.
+    /// <summary>1: every player starts somewhere in the wave. Near 0: all together, so that no bass note cancels itself.</summary>
     public double Loose { get; init; } = 1;
 
-    /// Long tones breathe: louder towards their middle by this share.
+    /// <summary>Long tones breathe: louder towards their middle by this share.</summary>
     public double Swell { get; init; }
 
-    struct Player
+    private struct Player
     {
         public uint Phase, Step;
         public double Cents, Rate, Angle;
@@ -110,7 +110,7 @@ sealed record Synth(Waveform Wave) : IInstrument
         return s;
     }
 
-    Player[] Seat(ref Noise random)
+    private Player[] Seat(ref Noise random)
     {
         var players = new Player[Players];
         for (var n = 0; n < Players; n++)
@@ -128,7 +128,7 @@ sealed record Synth(Waveform Wave) : IInstrument
         return players;
     }
 
-    static void Bow(float[] table, ref Player player, Span<float> left, Span<float> right)
+    private static void Bow(float[] table, ref Player player, Span<float> left, Span<float> right)
     {
         var (phase, step, gainL, gainR) = (player.Phase, player.Step, player.Left, player.Right);
         for (var i = 0; i < left.Length && i < right.Length; i++)
@@ -141,6 +141,6 @@ sealed record Synth(Waveform Wave) : IInstrument
         player.Phase = phase;
     }
 
-    /// The share of the way that a level goes in one sample.
-    static float Share(double seconds) => (float)(1 - Math.Exp(-1 / (seconds * Mono.Rate)));
+    /// <summary>The share of the way that a level goes in one sample.</summary>
+    private static float Share(double seconds) => (float)(1 - Math.Exp(-1 / (seconds * Mono.Rate)));
 }

@@ -1,10 +1,12 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
+/// <summary>
 /// Spreads chords over four voices so that each voice moves as little as it can: held tones stay, leaps and parallel fifths cost.
 /// A loop is solved as a ring, so its last chord leads into its first.
-static class VoiceLeading
+/// </summary>
+internal static class VoiceLeading
 {
-    const int Lowest = 52, Highest = 76;
+    private const int Lowest = 52, Highest = 76;
 
     public static int[][] Solve(IReadOnlyList<Chord> chords, bool ring)
     {
@@ -16,7 +18,7 @@ static class VoiceLeading
         return Cheapest([.. chords, chords[0]], [.. options, [first]])[..chords.Count];
     }
 
-    static int[][] Cheapest(IReadOnlyList<Chord> chords, int[][][] options)
+    private static int[][] Cheapest(IReadOnlyList<Chord> chords, int[][][] options)
     {
         var cost = options[0].Select(Alone).ToArray();
         var from = new int[chords.Count][];
@@ -46,7 +48,7 @@ static class VoiceLeading
         return path;
     }
 
-    static int[][] Voicings(Chord chord)
+    private static int[][] Voicings(Chord chord)
     {
         var pitches = Enumerable.Range(Lowest, Highest - Lowest + 1).Where(p => chord.Tones.Any(t => (chord.Root + t) % 12 == p % 12)).ToArray();
         var found = new List<int[]>();
@@ -59,11 +61,11 @@ static class VoiceLeading
         return found.Count > 0 ? [.. found] : throw new FormatException($"No voicing for chord \"{chord.Name}\"");
     }
 
-    /// What a chord costs by itself: far from the middle, crowded below, too wide, or with a minor ninth in it (the one harsh interval).
-    static double Alone(int[] v) => Math.Abs((v[0] + v[1] + v[2] + v[3]) / 4.0 - 63.5) * 0.6
+    /// <summary>What a chord costs by itself: far from the middle, crowded below, too wide, or with a minor ninth in it (the one harsh interval).</summary>
+    private static double Alone(int[] v) => Math.Abs((v[0] + v[1] + v[2] + v[3]) / 4.0 - 63.5) * 0.6
         + (v[1] - v[0] < 4 && v[0] < 57 ? 2 : 0) + (v[3] - v[0] > 19 ? 2 : 0) + (v.Any(a => v.Contains(a + 13)) ? 8 : 0);
 
-    static double Move(int[] a, int[] b, int bassA, int bassB)
+    private static double Move(int[] a, int[] b, int bassA, int bassB)
     {
         double cost = 0;
         for (var i = 0; i < 4; i++)
@@ -74,8 +76,8 @@ static class VoiceLeading
         return cost + 7 * Parallels([bassA, .. a], [bassB, .. b]);
     }
 
-    /// Pairs of voices that stay a fifth or an octave apart while both move the same way.
-    static int Parallels(ReadOnlySpan<int> a, ReadOnlySpan<int> b)
+    /// <summary>Pairs of voices that stay a fifth or an octave apart while both move the same way.</summary>
+    private static int Parallels(ReadOnlySpan<int> a, ReadOnlySpan<int> b)
     {
         var count = 0;
         for (var i = 0; i < a.Length; i++)

@@ -1,7 +1,7 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// Air that knows the chord: noise through narrow gates at the tone, its octave and its twelfth.
-sealed record Wind : IInstrument
+/// <summary>Air that knows the chord: noise through narrow gates at the tone, its octave and its twelfth.</summary>
+internal sealed record Wind : IInstrument
 {
     public Stereo Play(Tone tone)
     {
@@ -11,7 +11,7 @@ sealed record Wind : IInstrument
         return s;
     }
 
-    static void Blow(Span<float> side, Tone tone, int seed)
+    private static void Blow(Span<float> side, Tone tone, int seed)
     {
         var noise = new Noise(seed);
         var gates = new FourBands((tone.Hertz, 45, 0.5), (tone.Hertz * 2, 40, 1), (tone.Hertz * 3, 30, 0.5), (1800, 0.4, 0.03));

@@ -2,10 +2,10 @@ using System.Runtime.Intrinsics;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// Loudness by the broadcast norm: K-weighted, gated, in LUFS.
-static class Loudness
+/// <summary>Loudness by the broadcast norm: K-weighted, gated, in LUFS.</summary>
+internal static class Loudness
 {
-    const int Block = Mono.Rate / 10;
+    private const int Block = Mono.Rate / 10;
 
     public static double Of(Stereo mix)
     {
@@ -16,13 +16,13 @@ static class Loudness
         return Lufs(loud.Where(p => Lufs(p) > gate).Average());
     }
 
-    /// The loudest 0.4 s (or the whole, if shorter): how loud a single effect strikes the ear.
+    /// <summary>The loudest 0.4 s (or the whole, if shorter): how loud a single effect strikes the ear.</summary>
     public static double Strike(Stereo mix) => Lufs(Windows(mix).Max());
 
-    static double Lufs(double power) => power <= 0 ? -99 : -0.691 + 10 * Math.Log10(power);
+    private static double Lufs(double power) => power <= 0 ? -99 : -0.691 + 10 * Math.Log10(power);
 
-    /// The mean power of every 0.4 s, a tenth of a second apart.
-    static double[] Windows(Stereo mix)
+    /// <summary>The mean power of every 0.4 s, a tenth of a second apart.</summary>
+    private static double[] Windows(Stereo mix)
     {
         var blocks = Blocks(mix);
         var windows = new double[Math.Max(1, blocks.Length - 3)];
@@ -31,7 +31,7 @@ static class Loudness
         return windows;
     }
 
-    static double[] Blocks(Stereo mix)
+    private static double[] Blocks(Stereo mix)
     {
         var power = new double[(mix.Length + Block - 1) / Block];
         ReadOnlySpan<float> left = mix.Left, right = mix.Right;

@@ -1,15 +1,17 @@
 namespace OVMod.ContentBuilder.Sound;
 
+/// <summary>
 /// The last desk: a slow compressor and a limiter that sees ahead, on whole pieces and on rings without a seam. Gains are
 /// reckoned on the sum of the layers and applied to each, so that layers played together give exactly the mastered mix.
-static class Mastering
+/// </summary>
+internal static class Mastering
 {
-    /// Samples before and after a peak in which the limiter gives way: 3 ms.
-    const int Reach = 144;
-    /// The compressor moves slowly: its gain is reckoned this many samples apart.
-    const int Stride = 64;
+    /// <summary>Samples before and after a peak in which the limiter gives way: 3 ms.</summary>
+    private const int Reach = 144;
+    /// <summary>The compressor moves slowly: its gain is reckoned this many samples apart.</summary>
+    private const int Stride = 64;
 
-    /// Brings the sum of the layers to a loudness under a ceiling.
+    /// <summary>Brings the sum of the layers to a loudness under a ceiling.</summary>
     public static void Finish(IReadOnlyList<Stereo> layers, double lufs, double ceilingDb = -1.5, double ratio = 1.35)
     {
         var curve = new float[layers[0].Length];
@@ -32,8 +34,8 @@ static class Mastering
         return sum;
     }
 
-    /// Follows the power of about a beat; above its own average level gain falls by 1 - 1/ratio.
-    static void Compress(Stereo mix, double ratio, float[] gain)
+    /// <summary>Follows the power of about a beat; above its own average level gain falls by 1 - 1/ratio.</summary>
+    private static void Compress(Stereo mix, double ratio, float[] gain)
     {
         OnePole rise = new(12), fall = new(1.6), cutL = new(90), cutR = new(90);
         ReadOnlySpan<float> left = mix.Left, right = mix.Right;
@@ -58,8 +60,8 @@ static class Mastering
         }
     }
 
-    /// The least gain within 3 ms, averaged over the same 3 ms: reaches each peak in time, without a corner.
-    static void Limit(IReadOnlyList<Stereo> layers, Stereo mix, float ceiling, float[] gain)
+    /// <summary>The least gain within 3 ms, averaged over the same 3 ms: reaches each peak in time, without a corner.</summary>
+    private static void Limit(IReadOnlyList<Stereo> layers, Stereo mix, float ceiling, float[] gain)
     {
         const int window = 2 * Reach + 1, edge = 2 * Reach;
         var length = mix.Length;
@@ -89,7 +91,7 @@ static class Mastering
         }
     }
 
-    static void NeedOf(ReadOnlySpan<float> x, float ceiling, Span<float> need)
+    private static void NeedOf(ReadOnlySpan<float> x, float ceiling, Span<float> need)
     {
         for (var i = 0; i < x.Length; i++)
         {
@@ -100,8 +102,8 @@ static class Mastering
         }
     }
 
-    /// The least of each `window` neighbours, beginning at each place, from running minima to both sides of every window's edge.
-    static void Least(ReadOnlySpan<float> x, int window, Span<float> ahead, Span<float> least)
+    /// <summary>The least of each `window` neighbours, beginning at each place, from running minima to both sides of every window's edge.</summary>
+    private static void Least(ReadOnlySpan<float> x, int window, Span<float> ahead, Span<float> least)
     {
         for (var i = 0; i < x.Length; i++) ahead[i] = i % window == 0 ? x[i] : Math.Min(x[i], ahead[i - 1]);
         for (var i = x.Length - 1; i >= 0; i--) least[i] = i == x.Length - 1 || i % window == window - 1 ? x[i] : Math.Min(x[i], least[i + 1]);

@@ -1,8 +1,10 @@
 namespace OVMod.ContentBuilder.Sound;
 
+/// <summary>
 /// A mono sound in memory, and the words that recipes are written in. Every word works in place and returns the sound.
 /// Levels are in dB, times in seconds, a "decay" is the time in which a sound falls to a third (60 dB take seven decays).
-sealed class Mono(int length)
+/// </summary>
+internal sealed class Mono(int length)
 {
     public const int Rate = 48000;
 
@@ -22,11 +24,11 @@ sealed class Mono(int length)
         return this;
     }
 
-    /// Rises in `attack`, then dies away.
+    /// <summary>Rises in `attack`, then dies away.</summary>
     public Mono Decay(double decay, double attack = 0.0003) =>
         Shape(t => t < attack ? 0.5 - 0.5 * Math.Cos(Math.PI * t / attack) : Math.Exp(-(t - attack) / decay));
 
-    /// A line through points (time, level), softened by a cosine between them.
+    /// <summary>A line through points (time, level), softened by a cosine between them.</summary>
     public Mono Line(params (double Time, double Level)[] points) => Shape(t => Path(points, t));
 
     public static double Path((double Time, double Level)[] points, double t)
@@ -50,9 +52,9 @@ sealed class Mono(int length)
     public Mono High(Func<double, double> freq, double q = 0.7071) => Sift(freq, q, (ref f, x) => f.High(x));
     public Mono Band(Func<double, double> freq, double q) => Sift(freq, q, (ref f, x) => f.Band(x));
 
-    delegate float Filtering(ref Filter filter, float x);
+    private delegate float Filtering(ref Filter filter, float x);
 
-    Mono Sift(Func<double, double> freq, double q, Filtering use)
+    private Mono Sift(Func<double, double> freq, double q, Filtering use)
     {
         var filter = new Filter(freq(0), q);
         for (var i = 0; i < Length; i++)
@@ -63,7 +65,7 @@ sealed class Mono(int length)
         return this;
     }
 
-    /// Overdrive: louder into a soft ceiling. Glues layers and gives small speakers the overtones of the bass.
+    /// <summary>Overdrive: louder into a soft ceiling. Glues layers and gives small speakers the overtones of the bass.</summary>
     public Mono Drive(double db)
     {
         var gain = Db(db);
@@ -72,7 +74,7 @@ sealed class Mono(int length)
         return this;
     }
 
-    /// Lifts what is quiet towards what is loud: a body that stays after the blow. 0 changes nothing, 1 levels all.
+    /// <summary>Lifts what is quiet towards what is loud: a body that stays after the blow. 0 changes nothing, 1 levels all.</summary>
     public Mono Press(double amount)
     {
         var level = new float[Length];
@@ -84,7 +86,7 @@ sealed class Mono(int length)
         return this;
     }
 
-    /// A stiff spring or wire: high parts travel at another speed than low ones, so that a blow becomes a falling "pew".
+    /// <summary>A stiff spring or wire: high parts travel at another speed than low ones, so that a blow becomes a falling "pew".</summary>
     public Mono Disperse(int stages, double amount)
     {
         for (var n = 0; n < stages; n++)
@@ -116,10 +118,10 @@ sealed class Mono(int length)
         return this;
     }
 
-    /// Adds a layer whose highest peak lies at `db`: so the numbers of a recipe can be compared.
+    /// <summary>Adds a layer whose highest peak lies at `db`: so the numbers of a recipe can be compared.</summary>
     public Mono Layer(double db, Mono layer, double at = 0) => Add(layer, at, db - 20 * Math.Log10(layer.Peak() + 1e-9));
 
-    /// Walls far away: single, darker repeats.
+    /// <summary>Walls far away: single, darker repeats.</summary>
     public Mono Echoes(double darkness, params (double At, double Db)[] taps)
     {
         var dry = new Mono(Length);
@@ -142,10 +144,10 @@ sealed class Mono(int length)
 
     public float Peak() => Sound.Samples.Peak(Samples);
 
-    /// Sets the highest peak.
+    /// <summary>Sets the highest peak.</summary>
     public Mono Level(double peakDb) => Gain(peakDb - 20 * Math.Log10(Peak() + 1e-9));
 
-    /// The last step of each effect: no offset, a set peak, an end in silence.
+    /// <summary>The last step of each effect: no offset, a set peak, an end in silence.</summary>
     public Mono Finish(double peakDb = -3)
     {
         High(20);

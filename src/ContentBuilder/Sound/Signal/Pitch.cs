@@ -1,10 +1,10 @@
 namespace OVMod.ContentBuilder.Sound;
 
-static class Pitch
+internal static class Pitch
 {
-    const string Letters = "C D EF G A B";
+    private const string Letters = "C D EF G A B";
 
-    /// "Bb3" to 58; without an octave the pitch class, 0 to 11. Middle C is C4 = 60.
+    /// <summary>"Bb3" to 58; without an octave the pitch class, 0 to 11. Middle C is C4 = 60.</summary>
     public static int Number(string name)
     {
         var number = Letters.IndexOf(name[0]);

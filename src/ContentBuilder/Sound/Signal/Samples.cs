@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// Sums over long rows of samples, several at a time.
-static class Samples
+/// <summary>Sums over long rows of samples, several at a time.</summary>
+internal static class Samples
 {
     public static void Add(ReadOnlySpan<float> from, float gain, Span<float> to)
     {
@@ -21,7 +21,7 @@ static class Samples
         foreach (ref var x in samples[(wide.Length * Vector<float>.Count)..]) x *= gain;
     }
 
-    /// A gain for each sample.
+    /// <summary>A gain for each sample.</summary>
     public static void Scale(Span<float> samples, ReadOnlySpan<float> curve)
     {
         var wide = MemoryMarshal.Cast<float, Vector<float>>(samples);

@@ -1,7 +1,7 @@
 namespace OVMod.ContentBuilder.Sound;
 
-/// What every sound starts from: noises, tones, struck things.
-static class Source
+/// <summary>What every sound starts from: noises, tones, struck things.</summary>
+internal static class Source
 {
     public static Mono Make(double seconds, Func<double, double> valueAt)
     {
@@ -22,7 +22,7 @@ static class Source
         return Make(seconds, _ => noise.Pink());
     }
 
-    /// A sine that falls (or rises) from one pitch to another; `time` is the decay of the difference.
+    /// <summary>A sine that falls (or rises) from one pitch to another; `time` is the decay of the difference.</summary>
     public static Mono Sweep(double seconds, double from, double to, double time)
     {
         double turns = 0;
@@ -34,7 +34,7 @@ static class Source
         });
     }
 
-    /// A waveform whose pitch follows a function of time.
+    /// <summary>A waveform whose pitch follows a function of time.</summary>
     public static Mono Tone(double seconds, Waveform wave, Func<double, double> pitch, double start = 0)
     {
         var phase = Waveform.Phase(start);
@@ -50,7 +50,7 @@ static class Source
         return s;
     }
 
-    /// A struck body: each mode is a sine of its own that dies away.
+    /// <summary>A struck body: each mode is a sine of its own that dies away.</summary>
     public static Mono Modes(double seconds, params (double Freq, double Decay, double Db)[] modes)
     {
         var s = new Mono(seconds);
@@ -68,7 +68,7 @@ static class Source
         return s;
     }
 
-    /// A struck plate: many modes without harmony, the high ones shorter. `decay` holds at 1 kHz, `tilt` is dB an octave.
+    /// <summary>A struck plate: many modes without harmony, the high ones shorter. `decay` holds at 1 kHz, `tilt` is dB an octave.</summary>
     public static Mono Plate(double seconds, int seed, int count, double lowest, double highest, double decay, double tilt = -3, double slope = 0.7)
     {
         var random = new Noise(seed);
@@ -81,7 +81,7 @@ static class Source
         return Modes(seconds, modes);
     }
 
-    /// Single grains at random moments: sparks, gravel, burning. `rate` is grains a second at each moment.
+    /// <summary>Single grains at random moments: sparks, gravel, burning. `rate` is grains a second at each moment.</summary>
     public static Mono Grains(double seconds, int seed, Func<double, double> rate, double lowest, double highest, double decay)
     {
         var s = new Mono(seconds);
@@ -95,7 +95,7 @@ static class Source
         }
     }
 
-    /// Roar with crackle: the steep-fronted waves that make a rocket sound like tearing cloth.
+    /// <summary>Roar with crackle: the steep-fronted waves that make a rocket sound like tearing cloth.</summary>
     public static Mono Jet(double seconds, int seed, Func<double, double> centre, double crackle)
     {
         var roar = Pink(seconds, seed).Band(centre, 0.55);

@@ -2,20 +2,22 @@ using System.Buffers;
 
 namespace OVMod.ContentBuilder.Sound;
 
+/// <summary>
 /// Two channels of equal length. A loop is a ring: what sounds on past its end is laid over its beginning.
 /// A piece of music makes thousands of these, so their memory is borrowed: dispose of what is no longer needed.
-sealed class Stereo : IDisposable
+/// </summary>
+internal sealed class Stereo : IDisposable
 {
-    /// How much of a ring an effect hears before the beginning; every tail in use has died away by then.
-    const int RunIn = 8 * Mono.Rate;
+    /// <summary>How much of a ring an effect hears before the beginning; every tail in use has died away by then.</summary>
+    private const int RunIn = 8 * Mono.Rate;
 
-    readonly float[] left, right;
+    private readonly float[] _left, _right;
 
     public Stereo(int length, bool ring = false)
     {
         (Length, Ring) = (length, ring);
-        left = ArrayPool<float>.Shared.Rent(length);
-        right = ArrayPool<float>.Shared.Rent(length);
+        _left = ArrayPool<float>.Shared.Rent(length);
+        _right = ArrayPool<float>.Shared.Rent(length);
         Left.Clear();
         Right.Clear();
     }
@@ -25,13 +27,13 @@ sealed class Stereo : IDisposable
     public int Length { get; }
     public bool Ring { get; }
     public double Seconds => (double)Length / Mono.Rate;
-    public Span<float> Left => left.AsSpan(0, Length);
-    public Span<float> Right => right.AsSpan(0, Length);
+    public Span<float> Left => _left.AsSpan(0, Length);
+    public Span<float> Right => _right.AsSpan(0, Length);
 
     public void Dispose()
     {
-        ArrayPool<float>.Shared.Return(left);
-        ArrayPool<float>.Shared.Return(right);
+        ArrayPool<float>.Shared.Return(_left);
+        ArrayPool<float>.Shared.Return(_right);
     }
 
     public void Add(Stereo other, double db = 0)
@@ -45,8 +47,8 @@ sealed class Stereo : IDisposable
 
     public void Add(Stereo other, int start, float left, float right) => Place(other.Left, other.Right, start, left, right);
 
-    /// Lays a sound into this one from `start` on, round the ring as often as it is long.
-    void Place(ReadOnlySpan<float> l, ReadOnlySpan<float> r, int start, float gainL, float gainR)
+    /// <summary>Lays a sound into this one from `start` on, round the ring as often as it is long.</summary>
+    private void Place(ReadOnlySpan<float> l, ReadOnlySpan<float> r, int start, float gainL, float gainR)
     {
         var from = Ring ? (start % Length + Length) % Length : start;
         var done = Math.Max(0, -from);
@@ -69,7 +71,7 @@ sealed class Stereo : IDisposable
         return this;
     }
 
-    /// A gain for each sample.
+    /// <summary>A gain for each sample.</summary>
     public Stereo Gain(ReadOnlySpan<float> curve)
     {
         Samples.Scale(Left, curve);
@@ -79,12 +81,14 @@ sealed class Stereo : IDisposable
 
     public delegate (float Left, float Right) Step(float left, float right);
 
+    /// <summary>
     /// Runs an effect over all samples. On a ring it first hears the end, so that it enters the beginning in the state in
     /// which it will leave the end.
+    /// </summary>
     public Stereo Through(Step effect)
     {
-        if (Ring) for (var i = Math.Max(0, Length - RunIn); i < Length; i++) effect(left[i], right[i]);
-        for (var i = 0; i < Length; i++) (left[i], right[i]) = effect(left[i], right[i]);
+        if (Ring) for (var i = Math.Max(0, Length - RunIn); i < Length; i++) effect(_left[i], _right[i]);
+        for (var i = 0; i < Length; i++) (_left[i], _right[i]) = effect(_left[i], _right[i]);
         return this;
     }
 
@@ -101,7 +105,7 @@ sealed class Stereo : IDisposable
         }
     }
 
-    /// Lifts or lowers all above `freq`.
+    /// <summary>Lifts or lowers all above `freq`.</summary>
     public Stereo Tilt(double freq, double db)
     {
         OnePole l = new(freq), r = new(freq);
@@ -109,7 +113,7 @@ sealed class Stereo : IDisposable
         return Through((a, b) => (a + gain * l.High(a), b + gain * r.High(b)));
     }
 
-    /// More of what the two sides do not share, bass excepted: it stays in the middle.
+    /// <summary>More of what the two sides do not share, bass excepted: it stays in the middle.</summary>
     public Stereo Widen(double db)
     {
         var cut = new OnePole(220);
@@ -117,23 +121,23 @@ sealed class Stereo : IDisposable
         return Through((l, r) => { var side = gain * cut.High(0.5f * (l - r)); return (l + side, r - side); });
     }
 
-    /// As with a mono sound: a set peak, an end in silence.
+    /// <summary>As with a mono sound: a set peak, an end in silence.</summary>
     public Stereo Finish(double peakDb = -3)
     {
         var end = Length;
         var floor = 0.0008f * Peak();
-        while (end > 1 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) < floor) end--;
+        while (end > 1 && Math.Max(Math.Abs(_left[end - 1]), Math.Abs(_right[end - 1])) < floor) end--;
         var done = new Stereo(end);
         for (var i = 0; i < end; i++)
         {
             var fade = Math.Min(1f, (end - i) / 4800f);
-            done.left[i] = left[i] * fade;
-            done.right[i] = right[i] * fade;
+            done._left[i] = _left[i] * fade;
+            done._right[i] = _right[i] * fade;
         }
         return done.Gain(peakDb - 20 * Math.Log10(done.Peak()));
     }
 
-    /// Starts a loop earlier in its round. After a fade-in of that length the first beat comes at full strength.
+    /// <summary>Starts a loop earlier in its round. After a fade-in of that length the first beat comes at full strength.</summary>
     public Stereo Lead(double seconds)
     {
         var by = (int)(seconds * Mono.Rate);

@@ -3,26 +3,26 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// One cycle of a waveform, stored once per half octave with only the harmonics that fit below 20 kHz: no aliases at any pitch.
-sealed class Waveform
+/// <summary>One cycle of a waveform, stored once per half octave with only the harmonics that fit below 20 kHz: no aliases at any pitch.</summary>
+internal sealed class Waveform
 {
-    const int Bits = 12, Size = 1 << Bits;
-    const double Lowest = 16;
+    private const int Bits = 12, Size = 1 << Bits;
+    private const double Lowest = 16;
 
     public static readonly Waveform Saw = new(n => 1.0 / n);
     public static readonly Waveform Square = new(n => n % 2 == 1 ? 1.0 / n : 0);
     public static readonly Waveform Triangle = new(n => n % 2 == 1 ? (n % 4 == 1 ? 1 : -1) / (double)(n * n) : 0);
-    /// A narrow pulse: nasal, reedy.
+    /// <summary>A narrow pulse: nasal, reedy.</summary>
     public static readonly Waveform Pulse = new(n => Math.Sin(Math.PI * n * 0.22) / n);
 
-    readonly float[][] tables = new float[21][];
+    private readonly float[][] _tables = new float[21][];
 
     public Waveform(Func<int, double> harmonic)
     {
         var peak = 0f;
-        for (var t = 0; t < tables.Length; t++)
+        for (var t = 0; t < _tables.Length; t++)
         {
-            var table = tables[t] = new float[Size + 1];
+            var table = _tables[t] = new float[Size + 1];
             var count = (int)Math.Min(600, 20000 / (Lowest * Math.Pow(2, (t + 1) / 2.0)));
             for (var n = 1; n <= Math.Max(1, count); n++)
             {
@@ -31,12 +31,12 @@ sealed class Waveform
             }
             if (t == 4) foreach (var x in table) peak = Math.Max(peak, Math.Abs(x));
         }
-        foreach (var table in tables)
+        foreach (var table in _tables)
             foreach (ref var x in table.AsSpan()) x /= peak;
     }
 
-    /// A rotating pointer is 20 times faster than a sine a sample.
-    static void AddHarmonic(float[] table, int n, double amount)
+    /// <summary>A rotating pointer is 20 times faster than a sine a sample.</summary>
+    private static void AddHarmonic(float[] table, int n, double amount)
     {
         double re = 1, im = 0, cos = Math.Cos(2 * Math.PI * n / Size), sin = Math.Sin(2 * Math.PI * n / Size);
         foreach (ref var x in table.AsSpan())
@@ -46,10 +46,10 @@ sealed class Waveform
         }
     }
 
-    /// The table for notes of about this frequency; pick it once a note.
-    public float[] For(double freq) => tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, tables.Length - 1)];
+    /// <summary>The table for notes of about this frequency; pick it once a note.</summary>
+    public float[] For(double freq) => _tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, _tables.Length - 1)];
 
-    /// The phase is a whole turn in 32 bits: it runs round by itself.
+    /// <summary>The phase is a whole turn in 32 bits: it runs round by itself.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Read(float[] table, uint phase)
     {
@@ -57,6 +57,6 @@ sealed class Waveform
         return first + (phase << Bits) * (1f / uint.MaxValue) * (Unsafe.Add(ref first, 1) - first);
     }
 
-    /// `turns` may be any number; only its fraction counts.
+    /// <summary>`turns` may be any number; only its fraction counts.</summary>
     public static uint Phase(double turns) => (uint)(long)((turns - Math.Floor(turns)) * 4294967295.0);
 }

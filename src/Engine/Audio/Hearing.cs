@@ -1,0 +1,39 @@
+namespace OVMod.Engine;
+
+/// <summary>How loud, from which side and how dulled a sound arrives.</summary>
+internal static class Hearing
+{
+    /// <summary>Full loudness to one side would hurt in headphones.</summary>
+    private const float Widest = 0.8f;
+
+    /// <param name="Volume">0 to 1</param>
+    /// <param name="Pan">-1 left to 1 right</param>
+    /// <param name="Distance">0 within the near edge of the range, 1 at its far edge</param>
+    public readonly record struct Heard(float Volume, float Pan, float Distance);
+
+    public static Heard At(Vector3 ears, Quaternion facing, Vector3 position, AudioRange range)
+    {
+        Vector3 way = Vector3.Transform(position - ears, Quaternion.Conjugate(facing));
+        float length = way.Length();
+        float distance = Math.Clamp((length - range.Near) / Math.Max(range.Far - range.Near, 0.001f), 0, 1);
+        // What is close is all round the listener; the side shows with distance.
+        float side = way.X / Math.Max(Math.Max(length, range.Near), 0.001f);
+        float volume = (1 - distance) * (1 - distance);
+        return new Heard(1 + (volume - 1) * range.Blend, side * Widest * range.Blend, distance * range.Blend);
+    }
+
+    /// <summary>
+    /// The shares of the near and the far recording. The far one has the distance in it already: it only fades at the very end.
+    /// </summary>
+    public static (float Near, float Far) Shares(float distance)
+    {
+        float turn = Smooth(0.25f, 0.75f, distance) * MathF.PI / 2;
+        return (MathF.Cos(turn), MathF.Sin(turn) * (1 - Smooth(0.85f, 1, distance)));
+    }
+
+    private static float Smooth(float from, float to, float x)
+    {
+        x = Math.Clamp((x - from) / (to - from), 0, 1);
+        return x * x * (3 - 2 * x);
+    }
+}
