@@ -18,6 +18,7 @@ public sealed class ReferenceChecker : IChecker
         if (context.Bundles.Contains("program/fonts"))
             UiAssets.Use(context.Content);
         ModelAssets.Use(context.Content);
+        AudioClip.Use(context.Content);
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {

@@ -87,7 +87,11 @@ internal sealed class Stereo : IDisposable
     /// </summary>
     public Stereo Through(Step effect)
     {
-        if (Ring) for (var i = Math.Max(0, Length - RunIn); i < Length; i++) effect(_left[i], _right[i]);
+        for (int left = Ring ? RunIn : 0, at = Length - left % Length; left > 0; left--, at++)
+        {
+            if (at == Length) at = 0;
+            effect(_left[at], _right[at]);
+        }
         for (var i = 0; i < Length; i++) (_left[i], _right[i]) = effect(_left[i], _right[i]);
         return this;
     }
