@@ -34,6 +34,9 @@ public class AnswerTests
         ["PveStart"] = "STARTPVESTAGE",
         ["PveEnd"] = "STARTPVEEND",
         ["RecvWatchadList"] = "WATCHADLIST",
+        ["SiegeWarShipJoin"] = "SGWJOINSHIP",
+        ["SiegeWarShipLeave"] = "SGWLEAVESHIP",
+        ["SiegeWarShipBoard"] = "SHIPBOARD",
     };
 
     // Answers that bring something to their caller and leave the player alone.
@@ -41,7 +44,9 @@ public class AnswerTests
     [
         "ViewPlayerInfo", "DecalCollection", "ScrollNotice", "FriendList", "FriendAccept", "FriendDelete", "FriendGift", "MailList", "SelectGift",
         "AchieveList", "AchieveUpdate", "PvpRank", "PvpLeagueRank", "ResearchList", "GeneralProductList", "ProductList", "RegisterCouponSerial",
-        "TeamMember", "Attend",
+        "TeamMember", "Attend", "RvRPointList", "RvRPointInfo", "RvRMove", "RvRStationedList", "RvRRankList", "RvRTeamplayStart",
+        "SiegeWarShipJoin", "SiegeWarSailShipList", "SiegeWarShipArrive", "SiegeWarPlanetList", "SiegeWarPlanetInfo", "SiegeWarRankList",
+        "SiegeWarRankReward",
     ];
 
     // Lists that a refusal may still bring, to be taken over.
@@ -64,6 +69,8 @@ public class AnswerTests
         ["UnitRefId"] = "KNIGHT",
         ["ItemRefId"] = "SWORD",
         ["ShipRefId"] = "BS1",
+        ["ShipRefID"] = "BS1",
+        ["szRefId"] = "BS1",
         ["Name"] = "Bea",
         ["szName"] = "Bea",
         ["szTeamName"] = "First",
@@ -86,7 +93,10 @@ public class AnswerTests
     {
         Manager.Register<ModeSystem>();
         Manager.Register<TutorialManager>();
-        World.SignIn().Inventory.Add(new Item("CORE1", "6"));
+        var player = World.SignIn();
+        player.Inventory.Add(new Item("CORE1", "6"));
+        player.CharacterInventory.SetShipUnit("13", "BS1", 2);
+        player.ActivateRvRShip(null);
     }
 
     [Theory]
@@ -94,7 +104,7 @@ public class AnswerTests
     public void An_answer(string name)
     {
         var decode = typeof(HttpNetworkManager).GetMethod("Ans" + name, BindingFlags.Static | BindingFlags.NonPublic)!.CreateDelegate<MessageHandler>();
-        var record = typeof(PacketDef.REQ_PLAYERINFO).Assembly.GetType("PacketDef.ANS_" + s_records.GetValueOrDefault(name, name.ToUpperInvariant()))!;
+        var record = typeof(PacketDef.REQ_PLAYERINFO).Assembly.GetType("PacketDef.ANS_" + s_records.GetValueOrDefault(name, name.ToUpperInvariant().Replace("SIEGEWAR", "SGW")))!;
 
         var before = State();
         var refused = decode(Answer(record, 2));
@@ -103,7 +113,8 @@ public class AnswerTests
             Assert.Equal(before, State());
 
         before = State();
-        var whole = Answer(record, 0);
+        // with information: the one success that brings everything
+        var whole = Answer(record, 1);
         for (var length = 0; length < whole.Length; length++)
             Assert.Equal(HttpNetworkManager.ERROR, Assert.IsType<SRecv>(decode(whole[..length])).DataRtn);
         Assert.Equal(before, State());
@@ -122,10 +133,7 @@ public class AnswerTests
         Write(writer, head);
         foreach (var field in record.GetFields().Where(field => field.Name.EndsWith("Num")))
         {
-            var element = field.Name == "InfoNum" ? typeof(WATCHAD_INFO)
-                : field.Name == "ProductInfoNum" && record.Name != "ANS_PRODUCTLIST" ? typeof(GENERALPRODUCT_INFO)
-                : typeof(WATCHAD_INFO).Assembly.GetType("PacketDataDef." + ElementName(field.Name))!;
-            if (element is null)
+            if (Element(record.Name, field.Name) is not { } element)
                 continue;
             Write(writer, Fill(element));
             if (element == typeof(UNIT_INFO))
@@ -134,10 +142,23 @@ public class AnswerTests
         return writer.Buff!;
     }
 
-    private static string ElementName(string count) => count switch
+    private static Type? Element(string answer, string count) => (answer, count) switch
     {
-        "FriendGiftInfoNum" => nameof(FRIEND_GIFT_INFO),
-        _ => count[..^"InfoNum".Length].ToUpperInvariant() + "_INFO",
+        (_, "InfoNum") => typeof(WATCHAD_INFO),
+        ("ANS_PRODUCTLIST", "ProductInfoNum") => typeof(PRODUCT_INFO),
+        (_, "ProductInfoNum") => typeof(GENERALPRODUCT_INFO),
+        (_, "FriendGiftInfoNum") => typeof(FRIEND_GIFT_INFO),
+        ("ANS_SGWRANKREWARD", _) => typeof(SGW_RANK_INFO),
+        ("ANS_SGWSHIPLIST", _) => typeof(SGW_SHIP_INFO),
+        (_, "ShipInfoNum") => typeof(SGW_SAILSHIP_INFO),
+        (_, "PlanetInfoNum") => typeof(SGW_PLANET_INFO),
+        (_, "RankerInfoNum") => typeof(SGW_RANKER_INFO),
+        (_, "RedRankInfoNum" or "BlueRankInfoNum") => typeof(RANK_INFO),
+        (_, "RedConsociateInfoNum" or "BlueConsociateInfoNum") => typeof(RVR_CONSOCIATE_INFO),
+        (_, "RedTechListNum" or "BlueTechListNum" or "TechInfoNum") => typeof(RVR_TECHNOLOGY_INFO),
+        (_, "PointListNum") => typeof(RVR_BATTLEPOINT_INFO),
+        (_, "GiftNum") => null,
+        _ => typeof(WATCHAD_INFO).Assembly.GetType($"PacketDataDef.{count[..^"InfoNum".Length].ToUpperInvariant()}_INFO", true),
     };
 
     private static object Fill(Type record)
@@ -171,7 +192,7 @@ public class AnswerTests
         var text = new StringBuilder();
         text.AppendJoin(' ', player.Id, player.Name, player.Level, player.Exp, player.ItemInvenSize, player.CharInvenSize, player.RepresentImage,
             player.RookieDays, player.ContactRewardCount, player.GetActiveTeam(), player.BoostingList.Count, player.isAdInfo,
-            player.PvPTeamModeInfo?.count, player.PvPTagModeInfo?.count, player.ShipBuildTarget, player.ShipBuildTime, player.Realm?.Realm,
+            player.PvPTeamModeInfo?.count, player.PvPTagModeInfo?.count, player.ShipBuildTarget, player.ShipBuildTime, player.RvRShip?.Id, player.Realm?.Realm,
             player.Realm?.CurPoint, player.Realm?.DstPoint, player.Realm?.Exp, PlayRecordManager.LastRecordId, PlayRecordManager.ArrivalRecordId,
             PlayerManager.PvPTeamMatchingCount, PlayerManager.PvPTeamOpponentPlayer?.Name, Manager.GetSystem<TutorialManager>()!.IsCompleted("100102"));
         foreach (var type in Enum.GetValues<Common.EPOINT_TYPE>())
@@ -182,7 +203,7 @@ public class AnswerTests
             text.Append('\n').AppendJoin(' ', id, item.RefId, item.Count, item.Upgrade, item.Wearer?.Id);
         foreach (var (id, unit) in player.CharacterInventory)
             text.Append('\n').AppendJoin(' ', id, unit.RefId, unit.Level, unit.Exp, unit.Upgrade, unit.Durability, unit.DurUpdatedTime,
-                unit.GearBodyType, unit.Decal?.Id, unit.Skin?.Id, unit.ShipRef, unit.ShipPos, unit.ExpDestination, string.Join(',', unit.EquipItemTable));
+                unit.GearBodyType, unit.Decal?.Id, unit.Skin?.Id, unit.ShipRef, unit.ShipPos, unit.ExpCompletionTime, unit.ExpDestination, string.Join(',', unit.EquipItemTable));
         foreach (var (id, ship) in player.ShipInventory)
             text.Append('\n').AppendJoin(' ', id, ship.Upgrade, ship.UpgradeTarget, ship.UpgradeModCategory, ship.SiegeWarMap,
                 string.Join(',', ship.WeaponModules.Select(module => module?.Upgrade)));

@@ -46,6 +46,23 @@ public partial class HttpNetworkManager
         return SAsset.Create(Lev, Exp, TicketInfo, PointInfo, ItemInfo, DecalInfo, UnitInfo);
     }
 
+    /// <summary>What another player has, in the order in which answers send it. What they do not say is empty.</summary>
+    private static SPlayerInfo ReadOther(CPacketReader reader, int items, int teams, int ships, int units) => new()
+    {
+        PlayerId = "",
+        Name = "",
+        Icon = "",
+        PveArrival = "",
+        ShipRefId = "",
+        ShipBuildRefId = "",
+        ShipBuildTime = "",
+        TutorialChapterRefId = "",
+        ItemInfo = reader.ReadList<ITEM_INFO>(items),
+        TeamInfo = reader.ReadList<TEAM_INFO>(teams),
+        BattleShipInfo = reader.ReadList<BATTLESHIP_INFO>(ships),
+        UnitInfo = reader.Read_UNIT_INFO(units),
+    };
+
     private static void Apply(SAsset reward) => InGroup((player, group) => player.UpdateAssets(reward, group));
 
     /// <summary>The end of an answer whose whole effect is what it grants. The caller sees that also in a refusal.</summary>

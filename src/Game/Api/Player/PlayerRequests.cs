@@ -115,7 +115,8 @@ public partial class HttpNetworkManager
             return Cut(ans.Rtn);
         if (!IsSuccess(ans.Rtn))
             return SViewPlayerRecv.Create(ans.Rtn, default);
-        var info = new SPlayerInfo
+        var realm = First(reader.ReadList<REALM_INFO>(ans.RealmInfoNum));
+        var info = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, ans.BattleShipInfoNum, ans.UnitInfoNum) with
         {
             PlayerId = IdxText(ans.OtherUserIdx),
             Name = ans.szName,
@@ -123,11 +124,7 @@ public partial class HttpNetworkManager
             Lev = ans.Lev,
             Exp = ans.Exp,
             ShipRefId = ans.ShipRefId,
-            RealmInfo = First(reader.ReadList<REALM_INFO>(ans.RealmInfoNum)),
-            ItemInfo = reader.ReadList<ITEM_INFO>(ans.ItemInfoNum),
-            TeamInfo = reader.ReadList<TEAM_INFO>(ans.TeamInfoNum),
-            BattleShipInfo = reader.ReadList<BATTLESHIP_INFO>(ans.BattleShipInfoNum),
-            UnitInfo = reader.Read_UNIT_INFO(ans.UnitInfoNum),
+            RealmInfo = realm,
         };
         return reader.IsShort ? Cut(ans.Rtn) : SViewPlayerRecv.Create(ans.Rtn, info);
     }

@@ -90,25 +90,21 @@ public partial class HttpNetworkManager
     {
         var reader = new CPacketReader(data);
         var ans = reader.Read<ANS_PVPMACHING>();
-        var items = reader.ReadList<ITEM_INFO>(ans.ItemInfoNum);
-        var teams = reader.ReadList<TEAM_INFO>(ans.TeamInfoNum);
-        var units = reader.Read_UNIT_INFO(ans.UnitInfoNum);
+        var opponent = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, 0, ans.UnitInfoNum) with
+        {
+            PlayerId = IdxText(ans.UserIdx),
+            Name = ans.szName,
+            Lev = ans.Lev,
+        };
         var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
         if (reader.IsShort)
             return Cut(ans.Rtn);
         if (IsSuccess(ans.Rtn))
         {
-            var opponent = new SPlayerInfo
-            {
-                PlayerId = IdxText(ans.UserIdx),
-                Name = ans.szName,
-                Icon = units.Count > 0 ? units[0].UnitInfo.UnitRefId : "",
-                Lev = ans.Lev,
-                ActiveTeam = teams.Count > 0 ? teams[0].TeamId : 0,
-                ItemInfo = items,
-                TeamInfo = teams,
-                UnitInfo = units,
-            };
+            if (opponent.UnitInfo is [var leader, ..])
+                opponent.Icon = leader.UnitInfo.UnitRefId;
+            if (opponent.TeamInfo is [var team, ..])
+                opponent.ActiveTeam = team.TeamId;
             var info = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
             PlayerManager.BuildPvPTeamRemotePlayer((EPVP_TYPE)ans.PvpType, ans.MachingCount, opponent, info, ans.bDebuff != 0);
             Apply(points);
