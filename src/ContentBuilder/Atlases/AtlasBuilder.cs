@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace OVMod.ContentBuilder.Atlases;
 
 /// <summary>
-/// Draws the atlases: "ui" from the descriptions in content/ui/atlas and the icons, and one atlas
-/// for each folder of finished pictures in content/pictures.
+/// Draws the atlases: one for each description in content/ui/atlas, and one for each folder of finished
+/// pictures in content/pictures. "ui" comes with the program.
 /// </summary>
 public sealed class AtlasBuilder : IBuilder
 {
@@ -13,15 +13,16 @@ public sealed class AtlasBuilder : IBuilder
 
     public IEnumerable<BuildStep> Steps(Sources sources)
     {
-        yield return new BuildStep("atlas/ui", [Description, Icons, "Directory.Packages.props"], BuildUi);
+        foreach (var file in sources.Files(Description, "*.xml"))
+            yield return new BuildStep("atlas/" + Path.GetFileNameWithoutExtension(file), [Description, Icons, "Directory.Packages.props"], output => Draw(output, file));
         foreach (var folder in sources.Files(Pictures, "*.png").Select(file => file[..file.LastIndexOf('/')]).Distinct())
             yield return new BuildStep("atlas/" + folder[(Pictures.Length + 1)..], [folder], output => BuildPictures(output, folder));
     }
 
-    private static void BuildUi(BuildOutput output)
+    private static void Draw(BuildOutput output, string file)
     {
         var icons = new IconDrawer(output.Sources, Icons);
-        var description = new AtlasDescription(output.Sources, Description, icons);
+        var description = new AtlasDescription(output.Sources, Description, file, icons);
         var drawer = new SpriteDrawer(description.Colours, icons, FontBuilder.PathOf);
         var sprites = description.Sprites.AsParallel().AsOrdered().Select(source =>
         {
@@ -42,7 +43,10 @@ public sealed class AtlasBuilder : IBuilder
                 if (!known.Add(name))
                     output.Error(source.File, source.Line, $"There is another sprite called \"{name}\"");
         if (sprites.Count == description.Sprites.Count)
-            AtlasWriter.Write(output, "program/ui", "ui", sprites);
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            AtlasWriter.Write(output, name == "ui" ? "program/ui" : "uipack", name, sprites);
+        }
     }
 
     private static void BuildPictures(BuildOutput output, string folder)

@@ -6,26 +6,27 @@ namespace OVMod.ContentBuilder.Atlases;
 /// <summary>A Sprite element ready to be drawn, and where it was written.</summary>
 public sealed record SpriteSource(string File, int Line, XElement Element);
 
-/// <summary>Reads the descriptions of an atlas and writes out everything that stands for several sprites.</summary>
+/// <summary>Reads the description of an atlas and writes out everything that stands for several sprites.</summary>
 public sealed class AtlasDescription
 {
     private readonly IconDrawer _icons;
 
-    public AtlasDescription(Sources sources, string folder, IconDrawer icons)
+    /// <summary>The colours of all descriptions count; the sprites are those of the one file.</summary>
+    public AtlasDescription(Sources sources, string folder, string file, IconDrawer icons)
     {
         _icons = icons;
-        foreach (var file in sources.Files(folder, "*.xml"))
-        {
-            var root = XDocument.Load(sources.FullPath(file), LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root!;
-            foreach (var colour in root.Elements("Colour"))
+        foreach (var other in sources.Files(folder, "*.xml"))
+            foreach (var colour in Read(sources, other).Elements("Colour"))
                 Colours.Add(colour.Attribute("name")!.Value, colour.Attribute("value")!.Value);
-            Sprites.AddRange(Expand(root).Select(sprite => new SpriteSource(file, sprite.Line, sprite.Element)));
-        }
+        Sprites = [.. Expand(Read(sources, file)).Select(sprite => new SpriteSource(file, sprite.Line, sprite.Element))];
     }
 
     public Colours Colours { get; } = new();
 
-    public List<SpriteSource> Sprites { get; } = [];
+    public IReadOnlyList<SpriteSource> Sprites { get; }
+
+    private static XElement Read(Sources sources, string file)
+        => XDocument.Load(sources.FullPath(file), LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root!;
 
     private IEnumerable<(int Line, XElement Element)> Expand(XElement parent)
         => parent.Elements().Where(element => element.Name != "Colour").SelectMany(element => element.Name.LocalName switch
