@@ -19,7 +19,7 @@ public class MotionBenchmarks
     {
         var content = ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
         MotionLibrary.Use(content);
-        content.TryRead("clips:infighter.m_two", out _file);
+        content.TryRead($"{MotionLibrary.Bundle}:infighter.m_two", out _file);
         var set = MotionLibrary.Find("infighter", "m_two")!;
         _mech = new MechAnimator(set) { Velocity = new Vector2(.5f, 1.5f) };
         var attack = _mech.Add(set["attack_1"]!);

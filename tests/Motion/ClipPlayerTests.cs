@@ -33,7 +33,7 @@ public class ClipPlayerTests
         return animation;
     }
 
-    private const string Moves = """<clip wrap="hold"><move part="left" keys="0: 0 0 0; 1: 10 0 0 linear"/></clip>""";
+    private const string Moves = """<clip wrap="hold"><move part="left" keys="0: 0,0,0; 1: 10,0,0 linear"/></clip>""";
 
     [Theory]
     [InlineData("once", 1, 4, 1, 1)]
@@ -66,10 +66,10 @@ public class ClipPlayerTests
         var animation = Gate(out var gate,
             ("open", """
                 <clip length="1" wrap="hold">
-                  <move part="left" keys="0: 0 0 0; 1: 2 0 0 linear" relative="true"/>
-                  <turn part="left/bolt" keys="0: 0 0 0; 1: 0 90 0 linear"/>
+                  <move part="left" keys="0: 0,0,0; 1: 2,0,0 linear" relative="true"/>
+                  <turn part="left/bolt" keys="0: 0,0,0; 1: 0,90,0 linear"/>
                   <value of="Lamp.glow" keys="0: 0; 1: 4 linear"/>
-                  <value of="Lamp.tint" keys="0: 1 0 0 1; 1: 0 0 1 1 linear"/>
+                  <value of="Lamp.tint" keys="0: 1,0,0,1; 1: 0,0,1,1 linear"/>
                   <value part="right" of="active" keys="0: 1; .5: 0 jump"/>
                   <call at=".1" do="Ring" text="open"/>
                   <call at=".2" do="Knock" int="3"/>
@@ -109,9 +109,9 @@ public class ClipPlayerTests
     public void Higher_layers_cover_lower_ones_where_they_move_the_same_and_weights_are_shares()
     {
         var animation = Gate(out var gate, ("low", Moves),
-            ("high", """<clip length="1" wrap="hold"><move part="left" keys="0: 0 4 0"/></clip>"""),
-            ("other", """<clip length="1" wrap="hold"><move part="left" keys="0: 0 0 8"/><move part="right" keys="0: 0 0 8"/></clip>"""),
-            ("wobble", """<clip length="1" wrap="hold" additive="true"><move part="left" keys="0: 5 5 5; 1: 5 5 6 linear"/><move part="right" keys="0: 1 0 0; 1: 2 0 0 linear"/></clip>"""));
+            ("high", """<clip length="1" wrap="hold"><move part="left" keys="0: 0,4,0"/></clip>"""),
+            ("other", """<clip length="1" wrap="hold"><move part="left" keys="0: 0,0,8"/><move part="right" keys="0: 0,0,8"/></clip>"""),
+            ("wobble", """<clip length="1" wrap="hold" additive="true"><move part="left" keys="0: 5,5,5; 1: 5,5,6 linear"/><move part="right" keys="0: 1,0,0; 1: 2,0,0 linear"/></clip>"""));
         Vector3 Left() => gate.Find("left")!.Position;
         animation["high"]!.Layer = animation["other"]!.Layer = 5;
         animation.Play("low");
@@ -147,8 +147,8 @@ public class ClipPlayerTests
     [Fact]
     public void A_cross_fade_goes_from_one_clip_to_the_next_and_may_be_asked_for_every_frame()
     {
-        var animation = Gate(out var gate, ("a", """<clip length="9"><move part="left" keys="0: 0 0 0"/></clip>"""),
-            ("b", """<clip length="9"><move part="left" keys="0: 8 0 0"/><call at=".05" do="Ring" text="b"/></clip>"""));
+        var animation = Gate(out var gate, ("a", """<clip length="9"><move part="left" keys="0: 0,0,0"/></clip>"""),
+            ("b", """<clip length="9"><move part="left" keys="0: 8,0,0"/><call at=".05" do="Ring" text="b"/></clip>"""));
         animation.DefaultFade = .4f;
         animation.Play("a");
         var seen = new List<float>();
@@ -164,10 +164,10 @@ public class ClipPlayerTests
     }
 
     [Theory]
-    [InlineData("<clip>\n<move part=\"a\" keys=\"0: 1 2\"/></clip>", 2)]
+    [InlineData("<clip>\n<move part=\"a\" keys=\"0: 1,2\"/></clip>", 2)]
     [InlineData("<clip length=\"1\">\n\n<spin keys=\"0: 1\"/></clip>", 3)]
-    [InlineData("<clip length=\"1\">\n<move keys=\"0: 1 2 3; 2: 1 2 3\"/></clip>", 1)]
-    [InlineData("<clip length=\"1\">\n<move keys=\"0: 1 2 3; 1: 1 2 3 wobbly\"/></clip>", 2)]
+    [InlineData("<clip length=\"1\">\n<move keys=\"0: 1,2,3; 2: 1,2,3\"/></clip>", 1)]
+    [InlineData("<clip length=\"1\">\n<move keys=\"0: 1,2,3; 1: 1,2,3 wobbly\"/></clip>", 2)]
     [InlineData("<clip length=\"1\">\n<call at=\"0\"/></clip>", 2)]
     [InlineData("<clip\n<", 2)]
     public void A_mistake_is_told_with_its_line(string text, int line)

@@ -15,7 +15,7 @@ public sealed class ClipException(string file, int line, string message) : Excep
 /// <summary>
 /// Reads a hand-written clip: elements move, turn, scale and value hold the keys of a part, call is an event. A key is
 /// a time, its numbers and perhaps the name of an easing curve for the way to it:
-/// <c>&lt;move part="door/left" keys="0: 0 0 0; .8: -1.2 0 0 easeOutBack"/&gt;</c>
+/// <c>&lt;move part="door/left" keys="0: 0,0,0; .8: -1.2,0,0 easeOutBack"/&gt;</c>
 /// </summary>
 public static class ClipXml
 {
@@ -98,7 +98,7 @@ public static class ClipXml
             int colon = text.IndexOf(':');
             if (colon < 0)
                 throw Fault($"\"{text}\" is no key: a time, a colon and numbers");
-            var words = text[(colon + 1)..].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            var words = text[(colon + 1)..].Split([',', ' ', '\n', '\r', '\t'], StringSplitOptions.RemoveEmptyEntries);
             Func<float, float>? ease = null;
             if (words.Length > 1 && char.IsLetter(words[^1][0]))
             {

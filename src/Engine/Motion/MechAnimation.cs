@@ -4,7 +4,7 @@ namespace OVMod.Engine.Motion;
 
 /// <summary>
 /// Plays a mech's clips over its gait, which follows from how the object moves. Objects below this one that are named as
-/// bones ("handR", "gun") go along, and whoever draws the mech takes the matrices of its joints.
+/// bones ("handR", "weaponR") go along, and whoever draws the mech takes the matrices of its joints.
 /// </summary>
 [Order(Orders.ClipAnimation)]
 public sealed class MechAnimation : ClipAnimation

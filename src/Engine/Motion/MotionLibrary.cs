@@ -6,7 +6,7 @@ namespace OVMod.Engine.Motion;
 /// <summary>The built clips: those of the mechs by body and weapon type, all others by name.</summary>
 public static class MotionLibrary
 {
-    public const string Bundle = "clips";
+    public const string Bundle = "program/clips";
 
     /// <summary>Endings of built files.</summary>
     public const string SetEnding = ".motion", ClipEnding = ".clip";
@@ -18,7 +18,7 @@ public static class MotionLibrary
     private static readonly ConcurrentDictionary<AssetName, Clip?> s_clips = new();
     private static ContentFolder? s_content;
 
-    /// <summary>Lets templates name clips: "clips:door-open", or "clips:m_two.attack_1" for a mech's.</summary>
+    /// <summary>Lets templates name clips: "door-open", or "m_two.attack_1" for a mech's.</summary>
     public static void Use(ContentFolder content)
     {
         s_content = content;
@@ -53,7 +53,7 @@ public static class MotionLibrary
         int dot = key.IndexOf('.');
         if (dot > 0 && Find(AnyBody, key[..dot])?[key[(dot + 1)..]] is { } clip)
             return clip;
-        if (s_content == null || !s_content.TryRead($"{name.Bundle}:{key}", out var bytes, ClipEnding))
+        if (s_content == null || !s_content.TryRead($"{(name.Bundle.Length > 0 ? name.Bundle : Bundle)}:{key}", out var bytes, ClipEnding))
             return null;
         try
         {

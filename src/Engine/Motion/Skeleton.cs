@@ -17,7 +17,7 @@ public static class Skeleton
 
     private static readonly string[] s_names =
     [
-        "body", "pelvis", "torso", "head", "pack", "padR", "padL", "armR", "elbowR", "handR", "armL", "elbowL", "handL", "gun", "shield",
+        "body", "pelvis", "torso", "head", "pack", "padR", "padL", "armR", "elbowR", "handR", "armL", "elbowL", "handL", "weaponR", "weaponL",
         "hipR", "kneeR", "ankleR", "hipL", "kneeL", "ankleL",
     ];
 
