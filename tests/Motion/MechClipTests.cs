@@ -1,3 +1,4 @@
+using OVMod.Engine;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Motion.Baking;
 
@@ -62,7 +63,7 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
             if (set.Hold.Tip > 0)
                 tip = MathF.Max(tip, -At(Bone.WeaponR, new(0, 0, set.Hold.Tip)).Y);
         }
-        if (slide > .035f || sunk > .01f || grip > .02f || tip > .04f)
+        if (!(slide <= .035f && sunk <= .01f && grip <= .02f && tip <= .04f)) // also where something is no number
             yield return $"{set.Body.Name} {set.Hold.Name} {clip.Name}: slides {slide:0.000}, sinks {sunk:0.000}, off the handle {grip:0.000}, tip in the floor {tip:0.000}";
     }
 
@@ -109,27 +110,36 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
         Assert.InRange(steps, 2, 9); // legs that an attack moves are not heard twice
     }
 
-    [Fact]
-    public void Walking_feet_stay_on_the_ground_that_passes_below_them()
+    [Theory]
+    [InlineData(0, 1.3f, 0, 25, 45)] // walks
+    [InlineData(.8f, 1.6f, 0, 25, 60)] // runs aslant
+    [InlineData(0, 1.2f, 60, 25, 45)] // in a curve
+    [InlineData(0, 0, 70, 12, 60)] // turns on the spot
+    [InlineData(0, 0, 0, 0, 0)]
+    public void Feet_stay_on_the_ground_that_passes_below_them(float right, float ahead, float turning, int leastSteps, int mostSteps)
     {
+        const float tick = 1 / 30f;
         var set = built.Set("infighter", "m_oneset");
-        var mech = new MechAnimator(set) { Velocity = new Vector2(0, set["walk_f"]!.Speed.Z * 1.1f) };
-        var way = Vector3.Zero;
+        int steps = 0;
+        var mech = new MechAnimator(set) { Velocity = new Vector2(right, ahead), Turning = turning, FootLanded = _ => steps++ };
+        var place = Matrix4x4.Identity;
         Vector3[] before = [];
         float slip = 0;
-        for (int i = 0; i < 600; i++)
+        for (int i = 0; i < 480; i++)
         {
-            mech.Advance(1 / 60f);
+            place = Matrix4x4.CreateRotationY(turning * tick * Angles.ToRadians) * Matrix4x4.CreateTranslation(right * tick, 0, ahead * tick) * place;
+            mech.Advance(tick);
             mech.Sample(1, _pose);
             Solve(set);
-            way.Z += mech.Velocity.Y / 60;
-            Vector3[] soles = [.. Soles(set.Body).Select(sole => sole + way)];
+            Vector3[] soles = [.. Soles(set.Body).Select(sole => Vector3.Transform(sole, place))];
             int lowest = Array.IndexOf(soles, soles.MinBy(sole => sole.Y));
-            if (i > 60)
+            Assert.InRange(soles[lowest].Y, -.01f, .08f);
+            if (i > 30 && soles[lowest].Y < .01f && before[lowest].Y < .01f)
                 slip += (soles[lowest] - before[lowest]).Length();
             before = soles;
         }
-        Assert.InRange(slip / 9, 0, .1f); // metres a second
+        Assert.InRange(slip / 15, 0, .12f); // metres a second
+        Assert.InRange(steps, leastSteps, mostSteps);
     }
 
     [Fact]

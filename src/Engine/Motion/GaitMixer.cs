@@ -6,9 +6,13 @@ namespace OVMod.Engine.Motion;
 /// </summary>
 internal sealed class GaitMixer
 {
-    private readonly record struct Moment(Vector2 Velocity, float Phase, float Idle, float Arms, float ArmsRun);
+    /// <param name="Heading">The last velocity that was worth a step</param>
+    private readonly record struct Moment(Vector2 Velocity, Vector2 Heading, float Phase, float Idle, float Legs, float Arms, float ArmsRun);
 
     private readonly record struct Shares(SampledClip WalkA, SampledClip WalkB, SampledClip RunA, SampledClip RunB, float Side, float Run, float Rate);
+
+    /// <summary>The phase in which the right foot has just left the ground.</summary>
+    private const float FirstStep = .62f;
 
     private static readonly bool[] s_isUpper = [.. Enumerable.Range(0, Skeleton.Count).Select(bone => Skeleton.IsUnder(bone, (int)Bone.Torso))];
 
@@ -42,17 +46,22 @@ internal sealed class GaitMixer
         if ((velocity - v).Length() < .02f)
             v = velocity;
         float speed = v.Length(), phase = _now.Phase, run = 0;
+        float walks = Math.Clamp(speed / .45f, 0, 1);
+        var heading = speed > .05f ? v : _now.Heading;
         int landed = 0;
-        if (speed > .05f && _walk != null)
+        if (_walk != null && heading != default && (speed > .05f || _now.Legs > 0))
         {
-            var shares = Share(v);
+            if (_now.Legs <= 0)
+                _before = _before with { Phase = phase = phase < .5f ? FirstStep : FirstStep - .5f }; // the other foot than last time
+            var shares = Share(heading);
             run = shares.Run;
             float next = phase + seconds * shares.Rate;
             landed = next >= 1 ? 1 : phase < .5f && next >= .5f ? -1 : 0;
             phase = next;
         }
-        _now = new Moment(v, phase, _now.Idle + seconds,
-            Towards(_now.Arms, Legs(speed), seconds / .22f),
+        _now = new Moment(v, heading, phase, _now.Idle + seconds,
+            Towards(_now.Legs, walks, seconds / .14f),
+            Towards(_now.Arms, walks, seconds / .22f),
             Towards(_now.ArmsRun, ready ? 0 : run, seconds / (ready ? .1f : .28f)));
         if (phase >= 1)
         {
@@ -63,9 +72,6 @@ internal sealed class GaitMixer
 
         static float Towards(float from, float to, float most) => from + Math.Clamp(to - from, -most, most);
     }
-
-    /// <summary>How far the legs walk rather than stand.</summary>
-    private static float Legs(float speed) => Math.Clamp(speed / .45f, 0, 1);
 
     /// <summary>Shares that add up to the wanted direction, since a side step is shorter; and cycles a second.</summary>
     private Shares Share(Vector2 velocity)
@@ -86,16 +92,16 @@ internal sealed class GaitMixer
     /// <param name="share">0: as it was a tick ago, 1: now</param>
     public void Mix(PoseMixer mixer, ClipTarget target, float share)
     {
-        var velocity = Vector2.Lerp(_before.Velocity, _now.Velocity, share);
+        var heading = Vector2.Lerp(_before.Heading == default ? _now.Heading : _before.Heading, _now.Heading, share);
         float Between(float before, float now) => before + (now - before) * share;
         float arms = Between(_before.Arms, _now.Arms), run = Between(_before.ArmsRun, _now.ArmsRun), phase = Between(_before.Phase, _now.Phase);
-        float idle = Between(_before.Idle, _now.Idle), legs = _walk == null ? 0 : Legs(velocity.Length());
+        float idle = Between(_before.Idle, _now.Idle), legs = _walk == null ? 0 : Between(_before.Legs, _now.Legs);
         phase -= MathF.Floor(phase);
 
         Add(_idle, idle - MathF.Floor(idle / _idle.Length) * _idle.Length, 1 - legs, 1 - arms);
-        if (_walk != null && (legs > 0 || arms > 0))
+        if (heading != default && (legs > 0 || arms > 0))
         {
-            var s = Share(velocity == default ? Vector2.UnitY * .01f : velocity);
+            var s = Share(heading);
             Add(s.WalkA, phase * s.WalkA.Length, legs * (1 - s.Side) * (1 - s.Run), arms * (1 - s.Side) * (1 - run));
             Add(s.WalkB, phase * s.WalkB.Length, legs * s.Side * (1 - s.Run), arms * s.Side * (1 - run));
             Add(s.RunA, phase * s.RunA.Length, legs * (1 - s.Side) * s.Run, arms * (1 - s.Side) * run);
@@ -114,5 +120,5 @@ internal sealed class GaitMixer
     }
 
     /// <summary>Stands still, somewhere in the middle of its breathing, so that a row of mechs does not move as one.</summary>
-    public void Reset(float idle) => _now = _before = new Moment(default, 0, idle, 0, 0);
+    public void Reset(float idle) => _now = _before = new Moment(default, default, 0, idle, 0, 0, 0);
 }

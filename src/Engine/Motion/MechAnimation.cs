@@ -19,7 +19,7 @@ public sealed class MechAnimation : ClipAnimation
     private readonly Vector3[] _places = new Vector3[Skeleton.Count];
     private readonly List<(Node Node, int Bone, int Parent)> _nodes = [];
     private MechAnimator? _animator;
-    private Vector3 _lastPlace;
+    private Vector3 _lastPlace, _lastAhead;
     private bool _isPlaced, _showsTick;
     private (Model? Model, int[] Bones) _joints = (null, []);
 
@@ -45,7 +45,7 @@ public sealed class MechAnimation : ClipAnimation
         }
     } = "M_UNARMED";
 
-    /// <summary>Off: the object is carried, its legs stay where they are.</summary>
+    /// <summary>Off: the ground goes along with the object, as on a lift. It neither walks nor steps.</summary>
     public bool Walks { get; set; } = true;
 
     private MechAnimator? Animator
@@ -119,20 +119,23 @@ public sealed class MechAnimation : ClipAnimation
             return;
         }
         if (seconds > 0)
-            _animator!.Velocity = MeasureVelocity(seconds);
+            Follow(seconds);
         _animator!.Advance(seconds);
         Show(1);
     }
 
-    private Vector2 MeasureVelocity(float seconds)
+    /// <summary>Legs go as the object moves, whoever moves it.</summary>
+    private void Follow(float seconds)
     {
-        var place = Node.WorldPosition;
-        var way = _isPlaced && Walks ? (place - _lastPlace) / seconds : default;
-        (_lastPlace, _isPlaced) = (place, true);
-        if (way == default || way.LengthSquared() > Leap * Leap)
-            return default;
-        way = Vector3.Transform(way, Quaternion.Conjugate(Node.WorldRotation)) / MathF.Max(Node.WorldScale.Y, 1e-3f);
-        return new Vector2(way.X, way.Z);
+        Vector3 place = Node.WorldPosition, ahead = Node.Forward;
+        var way = (place - _lastPlace) / seconds;
+        bool follows = _isPlaced && Walks && way.LengthSquared() < Leap * Leap;
+        float turn = follows ? MathF.Atan2(Vector3.Cross(_lastAhead, ahead).Y, Vector3.Dot(_lastAhead, ahead)) : 0;
+        (_lastPlace, _lastAhead, _isPlaced) = (place, ahead, true);
+        way = follows ? Vector3.Transform(way, Quaternion.Conjugate(Node.WorldRotation)) / MathF.Max(Node.WorldScale.Y, 1e-3f) : default;
+        _animator!.Velocity = new Vector2(way.X, way.Z);
+        _animator.Turning = turn * Angles.ToDegrees / seconds;
+        _animator.HoldsFeet = follows;
     }
 
     /// <summary>Between two ticks the bones follow their clips, not the straight way from pose to pose.</summary>

@@ -12,6 +12,7 @@ public sealed class MechAnimator
     private readonly PoseMixer _mixer = new(PoseLayout.Mech);
     private readonly ClipTarget _target = ClipTarget.ForMech(Pose.ForMech());
     private readonly Pose _shown = Pose.ForMech(), _offset = Pose.ForMech(), _fresh = Pose.ForMech();
+    private readonly FootLock _feet = new();
     private GaitMixer _gait;
     private float _settling, _settlingBefore;
     private bool _started;
@@ -30,6 +31,12 @@ public sealed class MechAnimator
 
     /// <summary>Metres a second to the right (x) and forwards (y), measured in the mech's own size.</summary>
     public Vector2 Velocity { get; set; }
+
+    /// <summary>Degrees a second to the right.</summary>
+    public float Turning { get; set; }
+
+    /// <summary>Feet stay where they touch the ground. Off: the ground goes along, as on a lift or a catapult.</summary>
+    public bool HoldsFeet { get; set; } = true;
 
     /// <summary>A foot has landed, from a gait: 1 the right one, -1 the left one. Other clips tell it by an event.</summary>
     public Action<int>? FootLanded { get; set; }
@@ -79,8 +86,12 @@ public sealed class MechAnimator
         if (Player.Jumps || !_started)
             CatchJump(seconds);
         Mix(1, _shown);
+        int stepped = _feet.Advance(_shown, Set.Body, Velocity * seconds, Turning * seconds * Angles.ToRadians, seconds,
+            stands: _gait.Speed < .05f, holds: legsFree && HoldsFeet);
         if (landed != 0 && legsFree)
             FootLanded?.Invoke(landed);
+        else if (stepped != 0)
+            FootLanded?.Invoke(stepped);
     }
 
     /// <summary>Keeps the difference between what was shown last and what plays now, to give it back bit by bit.</summary>
@@ -116,6 +127,7 @@ public sealed class MechAnimator
             pose.CopyFrom(_shown);
         else
             Mix(share, pose);
+        _feet.Apply(pose, Set.Body, share);
         MechPose.Regrip(pose, Set.Body, Set.Hold);
     }
 

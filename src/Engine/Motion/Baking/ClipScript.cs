@@ -199,7 +199,7 @@ public sealed class ClipScript
             Z = foot.Z + (next.Z - foot.Z) * way,
             Yaw = foot.Yaw + (next.Yaw - foot.Yaw) * way,
             Air = Gait.Smooth(0, .1f, u) * (1 - Gait.Smooth(.95f, 1, u)),
-            Lift = lift * body.Leg * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(u, .9f)), 1.1f),
+            Lift = lift * body.Leg * Gait.Arc(MathF.Pow(u, .9f), 1.1f),
             Pitch = heelUp * (1 - Gait.Smooth(0, .5f, u)) + landing * Gait.Smooth(.35f, 1, u),
         };
 

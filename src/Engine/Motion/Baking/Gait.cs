@@ -105,7 +105,7 @@ public sealed record Gait
             float u = (phase - Ground) / (1 - Ground), u2 = u * u, u3 = u2 * u, ground = -stride * (1 - Ground) / Ground;
             place = (2 * u3 - 3 * u2 + 1) * -stride * .5f + (u3 - 2 * u2 + u) * ground + (3 * u2 - 2 * u3) * stride * .5f + (u3 - u2) * ground;
             foot.Air = 1;
-            foot.Lift = Lift * body.Leg * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(u, .8f)), .85f) * (ahead < 0 ? .8f : 1);
+            foot.Lift = Lift * body.Leg * Arc(MathF.Pow(u, .8f), .85f) * (ahead < 0 ? .8f : 1);
             float leavingForwards = HeelUp * MathF.Pow(Smooth(.6f, 1.12f, 1), 1.3f), leavingBackwards = -ToesUp * .5f * Smooth(.75f, 1.1f, 1);
             foot.Pitch = forwards * Curve(u, false, new(0, leavingForwards), new(.22f, HeelUp * 1.15f), new(.8f, -ToesUp * 1.1f), new(1, -ToesUp))
                 + backwards * Curve(u, false, new(0, leavingBackwards), new(.22f, 6), new(.8f, HeelUp * .5f), new(1, HeelUp * .45f));
@@ -126,6 +126,9 @@ public sealed record Gait
     }
 
     private static float Wave(float cycles) => MathF.Sin(MathF.Tau * cycles);
+
+    /// <summary>Up and down again; never below nothing, whose power would be no number.</summary>
+    internal static float Arc(float u, float power) => MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * u)), power);
 
     private static float Fraction(float x) => x - MathF.Floor(x);
 
