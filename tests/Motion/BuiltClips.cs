@@ -1,6 +1,7 @@
 using OVMod.ContentBuilder;
 using OVMod.ContentBuilder.Motion;
 using OVMod.Engine.Content;
+using OVMod.Engine.Models;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Motion.Baking;
 
@@ -29,6 +30,12 @@ public sealed class BuiltClips : IDisposable
     public MotionSet Set(string body, string weapon) => MotionLibrary.Find(body, weapon) ?? throw new InvalidOperationException($"no {body}.{weapon}");
 
     public ClipText Text(string weapon) => ClipText.Read(weapon, Source("common"), Source(weapon));
+
+    public Model Model(string body)
+    {
+        string? Open(string file) => _sources.Exists($"content/units/{file}.xml") ? _sources.ReadText($"content/units/{file}.xml") : null;
+        return ModelReader.Read($"mechs/{body}", Open, ToneSets.Parse(Open("tones")!, "tones"), out _, shaded: false);
+    }
 
     private ClipSource Source(string name)
         => new(name, _sources.ReadText($"content/clips/{name}.txt"), (file, line, message) => Assert.Fail($"{file}:{line}: {message}"));

@@ -1,6 +1,7 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Models;
+using OVMod.Engine.Motion;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 
@@ -19,6 +20,7 @@ public sealed class ReferenceChecker : IChecker
             UiAssets.Use(context.Content);
         ModelAssets.Use(context.Content);
         AudioClip.Use(context.Content);
+        MotionLibrary.Use(context.Content);
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {

@@ -1,10 +1,11 @@
 using OVMod.Engine.Models;
+using OVMod.Engine.Rendering;
 
 namespace OVMod.Engine.Motion;
 
 /// <summary>
 /// Plays a mech's clips over its gait, which follows from how the object moves. Objects below this one that are named as
-/// bones ("handR", "weaponR") go along, and whoever draws the mech takes the matrices of its joints.
+/// bones ("handR", "weaponR") go along, and so do the joints of the model that the object shows.
 /// </summary>
 [Order(Orders.ClipAnimation)]
 public sealed class MechAnimation : ClipAnimation
@@ -19,20 +20,22 @@ public sealed class MechAnimation : ClipAnimation
     private readonly Vector3[] _places = new Vector3[Skeleton.Count];
     private readonly List<(Node Node, int Bone, int Parent)> _nodes = [];
     private MechAnimator? _animator;
+    private ModelView? _view;
     private Vector3 _lastPlace, _lastAhead;
     private bool _isPlaced, _showsTick;
     private (Model? Model, int[] Bones) _joints = (null, []);
 
-    /// <summary>Whose clips to play, as "infighter".</summary>
+    /// <summary>Whose clips to play, as "infighter"; empty: those of the model that the object shows.</summary>
     public string Body
     {
         get;
         set
         {
             field = value;
-            Dress();
+            if (_animator != null)
+                Dress();
         }
-    } = "infighter";
+    } = "";
 
     /// <summary>The weapon type, as "M_TWO". Clips that are already known change with it.</summary>
     public string Weapon
@@ -41,7 +44,8 @@ public sealed class MechAnimation : ClipAnimation
         set
         {
             field = value;
-            Dress();
+            if (_animator != null)
+                Dress();
         }
     } = "M_UNARMED";
 
@@ -60,9 +64,12 @@ public sealed class MechAnimation : ClipAnimation
 
     private void Dress()
     {
-        if (MotionLibrary.Find(Body, Weapon) is not { } set)
+        _view ??= Get<ModelView>();
+        string body = Body.Length > 0 ? Body : _view?.Model?.Name ?? "";
+        body = body[(body.LastIndexOf('/') + 1)..];
+        if (MotionLibrary.Find(body, Weapon) is not { } set)
         {
-            Log.Warning($"There are no clips for {Body} with {Weapon}");
+            Log.Warning($"{this}: no clips for \"{body}\" with {Weapon}");
             return;
         }
         if (_animator != null)
@@ -172,10 +179,12 @@ public sealed class MechAnimation : ClipAnimation
             node.Position = Vector3.Transform(_places[bone] - _places[parent], back);
             node.Rotation = back * _turns[bone];
         }
+        if (_view is { IsDestroyed: false, Model: { } model })
+            Place(model, _view.Joints);
     }
 
-    /// <summary>Where a model's joints are now, in the model's own space.</summary>
-    public void Place(Model model, Span<Matrix4x4> joints)
+    /// <summary>Joints of the model that are no bones, as muzzles, hang on those that are.</summary>
+    private void Place(Model model, Span<Matrix4x4> joints)
     {
         if (_joints.Model != model)
             _joints = (model, [.. model.Joints.Select(joint => Skeleton.IndexOf(joint.Name))]);
