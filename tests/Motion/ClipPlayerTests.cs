@@ -17,6 +17,7 @@ public class ClipPlayerTests
 
         private void Ring(string text) => Heard.Add($"ring {text}");
         private void Knock() => Heard.Add("knock");
+        private void PlaySound(object sound) => Heard.Add($"sound {(sound as AudioClip)?.Name}");
         private void Weigh(float weight) => Heard.Add($"weigh {weight}");
     }
 
@@ -74,9 +75,11 @@ public class ClipPlayerTests
                   <call at=".1" do="Ring" text="open"/>
                   <call at=".2" do="Knock" int="3"/>
                   <call at=".3" do="Weigh" float="2.5"/>
+                  <call at=".35" do="PlaySound" sound="sounds:clang"/>
                   <call at=".4" do="NobodyHasThis"/>
                 </clip>
                 """));
+        Assets.Register(name => new AudioClip(name.Name, AudioKind.Effect, false, [new AudioTake("", 1, 1)]));
         var lamp = gate.Get<Lamp>()!;
         gate.Find("right")!.Position = new Vector3(7, 7, 7);
         Assert.False(animation.Play("close"));
@@ -89,7 +92,7 @@ public class ClipPlayerTests
         Assert.Equal(.5f, lamp.Tint.B, .001f);
         Assert.False(gate.Find("right")!.ActiveSelf);
         Assert.Equal(new Vector3(7, 7, 7), gate.Find("right")!.Position);
-        Assert.Equal(["ring open", "knock", "weigh 2.5"], lamp.Heard);
+        Assert.Equal(["ring open", "knock", "weigh 2.5", "sound clang"], lamp.Heard);
 
         // Backwards from where it holds its end, as a door closes.
         Loop.Frame(.1f);

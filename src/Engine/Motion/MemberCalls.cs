@@ -87,6 +87,7 @@ public static class MemberCalls
         return Expression.Convert(Expression.Call(typeof(MemberCalls), nameof(SoundOf), null, happened), type);
     }
 
-    private static object? SoundOf(ClipEvent e)
-        => e.Kind == ClipArgument.Sound && AssetName.TryParse(e.Text, out var name) ? null : null;
+    /// <summary>Only sounds come as objects.</summary>
+    private static AudioClip? SoundOf(ClipEvent e)
+        => e.Kind == ClipArgument.Sound && AssetName.TryParse(e.Text, out var name) ? Assets.Load<AudioClip>(name) : null;
 }
