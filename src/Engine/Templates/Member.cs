@@ -3,6 +3,13 @@ using System.Reflection;
 
 namespace OVMod.Engine.Templates;
 
+/// <summary>Another name by which templates know a property, where its own one is taken there.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class AlsoNamedAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
 /// <summary>A field or property that a template may set. "speed" finds Speed, m_speed and _speed.</summary>
 public sealed class Member
 {
@@ -32,7 +39,7 @@ public sealed class Member
         for (Type? at = key.Item1; at != null && at != typeof(object); at = at.BaseType)
         {
             foreach (PropertyInfo property in at.GetProperties(own))
-                if (property.GetIndexParameters().Length == 0 && Fits(property.Name, key.Item2) && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType))) return new Member(property);
+                if (property.GetIndexParameters().Length == 0 && (Fits(property.Name, key.Item2) || property.GetCustomAttribute<AlsoNamedAttribute>()?.Name == key.Item2) && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType))) return new Member(property);
             foreach (FieldInfo field in at.GetFields(own))
                 if (!field.Name.StartsWith('<') && Fits(field.Name, key.Item2)) return new Member(field);
             if (at == typeof(Component)) break;

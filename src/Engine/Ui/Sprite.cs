@@ -1,3 +1,5 @@
+using OVMod.Engine.Templates;
+
 namespace OVMod.Engine.Ui;
 
 public enum FillStyle
@@ -27,7 +29,8 @@ public class Sprite : Widget
         }
     }
 
-    /// <summary>The sprite's name in the atlas. A name that the atlas lacks draws nothing.</summary>
+    /// <summary>The sprite's name in the atlas. A name that the atlas lacks draws nothing. In templates also "sprite".</summary>
+    [AlsoNamed("sprite")]
     public string Name
     {
         get;

@@ -1,0 +1,166 @@
+using System.Numerics;
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Window.Render;
+using Raylib_cs;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>Draws widgets: those of the screen over everything, those of the scene with a camera's matrix.</summary>
+public sealed unsafe class UiDrawer : IDisposable
+{
+    private const int MostQuads = 16384; // as far as 16-bit indices reach
+    private const int Buffers = 3; // the card may still read the last two pictures
+
+    private const string VertexCode = """
+        layout(location = 0) in vec3 place;
+        layout(location = 1) in vec2 uv;
+        layout(location = 2) in vec4 colour;
+        layout(location = 3) in float slot;
+        layout(location = 4) in vec4 clip;
+        uniform mat4 view;
+        out vec2 at;
+        out vec4 paint, edge;
+        flat out int picture;
+        void main() {
+            gl_Position = view * vec4(place, 1.0);
+            at = uv;
+            paint = vec4(colour.rgb * colour.a, colour.a);
+            edge = clip;
+            picture = int(floor(slot + 0.5));
+        }
+        """;
+
+    private const string FragmentCode = """
+        in vec2 at;
+        in vec4 paint, edge;
+        flat in int picture;
+        uniform sampler2D glyphs, t0, t1, t2, t3, t4, t5, t6;
+        out vec4 result;
+        const float sharp = -0.5; // sprites are kept at twice their size: rather crisp than smooth
+        void main() {
+            vec4 c;
+            if (picture == -2) c = vec4(texture(glyphs, at).r);
+            else if (picture == -1) c = vec4(1.0);
+            else if (picture == 0) c = texture(t0, at, sharp);
+            else if (picture == 1) c = texture(t1, at, sharp);
+            else if (picture == 2) c = texture(t2, at, sharp);
+            else if (picture == 3) c = texture(t3, at, sharp);
+            else if (picture == 4) c = texture(t4, at, sharp);
+            else if (picture == 5) c = texture(t5, at, sharp);
+            else c = texture(t6, at, sharp);
+            vec4 e = clamp(edge, 0.0, 1.0);
+            result = c * paint * (e.x * e.y * e.z * e.w);
+        }
+        """;
+
+    private static readonly string[] s_slots = ["t0", "t1", "t2", "t3", "t4", "t5", "t6"];
+
+    private readonly GpuProgram _program = new(name => name == "vertex" ? VertexCode : FragmentCode, "vertex", "fragment", 0);
+    private readonly uint[] _arrays = new uint[Buffers], _vertices = new uint[Buffers];
+    private readonly int[] _sizes = new int[Buffers];
+    private readonly uint _indices;
+    private readonly GlyphStore _glyphs = new();
+    private readonly TextureStore _textures = new();
+    private readonly UiPainter _screenPainter = new();
+    private readonly UiBatch _screen = new();
+    private int _buffer;
+
+    public UiDrawer()
+    {
+        var indices = new ushort[MostQuads * 6];
+        for (int i = 0; i < MostQuads; i++)
+            for (int corner = 0; corner < 6; corner++) indices[i * 6 + corner] = (ushort)(i * 4 + (corner < 3 ? corner : corner == 3 ? 0 : corner - 2));
+        fixed (ushort* first = indices) _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
+        for (int i = 0; i < Buffers; i++) _arrays[i] = Rlgl.LoadVertexArray();
+        UiPainter.Glyphs = _glyphs;
+    }
+
+    /// <summary>Draw calls of the last screen.</summary>
+    public int Calls { get; private set; }
+
+    /// <summary>The widgets of all screens, over what has been drawn.</summary>
+    public void DrawScreen()
+    {
+        _textures.Sweep();
+        Paint(_screenPainter, _screen, ScreenView.Instance);
+        Calls = 0;
+        Draw(_screen, Matrix4x4.CreateOrthographic(UiRoot.UnitsWide, UiRoot.UnitsHigh, -10_000, 10_000));
+    }
+
+    /// <summary>Fills a batch; texts that came in while the glyphs moved are painted again.</summary>
+    internal void Paint(UiPainter painter, UiBatch batch, IUiView view)
+    {
+        int version = _glyphs.Version;
+        painter.Paint(batch, view);
+        if (_glyphs.Version != version) painter.Paint(batch, view);
+    }
+
+    /// <summary>Draws a batch with a camera's view and projection. Blending is premultiplied; depth is the caller's business.</summary>
+    public void Draw(UiBatch batch, in Matrix4x4 view)
+    {
+        if (batch.Runs.IsEmpty) return;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableBackfaceCulling();
+        Gl.Blend();
+        Upload(batch.Vertices);
+        foreach (ref readonly UiRun run in batch.Runs)
+        {
+            _program.Use().Set("view", view);
+            _program.Texture("glyphs", _glyphs.Texture);
+            for (int i = 0; i < run.TextureCount; i++) _program.Texture(s_slots[i], _textures.Get(batch.Textures[run.FirstTexture + i]));
+            for (int done = 0; done < run.VertexCount; done += MostQuads * 4)
+            {
+                PointAt(run.FirstVertex + done);
+                Rlgl.DrawVertexArrayElements(0, Math.Min(MostQuads * 4, run.VertexCount - done) / 4 * 6, null);
+                Calls++;
+            }
+        }
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    private void Upload(ReadOnlySpan<UiVertex> vertices)
+    {
+        _buffer = (_buffer + 1) % Buffers;
+        Rlgl.EnableVertexArray(_arrays[_buffer]);
+        int size = vertices.Length * sizeof(UiVertex);
+        if (size > _sizes[_buffer])
+        {
+            if (_vertices[_buffer] != 0) Rlgl.UnloadVertexBuffer(_vertices[_buffer]);
+            _sizes[_buffer] = size * 2;
+            _vertices[_buffer] = Rlgl.LoadVertexBuffer(null, size * 2, true);
+        }
+        Rlgl.EnableVertexBuffer(_vertices[_buffer]);
+        Rlgl.EnableVertexBufferElement(_indices);
+        fixed (UiVertex* first = vertices) Rlgl.UpdateVertexBuffer(_vertices[_buffer], first, size, 0);
+    }
+
+    /// <summary>Lets the indices count from a vertex on.</summary>
+    private static void PointAt(int vertex)
+    {
+        int size = sizeof(UiVertex), at = vertex * size;
+        Gl.Attribute(0, 3, Gl.Float, false, size, at);
+        Gl.Attribute(1, 2, Gl.Float, false, size, at + 12);
+        Gl.Attribute(2, 4, Gl.UnsignedByte, true, size, at + 20);
+        Gl.Attribute(3, 1, Gl.Float, false, size, at + 24);
+        Gl.Attribute(4, 4, Gl.Float, false, size, at + 28);
+    }
+
+    public void Dispose()
+    {
+        UiPainter.Glyphs = null;
+        _glyphs.Dispose();
+        _textures.Dispose();
+        _program.Dispose();
+        for (int i = 0; i < Buffers; i++)
+        {
+            Rlgl.UnloadVertexArray(_arrays[i]);
+            if (_vertices[i] != 0) Rlgl.UnloadVertexBuffer(_vertices[i]);
+        }
+        Rlgl.UnloadVertexBuffer(_indices);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using System.Text;
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using Raylib_cs;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>Hands the window's mouse, keys and clipboard to the game.</summary>
+public sealed class WindowInput
+{
+    private static readonly (KeyboardKey From, Key To)[] s_keys = [.. Pairs()];
+
+    private readonly StringBuilder _typed = new();
+    private Vector2 _mouse = new(-1);
+    private bool _down, _hadFocus = true;
+
+    public WindowInput()
+    {
+        Clipboard.Read = Raylib.GetClipboardText_;
+        Clipboard.Write = Raylib.SetClipboardText;
+    }
+
+    /// <summary>Once a picture, before the game hears of it.</summary>
+    public void Read()
+    {
+        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        bool focus = Raylib.IsWindowFocused();
+        if (!focus && _hadFocus) Keyboard.ReleaseAll();
+        _hadFocus = focus;
+        ReadMouse();
+        foreach ((KeyboardKey from, Key to) in s_keys)
+        {
+            if (Raylib.IsKeyPressed(from)) Keyboard.Press(to);
+            else if (Raylib.IsKeyPressedRepeat(from)) Keyboard.Press(to, true);
+            if (Raylib.IsKeyReleased(from)) Keyboard.Release(to);
+        }
+        _typed.Clear();
+        for (int code = Raylib.GetCharPressed(); code > 0; code = Raylib.GetCharPressed())
+            if (Rune.IsValid(code)) _typed.Append(new Rune(code).ToString());
+        if (_typed.Length > 0) Keyboard.Type(_typed.ToString());
+    }
+
+    private void ReadMouse()
+    {
+        Vector2 scale = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()) / new Vector2(Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
+        Vector2 mouse = Raylib.GetMousePosition() * scale;
+        mouse.Y = Raylib.GetRenderHeight() - mouse.Y;
+        if (mouse != _mouse) Pointer.Move(_mouse = mouse);
+        bool down = Raylib.IsMouseButtonDown(MouseButton.Left);
+        if (down != _down)
+        {
+            if (down) Pointer.Down(mouse);
+            else Pointer.Up(mouse);
+            _down = down;
+        }
+        else if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Pointer.Click(mouse); // down and up within one picture
+        Vector2 wheel = Raylib.GetMouseWheelMoveV();
+        if (wheel != Vector2.Zero) Pointer.Scroll(wheel);
+    }
+
+    private static IEnumerable<(KeyboardKey, Key)> Pairs()
+    {
+        for (int i = 0; i < 26; i++) yield return (KeyboardKey.A + i, Key.A + i);
+        for (int i = 0; i < 10; i++) yield return (KeyboardKey.Zero + i, Key.D0 + i);
+        for (int i = 0; i < 10; i++) yield return (KeyboardKey.Kp0 + i, Key.D0 + i);
+        for (int i = 0; i < 12; i++) yield return (KeyboardKey.F1 + i, Key.F1 + i);
+        foreach ((KeyboardKey, Key) pair in ((KeyboardKey, Key)[])
+            [
+                (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Tab, Key.Tab),
+                (KeyboardKey.Space, Key.Space), (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Insert, Key.Insert),
+                (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.PageUp, Key.PageUp), (KeyboardKey.PageDown, Key.PageDown),
+                (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down),
+                (KeyboardKey.LeftShift, Key.Shift), (KeyboardKey.RightShift, Key.Shift), (KeyboardKey.LeftControl, Key.Control), (KeyboardKey.RightControl, Key.Control),
+                (KeyboardKey.LeftSuper, Key.Control), (KeyboardKey.LeftAlt, Key.Alt), (KeyboardKey.RightAlt, Key.Alt), (KeyboardKey.Minus, Key.Minus),
+                (KeyboardKey.Equal, Key.Equal), (KeyboardKey.Comma, Key.Comma), (KeyboardKey.Period, Key.Period), (KeyboardKey.Slash, Key.Slash),
+                (KeyboardKey.Semicolon, Key.Semicolon), (KeyboardKey.Apostrophe, Key.Quote), (KeyboardKey.LeftBracket, Key.BracketLeft),
+                (KeyboardKey.RightBracket, Key.BracketRight), (KeyboardKey.Backslash, Key.Backslash), (KeyboardKey.Grave, Key.Grave),
+            ]) yield return pair;
+    }
+}
