@@ -53,7 +53,7 @@ public class UiPanel : Widget
         if (!widget.Alive() || !widget.Node.IsActive) return false;
         if (!Clip) return true;
         if (!Matrix4x4.Invert(Node.World, out Matrix4x4 back)) return false;
-        Box box = widget.ViewBox.Under(widget.Node.World * back), clip = ClipBox;
+        Box box = widget.ViewBox.Under(widget.Node.World * back), clip = ClipBox.Grown(-0.05f); // not for a hair's breadth
         return box.Right > clip.Left && box.Left < clip.Right && box.Top > clip.Bottom && box.Bottom < clip.Top;
     }
 
