@@ -6,6 +6,8 @@ using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging;
+using OVMod.Data;
+using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Server.Doors;
 using OVMod.Server.RealTime;
@@ -23,6 +25,7 @@ public sealed class GameServer : IAsyncDisposable
     private GameServer(ServerOptions options)
     {
         Content = options.Content is null ? ContentFolder.Locate() : new ContentFolder(options.Content);
+        LoadTables();
         Store = new Store(options.State);
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
@@ -66,6 +69,20 @@ public sealed class GameServer : IAsyncDisposable
         server.Address = server.m_web.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         server.RealTime.Start();
         return server;
+    }
+
+    /// <summary>The same tables that the game shows its prices from. Without them only the session can be served.</summary>
+    private void LoadTables()
+    {
+        try
+        {
+            if (Content is not null) TableManager.LoadAll(Content);
+            else Log.Warning("No built content: no assets and no reference tables");
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"Reference tables: {e.Message}");
+        }
     }
 
     public async ValueTask DisposeAsync()

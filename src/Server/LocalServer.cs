@@ -48,7 +48,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>Ends it without any warning, as a crash would.</summary>
     public void Kill()
     {
-        m_process.Kill();
+        if (!m_process.HasExited) m_process.Kill();
         m_process.WaitForExit();
     }
 

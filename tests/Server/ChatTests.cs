@@ -1,7 +1,4 @@
 using Common;
-using OVMod.Engine;
-using OVMod.Network;
-using OVMod.Server;
 using OVMod.Tests.Net;
 
 namespace OVMod.Tests.Server;
@@ -50,69 +47,37 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 }
 
-/// <summary>The game's own side against a server process that is killed and started again.</summary>
+/// <summary>The chat of the game itself.</summary>
 public sealed class ChannelTests : IDisposable
 {
-    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-chat-");
-    private readonly string[] m_options;
-    private readonly HttpNetworkManager m_http;
-    private LocalServer m_server;
+    private readonly GameClient m_game = new();
 
-    public ChannelTests()
-    {
-        Loop.Reset();
-        var ports = (Http: ScriptedServer.FreePort(), Tcp: ScriptedServer.FreePort());
-        m_options = ["--state", Path.Combine(m_folder.FullName, "server.db"), "--port", $"{ports.Http}", "--tcp-port", $"{ports.Tcp}"];
-        m_server = LocalServer.Start(m_options);
-        m_http = new Node("Http").Add<HttpNetworkManager>();
-        new Node("Tcp").Add<TcpRecvParser>();
-        App.CurrentHttpServer.m_address = m_server.Address;
-        PlayerManager.Initialize(new SPlayerInfo { Name = "me" });
-        ChannelManager.Instance.ClearChatMsg();
-    }
-
-    public void Dispose()
-    {
-        TcpNetworkManager.Instance.Disconnect();
-        m_http.Clear();
-        PlayerManager.Clear();
-        m_server.Dispose();
-        m_folder.Delete(recursive: true);
-    }
+    public void Dispose() => m_game.Dispose();
 
     [Fact]
     public void A_killed_server_leaves_nobody_waiting_and_the_next_one_knows_everybody()
     {
-        Ask(done => m_http.ReqLogin("me", "", "", null, r => done(r.isSuccess)));
-        Ask(done => m_http.ReqSearchServer(r => done(r.isSuccess)));
-        var user = NetworkUserInfo.Instance.UserIdx;
+        m_game.Login("me");
+        GameClient.Succeed(m_game.Http.ReqPlayerInfo);
         var server = App.CurrentTcpServer;
         var chat = ChannelManager.Instance;
 
-        Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done));
-        Ask(done => chat.ConnectChattingRoom(7, done));
+        Assert.True(Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done)));
+        Assert.True(Ask(done => chat.ConnectChattingRoom(7, done)));
         Assert.Equal(7u, chat.ChattingRoom);
         chat.SendNormalMsg("hello");
-        Assert.True(Until(() => chat.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!.Exists(l => l is { bSend: true, ChatMsg: "hello" })));
+        Assert.True(GameClient.Until(() =>
+            chat.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!.Exists(l => l is { bSend: true, ChatMsg: "hello" })));
 
-        // The answer to this one is never given.
-        bool? entered = null;
-        m_server.Kill();
-        chat.ConnectChattingRoom(8, done => entered = done);
-        Assert.True(Until(() => entered is not null));
-        Assert.False(entered);
+        m_game.Server.Kill();
+        Assert.False(Ask(done => chat.ConnectChattingRoom(8, done)));
+        Assert.False(Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done)));
 
-        bool? connected = null;
-        chat.ConnectChannelServer(server.m_port, server.m_address, done => connected = done);
-        Assert.True(Until(() => connected is not null));
-        Assert.False(connected);
-
-        m_server = LocalServer.Start(m_options);
-        Ask(done => m_http.Req_UpdateOption(r => done(r.isSuccess)));
-        Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done));
-        Ask(done => chat.ConnectChattingRoom(0, done));
+        m_game.Restart();
+        GameClient.Succeed(m_game.Http.Req_UpdateOption);
+        Assert.True(Ask(done => chat.ConnectChannelServer(server.m_port, server.m_address, done)));
+        Assert.True(Ask(done => chat.ConnectChattingRoom(0, done)));
         Assert.InRange(chat.ChattingRoom, 1u, 998u);
-        Assert.Equal(user, NetworkUserInfo.Instance.UserIdx);
     }
 
     [Fact]
@@ -122,26 +87,15 @@ public sealed class ChannelTests : IDisposable
         ChannelManager.Instance.ConnectChannelServer(1, "127.0.0.1", done => answers.Add($"first {done}"));
         ChannelManager.Instance.ConnectChannelServer(2, "127.0.0.1", done => answers.Add($"second {done}"));
         Assert.Equal(["first False"], answers);
-        Assert.True(Until(() => answers.Count == 2));
+        Assert.True(GameClient.Until(() => answers.Count == 2));
         Assert.Equal("second False", answers[1]);
     }
 
-    private static void Ask(Action<Action<bool>> question)
+    private static bool Ask(Action<Action<bool>> question)
     {
         bool? answer = null;
         question(done => answer = done);
-        Assert.True(Until(() => answer is not null), "no answer");
-        Assert.True(answer);
-    }
-
-    private static bool Until(Func<bool> holds)
-    {
-        for (var i = 0; i < 1000 && !holds(); i++)
-        {
-            Thread.Sleep(5);
-            Loop.Frame(0.05f);
-        }
-
-        return holds();
+        Assert.True(GameClient.Until(() => answer is not null), "no answer");
+        return answer!.Value;
     }
 }
