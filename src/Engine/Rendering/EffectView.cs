@@ -42,7 +42,7 @@ public sealed class EffectView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        var place = Node.Drawn;
+        var place = Place;
         Vector3 at = place.Translation, along = Vector3.Normalize(new(place.M31, place.M32, place.M33)), colour = new(Colour.R, Colour.G, Colour.B);
         float age = Moment >= 0 ? Moment : (float)(list.Time - _start);
         uint seed = (uint)Node.Id;

@@ -18,7 +18,7 @@ public sealed class LineView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        var place = Node.Drawn;
+        var place = Place;
         int pieces = Closed ? Points.Count : Points.Count - 1;
         float along = (float)(-list.Time * Speed % 1000);
         for (int i = 0; i < pieces; i++)

@@ -82,9 +82,6 @@ public class ModelView : Drawable
 
     public Matrix4x4 Of(int joint) => (joint >= 0 && joint < _joints.Length ? _joints[joint] : Matrix4x4.Identity) * Place;
 
-    /// <summary>From the model's space to the world's.</summary>
-    protected virtual Matrix4x4 Place => Node.Drawn;
-
     protected internal override void Draw(RenderList list)
     {
         if (_model == null || Presence <= 0)
@@ -108,24 +105,5 @@ public class ModelView : Drawable
         };
 
         static float Length(float x, float y, float z) => MathF.Sqrt(x * x + y * y + z * z);
-    }
-}
-
-/// <summary>A model that is held by a joint of the view above it: a weapon in a hand, a pack on a back.</summary>
-public sealed class HeldModel : ModelView
-{
-    /// <summary>The joint's name on the holder.</summary>
-    public string Joint { get; set; } = "weaponR";
-
-    private ModelView? _holder;
-
-    protected override Matrix4x4 Place
-    {
-        get
-        {
-            if (_holder is not { IsDestroyed: false })
-                _holder = Node.Parent?.GetAbove<ModelView>();
-            return _holder == null ? Node.Drawn : Node.Local * _holder.Of(Joint);
-        }
     }
 }

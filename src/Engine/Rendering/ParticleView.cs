@@ -57,7 +57,7 @@ public sealed class ParticleView : Drawable
 
     public void Emit(int count)
     {
-        var place = Node.World;
+        var place = Place;
         for (int i = 0; i < count; i++)
             Emit(place, 0);
     }
@@ -101,7 +101,7 @@ public sealed class ParticleView : Drawable
         if (!_playing)
             return;
         _due += Rate * seconds;
-        var place = Node.World;
+        var place = Place;
         for (; _due >= 1; _due--)
             Emit(place, (_due - 1) / MathF.Max(Rate, 1e-3f));
     }

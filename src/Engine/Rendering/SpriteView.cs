@@ -20,7 +20,7 @@ public sealed class SpriteView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        var place = Node.Drawn;
+        var place = Place;
         var colour = new Vector4(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A);
         float seed = Node.Id * .618034f % 1;
         if (Flicker > 0)

@@ -26,7 +26,7 @@ public sealed class TrailView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        var here = Node.Drawn.Translation;
+        var here = Place.Translation;
         double now = list.Time;
         while (_count > 0 && now - Point(0).Time > Time)
         {
