@@ -1,4 +1,5 @@
-// Smooths along edges of brightness, in one pass.
+// Smooths stairs: finds the edge through a pixel, walks to both of its ends, and moves the pixel across it by as much
+// as the true edge would cover.
 in vec2 uv;
 out vec4 result;
 
@@ -10,22 +11,42 @@ float light(vec2 u) { return dot(texture(source, u).rgb, vec3(.299, .587, .114))
 
 void main() {
     vec2 at = flip ? vec2(uv.x, 1. - uv.y) : uv;
-    vec4 middle = texture(source, at);
-    if (!smoothing) {
-        result = middle;
+    result = texture(source, at);
+    if (!smoothing)
         return;
-    }
-    float m = dot(middle.rgb, vec3(.299, .587, .114));
-    float a = light(at + pixel * vec2(-1, -1)), b = light(at + pixel * vec2(1, -1)), c = light(at + pixel * vec2(-1, 1)), d = light(at + pixel * vec2(1, 1));
-    float low = min(m, min(min(a, b), min(c, d))), high = max(m, max(max(a, b), max(c, d)));
-    if (high - low < max(.04, high * .10)) {
-        result = middle;
+    float m = dot(result.rgb, vec3(.299, .587, .114));
+    float n = light(at + pixel * vec2(0, 1)), s = light(at - pixel * vec2(0, 1)), e = light(at + pixel * vec2(1, 0)), w = light(at - pixel * vec2(1, 0));
+    float low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w))), range = high - low;
+    if (range < max(.035, high * .09))
         return;
+    float ne = light(at + pixel), sw = light(at - pixel), nw = light(at + pixel * vec2(-1, 1)), se = light(at + pixel * vec2(1, -1));
+
+    // Single pixels that stand out are drawn towards their neighbours.
+    float average = (2. * (n + s + e + w) + ne + sw + nw + se) / 12., lone = smoothstep(0., 1., clamp(abs(average - m) / range, 0., 1.));
+    lone = lone * lone * .65;
+
+    bool level = 2. * abs(n + s - 2. * m) + abs(ne + se - 2. * e) + abs(nw + sw - 2. * w) >= 2. * abs(e + w - 2. * m) + abs(ne + nw - 2. * n) + abs(se + sw - 2. * s);
+    vec2 along = level ? vec2(pixel.x, 0) : vec2(0, pixel.y), across = level ? vec2(0, pixel.y) : vec2(pixel.x, 0);
+    float above = level ? n : e, below = level ? s : w;
+    float steep = max(abs(above - m), abs(below - m));
+    bool up = abs(above - m) >= abs(below - m);
+    if (!up)
+        across = -across;
+    float edge = ((up ? above : below) + m) * .5;
+
+    const float strides[8] = float[](1., 1., 1.5, 2., 2., 3., 4., 8.);
+    vec2 start = at + across * .5;
+    float lengths[2] = float[](0., 0.), ends[2] = float[](0., 0.);
+    for (int side = 0; side < 2; side++) {
+        for (int i = 0; i < 8; i++) {
+            lengths[side] += strides[i];
+            ends[side] = light(start + along * (side == 0 ? lengths[0] : -lengths[1])) - edge;
+            if (abs(ends[side]) >= steep * .25)
+                break;
+        }
     }
-    vec2 way = vec2(-((a + b) - (c + d)), (a + c) - (b + d));
-    way = clamp(way / (min(abs(way.x), abs(way.y)) + max((a + b + c + d) * .03, 1. / 128.)), -8., 8.) * pixel;
-    vec4 near = .5 * (texture(source, at + way * (1. / 3. - .5)) + texture(source, at + way * (2. / 3. - .5)));
-    vec4 wide = near * .5 + .25 * (texture(source, at - way * .5) + texture(source, at + way * .5));
-    float w = dot(wide.rgb, vec3(.299, .587, .114));
-    result = w < low || w > high ? near : wide;
+    int near = lengths[0] <= lengths[1] ? 0 : 1;
+    bool covers = (ends[near] >= 0.) != (m - edge >= 0.);
+    float shift = max(covers ? .5 - lengths[near] / (lengths[0] + lengths[1]) : 0., lone);
+    result = texture(source, at + across * shift);
 }

@@ -130,6 +130,11 @@ void main() {
         normal = bend(normal, s.height * detail, vPosition);
     }
 
+    // Where the surface bends within a pixel, light spreads instead of sparkling.
+    vec3 bendX = dFdx(flatNormal), bendY = dFdy(flatNormal);
+    float within = dot(bendX, bendX) + dot(bendY, bendY);
+    s.rough = pow(clamp(pow(s.rough, 4.) + min(within * .6, .30), 0., 1.), .25);
+
     float close = occlusionPower > 0. ? pow(texture(occlusionMap, gl_FragCoord.xy / resolution).r, occlusionPower) : 1.;
     float ambient = s.open * close, direct = mix(1., s.open, .55) * mix(1., close, .4);
 
@@ -159,7 +164,7 @@ void main() {
     colour += room * (mix(vec3(.045), s.colour, s.metal) * split.x + split.y) * mirrorOpen;
 
     // The drawn rim keeps the outline readable in any light.
-    float rim = pow(1. - nv, 3.5);
+    float rim = pow(1. - nv, 3.5) / (1. + within * 3.);
     if (surface < TILES || surface == BANDED) {
         vec3 own = s.colour / max(max(s.colour.r, max(s.colour.g, s.colour.b)), .05);
         colour += (rimColour * .35 * (.25 + .75 * max(dot(flatNormal, rimDirection) * .6 + .4, 0.)) + rimTint.rgb) * mix(vec3(1), own, .7) * rim * ambient;

@@ -85,7 +85,7 @@ float lineCover(float distance, float width, float pixel) {
 void paintVent(inout Surface s, Face f) {
     if (f.edge <= .012)
         return;
-    float pitch = .030, t = fract(f.at.y / pitch), near = smoothstep(pitch * .7, pitch * .25, f.pixel);
+    float pitch = .030, t = fract(f.at.y / pitch), near = smoothstep(pitch * .4, pitch * .12, f.pixel);
     s.height += mix(0., -abs(t - .5) * .02, near);
     s.colour *= mix(.4, mix(.10, .9, smoothstep(.25, .75, t)), near);
     s.open *= mix(.6, 1., t);
@@ -181,6 +181,6 @@ float paintFloor(inout Surface s, vec2 p, float pixel, bool deck, float paint, v
     s.rough = mix(s.rough, .45, paint * .6);
     s.colour *= 1. - .7 * groove;
     s.open *= 1. - .5 * groove;
-    s.height = (-groove * .006 + fine.r * .0006 + fine.g * .0003) * clamp(.02 / pixel, 0., 1.);
+    s.height = -groove * .006 * smoothstep(.008, .002, pixel) + (fine.r * .0006 + fine.g * .0003) * clamp(.02 / pixel, 0., 1.);
     return groove;
 }

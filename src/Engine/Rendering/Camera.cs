@@ -24,7 +24,8 @@ public class Camera : Component
     /// <summary>Draws into this texture instead of the screen; made with <see cref="Texture.ForDrawing"/>.</summary>
     public Texture? Target { get; set; }
 
-    internal SceneLook Look { get; } = new();
+    /// <summary>The light and air of its last picture; put together anew for each one.</summary>
+    public SceneLook Look { get; } = new();
 
     protected override void OnCreate()
     {

@@ -14,7 +14,7 @@ internal sealed class FrameTargets : IDisposable
         Scene = new(w, h, depth: true);
         Depth = new(w, h, colour: null, depth: true, sharedDepth: Scene.Depth);
         Colour = new(w, h, sharedColour: Scene.Colour);
-        Mirror = new(width, height, depth: true);
+        Mirror = new(halfWidth, halfHeight, depth: true);
         Occlusion = new(width, height, PixelFormat.UncompressedR8G8B8A8);
         OcclusionDraft = new(width, height, PixelFormat.UncompressedR8G8B8A8);
         Shafts = new(halfWidth, halfHeight);

@@ -212,7 +212,7 @@ public sealed class SceneRenderer : IDisposable
             if ((mask & 1 << model.Layer) == 0 || !eye.Sees(model.Centre, model.Radius, out float distance))
                 continue;
             float high = model.Radius / MathF.Max(distance * eye.TanY, .01f) * pixels;
-            DrawModel(program, list, model, far: high < (Quality == Quality.Low ? 260 : 110), shading);
+            DrawModel(program, list, model, far: high < (Quality == Quality.Low ? 400 : 230), shading);
         }
         Rlgl.DisableVertexArray();
     }
@@ -260,7 +260,7 @@ public sealed class SceneRenderer : IDisposable
         var program = _programs.Solid.Use();
         SetLight(program, view.Look, shadowView, shadowHalf);
         program.Set("lamps", 0).Set("view", Matrix4x4.CreateScale(1, -1, 1) * eye.View).Set("eye", eye.Position * new Vector3(1, -1, 1)).Set("isMirror", true)
-            .Set("occlusionPower", 0f).Set("floorMirror", 0f).Set("resolution", new Vector2(frame.Width, frame.Height)).Texture("occlusionMap", _noise).Texture("mirrorMap", _noise);
+            .Set("occlusionPower", 0f).Set("floorMirror", 0f).Set("resolution", new Vector2(frame.Mirror.Width, frame.Mirror.Height)).Texture("occlusionMap", _noise).Texture("mirrorMap", _noise);
         DrawModels(program, list, view.Mask, eye, frame.Height / 2, shading: true);
         Rlgl.SetCullFace(Gl.CullFront);
     }
