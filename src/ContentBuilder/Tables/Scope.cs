@@ -68,6 +68,7 @@ public sealed class Scope(Scope? outer = null)
             "pad" => ((int)N(0)).ToString("D" + T(1), CultureInfo.InvariantCulture),
             "upper" => T(0).ToUpperInvariant(),
             "lower" => T(0).ToLowerInvariant(),
+            "slug" => T(0).ToLowerInvariant().Replace('_', '-'),
             "cut" => T(0)[..^(int)N(1)],
             "begins" => Values.From(T(0).StartsWith(T(1), StringComparison.Ordinal)),
             "part" => T(0).Split('|')[(int)N(1)],

@@ -47,7 +47,7 @@ public sealed class TileMapTable : GenericTable<TileMapTable, TileMap>
 }
 
 /// <summary>What stands on a tile of a map.</summary>
-public sealed class TileMapInfo : Row
+public sealed partial class TileMapInfo : Row
 {
     public uint TileMapId { get; private set; }
     public uint TielId { get; private set; }
