@@ -13,31 +13,13 @@ public sealed class ContentTableTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private static Sources Repository()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(folder.FullName, "OVMod.slnx")))
-            folder = folder.Parent!;
-        return new Sources(folder.FullName);
-    }
-
-    private byte[] Write(IEnumerable<TableRow> rows, string key)
-    {
-        var path = Path.Combine(_folder, Path.GetRandomFileName());
-        DatabaseWriter.Write(path, key, rows);
-        return File.ReadAllBytes(path);
-    }
-
     [Fact]
     public void The_content_is_whole_and_every_chain_leads_to_its_end()
     {
-        var errors = new List<string>();
-        var (rows, _) = TableBuilder.ReadRows(Repository(), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
-        Assert.Empty(errors);
-        var image = Write(rows, "secret");
-        Assert.Equal(-1, image.AsSpan().IndexOf("SQLite format"u8));
-        Assert.Throws<InvalidDataException>(() => TableManager.LoadAll(image, "wrong"));
-        TableManager.LoadAll(image, "secret");
+        Assert.Empty(RealTables.Errors);
+        Assert.Equal(-1, RealTables.Image.AsSpan().IndexOf("SQLite format"u8));
+        Assert.Throws<InvalidDataException>(() => TableManager.LoadAll(RealTables.Image, "wrong"));
+        RealTables.Load();
 
         var stages = 0;
         for (var stage = StageTable.Instance.Find("100101"); stage != null; stage = StageTable.Instance.NextStage(stage))
@@ -97,7 +79,7 @@ public sealed class ContentTableTests : IDisposable
     public void Tables_load_one_a_frame_until_one_fails(string table, string column, string value, int loaded)
     {
         var key = Schema.Tables[table].Columns[0].Name;
-        var image = Write([new TableRow(table, new() { [key] = "A", [column] = value }, "", 0)], "");
+        var image = RealTables.Write([new TableRow(table, new() { [key] = "A", [column] = value }, "", 0)], "");
         Loop.Reset();
         var manager = new Node("tables").Add<TableManager>();
         manager.m_sqlPassword = "";

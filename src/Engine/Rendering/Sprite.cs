@@ -51,16 +51,36 @@ public struct Sprite
 
     public static Sprite Facing(SpriteKind kind, Vector3 at, float size, Vector4 colour) => new()
     {
-        Kind = kind, Shape = SpriteShape.Facing, Position = at, Size = size, Stretch = 1, Colour = colour, Soft = .3f,
+        Kind = kind,
+        Shape = SpriteShape.Facing,
+        Position = at,
+        Size = size,
+        Stretch = 1,
+        Colour = colour,
+        Soft = .3f,
     };
 
     public static Sprite Line(SpriteKind kind, Vector3 from, Vector3 to, float thickness, Vector4 colour) => new()
     {
-        Kind = kind, Shape = SpriteShape.Line, Position = from, Other = to, Size = thickness, Stretch = 1, Colour = colour, Soft = .1f,
+        Kind = kind,
+        Shape = SpriteShape.Line,
+        Position = from,
+        Other = to,
+        Size = thickness,
+        Stretch = 1,
+        Colour = colour,
+        Soft = .1f,
     };
 
     public static Sprite Flat(SpriteKind kind, Vector3 at, Vector3 axis, float size, Vector4 colour) => new()
     {
-        Kind = kind, Shape = SpriteShape.Flat, Position = at, Other = axis, Size = size, Stretch = 1, Colour = colour, Soft = .02f,
+        Kind = kind,
+        Shape = SpriteShape.Flat,
+        Position = at,
+        Other = axis,
+        Size = size,
+        Stretch = 1,
+        Colour = colour,
+        Soft = .02f,
     };
 }
