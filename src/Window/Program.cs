@@ -1,1 +1,45 @@
-return 0;
+using OVMod;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Driving;
+using OVMod.Window;
+
+Options options = Options.Read(args);
+if (options.Fault != null || options.ShowHelp)
+{
+    Console.WriteLine(options.Fault != null ? $"{options.Fault}\n\n{Options.Help}" : Options.Help);
+    return options.Fault != null ? 2 : 0;
+}
+if (ContentFolder.Locate() is not { } content)
+{
+    Console.Error.WriteLine("The game's content is missing. Start with ./play, which prepares it.");
+    return 1;
+}
+string data = options.Data ?? Boot.UsualDataPath;
+Log.OpenFile(Path.Combine(data, "game.log"));
+Log.ToConsole = options.Drive == null;
+if (options.Seed is { } seed) GameRandom.Seed(seed);
+bool hasWindow = !options.Headless;
+if (options.Headless) Screen.Resize(options.Width, options.Height);
+
+void Start() => Boot.Start(new BootSettings { Content = content, DataPath = data, Server = options.Server ?? "", Debug = options.Debug }, options.Scene);
+
+Start();
+using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null) : null;
+if (options.Drive == null && desktop != null)
+{
+    desktop.Run();
+    return 0;
+}
+
+var hands = new Hands(desktop != null ? desktop.Shoot : null);
+var script = new DriveScript(hands, () =>
+{
+    Loop.TellQuitting();
+    Loop.Reset();
+    Start();
+}, Console.Out);
+bool passed = options.Drive == null || script.Play(File.ReadLines(options.Drive));
+if (options.Dump || !passed) hands.Dump(Console.Out);
+Loop.TellQuitting();
+return passed ? 0 : 1;

@@ -1,0 +1,17 @@
+using OVMod.Engine.Models;
+using OVMod.Engine.Motion;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Engine.Content;
+
+/// <summary>Everything that templates can name, from one content folder.</summary>
+public static class EngineAssets
+{
+    public static void Use(ContentFolder content)
+    {
+        TemplateAssets.Use(content);
+        UiAssets.Use(content);
+        ModelAssets.Use(content);
+        MotionLibrary.Use(content);
+    }
+}

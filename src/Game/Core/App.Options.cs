@@ -1,0 +1,115 @@
+namespace OVMod;
+
+/// <summary>What the player can set about the device. Kept in the system's settings, so that a sign-out leaves it alone.</summary>
+public partial class App
+{
+    public enum Options
+    {
+        GRAPHIC_LEVEL = 0,
+        FRAME_RATE = 1,
+        NO_SLEEP_DEVICE = 2,
+        VIBRATION = 3,
+        NOTIFICATION = 4,
+        DEVICEID = 5,
+    }
+
+    public enum GraphicLevel { LOW = 0, MIDDLE = 1, HIGH = 2 }
+
+    public enum FPSLevel { LOW = 0, MIDDLE = 1, HIGH = 2 }
+
+    /// <summary>The highest grade of units and items.</summary>
+    public const int MAX_GRADE = 6;
+
+    /// <summary>Volumes are not set apart from the mutes.</summary>
+    public const float FXVolume = 1, BGVolume = 1;
+
+    /// <summary>Steps that the game makes each second; pictures come at the display's own rate.</summary>
+    public static int TicksPerSecond { get; private set; } = 25;
+
+    /// <summary>Units stand on a plain round shadow; set by the graphic level at the start.</summary>
+    public static bool UsingSimpleShadow { get; set; }
+
+    public static int GetGraphicLevel() => Prefs.GetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), 1);
+
+    public static void SetGraphicLevel(int graphic)
+    {
+        if (graphic is < 0 or > 2) return;
+        Prefs.SetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), graphic);
+        Bus.Send(Message.UPDATE_GRAPHIC_LEVEL);
+    }
+
+    public static int GetFPSLevel() => Prefs.GetInt(Prefs.Type.System, nameof(Options.FRAME_RATE), 1);
+
+    public static void SetFPSLevel(int fpsLevel)
+    {
+        if (fpsLevel is < 0 or > 2) return;
+        Prefs.SetInt(Prefs.Type.System, nameof(Options.FRAME_RATE), fpsLevel);
+        ApplyFPSLevel();
+    }
+
+    public static bool IsNeverSleep => Prefs.GetInt(Prefs.Type.System, nameof(Options.NO_SLEEP_DEVICE), 1) > 0;
+
+    public static void SetNeverSleep(bool neverSleep)
+    {
+        Prefs.SetInt(Prefs.Type.System, nameof(Options.NO_SLEEP_DEVICE), neverSleep ? 1 : 0);
+        ApplyNeverSleep(false);
+    }
+
+    public static bool UsingVibration => Prefs.GetInt(Prefs.Type.System, nameof(Options.VIBRATION), 1) > 0;
+
+    public static void UseVibration(bool on) => Prefs.SetInt(Prefs.Type.System, nameof(Options.VIBRATION), on ? 1 : 0);
+
+    public static bool IsMutedBGM
+    {
+        get => Prefs.GetInt(Prefs.Type.System, "BGM_ON", 1) == 0;
+        set
+        {
+            Prefs.SetInt(Prefs.Type.System, "BGM_ON", value ? 0 : 1);
+            ApplyBGM(false);
+        }
+    }
+
+    public static bool IsMutedSFX
+    {
+        get => Prefs.GetInt(Prefs.Type.System, "SFX_ON", 1) == 0;
+        set
+        {
+            Prefs.SetInt(Prefs.Type.System, "SFX_ON", value ? 0 : 1);
+            ApplySFX(false);
+        }
+    }
+
+    /// <summary>The stick is on the left.</summary>
+    public static bool DPad4LeftHands
+    {
+        get => Prefs.GetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", 1) > 0;
+        set => Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
+    }
+
+    /// <summary>True, and remembered, when the device's push token has changed.</summary>
+    public static bool IsUpdateDeviceID(string DeviceId)
+    {
+        if (Prefs.GetString(Prefs.Type.System, nameof(Options.DEVICEID)) == DeviceId) return false;
+        Prefs.SetString(Prefs.Type.System, nameof(Options.DEVICEID), DeviceId);
+        return true;
+    }
+
+    public static void ApplyFPSLevel()
+    {
+        TicksPerSecond = GetFPSLevel() switch { 2 => 30, 1 => 25, 0 => 20, _ => TicksPerSecond };
+        Logger.Trace("FPS : " + TicksPerSecond);
+    }
+
+    /// <summary>Takes full effect at the start only; while running, a change switches the scenes' bloom.</summary>
+    public static void ApplyGraphicLevel(bool isInit)
+    {
+        if (isInit && GetGraphicLevel() is >= 0 and <= 2 and var level) UsingSimpleShadow = level != 2;
+    }
+
+    /// <summary>The window's system keeps the screen awake by itself while the game is in front.</summary>
+    public static void ApplyNeverSleep(bool isInit) { }
+
+    public static void ApplyBGM(bool isInit) => NotBuilt.Yet();
+
+    public static void ApplySFX(bool isInit) => NotBuilt.Yet();
+}

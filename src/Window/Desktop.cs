@@ -1,0 +1,113 @@
+using System.Numerics;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Ui;
+using OVMod.Window.Render;
+using OVMod.Window.Ui;
+using Raylib_cs;
+
+namespace OVMod.Window;
+
+/// <summary>The game's window: runs the ticks at their own rate and draws pictures between them at the display's.</summary>
+internal sealed class Desktop : IDisposable
+{
+    private const int MostTicksAPicture = 4;
+
+    private readonly SceneRenderer _scene;
+    private readonly UiDrawer _widgets;
+    private readonly WindowInput _input = new();
+    private readonly RenderList _list = new();
+    private bool _minimised;
+
+    public Desktop(Options options, ContentFolder content, bool hidden)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
+        Raylib.InitWindow(options.Width, options.Height, "OVMod");
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened");
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        if (options.Full) Raylib.ToggleBorderlessWindowed();
+        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + name, out ReadOnlyMemory<byte> text)
+            ? System.Text.Encoding.UTF8.GetString(text.Span)
+            : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
+        _widgets = new UiDrawer();
+    }
+
+    /// <summary>Plays until the player closes the window or the game quits.</summary>
+    public void Run()
+    {
+        double last = Raylib.GetTime(), owed = 0;
+        while (!Loop.WantsToQuit && !Raylib.WindowShouldClose())
+        {
+            double now = Raylib.GetTime(), passed = now - last;
+            last = now;
+            Follow();
+            double tick = 1.0 / App.TicksPerSecond;
+            owed = Math.Min(owed + passed, tick * MostTicksAPicture);
+            _input.Read();
+            while (owed >= tick)
+            {
+                owed -= tick;
+                Loop.Tick((float)tick);
+            }
+            Loop.Display((float)passed, (float)(owed / tick));
+            if (_minimised)
+            {
+                Raylib.PollInputEvents();
+                Thread.Sleep(20);
+                continue;
+            }
+            Draw();
+            Raylib.EndDrawing();
+        }
+        Loop.TellQuitting();
+    }
+
+    /// <summary>Draws the present state into a PNG file.</summary>
+    public bool Shoot(string file)
+    {
+        Follow();
+        // Twice: the first picture may still make glyphs and skies that the second one shows.
+        for (int i = 0; i < 2; i++)
+        {
+            Loop.Display(0, 1);
+            Draw();
+            if (i == 0) Raylib.EndDrawing();
+        }
+        Rlgl.DrawRenderBatchActive();
+        Image image = Raylib.LoadImageFromScreen();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        bool saved = Raylib.ExportImage(image, file);
+        Raylib.UnloadImage(image);
+        Raylib.EndDrawing();
+        return saved;
+    }
+
+    private void Draw()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(new Raylib_cs.Color(7, 11, 20, 255));
+        Drawables.Gather(_list);
+        _scene.Draw(_list, Screen.Width, Screen.Height);
+        _widgets.DrawScreen();
+    }
+
+    private void Follow()
+    {
+        bool minimised = Raylib.IsWindowMinimized();
+        if (minimised != _minimised) Loop.TellPaused(_minimised = minimised);
+        if (!minimised) Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (Raylib.IsKeyPressed(KeyboardKey.F11)) Raylib.ToggleBorderlessWindowed();
+        _scene.SetQuality((Quality)App.GetGraphicLevel());
+    }
+
+    public void Dispose()
+    {
+        _widgets.Dispose();
+        _scene.Dispose();
+        Raylib.CloseWindow();
+    }
+}
