@@ -30,7 +30,7 @@ internal sealed class Desktop : IDisposable
         Raylib.SetWindowMinSize(640, 360);
         if (options.Full) Raylib.ToggleBorderlessWindowed();
         Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + name, out ReadOnlyMemory<byte> text)
+        _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out ReadOnlyMemory<byte> text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
             : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
         _widgets = new UiDrawer();
