@@ -47,6 +47,9 @@ public sealed class TemplateContentTests : IDisposable
     [Fact]
     public void A_name_that_leads_nowhere_is_told_at_its_place()
     {
+        Assert.Equal("content/ui/shop/list.xml:2: there is no text \"PLUM\"", Build(
+            ("texts/fruit.txt", "PEAR  Pear || 배"),
+            ("ui/shop/list.xml", "<List>\n<A is=\"Label\" text=\"PLUM\"><C type=\"OVLocalize\"/></A><B is=\"Label\" text=\"PEAR\"><C type=\"OVLocalize\"/></B></List>")));
         Assert.Equal("content/ui/shop/list.xml:2: no file \"kit/pear\"", Build(
             ("ui/shop/list.xml", "<List>\n<Use file=\"kit/pear\"/></List>")));
         Assert.Equal("content/ui/kit/pear.xml:2: no component \"Pear\"", Build(

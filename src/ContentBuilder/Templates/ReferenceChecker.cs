@@ -1,3 +1,4 @@
+using OVMod.ContentBuilder.Tables;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Models;
@@ -7,7 +8,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Looks up every name in every template: components, fields, objects, operations, assets and sprites.</summary>
+/// <summary>Looks up every name in every template: components, fields, objects, operations, assets, sprites and text ids.</summary>
 public sealed class ReferenceChecker : IChecker
 {
     private static readonly string[] s_spriteNames = ["name", "hoverSprite", "pressedSprite", "disabledSprite"];
@@ -21,6 +22,9 @@ public sealed class ReferenceChecker : IChecker
         ModelAssets.Use(context.Content);
         AudioClip.Use(context.Content);
         MotionLibrary.Use(context.Content);
+        // Working out all tables takes a moment, and is only needed where a template names a text.
+        var texts = new Lazy<HashSet<string>>(() => [.. TableBuilder.ReadRows(context.Sources, (_, _, _) => { }).Rows
+            .Where(row => row.Table == "tb_text").Select(row => (string)row.Cells["_ID"])]);
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {
@@ -29,6 +33,7 @@ public sealed class ReferenceChecker : IChecker
             {
                 TemplateCompiler.Compile(file, markup, faults, checkAssets: true);
                 CheckSprites(markup, faults);
+                CheckTexts(markup, texts, faults);
             }
             foreach (var fault in faults)
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
@@ -47,5 +52,14 @@ public sealed class ReferenceChecker : IChecker
                         faults.Add(component.Fault($"{reference} has no sprite \"{wanted}\""));
         foreach (var child in element.Children)
             CheckSprites(child, faults);
+    }
+
+    private static void CheckTexts(Markup element, Lazy<HashSet<string>> texts, List<TemplateFault> faults)
+    {
+        if (element.Children.Exists(child => child is { Name: "C" } && child["type"] == nameof(OVLocalize))
+            && (element["text"] ?? "") is var id && !texts.Value.Contains(id))
+            faults.Add(element.Fault($"there is no text \"{id}\""));
+        foreach (var child in element.Children)
+            CheckTexts(child, texts, faults);
     }
 }
