@@ -96,6 +96,12 @@ public class AudioMixerTests
         Assert.Equal("cannon-1.wav cannon-far-1.wav", Hear(new Vector3(20, 0, 0)).Files);
         Assert.Equal("cannon-far-1.wav", Hear(new Vector3(27, 0, 0)).Files);
         Assert.Equal("", Hear(new Vector3(40, 0, 0)).Files);
+
+        // An object from a pool starts its sound first and is put in its place afterwards.
+        Voice pooled = _audio.PlayAt(clip, new Vector3(999, 0, 0), s_range);
+        _audio.Move(pooled, new Vector3(14, 0, 0));
+        Run(0.05f);
+        Assert.Single(_audio.Sounding);
     }
 
     [Fact]

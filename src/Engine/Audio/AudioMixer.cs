@@ -8,7 +8,7 @@ public class AudioMixer : IAudio
     /// <summary>How many sounds play at once, and how many of them from one clip.</summary>
     public const int MostVoices = 64, MostOfOneClip = 4;
 
-    private const float MusicVolume = 0.5f, PitchSpread = 0.03f, Unheard = 0.001f;
+    private const float MusicVolume = 0.5f, PitchSpread = 0.03f, Unheard = 0.001f, LatestStart = 0.15f;
 
     private enum Part { Whole, Near, Far }
 
@@ -18,7 +18,7 @@ public class AudioMixer : IAudio
         public AudioTake Take;
         public int Number, Partner;
         public Part Part;
-        public bool HasPlace, IsSounding;
+        public bool HasPlace, IsSounding, HasSounded;
         public Vector3 Position;
         public AudioRange Range;
         public float Volume, Pitch, Spread, Left, Distance;
@@ -192,7 +192,7 @@ public class AudioMixer : IAudio
             Spread = spread,
             Left = take.Seconds,
         };
-        Mix(slot, isNew: true);
+        Mix(slot);
         return new Voice(slot, _started);
     }
 
@@ -209,7 +209,7 @@ public class AudioMixer : IAudio
         return silent;
     }
 
-    private void Mix(int slot, bool isNew = false)
+    private void Mix(int slot)
     {
         ref Channel channel = ref _channels[slot];
         AudioClip clip = channel.Clip!;
@@ -229,10 +229,11 @@ public class AudioMixer : IAudio
             if (clip.Loops && !isHeard) Silence(slot);
             else SetSound(slot, volume, pan, channel.Pitch * channel.Spread);
         }
-        // A sound that was not heard at its start stays silent; a loop comes in whenever it is near enough.
-        else if ((isNew || clip.Loops) && isHeard && MakeRoom(slot))
+        // A sound that was not heard at its start stays silent, but its object may still be put in place in the same frame.
+        // A loop comes in whenever it is near enough.
+        else if (isHeard && (clip.Loops || !channel.HasSounded && channel.Take.Seconds - channel.Left < LatestStart) && MakeRoom(slot))
         {
-            channel.IsSounding = true;
+            channel.IsSounding = channel.HasSounded = true;
             StartSound(slot, clip, channel.Take, volume, pan, channel.Pitch * channel.Spread);
         }
     }

@@ -72,27 +72,75 @@ internal static class MachineSounds
         return s.Gain(-3 - 20 * Math.Log10(s.Peak()));
     }
 
-    /// <summary>Space bends in (everything rises towards one moment), the hull arrives, the air rings on D and A.</summary>
-    public static Mono Warp()
+    /// <summary>The deck's catapult: clamps let go, steam, then a rail that howls up a fifth and throws 20 tons out.</summary>
+    public static Mono Catapult()
     {
-        const double arrive = 1.15;
-        double Pull(double t) => Math.Pow(Math.Clamp(t / arrive, 0, 1), 2.6);
-        var rise = new Mono(arrive + 0.02);
-        for (var n = 0; n < 5; n++)
-        {
-            var ratio = new[] { 1, 1.4983, 2, 2.9966, 4 }[n];
-            rise.Add(Tone(arrive, Waveform.Saw, t => 73.42 * ratio * Math.Pow(2, 1.0 * Pull(t) - 1 + 0.004 * n), n * 0.21), 0, -2.5 * n);
-        }
-        rise.Low(t => 220 + 5200 * Pull(t), 1.4).Shape(t => 0.03 + Pull(t));
-        return new Mono(4.2)
-            .Layer(-5, rise)
-            .Layer(-9, Pink(arrive, 370).Band(t => 300 + 6500 * Pull(t), 1.3).Shape(t => Pull(t)))
-            .Layer(-3, Sweep(1.8, 175, 36.7, 0.05).Decay(0.26, 0.001), arrive)
-            .Layer(0, Pink(1.2, 371).Low(t => 320 + 6500 * Math.Exp(-t / 0.08)).Decay(0.15, 0.0005), arrive)
+        const double leaves = 0.95;
+        double Run(double t) => Math.Pow(Math.Clamp((t - 0.12) / leaves, 0, 1), 1.7);
+        return new Mono(3.2)
+            .Layer(-4, Plate(0.4, 520, 20, 380, 4800, 0.035, -1)).Layer(-4, Sweep(0.3, 210, 70, 0.02).Decay(0.05))
+            .Layer(-10, White(0.6, 521).Band(t => 5200 - 3000 * t, 0.8).Line((0, 0), (0.03, 1), (0.6, 0)), 0.05)
+            .Layer(-2, Tone(1.3, Waveform.Saw, t => 73.42 * (1 + 2 * Run(t))).Low(t => 500 + 3600 * Run(t), 1.4).Line((0, 0), (0.1, 0.2), (leaves + 0.1, 1), (1.3, 0)), 0.08)
+            .Layer(-3, Jet(2.4, 522, t => 420 + 2100 * Run(t) * Math.Exp(-Math.Max(0, t - 1.05) / 0.5), 1).Shape(t => (0.1 + 0.9 * Run(t)) * Math.Exp(-Math.Max(0, t - 1.1) / 0.4)), 0.08)
+            .Layer(-1, Blast(1.0, 526, 5200, 300, 0.08, 0.13), 1.1)
+            .Layer(-3, Sweep(0.8, 180, 42, 0.035).Decay(0.12), 1.1)
             .Drive(6)
-            .Layer(-9, Modes(2.8, (293.7, 0.5, 0), (440, 0.45, -2), (587.3, 0.4, -3), (883, 0.3, -7), (1321, 0.22, -10), (1762, 0.16, -13)).Shape(t => 0.8 + 0.2 * Math.Sin(2 * Math.PI * 5 * t)), arrive)
-            .Layer(-18, Grains(1.6, 372, t => 170 * Math.Exp(-t / 0.45), 2500, 9000, 0.004), arrive)
-            .Room(2.2, -13, 4200)
+            .Layer(-12, Tail(1.9, 527, 2800, 240, 0.35), 1.12)
+            .Finish();
+    }
+
+    /// <summary>A hangar gate: motor, rollers, and the weight that falls into its lock.</summary>
+    public static Mono Gate()
+    {
+        const double shut = 1.25;
+        double Speed(double t) => Mono.Path([(0, 0), (0.25, 1), (1.0, 1), (shut, 0.2)], t);
+        return new Mono(2.4)
+            .Layer(-5, Plate(0.3, 530, 16, 420, 3800, 0.03, -1))
+            .Layer(-5, Tone(shut, Waveform.Saw, t => 55 + 55 * Speed(t)).Low(t => 260 + 900 * Speed(t), 1.2).Shape(Speed))
+            .Layer(-5, Grains(shut, 531, t => 10 + 60 * Speed(t), 260, 1700, 0.012))
+            .Layer(-9, Pink(shut, 532).Band(t => 500 + 700 * Speed(t), 0.9).Shape(t => Speed(t) * (0.75 + 0.25 * Math.Sin(2 * Math.PI * 17 * t))))
+            .Layer(0, new Mono(1).Layer(0, Sweep(0.7, 170, 48, 0.03).Decay(0.1)).Layer(-1, Plate(0.9, 533, 30, 170, 2900, 0.09, -1)), shut)
+            .Drive(4)
+            .Room(1.4, -13, 3000)
+            .Finish();
+    }
+
+    /// <summary>A special move gathers: everything is drawn in, up to a flash on A.</summary>
+    public static Mono Charge()
+    {
+        const double full = 0.62;
+        double Pull(double t) => Math.Pow(Math.Clamp(t / full, 0, 1), 2.2);
+        var core = Tone(full, Waveform.Saw, t => 146.83 * Math.Pow(2, 1.585 * Pull(t))).Add(Tone(full, Waveform.Saw, t => 147.9 * Math.Pow(2, 1.585 * Pull(t)), 0.4));
+        return new Mono(1.4)
+            .Layer(-4, core.Low(t => 400 + 5200 * Pull(t), 1.6).Shape(t => 0.06 + Pull(t)))
+            .Layer(-8, Pink(full, 540).Band(t => 700 + 6200 * Pull(t), 1.5).Shape(Pull))
+            .Layer(-12, Grains(full, 541, t => 30 + 260 * Pull(t), 2400, 9000, 0.002))
+            .Layer(-1, Modes(0.7, (440, 0.09, 0), (880, 0.08, -2), (1318.5, 0.06, -6), (2637, 0.03, -11)), full)
+            .Layer(-2, Blast(0.5, 542, 8200, 700, 0.03, 0.05), full)
+            .Drive(3)
+            .Room(0.7, -16, 5000)
+            .Finish();
+    }
+
+    /// <summary>A field that helps closes round the frame: D and A, upwards.</summary>
+    public static Mono Boon() => new Mono(1.2)
+        .Layer(-3, Modes(0.8, (293.66, 0.1, 0), (587.3, 0.08, -4), (1174.7, 0.05, -9)))
+        .Layer(0, Modes(0.9, (440, 0.13, 0), (880, 0.1, -4), (1760, 0.06, -9)), 0.085)
+        .Layer(-11, Pink(0.5, 550).Band(t => 900 + 5200 * t, 1.5).Line((0, 0), (0.12, 1), (0.5, 0)))
+        .Layer(-14, Grains(0.6, 551, t => 120 * Math.Exp(-t / 0.2), 2600, 8200, 0.003), 0.08)
+        .Room(0.7, -15, 5000)
+        .Finish();
+
+    /// <summary>A field that harms: the same two notes sink, and rub.</summary>
+    public static Mono Bane()
+    {
+        double Sink(double t) => 1 - 0.12 * (1 - Math.Exp(-t / 0.2));
+        var core = Tone(0.7, Waveform.Pulse, t => 220 * Sink(t)).Add(Tone(0.7, Waveform.Pulse, t => 233.1 * Sink(t), 0.3), 0, -3).Add(Tone(0.7, Waveform.Saw, t => 146.83 * Sink(t)), 0, -2);
+        return new Mono(1.1)
+            .Layer(0, core.Low(t => 500 + 2400 * Math.Exp(-t / 0.12), 1.5).Decay(0.16, 0.006))
+            .Layer(-9, White(0.6, 552).Band(t => 2600 * Math.Exp(-t / 0.3), 1.4).Decay(0.1, 0.004))
+            .Drive(4)
+            .Room(0.6, -17, 3500)
             .Finish();
     }
 }

@@ -147,6 +147,22 @@ internal sealed class Mono(int length)
     /// <summary>Sets the highest peak.</summary>
     public Mono Level(double peakDb) => Gain(peakDb - 20 * Math.Log10(Peak() + 1e-9));
 
+    /// <summary>
+    /// The last step of a loop: what lies past its length is cross-faded into the beginning, with equal power.
+    /// </summary>
+    public Mono Loop(double seconds)
+    {
+        High(20);
+        var loop = new Mono(seconds);
+        var over = Length - loop.Length;
+        for (var i = 0; i < loop.Length; i++)
+        {
+            var part = i < over ? Math.PI / 2 * i / over : Math.PI / 2;
+            loop.Samples[i] = (float)(Samples[i] * Math.Sin(part) + (i < over ? Samples[loop.Length + i] * Math.Cos(part) : 0));
+        }
+        return loop.Level(-3);
+    }
+
     /// <summary>The last step of each effect: no offset, a set peak, an end in silence.</summary>
     public Mono Finish(double peakDb = -3)
     {

@@ -106,4 +106,20 @@ internal static class Source
             .Layer(-10, Grains(seconds, seed + 2, _ => 190 * crackle, 700, 3800, 0.0016))
             .Layer(-5, Pink(seconds, seed + 3).Low(170).High(45));
     }
+
+    /// <summary>Burning gas: noise whose top falls while it fades.</summary>
+    public static Mono Blast(double seconds, int seed, double from, double to, double fall, double decay) =>
+        Pink(seconds, seed).Low(t => to + (from - to) * Math.Exp(-t / fall)).Decay(decay, 0.0006);
+
+    /// <summary>A far, rolling rumble: brown noise whose level wanders.</summary>
+    public static Mono Rumble(double seconds, int seed, double top, double rise, double decay)
+    {
+        var sway = White(seconds, seed + 500).Low(7).Low(7);
+        var depth = 0.65 / sway.Peak();
+        return Pink(seconds, seed).Low(top).Low(top * 1.6).Shape(t => (1 - Math.Exp(-t / rise)) * Math.Exp(-t / decay) * (1 + depth * sway.Samples[(int)(t * Mono.Rate)]));
+    }
+
+    /// <summary>The blow comes back from all round: noise that darkens while it dies, wide enough for small speakers.</summary>
+    public static Mono Tail(double seconds, int seed, double from, double to, double decay) =>
+        Pink(seconds, seed).High(160).Low(t => to + (from - to) * Math.Exp(-t / decay)).Shape(t => (1 - Math.Exp(-t / 0.02)) * Math.Exp(-t / decay));
 }
