@@ -51,7 +51,7 @@ internal static class BladeSounds
             .Finish();
     }
 
-/// <summary>A blade as long as the mech: half the speed, twice the air.</summary>
+    /// <summary>A blade as long as the mech: half the speed, twice the air.</summary>
     public static Mono GreatSwing(int take)
     {
         const double length = 0.85;

@@ -71,7 +71,7 @@ internal static class GunSounds
         return s.Decay(9, 0.012).Room(2.2, 2, 900, 0.04).Finish();
     }
 
-/// <summary>The rifle's little sister, fired in pairs: shorter, higher, with the slide's clatter close to the ear.</summary>
+    /// <summary>The rifle's little sister, fired in pairs: shorter, higher, with the slide's clatter close to the ear.</summary>
     public static Mono Pistol(int take)
     {
         var v = new[] { 1.0, 0.93, 1.06 }[take];

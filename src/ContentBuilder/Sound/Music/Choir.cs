@@ -5,21 +5,8 @@ internal sealed record Choir(double Mouth) : IInstrument
 {
     private static readonly Synth Throats = new(new Waveform(n => Math.Pow(n, -1.25)))
     {
-        Players = 7,
-        Detune = 14,
-        Width = 1,
-        Attack = 0.28,
-        Decay = 0.6,
-        Sustain = 0.9,
-        Release = 0.35,
-        Cut = 6000,
-        Follow = 0,
-        Open = 0,
-        Vibrato = 16,
-        Drift = 9,
-        Scoop = 25,
-        Air = 0.14,
-        Swell = 0.35,
+        Players = 7, Detune = 14, Width = 1, Attack = 0.28, Decay = 0.6, Sustain = 0.9, Release = 0.35, Cut = 6000,
+        Follow = 0, Open = 0, Vibrato = 16, Drift = 9, Scoop = 25, Air = 0.14, Swell = 0.35,
     };
 
     private static readonly (double Oo, double Ah, double Q, double OoDb, double AhDb)[] Cavities =
