@@ -9,6 +9,8 @@ internal static class RealTables
 {
     public const string Key = "secret";
 
+    public static readonly Sources Repository = FindRepository();
+
     private static readonly Lazy<(byte[] Image, List<string> Errors)> s_built = new(Build);
 
     public static IReadOnlyList<string> Errors => s_built.Value.Errors;
@@ -31,13 +33,18 @@ internal static class RealTables
         }
     }
 
-    private static (byte[], List<string>) Build()
+    private static Sources FindRepository()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(folder.FullName, "OVMod.slnx")))
             folder = folder.Parent!;
+        return new Sources(folder.FullName);
+    }
+
+    private static (byte[], List<string>) Build()
+    {
         var errors = new List<string>();
-        var (rows, _) = TableBuilder.ReadRows(new Sources(folder.FullName), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
+        var (rows, _) = TableBuilder.ReadRows(Repository, (file, line, message) => errors.Add($"{file}:{line}: {message}"));
         return (errors.Count == 0 ? Write(rows, Key) : [], errors);
     }
 }

@@ -82,6 +82,7 @@ public static partial class Schema
             row tb_item {PARTS_02}
             row tb_item {PARTS_03}
         tb_character_skin _ID! _GROUP _INDEX:i _PAYMENT_TYPE _PAYMENT_VALUE:i _COLOR
+            text SKIN_{_ID}
         tb_character_skin_stat _ID! STATS
             row tb_character_skin {_ID}
         tb_char_levinfo _LEVEL:i! _GRADE:i _EXP:i _DURABILITY:i
@@ -186,6 +187,7 @@ public static partial class Schema
             row tb_battleship {ID}
         tb_battleship _ID! _GRADE:i _SUB_GRADE:i _PREFAB _DISTANCE:i _SPEED:i _FUEL:i _LOADAGE_CHAR:i _REQUIRE_LEVEL:i _BUILD_TIME:i _BUILD_COST_TYPE _BUILD_COST_VALUE:i _BS_WPS_[01..03] _BS_DPS_[01..03] _BS_EXS_[01..03] _BUILD_MAT_[01..03]_TYPE _BUILD_MAT_[01..03]_COUNT:i
             text BATTLESHIP_NAME_{_ID}
+            text BATTLESHIP_DESC_{_ID}
             text BATTLESHIP_G{_GRADE}
             icon SHIP {_PREFAB}
             row tb_battleship_stats {_ID}

@@ -12,7 +12,7 @@ public sealed class TableBuilder : IBuilder
     private const string Tables = "content/tables", Texts = "content/texts", Settings = "content/tables/database.json";
 
     public IEnumerable<BuildStep> Steps(Sources sources) =>
-        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, "src/Game"], Build)] : [];
+        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, "src/Game/Data", "src/Game/Battle/Units/Stats", "src/Game/Net/Common"], Build)] : [];
 
     private static void Build(BuildOutput output)
     {
