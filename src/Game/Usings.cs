@@ -3,3 +3,4 @@ global using Common;
 global using OVMod.Engine;
 global using PacketDataDef;
 global using PacketDef;
+global using AchievementManager = OVMod.Ach.AchievementManager;

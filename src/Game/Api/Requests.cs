@@ -27,6 +27,19 @@ public partial class HttpNetworkManager
             return writer.Buff;
         }, answer, ReceiveCall);
 
+    /// <summary>
+    /// A request for a list of things, which follows its record. It is taken as it is now: a resend must not carry what
+    /// a screen has chosen since. Nothing is sent for an empty one.
+    /// </summary>
+    private bool AskFor<T, E>(EHttpVer Ver, string Cmd, IEnumerable<E>? list, Func<ulong, string, ushort, T> head, MessageHandler answer, ReceiveCallback? ReceiveCall)
+        where T : struct
+        where E : struct
+    {
+        E[] elements = [.. list ?? []];
+        return elements.Length > 0 && Ask(Ver, Cmd, (idx, token) => head(idx, token, (ushort)elements.Length),
+            writer => writer.WriteList(elements), answer, ReceiveCall);
+    }
+
     /// <summary>An answer that ends too soon: a refusal stays one, a success has failed.</summary>
     private static IRecv Cut(ushort Rtn) => SRecv.Create(IsSuccess(Rtn) ? ERROR : Rtn);
 

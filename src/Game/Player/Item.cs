@@ -1,5 +1,4 @@
 using OVMod.Data;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Instance;
 

@@ -1,5 +1,4 @@
 using OVMod.Timebase;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Instance;
 

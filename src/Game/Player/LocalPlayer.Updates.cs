@@ -1,5 +1,4 @@
 using OVMod.SubSystem;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Instance;
 
@@ -100,7 +99,8 @@ public sealed partial class LocalPlayer
     {
         character.IsNew = true;
         character.Initialize(this);
-        CharacterInventory.Add(character);
+        if (CharacterInventory.Add(character))
+            LinkWornItems(character);
         messageList?.Add(Message.UPDATE_CHARACTER_LIST);
         AchievementManager.Counters?.CHARACTER_COLLECT(character);
     }

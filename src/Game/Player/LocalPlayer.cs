@@ -22,8 +22,6 @@ public sealed partial class LocalPlayer : Player
         public DateTime m_endTime;
     }
 
-    private readonly List<Buff> m_fieldBuffList = [];
-    private readonly List<Data.Item> m_fieldBoosterList = [];
     private Dictionary<EWATCHAD_TYPE, AD_INFO>? m_adInfo;
 
     /// <summary>Experience since the first level.</summary>
@@ -202,37 +200,4 @@ public sealed partial class LocalPlayer : Player
     public void UpdateRvRStatus() { }
 
     public void UpdateTechLevel(string id, uint level, string compDateTime) { }
-
-    public List<Buff> FieldBuffList => m_fieldBuffList;
-
-    public List<Data.Item> FieldBoosterList => m_fieldBoosterList;
-
-    /// <summary>Spends the items chosen for the next battle and notes the boosters among them.</summary>
-    public void UseFieldItems(List<Item>? itemList)
-    {
-        ClearFieldItems();
-        foreach (var item in itemList ?? [])
-        {
-            if (item.Reference is { Type: "BOOSTER" } reference)
-                m_fieldBoosterList.Add(reference);
-            Inventory.Consume(item.Id, 1);
-        }
-    }
-
-    public void ClearFieldItems()
-    {
-        m_fieldBuffList.Clear();
-        m_fieldBoosterList.Clear();
-    }
-
-    public bool HasFieldBooster(string type) =>
-        !string.IsNullOrEmpty(type) && m_fieldBoosterList.Exists(booster => booster.Tendency == type);
-
-    public float GetFieldBuffStat(Stats.Type type)
-    {
-        var sum = 0f;
-        foreach (var buff in m_fieldBuffList)
-            sum += buff.StatList.Find(type)?.m_curValue ?? 0;
-        return sum;
-    }
 }

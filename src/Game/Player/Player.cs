@@ -182,7 +182,7 @@ public class Player
     public virtual Item? GetEquippedItem(string slot) => null;
 
     /// <summary>An item that two units claim stays with the first.</summary>
-    private void LinkWornItems(Character unit)
+    protected void LinkWornItems(Character unit)
     {
         foreach (var id in unit.EquipItemTable.Values)
         {

@@ -146,7 +146,7 @@ public sealed partial class Ship
     }
 
     /// <summary>The minutes that finishing at once has to pay for.</summary>
-    internal static int StartedMinutes(double seconds) => (int)(seconds / 60) + 1;
+    public static int StartedMinutes(double seconds) => (int)(seconds / 60) + 1;
 
     private ShipModule?[]? Modules(ESHIP_MODULE_CATEGORY category) => category switch
     {

@@ -1,7 +1,6 @@
 using HttpRecvData;
 using OVMod.Instance;
 using OVMod.UI;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Network;
 

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Instance;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Network;
 

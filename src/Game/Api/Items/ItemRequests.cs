@@ -1,17 +1,14 @@
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.UI;
-using AchievementManager = OVMod.Ach.AchievementManager;
 
 namespace OVMod.Network;
 
 // Items that are sold, taken apart, opened or used up, and points that are spent.
 public partial class HttpNetworkManager
 {
-    public bool ReqItemDisassemble(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_DisassembleItem,
-        (idx, token) => new REQ_ITEMDISASSEMBLE { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
-        writer => writer.WriteList(ItemList), AnsItemDisassemble, ReceiveCall);
+    public bool ReqItemDisassemble(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_DisassembleItem, ItemList,
+        (idx, token, count) => new REQ_ITEMDISASSEMBLE { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemDisassemble, ReceiveCall);
 
     /// <summary>Asks the player first. False when there was nothing to ask.</summary>
     public bool ReqItemSell(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall)
@@ -33,9 +30,8 @@ public partial class HttpNetworkManager
         var question = Utils.SafeFormat(TextTable.Localization("SELL_EQUIPMENTS_MESSAGE"), ItemList.Count, CalculateItemSellingCost(ItemList));
         if (isUpgraded)
             question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
-        DialogManager.OptionalMessageIndirect(question, () => Ask(EHttpVer.POST, Cmd_SellItem,
-            (idx, token) => new REQ_ITEMSELL { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
-            writer => writer.WriteList(ItemList), AnsItemSell, ReceiveCall));
+        DialogManager.OptionalMessageIndirect(question, () => AskFor(EHttpVer.POST, Cmd_SellItem, ItemList,
+            (idx, token, count) => new REQ_ITEMSELL { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemSell, ReceiveCall));
         return true;
     }
 
@@ -55,20 +51,14 @@ public partial class HttpNetworkManager
         AnsItemPackage, ReceiveCall);
 
     /// <summary>Feeds experience items to a unit.</summary>
-    public bool ReqItemUseEXP(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_UseExpItem,
-        (idx, token) => new REQ_ITEMUSEEXP { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = (ushort)ItemList.Count },
-        writer => writer.WriteList(ItemList), AnsItemUseEXP, ReceiveCall);
+    public bool ReqItemUseEXP(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_UseExpItem, ItemList,
+        (idx, token, count) => new REQ_ITEMUSEEXP { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = count }, AnsItemUseEXP, ReceiveCall);
 
-    public bool ReqItemUseRepair(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_UseRepairItem,
-        (idx, token) => new REQ_ITEMUSEREPAIR { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = (ushort)ItemList.Count },
-        writer => writer.WriteList(ItemList), AnsItemUseRepair, ReceiveCall);
+    public bool ReqItemUseRepair(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_UseRepairItem, ItemList,
+        (idx, token, count) => new REQ_ITEMUSEREPAIR { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = count }, AnsItemUseRepair, ReceiveCall);
 
-    public bool ReqItemUse(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => ItemList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_UseItem,
-        (idx, token) => new REQ_ITEMUSE { UserIdx = idx, szToken = token, UseItemInfoNum = (ushort)ItemList.Count },
-        writer => writer.WriteList(ItemList), AnsItemUse, ReceiveCall);
+    public bool ReqItemUse(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_UseItem, ItemList,
+        (idx, token, count) => new REQ_ITEMUSE { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemUse, ReceiveCall);
 
     public bool ReqPointUse(EPOINT_TYPE type, uint Value, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UsePoint,
         (idx, token) => new REQ_POINTUSE { UserIdx = idx, szToken = token, szPointId = type.ToString(), Value = Value },

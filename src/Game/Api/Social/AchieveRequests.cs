@@ -15,15 +15,19 @@ public partial class HttpNetworkManager
         AnsAchieveReset, ReceiveCall);
 
     /// <summary>Reports progress.</summary>
-    public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.PUT, Cmd_Achieve,
-        (idx, token) => new REQ_ACHIEVEUPDATE { UserIdx = idx, szToken = token, AchieveInfoNum = (ushort)AchieveList.Count },
-        writer => writer.WriteList(AchieveList.Select(each => new ACHIEVE_INFO
+    public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall)
+    {
+        var reports = AchieveList.ConvertAll(each => new ACHIEVE_INFO
         {
             RefId = each.Id,
             Point = each.Point,
             Status = (byte)each.Status,
             Type = (byte)each.Type,
-        })), AnsAchieveUpdate, ReceiveCall);
+        });
+        return Ask(EHttpVer.PUT, Cmd_Achieve,
+            (idx, token) => new REQ_ACHIEVEUPDATE { UserIdx = idx, szToken = token, AchieveInfoNum = (ushort)reports.Count },
+            writer => writer.WriteList(reports), AnsAchieveUpdate, ReceiveCall);
+    }
 
     public bool ReqAchieveReward(Achievement achievement, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_Achieve,
         (idx, token) => new REQ_ACHIEVEREWARD { UserIdx = idx, szToken = token, RefId = achievement.Id }, AnsAchieveReward, ReceiveCall);

@@ -8,10 +8,9 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_MAILLIST { UserIdx = idx, szToken = token }, AnsMailList, ReceiveCall);
 
     /// <summary>Takes what is attached to mails; these mails are gone then.</summary>
-    public bool ReqMailDelete(List<string>? MailIdList, ReceiveCallback? ReceiveCall) => MailIdList is { Count: > 0 } && Ask(
-        EHttpVer.DELETE, Cmd_Mail,
-        (idx, token) => new REQ_MAILDELETE { UserIdx = idx, szToken = token, MailDeleteInfoNum = (ushort)MailIdList.Count },
-        writer => writer.WriteList(MailIdList.Select(id => new MAILID_INFO { MailId = id })), AnsMailDelete, ReceiveCall);
+    public bool ReqMailDelete(List<string>? MailIdList, ReceiveCallback? ReceiveCall) => AskFor(
+        EHttpVer.DELETE, Cmd_Mail, MailIdList?.Select(id => new MAILID_INFO { MailId = id }),
+        (idx, token, count) => new REQ_MAILDELETE { UserIdx = idx, szToken = token, MailDeleteInfoNum = count }, AnsMailDelete, ReceiveCall);
 
     /// <summary>Fetches a gift that the real-time link has announced; it comes as a mail.</summary>
     public bool ReqSelectGift(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Gift,

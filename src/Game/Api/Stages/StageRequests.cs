@@ -13,7 +13,7 @@ public partial class HttpNetworkManager
 
     public bool ReqPveStart(Stage stage, Team team, List<Instance.Item>? boosterItemList, ReceiveCallback? ReceiveCall)
     {
-        var boosters = boosterItemList ?? [];
+        var boosters = (boosterItemList ?? []).ConvertAll(item => new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 });
         var durabilities = Durabilities(team.GetList());
         return Ask(EHttpVer.POST, Cmd_PveStage, (idx, token) => new REQ_STARTPVESTAGE
         {
@@ -25,7 +25,7 @@ public partial class HttpNetworkManager
             DurabilityInfoNum = (ushort)durabilities.Count,
         }, writer =>
         {
-            writer.WriteList(boosters.Select(item => new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 }));
+            writer.WriteList(boosters);
             writer.WriteList(durabilities);
         }, AnsPveStart, ReceiveCall);
     }

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using AchievementManager = OVMod.Ach.AchievementManager;
 using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Network;
@@ -18,17 +17,13 @@ public partial class HttpNetworkManager
     public bool ReqUnitPromote(Unit TargetCharacter, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PromoteUnit,
         (idx, token) => new REQ_UNITPROMOTE { UserIdx = idx, szToken = token, UnitId = TargetCharacter.Id }, AnsUnitPromote, ReceiveCall);
 
-    public bool ReqUnitDisassemble(List<Unit>? TargetList, ReceiveCallback? ReceiveCall) => TargetList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_DisassembleUnit,
-        (idx, token) => new REQ_UNITDISASSEMBLE { UserIdx = idx, szToken = token, UseUnitInfoNum = (ushort)TargetList.Count },
-        writer => writer.WriteList(Ids(TargetList)), AnsUnitDisassemble, ReceiveCall);
+    public bool ReqUnitDisassemble(List<Unit>? TargetList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_DisassembleUnit, Ids(TargetList),
+        (idx, token, count) => new REQ_UNITDISASSEMBLE { UserIdx = idx, szToken = token, UseUnitInfoNum = count }, AnsUnitDisassemble, ReceiveCall);
 
-    public bool ReqUnitSell(List<Unit>? TargetList, ReceiveCallback? ReceiveCall) => TargetList is { Count: > 0 } && Ask(
-        EHttpVer.POST, Cmd_SellUnit,
-        (idx, token) => new REQ_UNITSELL { UserIdx = idx, szToken = token, UseUnitInfoNum = (ushort)TargetList.Count },
-        writer => writer.WriteList(Ids(TargetList)), AnsUnitSell, ReceiveCall);
+    public bool ReqUnitSell(List<Unit>? TargetList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_SellUnit, Ids(TargetList),
+        (idx, token, count) => new REQ_UNITSELL { UserIdx = idx, szToken = token, UseUnitInfoNum = count }, AnsUnitSell, ReceiveCall);
 
-    private static IEnumerable<USEUNIT_INFO> Ids(List<Unit> units) => units.Select(unit => new USEUNIT_INFO { UnitIdx = unit.Id });
+    private static IEnumerable<USEUNIT_INFO>? Ids(List<Unit>? units) => units?.Select(unit => new USEUNIT_INFO { UnitIdx = unit.Id });
 
     private static IRecv AnsUnitCombin(byte[] data)
     {
