@@ -26,6 +26,24 @@ public class MechAnimationTests : IClassFixture<BuiltClips>
     }
 
     [Fact]
+    public void Hand_written_clips_are_found_by_name_and_a_door_closes_as_it_opened()
+    {
+        var door = new Node("door");
+        var left = new Node("left", door) { Position = new Vector3(-.5f, 0, 2) };
+        _ = new Node("right", door);
+        var animation = door.Add<ClipAnimation>();
+        animation.AddClip(Assets.Load<Clip>(new AssetName("", "door-open"))!);
+        animation.Play("door-open");
+        Loop.RunUntil(() => animation["door-open"]!.Time >= 1.1f);
+        Assert.Equal(new Vector3(-1.65f, 0, 2), left.Position);
+        animation.Play("door-open");
+        (animation["door-open"]!.Speed, animation["door-open"]!.Time) = (-1, animation["door-open"]!.Length);
+        Loop.RunUntil(() => animation["door-open"]!.Time <= 0);
+        Assert.Equal(new Vector3(-.5f, 0, 2), left.Position);
+        Assert.Null(MotionLibrary.Load(new AssetName("", "door-shut")));
+    }
+
+    [Fact]
     public void A_mech_in_a_scene_walks_as_it_moves_and_its_model_and_weapon_go_along()
     {
         var mech = new Node("mech") { Rotation = Angles.FromEuler(0, 90, 0) };

@@ -62,7 +62,7 @@ public sealed class MechAnimator
             state.Clip = set[state.Name] ?? state.Clip;
             state.IsGround = _gait.Knows(state.Clip);
         }
-        Player.Jumps = true;
+        _started = false; // another weapon is in the hand at once: there is nothing to blend
     }
 
     /// <summary>Where in its breathing the mech stands, seconds, so that a row of them does not move as one.</summary>
