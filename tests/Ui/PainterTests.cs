@@ -1,5 +1,7 @@
 using OVMod.Engine;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
+using Sprite = OVMod.Engine.Ui.Sprite;
 
 namespace OVMod.Tests.Ui;
 
@@ -104,52 +106,42 @@ public class PainterTests : UiTest
         Assert.Equal(share * 10_000, MathF.Abs(area), 60f);
     }
 
-    /// <summary>A camera that looks down on the scene, as the war maps' does.</summary>
-    private sealed class Above : IUiView
-    {
-        public int? SceneMask => 1;
-
-        public bool GetRay(Vector2 pixel, out Vector3 from, out Vector3 way)
-        {
-            from = new Vector3(pixel.X, 100, pixel.Y);
-            way = -Vector3.UnitY;
-            return true;
-        }
-
-        public bool ToPixel(Vector3 place, out Vector2 pixel)
-        {
-            pixel = new Vector2(place.X, place.Z);
-            return true;
-        }
-
-        public Vector2 PixelsPerUnit(Vector3 place) => Vector2.One;
-    }
-
     [Fact]
     public void Widgets_in_the_scene_are_drawn_and_touched_through_its_camera()
     {
-        var view = new Above();
-        Picker.SceneViews.Add(view);
+        // As on the war maps: a board that lies flat, seen from above at a slant.
+        var eye = new Node("eye") { Position = new Vector3(500, 60, 240) };
+        eye.LookAt(new Vector3(500, 0, 300));
+        Camera camera = eye.Add<Camera>();
         var board = new Node("board") { Position = new Vector3(500, 0, 300), Rotation = Angles.FromEuler(90, 0, 0) };
         board.Add<UiPanel>();
-        Sprite marker = Plain("marker", 7, board, s => s.Size = new Vector2(40, 20));
-        marker.Node.Position = new Vector3(50, 0, 0);
+        Sprite marker = Plain("marker", 7, board, s => s.Size = new Vector2(12, 8));
+        marker.Node.Position = new Vector3(-20, 0, 0);
         int clicks = 0;
         marker.Node.Add<Button>().Click.Add(() => clicks++);
+        var ball = new Node("ball") { Position = new Vector3(520, 0, 300) };
+        ball.Add<SphereCollider>().Radius = 4;
+        ball.Add<TouchEvents>().Click.Add(() => clicks += 10);
         Frames();
         Assert.Equal("", Paint());
-        _painter.Paint(_batch, view);
+        _painter.Paint(_batch, camera.Widgets);
         Assert.Equal(4, _batch.Vertices.Length);
-        Assert.All(_batch.Vertices.ToArray(), v => Assert.True(MathF.Abs(v.Position.Y) < 0.01f && v.Position.X is > 529 and < 571));
+        Assert.All(_batch.Vertices.ToArray(), v => Assert.True(MathF.Abs(v.Position.Y) < 0.01f && v.Position.X is > 473 and < 487));
 
+        Vector2 pixel = Pointer.PixelOf(marker.Node);
+        Assert.True(pixel is { X: > 0 and < 640, Y: > 350 and < 370 }, pixel.ToString());
         Pointer.Click(marker.Node);
-        Pointer.Click(new Vector2(500, 300));
+        Pointer.Click(new Vector2(640, 360)); // the bare board
         Frames();
         Assert.Equal(1, clicks);
+        Pointer.Click(Pointer.PixelOf(ball));
+        Frames();
+        Assert.Equal(11, clicks);
         Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280)); // the screen lies over the scene
         Pointer.Click(marker.Node);
+        Pointer.Click(Pointer.PixelOf(ball));
         Frames();
-        Assert.Equal(1, clicks);
+        Assert.Equal(11, clicks);
     }
 
     [Fact]

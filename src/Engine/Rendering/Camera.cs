@@ -27,6 +27,9 @@ public class Camera : Component
     /// <summary>The light and air of its last picture; put together anew for each one.</summary>
     public SceneLook Look { get; } = new();
 
+    /// <summary>Widgets and bodies of the scene as this camera sees them.</summary>
+    public Ui.IUiView Widgets => field ??= new Ui.CameraView(this);
+
     protected override void OnCreate()
     {
         if (Mask == 0)
@@ -45,7 +48,7 @@ public class Camera : Component
         }
     }
 
-    internal RenderView MakeView()
+    public RenderView MakeView()
     {
         var place = Node.Drawn;
         return new RenderView

@@ -1,3 +1,5 @@
+using OVMod.Engine.Rendering;
+
 namespace OVMod.Engine.Ui;
 
 /// <summary>Finds what lies under a pixel: widgets of the screen first, then those in the scene, then the scene's own bodies.</summary>
@@ -5,8 +7,25 @@ public static class Picker
 {
     private static readonly UiWalk s_walk = new(true);
 
-    /// <summary>The cameras through which widgets and bodies of the scene can be touched, the topmost last.</summary>
-    public static List<IUiView> SceneViews { get; } = [];
+    private static readonly List<Camera> s_cameras = [];
+
+    /// <summary>The cameras through which the scene can be touched: those that draw onto the screen, the topmost first.</summary>
+    private static List<Camera> Cameras
+    {
+        get
+        {
+            s_cameras.Clear();
+            for (int i = Drawables.Cameras.Count - 1; i >= 0; i--)
+            {
+                Camera camera = Drawables.Cameras[i];
+                if (camera.Target != null) continue;
+                int at = s_cameras.Count;
+                while (at > 0 && s_cameras[at - 1].Order < camera.Order) at--;
+                s_cameras.Insert(at, camera);
+            }
+            return s_cameras;
+        }
+    }
 
     /// <summary>The topmost object with a touch box under a pixel (origin bottom left).</summary>
     public static Node? Pick(Vector2 pixel, IUiView view)
@@ -33,19 +52,16 @@ public static class Picker
     public static Node? PickWidget(Vector2 pixel)
     {
         if (Pick(pixel, ScreenView.Instance) is { } found) return found;
-        for (int i = SceneViews.Count - 1; i >= 0; i--)
-            if (Pick(pixel, SceneViews[i]) is { } inScene) return inScene;
+        foreach (Camera camera in Cameras)
+            if (Pick(pixel, camera.Widgets) is { } inScene) return inScene;
         return null;
     }
 
     /// <summary>The nearest body of the scene under a pixel, whatever widgets lie over it.</summary>
     public static Node? PickBody(Vector2 pixel)
     {
-        for (int i = SceneViews.Count - 1; i >= 0; i--)
-        {
-            IUiView view = SceneViews[i];
-            if (view.GetRay(pixel, out Vector3 from, out Vector3 way) && Physics.Raycast(from, way, 100_000, view.SceneMask ?? 0, out RayHit hit)) return hit.Collider.Node;
-        }
+        foreach (Camera camera in Cameras)
+            if (camera.Widgets.GetRay(pixel, out Vector3 from, out Vector3 way) && Physics.Raycast(from, way, camera.Far, camera.Mask, out RayHit hit)) return hit.Collider.Node;
         return null;
     }
 
@@ -53,8 +69,8 @@ public static class Picker
     public static IUiView ViewOf(Node node)
     {
         if (node.GetAbove<UiRoot>() == null)
-            for (int i = SceneViews.Count - 1; i >= 0; i--)
-                if ((SceneViews[i].SceneMask & 1 << node.Layer) != 0) return SceneViews[i];
+            foreach (Camera camera in Cameras)
+                if ((camera.Mask & 1 << node.Layer) != 0) return camera.Widgets;
         return ScreenView.Instance;
     }
 

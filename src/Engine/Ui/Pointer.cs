@@ -304,6 +304,5 @@ public static class Pointer
         s_mouseKnown = false;
         Hovered = null;
         TouchOn = MouseOn = true;
-        Picker.SceneViews.Clear();
     }
 }

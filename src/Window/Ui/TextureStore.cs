@@ -8,12 +8,11 @@ namespace OVMod.Window.Ui;
 /// <summary>Brings textures to the graphics card when they are first drawn. Colours are multiplied by alpha on the way, so that edges stay clean at any size.</summary>
 internal sealed unsafe class TextureStore : IDisposable
 {
-    private sealed class Entry(uint id, int version) : IDisposable
+    private sealed class Entry(uint id, int version)
     {
         public readonly uint Id = id;
         public readonly int Version = version;
         public int LastUse;
-        public void Dispose() => Rlgl.UnloadTexture(Id);
     }
 
     private const int PicturesKept = 600;
@@ -22,15 +21,18 @@ internal sealed unsafe class TextureStore : IDisposable
     private readonly List<EngineTexture> _old = [];
     private int _picture;
 
-    /// <summary>The card's number for a texture; 0 when it cannot be read.</summary>
+    private readonly uint _nothing = Nothing();
+
+    /// <summary>The card's number for a texture; a clear one where there is nothing to show.</summary>
     public uint Get(EngineTexture texture)
     {
+        if (SceneRenderer.PictureIn(texture) is > 0 and uint drawn) return drawn;
         if (_entries.TryGetValue(texture, out Entry? entry) && entry.Version == texture.Version)
         {
             entry.LastUse = _picture;
             return entry.Id;
         }
-        entry?.Dispose();
+        if (entry != null) Unload(entry);
         entry = new Entry(Load(texture), texture.Version) { LastUse = _picture };
         _entries[texture] = entry;
         return entry.Id;
@@ -43,14 +45,20 @@ internal sealed unsafe class TextureStore : IDisposable
         foreach ((EngineTexture texture, Entry entry) in _entries)
             if (_picture - entry.LastUse > PicturesKept) _old.Add(texture);
         foreach (EngineTexture texture in _old)
-            if (_entries.Remove(texture, out Entry? entry)) entry.Dispose();
+            if (_entries.Remove(texture, out Entry? entry)) Unload(entry);
         _old.Clear();
     }
 
-    private static uint Load(EngineTexture texture)
+    private static uint Nothing()
+    {
+        uint clear = 0;
+        return Rlgl.LoadTexture(&clear, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+    }
+
+    private uint Load(EngineTexture texture)
     {
         if (texture.Pixels is { } pixels) return Upload(texture, (byte[])pixels.Clone(), texture.Width, texture.Height);
-        if (texture.File.IsEmpty) return 0;
+        if (texture.File.IsEmpty) return _nothing;
         Image image;
         fixed (byte* file = texture.File.Span)
         fixed (byte* kind = texture.File.Span[0] == 0x89 ? ".png\0"u8 : ".jpg\0"u8)
@@ -58,7 +66,7 @@ internal sealed unsafe class TextureStore : IDisposable
         if (image.Data == null)
         {
             Log.Error($"The picture {texture.Name} cannot be read");
-            return 0;
+            return _nothing;
         }
         Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
         byte[] own = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
@@ -89,9 +97,15 @@ internal sealed unsafe class TextureStore : IDisposable
         return id;
     }
 
+    private void Unload(Entry entry)
+    {
+        if (entry.Id != _nothing) Rlgl.UnloadTexture(entry.Id);
+    }
+
     public void Dispose()
     {
-        foreach (Entry entry in _entries.Values) entry.Dispose();
+        foreach (Entry entry in _entries.Values) Unload(entry);
         _entries.Clear();
+        Rlgl.UnloadTexture(_nothing);
     }
 }

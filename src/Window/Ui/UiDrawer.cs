@@ -1,5 +1,6 @@
 using System.Numerics;
 using OVMod.Engine;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 using OVMod.Window.Render;
 using Raylib_cs;
@@ -62,8 +63,8 @@ public sealed unsafe class UiDrawer : IDisposable
     private readonly uint _indices;
     private readonly GlyphStore _glyphs = new();
     private readonly TextureStore _textures = new();
-    private readonly UiPainter _screenPainter = new();
-    private readonly UiBatch _screen = new();
+    private readonly UiPainter _screenPainter = new(), _scenePainter = new();
+    private readonly UiBatch _screen = new(), _scene = new();
     private int _buffer;
 
     public UiDrawer()
@@ -79,25 +80,39 @@ public sealed unsafe class UiDrawer : IDisposable
     /// <summary>Draw calls of the last screen.</summary>
     public int Calls { get; private set; }
 
-    /// <summary>The widgets of all screens, over what has been drawn.</summary>
+    /// <summary>The widgets that lie in the scene, over the pictures of its cameras; then those of all screens.</summary>
     public void DrawScreen()
     {
         _textures.Sweep();
-        Paint(_screenPainter, _screen, ScreenView.Instance);
         Calls = 0;
+        for (int i = 0; i < Drawables.Cameras.Count; i++)
+            if (Drawables.Cameras[i].Target == null) DrawScene(Drawables.Cameras[i]);
+        Paint(_screen, ScreenView.Instance);
         Draw(_screen, Matrix4x4.CreateOrthographic(UiRoot.UnitsWide, UiRoot.UnitsHigh, -10_000, 10_000));
     }
 
+    private void DrawScene(Camera camera)
+    {
+        Paint(_scene, camera.Widgets);
+        if (_scene.Runs.IsEmpty) return;
+        RenderView view = camera.MakeView();
+        int width = (int)(view.Area.Z * Screen.Width), height = (int)(view.Area.W * Screen.Height);
+        Rlgl.Viewport((int)(view.Area.X * Screen.Width), Screen.Height - (int)(view.Area.Y * Screen.Height) - height, width, height);
+        Draw(_scene, Eye.Of(view, (float)width / Math.Max(1, height)).View);
+        Rlgl.Viewport(0, 0, Screen.Width, Screen.Height);
+    }
+
     /// <summary>Fills a batch; texts that came in while the glyphs moved are painted again.</summary>
-    internal void Paint(UiPainter painter, UiBatch batch, IUiView view)
+    private void Paint(UiBatch batch, IUiView view)
     {
         int version = _glyphs.Version;
+        UiPainter painter = view.SceneMask == null ? _screenPainter : _scenePainter;
         painter.Paint(batch, view);
         if (_glyphs.Version != version) painter.Paint(batch, view);
     }
 
-    /// <summary>Draws a batch with a camera's view and projection. Blending is premultiplied; depth is the caller's business.</summary>
-    public void Draw(UiBatch batch, in Matrix4x4 view)
+    /// <summary>Draws a batch with a camera's view and projection.</summary>
+    private void Draw(UiBatch batch, in Matrix4x4 view)
     {
         if (batch.Runs.IsEmpty) return;
         Rlgl.DrawRenderBatchActive();

@@ -1,0 +1,92 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Templates;
+using OVMod.Engine.Text;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Benchmarks;
+
+/// <summary>One picture of the interface: pointer, scrolling, tweeners, layout and all quads, without the card. Needs built content.</summary>
+[MemoryDiagnoser]
+public class UiBenchmarks
+{
+    private const string List = """
+        <List is="ScrollView UiPanel" width="400" height="600" softBottom="42">
+          <Rows is="WrapList" itemSize="54">
+            <Row is="Sprite Button" atlas="program/ui:ui" sprite="row" hoverSprite="row-hover" width="400" height="48">
+              <Icon is="Sprite" atlas="program/ui:ui" sprite="shooter" left="6" centerY="0" />
+              <Name is="Label" font="semicondensed-semibold" fontSize="16" left="54" top="4" />
+              <Note is="Label" font="semicondensed" fontSize="13" left="54" bottom="4" text="Shooter, leader" />
+              <Value is="Label" font="semicondensed-bold" fontSize="16" right="14" top="4" text="18,420" />
+            </Row>
+          </Rows>
+        </List>
+        """;
+
+    private sealed class Glyphs : IGlyphs
+    {
+        public int Version => 1;
+        public GlyphPicture Get(FontFace face, int character, float size, int phase, float outline) => new(0, 0, 8, 10, new Box(0, 0, 1, 1));
+    }
+
+    private readonly string[] _names = [.. Enumerable.Range(0, 5000).Select(i => $"Row {i}")];
+    private readonly UiBatch _batch = new();
+    private readonly UiPainter _painter = new();
+    private ScrollView _scroll = null!;
+    private float _way = 15;
+
+    private static Node Begin()
+    {
+        Loop.Reset();
+        UiAssets.Use(ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first"));
+        UiPainter.Glyphs = new Glyphs();
+        var root = new Node("UI");
+        root.Add<UiRoot>();
+        return root;
+    }
+
+    [GlobalSetup(Target = nameof(ScrollingListOf5000Rows))]
+    public void MakeList()
+    {
+        Node root = Begin();
+        var reader = new MarkupReader(_ => List);
+        Node list = TemplateCompiler.Compile("list", reader.Read("list")!, reader.Faults).Instantiate(root);
+        Loop.Frame();
+        _scroll = list.Get<ScrollView>()!;
+        list.GetBelow<WrapList>()!.Show(5000, (row, number) => row.Find("Name")!.Get<Label>()!.Text = _names[number]);
+        Loop.Frame();
+    }
+
+    [GlobalSetup(Target = nameof(ThousandMovingWidgets))]
+    public void MakeWidgets()
+    {
+        Node root = Begin();
+        for (int i = 0; i < 1000; i++)
+        {
+            var node = new Node("w", root) { Position = new Vector3(i % 40 * 30 - 600, i / 40 * 28 - 340, 0) };
+            node.Add(i % 4 == 0 ? new Label { Text = "4,812" } : new Sprite { Width = 24, Height = 24, Depth = i % 5 });
+            node.Add(new TweenPosition { To = new Vector3(20, 10, 0), Style = TweenStyle.PingPong, Duration = 0.5f + i % 7 * 0.1f });
+        }
+        Loop.Frame();
+    }
+
+    [Benchmark]
+    public int ScrollingListOf5000Rows()
+    {
+        if (_scroll.Share.Y is >= 1 or <= 0) _way = _scroll.Share.Y >= 1 ? -15 : 15;
+        _scroll.MoveRelative(new Vector2(0, _way));
+        return Picture();
+    }
+
+    [Benchmark]
+    public int ThousandMovingWidgets() => Picture();
+
+    private int Picture()
+    {
+        Loop.Display(1 / 144f, 0.5f);
+        _painter.Paint(_batch, ScreenView.Instance);
+        return _batch.QuadCount;
+    }
+}
