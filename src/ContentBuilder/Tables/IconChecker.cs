@@ -2,21 +2,21 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>
-/// Looks up every icon that a row names in the atlas of its category: "uipack:weapon" for WEAPON, made of
-/// the pictures in content/pictures/weapon. A category without pictures yet is left alone.
-/// </summary>
+/// <summary>Looks up every icon that a row names in the atlases. A kind of things without any picture yet is left alone.</summary>
 public sealed class IconChecker : IChecker
 {
     public void Check(CheckContext context)
     {
-        if (!context.Bundles.Contains("uipack") || !context.Bundles.Contains(Data.DatabaseSettings.SettingsBundle))
+        if (!context.Bundles.Contains(Data.DatabaseSettings.SettingsBundle))
             return;
+        var sprites = context.Bundles.Where(bundle => bundle is "uipack" or "program/ui")
+            .SelectMany(bundle => context.Content.Open(bundle)!.Files.Where(file => file.EndsWith(".atlas"))
+                .SelectMany(file => Atlas.Load(context.Content, $"{bundle}:{Path.GetFileNameWithoutExtension(file)}")!.Sprites))
+            .Select(sprite => sprite.Name).ToHashSet(StringComparer.Ordinal);
         var (_, icons) = TableBuilder.ReadRows(context.Sources, (_, _, _) => { });
-        foreach (var category in icons.GroupBy(icon => icon.Key.Split(' ')[0], icon => (Name: icon.Key.Split(' ')[1], Row: icon.Value)))
-            if (Atlas.Load(context.Content, "uipack:" + category.Key.ToLowerInvariant()) is { } atlas)
-                foreach (var (name, row) in category)
-                    if (atlas.Find(name) == null)
-                        context.Error(row.File, row.Line, $"{row.Table}: there is no icon {name} in content/pictures/{atlas.Name}");
+        foreach (var kind in icons.GroupBy(icon => (icon.Key.Category, Kind: icon.Key.Name.Split('-')[0])))
+            if (kind.Any(icon => sprites.Contains(icon.Key.Name)))
+                foreach (var ((_, name), row) in kind.Where(icon => !sprites.Contains(icon.Key.Name)))
+                    context.Error(row.File, row.Line, $"{row.Table}: no atlas has the icon {name} for {kind.Key.Category}");
     }
 }

@@ -28,7 +28,7 @@ public sealed class TableBuilder : IBuilder
     }
 
     /// <summary>All rows of the database, checked, and the icons that they name.</summary>
-    public static (List<TableRow> Rows, Dictionary<string, TableRow> Icons) ReadRows(Sources sources, Action<string, int, string> report)
+    public static (List<TableRow> Rows, Dictionary<(string Category, string Name), TableRow> Icons) ReadRows(Sources sources, Action<string, int, string> report)
     {
         var files = new TableFiles(sources, Tables, report);
         var texts = new Dictionary<string, TextLine>(StringComparer.Ordinal);

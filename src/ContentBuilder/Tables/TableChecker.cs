@@ -5,8 +5,8 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
 {
     private readonly Dictionary<string, HashSet<string>> _keys = new(StringComparer.Ordinal);
 
-    /// <summary>The icons that the rows name, as "category name", with the first row that does.</summary>
-    public Dictionary<string, TableRow> Icons { get; } = new(StringComparer.Ordinal);
+    /// <summary>The icons that the rows name, each with the first row that does.</summary>
+    public Dictionary<(string Category, string Name), TableRow> Icons { get; } = [];
 
     public void Check()
     {
@@ -59,7 +59,7 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
             else if (rule.Kind == "row" && !Keys(rule.Subject).Contains(wanted))
                 report(row.File, row.Line, $"{schema.Name}: there is no {wanted} in {rule.Subject}");
             else if (rule.Kind == "icon")
-                Icons.TryAdd($"{Values.Text(ExpressionReader.ReadText(rule.Subject)(scope))} {wanted}", row);
+                Icons.TryAdd((Values.Text(ExpressionReader.ReadText(rule.Subject)(scope)), wanted), row);
         }
     }
 
