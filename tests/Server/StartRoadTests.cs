@@ -1,3 +1,4 @@
+using Common;
 using HttpRecvData;
 using OVMod.Network;
 
@@ -29,5 +30,23 @@ public sealed class StartRoadTests : IDisposable
         ];
         foreach (var request in road) GameClient.Succeed(request);
         Assert.NotEmpty(Configure.Instance.ScrollNotices);
+    }
+
+    [Fact]
+    public void Gifts_come_by_mail_and_can_be_taken_once()
+    {
+        m_game.Login("rookie");
+        var http = m_game.Http;
+        GameClient.Succeed(http.ReqPlayerInfo);
+        if (!Configure.IsRegistered) return;
+
+        var before = PlayerManager.LocalPlayer!.GamePoints;
+        GameClient.Succeed(http.ReqRookieCheck);
+        GameClient.Succeed(http.ReqRookieCheck);
+        var mail = Assert.Single(((SMailInfoRecv)GameClient.Succeed(http.ReqMailList)).MailInfo!);
+        var taken = (SMailIdInfoRecv)GameClient.Succeed(done => http.ReqMailDelete([mail.MailId], done));
+        Assert.Equal(before + mail.ArticleValue1, PlayerManager.LocalPlayer!.GamePoints);
+        Assert.Equal((int)mail.ArticleValue1, taken.DataAsset.AddPointInfo![(uint)EPOINT_TYPE.GAME_POINTS]);
+        Assert.False(GameClient.Ask(done => http.ReqMailDelete([mail.MailId], done)).isSuccess);
     }
 }

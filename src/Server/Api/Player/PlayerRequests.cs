@@ -90,7 +90,10 @@ public static class PlayerRequests
 
     private static uint Constant(string key, int otherwise) => (uint)Configure.Instance.GetInteger(key, otherwise);
 
-    /// <summary>Counts the seconds played, but never more than have really passed since the last report.</summary>
+    /// <summary>
+    /// Counts the seconds played since the last time reward, but never more than have really passed, and pays the next
+    /// reward when it is due.
+    /// </summary>
     [Request<ANS_CONTACT>(EHttpVer.POST, HttpNetworkManager.Cmd_Contact)]
     public static byte[] Contact(Call call)
     {
@@ -99,10 +102,24 @@ public static class PlayerRequests
         var passed = contact.LastReport.Length == 0 ? 0 : (call.Now - ServerClock.Parse(contact.LastReport)).TotalSeconds;
         contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
         contact.LastReport = ServerClock.Text(call.Now);
-        return Answer.Of(new ANS_CONTACT { Count = contact.Count, PlayTime = contact.PlayTime, bReward = request.bReward });
+
+        var delivery = new Delivery(call);
+        if (request.bReward != 0)
+        {
+            var article = Configure.Instance.GetString($"CONTACT_REWARD_ASSET_{contact.Count}", "");
+            var due = Constant($"CONTACT_REWARD_TIME_{contact.Count}", 0);
+            Refusal.Unless(article.Length > 0 && contact.PlayTime >= due);
+            delivery.Give(article, Constant($"CONTACT_REWARD_AMOUNT_{contact.Count}", 0));
+            contact.PlayTime = 0;
+            contact.Count++;
+        }
+
+        return Answer.Of(
+            new ANS_CONTACT { Count = contact.Count, PlayTime = contact.PlayTime, bReward = request.bReward, Lev = delivery.Lev, Exp = delivery.Exp },
+            delivery.Lists);
     }
 
-    /// <summary>The time played in all, and how many time rewards it has brought.</summary>
+    /// <summary>The seconds played since the last time reward, and how many there have been.</summary>
     public sealed class ContactState
     {
         public uint PlayTime, Count;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using OVMod.Data;
 
 namespace OVMod.Server.Api.Player;
 
@@ -26,17 +25,12 @@ public sealed class Starter
     public static void Equip(Call call, ulong user)
     {
         var now = ServerClock.Text(call.Now);
-        var durability = CharacterLevelTable.Instance.GetLevelInfo(1, 1)?.Durability ?? 0;
         var barracks = call.Ledger.Of<Barracks>(user);
         var bag = call.Ledger.Of<Bag>(user);
         foreach (var (unit, wears) in s_outfit.units)
         {
             var worn = wears.Select(w => new EQUIP_INFO { Slot = w.Key, EquipId = AddItem(call, bag, w.Value, 1) }).ToList();
-            barracks.Units.Add(new SUnitInfo
-            {
-                UnitInfo = new UNIT_INFO { Idx = Ids.New(call), UnitRefId = unit, Lev = 1, DurValue = durability, DurUpdatedTime = now },
-                EquipInfo = worn,
-            });
+            barracks.Recruit(call, unit, 0, worn);
         }
 
         foreach (var (item, amount) in s_outfit.items) AddItem(call, bag, item, amount);

@@ -1,0 +1,126 @@
+using System.Collections;
+using OVMod.Data;
+
+namespace OVMod.Server.Api.Player;
+
+/// <summary>
+/// Gives things to a player and gathers what the answer has to say about it: new amounts, each thing once. An answer
+/// with a reward head takes <see cref="Lev"/>, <see cref="Exp"/> and <see cref="Lists"/>.
+/// </summary>
+public sealed class Delivery(Call call)
+{
+    private readonly List<TICKET_INFO> m_tickets = [];
+    private readonly List<POINT_INFO> m_points = [];
+    private readonly List<ITEM_INFO> m_items = [];
+    private readonly List<DECAL_INFO> m_decals = [];
+    private readonly List<SUnitInfo> m_units = [];
+
+    /// <summary>0 for "as before".</summary>
+    public uint Lev { get; private set; }
+
+    public uint Exp { get; private set; }
+
+    /// <summary>Tickets, currencies, items, decals and units, as all answers order them.</summary>
+    public IList?[] Lists => [m_tickets, m_points, m_items, m_decals, m_units];
+
+    /// <summary>An article by its id, or a currency by its name. Refuses the request when there is no room for it.</summary>
+    public void Give(string article, uint amount)
+    {
+        if (amount == 0) return;
+        var type = ArticleTable.Instance.Find(article)?.Type ?? EARTICLE_TYPE.UNKNOWN_ARTICLE;
+        if (type is EARTICLE_TYPE.ASST or EARTICLE_TYPE.UNKNOWN_ARTICLE && Enum.TryParse<EPOINT_TYPE>(article, out var points))
+            Tell(m_points, call.My<Wallet>().Add(points, amount), p => p.Type);
+        else if (type == EARTICLE_TYPE.TICK && Enum.TryParse<ETICKET_TYPE>(article, out var ticket))
+            Tell(m_tickets, call.My<Wallet>().Change(ticket, (int)amount, call.Now), t => t.Type);
+        else if (type == EARTICLE_TYPE.CHAR) for (var i = 0; i < amount; i++) GiveUnit(article);
+        else if (type == EARTICLE_TYPE.DECAL) GiveDecal(article);
+        else if (ItemTable.Instance.Find(article) is { } item) GiveItem(item, amount);
+        else throw new InvalidOperationException($"Nobody knows the article \"{article}\"");
+    }
+
+    /// <summary>Whether things would fit; units and items that do not stack take a place each.</summary>
+    public bool HasRoomFor(IEnumerable<(string Article, uint Amount)> things)
+    {
+        long items = call.My<Bag>().Items.Count, units = call.My<Barracks>().Units.Count;
+        foreach (var (article, amount) in things)
+        {
+            if (ArticleTable.Instance.Find(article)?.IsCharacter ?? false) units += amount;
+            else if (ItemTable.Instance.Find(article) is { } item)
+                items += !item.IsStackable ? amount : call.My<Bag>().Items.Exists(i => i.ItemRefId == article) ? 0 : 1;
+        }
+
+        return items <= call.My<Profile>().ItemInvenSize && units <= call.My<Profile>().UnitInvenSize;
+    }
+
+    /// <summary>Experience for the player himself; a new level brings its research points.</summary>
+    public void GiveExp(uint amount)
+    {
+        var profile = call.My<Profile>();
+        profile.Exp += amount;
+        while (PlayerLevelTable.Instance.Find(profile.Lev + 1) is { } next && profile.Exp >= next.Exp)
+        {
+            profile.Lev++;
+            Give(nameof(EPOINT_TYPE.TECH_POINTS), next.TechPoints);
+        }
+
+        (Lev, Exp) = (profile.Lev, profile.Exp);
+    }
+
+    /// <summary>Records that another step of the request has made, such as a payment.</summary>
+    public void Tell(IEnumerable<POINT_INFO> points)
+    {
+        foreach (var point in points) Tell(m_points, point, p => p.Type);
+    }
+
+    private void GiveItem(Item item, uint amount)
+    {
+        var bag = call.My<Bag>();
+        var owned = item.IsStackable ? bag.Items.FindIndex(i => i.ItemRefId == item.Id) : -1;
+        if (owned >= 0)
+        {
+            bag.Items[owned] = bag.Items[owned] with { Amount = bag.Items[owned].Amount + amount };
+            Tell(m_items, bag.Items[owned], i => i.Idx);
+            return;
+        }
+
+        for (var i = 0u; i < (item.IsStackable ? 1 : amount); i++)
+        {
+            Refusal.Unless(bag.Items.Count < call.My<Profile>().ItemInvenSize, DEF.OVERFLOW_INVEN);
+            var info = new ITEM_INFO
+            {
+                Idx = Ids.New(call),
+                ItemRefId = item.Id,
+                Amount = item.IsStackable ? amount : 1,
+                BaseStatKey = AnyVariant(item.Id),
+            };
+            bag.Items.Add(info);
+            Tell(m_items, info, x => x.Idx);
+        }
+    }
+
+    private void GiveUnit(string unit)
+    {
+        var barracks = call.My<Barracks>();
+        Refusal.Unless(barracks.Units.Count < call.My<Profile>().UnitInvenSize, DEF.OVERFLOW_INVEN);
+        var info = barracks.Recruit(call, unit, AnyVariant(unit), []);
+        m_units.Add(info);
+    }
+
+    private void GiveDecal(string decal)
+    {
+        var owned = call.My<Decals.DecalState>().All;
+        if (owned.Exists(d => d.RefId == decal)) return;
+        owned.Add(new DECAL_INFO { RefId = decal });
+        m_decals.Add(owned[^1]);
+    }
+
+    private static uint AnyVariant(string id) =>
+        (uint)Random.Shared.Next((int)Math.Max(1, StatsLookupTable.Instance.Find(id)?.Variation ?? 1));
+
+    private static void Tell<T, TKey>(List<T> list, T record, Func<T, TKey> key)
+    {
+        var at = list.FindIndex(r => EqualityComparer<TKey>.Default.Equals(key(r), key(record)));
+        if (at < 0) list.Add(record);
+        else list[at] = record;
+    }
+}
