@@ -13,5 +13,6 @@ public static class EngineAssets
         UiAssets.Use(content);
         ModelAssets.Use(content);
         MotionLibrary.Use(content);
+        AudioClip.Use(content);
     }
 }

@@ -25,14 +25,16 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
 
     private RaylibAudio() { }
 
-    /// <summary>A mixer that is heard, or, on a machine without sound, one that only keeps time.</summary>
-    public static AudioMixer Open()
+    /// <summary>None on a machine without sound: the game's own mixer then keeps time in silence.</summary>
+    public static RaylibAudio? Open()
     {
         AlsaLog.Silence();
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.InitAudioDevice();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new RaylibAudio();
         Log.Info("No sound device: the game plays in silence");
-        return new AudioMixer();
+        return null;
     }
 
     public override void Update(float seconds)
