@@ -141,6 +141,19 @@ public sealed partial class Configure : GenericTable<Configure, Element>
 
     public int MaxPoints(string kind) => GetInteger("MAX_" + kind, 0);
 
+    public static int CostToGearSynthesis(Instance.Item item) => item.Reference?.Grade switch
+    {
+        1 => 1000,
+        2 => 2000,
+        3 => 4000,
+        4 => 7000,
+        5 => 10000,
+        _ => 0,
+    };
+
+    /// <summary>Repairs are free.</summary>
+    public static int CalculateRepairCost(Instance.Character unit) => 0;
+
     /// <summary>Takes over the notices to scroll, in order, and says so.</summary>
     public void RegisterScrollNotice(IEnumerable<string> list)
     {
