@@ -16,7 +16,7 @@ public sealed class ModelReader
     readonly List<ModelJoint> joints = [new("root", -1, default, 1)];
     readonly List<(string Name, Tone Tone)> tones = [];
     readonly Dictionary<string, StillPose> poses = new() { [""] = new() };
-    readonly Dictionary<string, string> swaps = [];
+    readonly Dictionary<string, string> swaps = [], fillings = [];
     readonly HashSet<string> files = [];
     ToneSet toneSet = null!;
     Matrix4x4 group = Matrix4x4.Identity;
@@ -126,6 +126,7 @@ public sealed class ModelReader
             case "Mirror": ReadMirror(e, joint); break;
             case "Repeat": ReadRepeat(e, joint); break;
             case "Use": ReadUse(e, joint); break;
+            case "Slot": ReadSlot(e, joint); break;
             case "Pose": ReadPose(e); break;
             default: ReadSolid(e, joint); break;
         }
@@ -193,25 +194,41 @@ public sealed class ModelReader
         group = outer;
     }
 
-    /// <summary>Builds a fragment here. swap="paint structure" gives one tone of it another name.</summary>
+    /// <summary>
+    /// Builds a fragment here. swap="paint structure" gives one tone of it another name; with="head heads/crest" fills
+    /// its slot "head" with another fragment.
+    /// </summary>
     void ReadUse(ModelElement e, int joint)
     {
         string name = e.Required("file");
-        string text = open(name) ?? throw e.Error($"no file \"{name}\"");
         var place = ReadPlace(e);
-        var before = swaps.ToArray();
-        foreach (var pair in (e.Text("swap") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
-        {
-            var words = pair.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length != 2)
-                throw e.Error($"swap=\"{pair}\" is not \"tone tone\"");
-            swaps[words[0]] = words[1];
-        }
+        var (oldSwaps, oldFillings) = (swaps.ToArray(), fillings.ToArray());
+        ReadPairs(e, "swap", swaps);
+        ReadPairs(e, "with", fillings);
         e.Done();
-        if (name == file)
-            throw e.Error($"\"{name}\" uses itself");
-        files.Add(name);
+        ReadPart(e, name, joint, place);
+        Restore(swaps, oldSwaps);
+        Restore(fillings, oldFillings);
+    }
 
+    /// <summary>A place that users of a fragment may fill; what stands inside is there as long as nobody does.</summary>
+    void ReadSlot(ModelElement e, int joint)
+    {
+        string name = e.Required("name");
+        var place = ReadPlace(e);
+        e.Done();
+        if (!fillings.TryGetValue(name, out string? file))
+            ReadChildren(e, joint);
+        else if (file != "nothing")
+            ReadPart(e, file, joint, place);
+    }
+
+    void ReadPart(ModelElement user, string name, int joint, in Matrix4x4 place)
+    {
+        string text = open(name) ?? throw user.Error($"no file \"{name}\"");
+        if (++depth > 16)
+            throw user.Error($"\"{name}\" uses itself");
+        files.Add(name);
         string outerFile = file;
         var outer = group;
         file = name;
@@ -219,9 +236,27 @@ public sealed class ModelReader
         ReadChildren(new ModelElement(Document(text, name, "Part"), name), joint);
         group = outer;
         file = outerFile;
-        swaps.Clear();
-        foreach (var (from, to) in before)
-            swaps[from] = to;
+        depth--;
+    }
+
+    int depth;
+
+    static void ReadPairs(ModelElement e, string attribute, Dictionary<string, string> into)
+    {
+        foreach (string pair in (e.Text(attribute) ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var words = pair.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length != 2)
+                throw e.Error($"{attribute}=\"{pair.Trim()}\" is not two names");
+            into[words[0]] = words[1];
+        }
+    }
+
+    static void Restore(Dictionary<string, string> pairs, KeyValuePair<string, string>[] old)
+    {
+        pairs.Clear();
+        foreach (var (key, value) in old)
+            pairs[key] = value;
     }
 
     void ReadPose(ModelElement e)
