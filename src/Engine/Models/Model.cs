@@ -12,6 +12,8 @@ public sealed record MeshPart(ModelVertex[] Vertices, ushort[] Indices);
 public sealed class Model
 {
     public required string Name { get; init; }
+    /// <summary>The body whose clips move it, as "infighter"; its own name where nothing else is written.</summary>
+    public string Body { get; init; } = "";
     public required ModelJoint[] Joints { get; init; }
     public required MeshPart[] Near { get; init; }
     public required MeshPart[] Far { get; init; }

@@ -8,7 +8,7 @@ public static class ModelFile
 {
     const uint Magic = 0x314D564F; // "OVM1"
     /// <summary>Raise this whenever the format or what the reader makes of the same text changes.</summary>
-    public const int Version = 1;
+    public const int Version = 2;
 
     public static void Write(Stream stream, Model model)
     {
@@ -16,6 +16,7 @@ public static class ModelFile
         w.Write(Magic);
         w.Write(Version);
         w.Write(model.Name);
+        w.Write(model.Body);
         w.Write(model.Detail);
         w.Write(model.Palm);
         Put(w, [model.Low, model.High]);
@@ -63,7 +64,7 @@ public static class ModelFile
         var r = new Reader(bytes);
         if (r.One<uint>() != Magic || r.One<int>() != Version)
             throw new InvalidDataException("not a model of this version");
-        string name = r.Text();
+        string name = r.Text(), body = r.Text();
         float detail = r.One<float>(), palm = r.One<float>();
         Vector3 low = r.One<Vector3>(), high = r.One<Vector3>();
         var joints = new ModelJoint[r.Count(1)];
@@ -85,6 +86,7 @@ public static class ModelFile
         return new Model
         {
             Name = name,
+            Body = body,
             Detail = detail,
             Palm = palm,
             Low = low,

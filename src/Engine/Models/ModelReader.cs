@@ -23,6 +23,7 @@ public sealed class ModelReader
     string file;
     int side = 1;
     float palm;
+    string body = "";
 
     /// <summary>Files that the model was read from, its own first.</summary>
     public IReadOnlyCollection<string> Files => files;
@@ -65,6 +66,7 @@ public sealed class ModelReader
         return new Model
         {
             Name = name,
+            Body = near.body,
             Joints = [.. near.joints],
             Tones = [.. near.tones],
             Near = MeshWelder.Weld(near.kernel.Vertices),
@@ -103,6 +105,7 @@ public sealed class ModelReader
         kernel.LongestEdge = kernel.BevelScale == 0 ? MathF.Max(edge * 6, 1) : edge;
         kernel.BevelScale *= bevel;
         palm = root.Number("palm", 0);
+        body = root.Text("body") ?? name[(name.LastIndexOf('/') + 1)..];
         var settings = new Settings(
             new OcclusionSettings(root.Number("reach", .45f), root.Flag("onFloor"), root.Number("gradient", 0), root.Count("rays", 64)),
             root.Text("shadePose") ?? "", root.Number("detail", 1));
