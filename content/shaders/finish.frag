@@ -35,9 +35,10 @@ void main() {
     sum = mix(vec3(dot(sum, vec3(.25, .65, .10))), sum, saturation);
     float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(.0671, .00584)))) - .5;
     vec3 shown = pow(sum, vec3(1. / 2.2)) + noise / 255.;
-    if (cutOut) { // what only shines covers as much as it is bright
-        float cover = max(there, max(shown.r, max(shown.g, shown.b)));
-        result = vec4(shown, clamp(cover, 0., 1.));
+    if (cutOut) { // multiplied by how much is there; what only shines covers as much as it is bright
+        vec3 full = pow(sum / max(there, .001), vec3(1. / 2.2));
+        vec3 colour = there > .001 ? full * there : max(shown - .07, 0.) * 1.1;
+        result = vec4(colour, clamp(max(there, max(colour.r, max(colour.g, colour.b))), 0., 1.));
     } else {
         result = vec4(shown, 1);
     }

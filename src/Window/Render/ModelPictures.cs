@@ -1,0 +1,149 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+using OVMod.Engine;
+using OVMod.Engine.Models;
+using OVMod.Engine.Rendering;
+using Raylib_cs;
+using EngineColor = OVMod.Engine.Color;
+using EngineTexture = OVMod.Engine.Texture;
+using Model = OVMod.Engine.Models.Model;
+
+namespace OVMod.Window.Render;
+
+/// <summary>
+/// Shoots the pictures of units and items that screens show: cut-outs on clear ground, three quarters from the front,
+/// warm light from the upper left, a cold rim from behind. content/units/pictures.xml lists them; the results are kept
+/// in content/pictures, since building content must not need a screen.
+/// </summary>
+public static class ModelPictures
+{
+    private const int Samples = 3;
+
+    /// <summary>Draws every picture of the list that is missing or, with all, each one again. Needs an open window.</summary>
+    /// <param name="root">The repository</param>
+    public static int Shoot(SceneRenderer renderer, string root, bool all, string only = "")
+    {
+        int drawn = 0, samples = renderer.Samples;
+        renderer.Samples = Samples;
+        foreach (var set in XDocument.Load(Path.Combine(root, "content/units/pictures.xml")).Root!.Elements())
+        {
+            string folder = Path.Combine(root, "content/pictures", Text(set, "folder", ""));
+            Directory.CreateDirectory(folder);
+            var size = Numbers(set, "size", "176,176");
+            var texture = EngineTexture.ForDrawing("picture", (int)size[0], (int)size[1]);
+            foreach (var picture in set.Elements())
+            {
+                string name = Text(picture, "name", Text(picture, "model", "")), file = Path.Combine(folder, name + ".png");
+                if (!all && File.Exists(file) || !name.Contains(only, StringComparison.Ordinal))
+                    continue;
+                renderer.Draw(Compose(set, picture, texture), 1, 1);
+                Save(texture, file);
+                drawn++;
+            }
+        }
+        renderer.Samples = samples;
+        return drawn;
+    }
+
+    private static string Text(XElement element, string name, string fallback) => (string?)element.Attribute(name) ?? fallback;
+
+    private static float[] Numbers(XElement element, string name, string fallback) =>
+        [.. Text(element, name, Text(element.Parent!, name, fallback)).Split(',').Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+
+    private static RenderList Compose(XElement set, XElement picture, EngineTexture texture)
+    {
+        var list = new RenderList();
+        var turn = Numbers(picture, "turn", "0,205,0");
+        var place = Solids.Placed(default, new(turn[0], turn[1], turn[2]));
+        string pose = Text(picture, "pose", Text(set, "pose", ""));
+        var tones = Text(picture, "tones", "") is { Length: > 0 } name ? Assets.Load<ToneSet>(new AssetName("", name)) : null;
+        var model = Find(picture, "model")!;
+        var points = new List<Vector3>();
+        Add(list, model, pose, place, tones, points);
+        int body = points.Count;
+        Add(list, Find(picture, "right"), "", Joint(model, pose, "weaponR") * place, tones, points);
+        Add(list, Find(picture, "left"), "", Joint(model, pose, "weaponL") * place, tones, points);
+
+        Vector3 middle;
+        float half, aspect = texture.Width / (float)texture.Height;
+        if (Text(set, "frame", "all") == "bust") // the head a little above the middle, shoulders at the sides
+        {
+            var head = (Joint(model, pose, "head") * place).Translation;
+            half = Numbers(picture, "half", ".5")[0];
+            middle = head + new Vector3(0, .06f - half * .2f, 0);
+        }
+        else
+        {
+            Vector3 low = new(1e9f), high = new(-1e9f);
+            foreach (var point in points.Take(Text(set, "frame", "all") == "body" ? body : points.Count))
+            {
+                low = Vector3.Min(low, point);
+                high = Vector3.Max(high, point);
+            }
+            middle = (low + high) / 2;
+            half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * Numbers(picture, "margin", "1.06")[0];
+        }
+        var look = new SceneLook { Bloom = .05f, Vignette = 0, FloorMirror = 0, FogDensity = 0, ShadowCentre = middle, ShadowSize = half * 2.2f };
+        look.KeyColour *= 1.25f;
+        look.RimColour *= 1.3f;
+        look.FillColour *= 2;
+        list.Views.Add() = new RenderView
+        {
+            Position = middle - new Vector3(0, -half * 1.1f, half * 9),
+            Forward = Vector3.Normalize(new(0, -1.1f, 9)),
+            Up = Vector3.UnitY,
+            FieldOfView = MathF.Atan(1 / 9f) * 360 / MathF.PI,
+            Near = half * .5f,
+            Far = half * 30,
+            Mask = Layers.All,
+            Background = Background.Clear,
+            Area = new(0, 0, 1, 1),
+            Target = texture,
+            Look = look,
+        };
+        return list;
+    }
+
+    private static Model? Find(XElement picture, string attribute) =>
+        Text(picture, attribute, "") is { Length: > 0 } name ? ModelAssets.Find(name) ?? throw new FileNotFoundException($"There is no model \"{name}\"") : null;
+
+    private static Matrix4x4 Joint(Model model, string pose, string joint) => model.JointIndex(joint) is >= 0 and var index ? model.Poses[pose][index] : Matrix4x4.Identity;
+
+    private static void Add(RenderList list, Model? model, string pose, in Matrix4x4 place, ToneSet? tones, List<Vector3> points)
+    {
+        if (model == null)
+            return;
+        var joints = model.Poses[pose];
+        list.Models.Add() = new ModelDraw
+        {
+            Model = model,
+            Palette = Palette.Of(model, tones),
+            FirstJoint = list.AddJoints(joints, place),
+            Centre = Vector3.Transform((model.Low + model.High) / 2, place),
+            Radius = Vector3.Distance(model.Low, model.High),
+            Tint = EngineColor.White,
+            Presence = 1,
+            CastsShadow = true,
+        };
+        foreach (var part in model.Far)
+        {
+            foreach (var vertex in part.Vertices)
+                points.Add(Vector3.Transform(vertex.Position, joints[vertex.Joint] * place));
+        }
+    }
+
+    private static unsafe void Save(EngineTexture texture, string file)
+    {
+        var image = Raylib.LoadImageFromTexture(new Texture2D { Id = SceneRenderer.PictureIn(texture), Width = texture.Width, Height = texture.Height, Format = PixelFormat.UncompressedR8G8B8A8, Mipmaps = 1 });
+        var pixels = new Span<byte>(image.Data, texture.Width * texture.Height * 4);
+        for (int i = 0; i < pixels.Length; i += 4) // files keep colours as they are, not multiplied by alpha
+        {
+            int alpha = pixels[i + 3];
+            for (int k = 0; k < 3 && alpha > 0; k++)
+                pixels[i + k] = (byte)Math.Min(255, (pixels[i + k] * 255 + alpha / 2) / alpha);
+        }
+        Raylib.ExportImage(image, file);
+        Raylib.UnloadImage(image);
+    }
+}
