@@ -26,7 +26,7 @@ void Start() => Boot.Start(new BootSettings { Content = content, DataPath = data
 
 Start();
 using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null) : null;
-using RaylibAudio? loudspeaker = hasWindow && options.Drive == null ? RaylibAudio.Open() : null;
+using RaylibAudio? loudspeaker = hasWindow && options.Drive == null ? RaylibAudio.Open(content) : null;
 if (loudspeaker != null) AudioMixer.Main = loudspeaker;
 if (options.Drive == null && desktop != null)
 {

@@ -88,7 +88,7 @@ public sealed class SoundContentTests : IDisposable
         var (errors, content) = Build(new EffectBuilder());
         Assert.Equal("", errors);
         Bundle bundle = content.Open("program/sounds")!;
-        string[] names = [.. bundle.Files.Where(file => file.EndsWith(".sound")).Select(file => Path.GetFileNameWithoutExtension(file))];
+        string[] names = [.. AudioClip.Names(bundle)];
         Assert.True(names.Length > 30);
         Parallel.ForEach(names, name =>
         {

@@ -59,6 +59,10 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
         }
     }
 
+    /// <summary>All clips of a bundle.</summary>
+    public static IEnumerable<string> Names(Bundle bundle) =>
+        bundle.Files.Where(file => file.EndsWith(Ending, StringComparison.Ordinal)).Select(file => file[..^Ending.Length]);
+
     /// <summary>The text that <see cref="Load"/> reads, and its file name.</summary>
     public static (string File, string Text) Describe(string name, AudioKind kind, bool loops, AudioTake[] takes, string? far) =>
         (name + Ending, JsonSerializer.Serialize(new Description(kind, loops, takes, far), s_json));

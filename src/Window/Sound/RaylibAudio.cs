@@ -1,4 +1,6 @@
+using System.Collections.Concurrent;
 using OVMod.Engine;
+using OVMod.Engine.Content;
 using Raylib_cs;
 
 namespace OVMod.Window;
@@ -9,6 +11,8 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
     /// <summary>What is left, a picture later, of a sound that was cut off: a hard end would click.</summary>
     private const float FadeShare = 0.45f;
 
+    private const string EffectBundle = "program/sounds";
+
     private struct Player
     {
         public LoadedSound? From;
@@ -17,22 +21,24 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
         public float Volume;
     }
 
-    private readonly Dictionary<AudioTake, LoadedSound> _loaded = [];
+    private readonly ConcurrentDictionary<AudioTake, Lazy<LoadedSound>> _loaded = [];
     private readonly Player[] _players = new Player[MostVoices];
     private readonly List<Player> _fading = [];
     private readonly LongSounds _long = new();
+    private readonly Task _preparation;
     private LongSound?[] _music = [];
+    private volatile bool _isClosing;
 
-    private RaylibAudio() { }
+    private RaylibAudio(ContentFolder content) => _preparation = Task.Run(() => Prepare(content));
 
     /// <summary>None on a machine without sound: the game's own mixer then keeps time in silence.</summary>
-    public static RaylibAudio? Open()
+    public static RaylibAudio? Open(ContentFolder content)
     {
         AlsaLog.Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        if (Raylib.IsAudioDeviceReady()) return new RaylibAudio();
+        if (Raylib.IsAudioDeviceReady()) return new RaylibAudio(content);
         Log.Info("No sound device: the game plays in silence");
         return null;
     }
@@ -58,9 +64,11 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
 
     public void Dispose()
     {
+        _isClosing = true;
+        _preparation.Wait();
         Reset();
         _long.Dispose();
-        foreach (LoadedSound sound in _loaded.Values) sound.Unload();
+        foreach (Lazy<LoadedSound> sound in _loaded.Values) sound.Value.Unload();
         _loaded.Clear();
         _fading.Clear();
         Raylib.CloseAudioDevice();
@@ -75,7 +83,7 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
             SetSound(slot, volume, pan, pitch);
             return;
         }
-        if (!_loaded.TryGetValue(take, out LoadedSound? loaded)) _loaded[take] = loaded = new LoadedSound(clip, take);
+        LoadedSound loaded = Load(clip, take);
         if (!loaded.TryTake(out player.Sound)) return;
         player.From = loaded;
         SetSound(slot, volume, pan, pitch);
@@ -107,4 +115,25 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
     }
 
     protected override void SetMusic(int layer, float volume) => _music[layer]?.Set(volume, 0, 1);
+
+    /// <summary>Unpacking takes some milliseconds a sound: too long for the middle of a fight.</summary>
+    private void Prepare(ContentFolder content)
+    {
+        if (content.Open(EffectBundle) is not { } bundle) return;
+        foreach (string name in AudioClip.Names(bundle))
+        {
+            if (AudioClip.Load(bundle, name) is not { Loops: false } clip) continue;
+            foreach (AudioTake take in clip.Takes)
+            {
+                if (_isClosing) return;
+                Load(clip, take);
+            }
+        }
+    }
+
+    private LoadedSound Load(AudioClip clip, AudioTake take) =>
+        (_loaded.TryGetValue(take, out Lazy<LoadedSound>? loaded) ? loaded : LoadFirst(clip, take)).Value;
+
+    private Lazy<LoadedSound> LoadFirst(AudioClip clip, AudioTake take) =>
+        _loaded.GetOrAdd(take, new Lazy<LoadedSound>(() => new LoadedSound(clip, take)));
 }
