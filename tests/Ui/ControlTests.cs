@@ -1,7 +1,21 @@
 using OVMod.Engine;
+using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 
 namespace OVMod.Tests.Ui;
+
+public sealed class TestCard : DragItem
+{
+    public static readonly List<string> Told = [];
+    protected override void OnClone(Node source) => Told.Add($"copy of {source.Name}");
+    protected override void OnDragDropStart() => Told.Add("start");
+
+    protected override void OnDragDropRelease(Node? surface)
+    {
+        Told.Add($"on {surface?.Name ?? "nothing"}");
+        base.OnDragDropRelease(surface);
+    }
+}
 
 public class ControlTests : UiTest
 {
@@ -190,6 +204,41 @@ public class ControlTests : UiTest
         Keyboard.Tap(Key.E);
         Frames();
         Assert.Single(_told);
+    }
+
+    [Fact]
+    public void A_card_is_dragged_out_of_a_list_that_still_scrolls()
+    {
+        ComponentTypes.Add(typeof(TestCard).Assembly);
+        var reader = new MarkupReader(_ => """
+            <Screen is="UiPanel">
+              <List is="ScrollView UiPanel" width="200" height="200">
+                <Card is="Sprite Button TestCard" width="200" height="300" click="^OnPicked" />
+              </List>
+              <Dock is="Sprite TouchBox" width="100" height="100" pos="300,0" />
+            </Screen>
+            """);
+        Node screen = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults).Instantiate(Root.Node);
+        Assert.Empty(reader.Faults);
+        Frames(2);
+        Node card = screen.Find("Card")!, slot = screen.Find("Dock")!;
+        var from = new Vector2(640, 360);
+
+        Pointer.Drag(from, from + new Vector2(0, 60));
+        Frames();
+        Assert.Empty(TestCard.Told);
+        Assert.NotEqual(0, screen.Find("List")!.Get<UiPanel>()!.ClipOffset.Y);
+
+        Pointer.Drag(from, Pointer.PixelOf(slot));
+        Frames();
+        Pointer.Down(from);
+        Frames(20);
+        Pointer.Move(from + new Vector2(0, 30)); // held before it moved
+        Pointer.Up(from + new Vector2(0, 250));
+        Frames();
+        Assert.Equal(["copy of Card", "start", "on Dock", "copy of Card", "start", "on nothing"], TestCard.Told);
+        Assert.True(card.IsActive);
+        Assert.Empty(Root.Node.Child("TopLayer")!.Children);
     }
 
     [Fact]

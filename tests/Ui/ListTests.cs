@@ -63,6 +63,13 @@ public class ListTests : UiTest
         list.Show(0, Fill);
         Frames(3);
         Assert.Equal("", Read(scroll));
+
+        list.Show(5000, Fill);
+        scroll.MoveRelative(new Vector2(0, 1000));
+        Frames();
+        scroll.Panel.Height = 400; // a larger window shows more
+        Frames(3);
+        Assert.Equal(8, Read(scroll).Split(' ').Length);
     }
 
     [Fact]

@@ -8,7 +8,6 @@ namespace OVMod.Engine.Ui;
 public class DragItem : Component, IDraggable
 {
     private const float HoldSeconds = 0.25f;
-    private const int LayerDepth = 10_000;
 
     private DragItem? _copy;
 
@@ -26,7 +25,7 @@ public class DragItem : Component, IDraggable
 
     void IDraggable.OnDragStart()
     {
-        Node copy = Node.Clone(LayerOf(Node), Node.Name);
+        Node copy = Node.Clone(TopLayer.Over(Node), Node.Name);
         foreach (TouchBox box in copy.GetAllBelow<TouchBox>(true)) box.Enabled = false;
         foreach (Toggle toggle in copy.GetAllBelow<Toggle>(true)) toggle.Enabled = false;
         copy.Get<Widget>()?.ForgetPlace();
@@ -72,13 +71,19 @@ public class DragItem : Component, IDraggable
         Vector2 middle = Node.Get<Widget>()?.Box.Center ?? Vector2.Zero;
         Node.Position = new Vector3(UiRoot.ToUnits(Pointer.Position) - middle, 0);
     }
+}
 
-    private static Node LayerOf(Node node)
+/// <summary>A place above all panels of a screen, for what is dragged and for hints.</summary>
+internal static class TopLayer
+{
+    private const int Depth = 10_000;
+
+    public static Node Over(Node node)
     {
         Node root = node.GetAbove<UiRoot>()?.Node ?? node.Root;
-        if (root.Child("DragLayer") is { } known) return known;
-        var layer = new Node("DragLayer", root);
-        layer.Add(new UiPanel { Depth = LayerDepth });
+        if (root.Child("TopLayer") is { } known) return known;
+        var layer = new Node("TopLayer", root);
+        layer.Add(new UiPanel { Depth = Depth });
         return layer;
     }
 }

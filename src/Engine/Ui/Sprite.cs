@@ -127,6 +127,7 @@ public class Sprite : Widget
         if (box.Width <= 0 || box.Height <= 0) return;
         if (Atlas == null)
         {
+            if (Name.Length > 0) return; // a missing atlas is no white plate
             if (Fill != FillStyle.None && !Cut(ref box)) return;
             if (Fill is FillStyle.Clock or FillStyle.CounterClock) DrawClock(shape, box, default, Color.Packed);
             else shape.Add(box, default, Color.Packed, (FootColor ?? Color).Packed);

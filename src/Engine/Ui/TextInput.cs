@@ -293,7 +293,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         if (!float.IsNaN(label.Left) && label.Node.Parent?.GetAbove<Widget>() is { } field)
         {
             // Keeps the caret between the field's edges.
-            float room = field.Width - 2 * _left, at = caret.X + label.Left;
+            float room = field.Width - 2 * _left - _caretMark.Width, at = caret.X + label.Left;
             if (at < _left) label.Left = _left - caret.X;
             else if (at > _left + room) label.Left = _left + room - caret.X;
             if (label.PrintedSize.X <= room) label.Left = _left;

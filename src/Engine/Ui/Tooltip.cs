@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>The box that shows hints. One in a screen; it shows itself beside the pointer and goes with the next touch.</summary>
+/// <summary>The box that shows hints. One in a screen; it stands above what it explains and goes with the next touch.</summary>
 public sealed class Tooltip : Component
 {
-    private const float FadeSeconds = 0.1f, Distance = 18, Margin = 8;
+    private const float FadeSeconds = 0.1f, Distance = 8, Margin = 8;
 
     private static Tooltip? s_current;
     private Widget? _box;
@@ -12,10 +12,11 @@ public sealed class Tooltip : Component
 
     public static bool IsVisible => s_current.Alive() && s_current.Node.ActiveSelf;
 
-    public static void Show(string text)
+    /// <param name="about">What the text explains; without it, what is under the pointer</param>
+    public static void Show(string text, Node? about = null)
     {
         if (!s_current.Alive() || text.Length == 0) return;
-        s_current.Open(text);
+        s_current.Open(text, about);
     }
 
     public static void Hide()
@@ -30,17 +31,18 @@ public sealed class Tooltip : Component
         Node.SetActive(false);
     }
 
-    private void Open(string text)
+    private void Open(string text, Node? about)
     {
+        Node.SetParent(TopLayer.Over(Node));
         Node.SetActive(true);
         if (Label.Alive()) Label.Text = text;
         _box!.PlaceNow();
         _box.PlaceNow(); // the second time with the size that the text gave
         Vector2 at = UiRoot.ToUnits(Pointer.Position), size = _box.Size, share = _box.Pivot.Share();
+        Box over = about.Alive() && about.GetAbove<UiRoot>() != null && about.Get<Widget>() is { } widget ? widget.ViewBox.Under(about.World) : Box.Around(at, new Vector2(2 * Distance));
         float halfWidth = UiRoot.UnitsWide / 2f - Margin, halfHeight = UiRoot.UnitsHigh / 2f - Margin;
-        float left = Math.Clamp(at.X - size.X / 2, -halfWidth, Math.Max(-halfWidth, halfWidth - size.X));
-        float bottom = at.Y + Distance;
-        if (bottom + size.Y > halfHeight) bottom = at.Y - Distance - size.Y;
+        float left = Math.Clamp(over.Center.X - size.X / 2, -halfWidth, Math.Max(-halfWidth, halfWidth - size.X)), bottom = over.Top + Distance;
+        if (bottom + size.Y > halfHeight) bottom = over.Bottom - Distance - size.Y;
         Node.Position = new Vector3(left + share.X * size.X, Math.Max(-halfHeight, bottom) + share.Y * size.Y, 0);
         Node.Jump();
         _box.Alpha = 0;
@@ -81,6 +83,6 @@ public sealed class Hint : Component, IHoverable, IPressable
         _wait -= Loop.DisplayDelta;
         if (_wait >= 0) return;
         _shows = true;
-        Tooltip.Show(Text);
+        Tooltip.Show(Text, Node);
     }
 }

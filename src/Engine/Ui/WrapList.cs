@@ -118,6 +118,7 @@ public class WrapList : Component, IVirtualContent
         Box view = scroll.Panel.ClipBox;
         Vector2 offset = OffsetIn(scroll.Node);
         float middle = Horizontal ? view.Center.X - offset.X : view.Center.Y - offset.Y;
+        if (WantedRows > _rows.Count && CanAddRows) AddMissingRows(middle);
         float extent = _rows.Count * ItemSize;
         // A row's place is its pivot; what counts is its middle.
         for (int i = 0; i < _rows.Count; i++)
@@ -168,10 +169,29 @@ public class WrapList : Component, IVirtualContent
         _rows.Clear();
         for (int i = 0; i < children.Count; i++)
             if (!children[i].IsDestroyed) _rows.Add(children[i]);
-        if (!AddRows || _rows.Count == 0 || ItemSize <= 0 || Scroll is not { } scroll || !_rows[0].IsFromTemplate) return;
-        float length = Horizontal ? scroll.Panel.Width : scroll.Panel.Height;
-        int wanted = (int)MathF.Ceiling(length / ItemSize) + 2;
+        if (CanAddRows) MakeRows();
+    }
+
+    private bool CanAddRows => AddRows && _rows.Count > 0 && ItemSize > 0 && _rows[0].IsFromTemplate;
+    private int WantedRows => Scroll is { } scroll ? (int)MathF.Ceiling((Horizontal ? scroll.Panel.Width : scroll.Panel.Height) / ItemSize) + 2 : 0;
+
+    private void MakeRows()
+    {
+        int wanted = WantedRows;
         while (_rows.Count < wanted) _rows.Add(_rows[0].Clone(Node, $"{_rows[0].Name}_{_rows.Count:00}"));
+    }
+
+    /// <summary>The view has grown: all rows stand anew round its middle.</summary>
+    private void AddMissingRows(float middle)
+    {
+        MakeRows();
+        int first = (int)(middle * Direction / ItemSize) - _rows.Count / 2;
+        first = Math.Max(0, Math.Min(first, Last + 1 - _rows.Count));
+        for (int i = 0; i < _rows.Count; i++)
+        {
+            Place(_rows[i], (first + i) * ItemSize * Direction);
+            UpdateRow(_rows[i], i);
+        }
     }
 
     Box IVirtualContent.Whole
