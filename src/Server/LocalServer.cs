@@ -10,39 +10,30 @@ public sealed class LocalServer : IDisposable
     private const int Patience = 3000;
 
     private readonly Process m_process;
+    private readonly Task<string> m_address;
 
-    private LocalServer(Process process, string address)
+    private LocalServer(Process process)
     {
         m_process = process;
-        Address = address;
+        m_address = Task.Run(WaitUntilReady);
     }
 
-    public string Address { get; }
+    /// <summary>Waits until the server answers.</summary>
+    public string Address => m_address.GetAwaiter().GetResult();
 
     /// <summary>What to give the game as its configuration server.</summary>
     public string ConfigurationAddress => Address + "/config/";
 
-    /// <summary>Waits until the server answers. Takes the options of <see cref="ServerOptions"/>.</summary>
+    /// <summary>Takes the options of <see cref="ServerOptions"/>; empty ones are left out.</summary>
     public static LocalServer Start(params string[] options)
     {
         var library = typeof(LocalServer).Assembly.Location;
         var program = Path.ChangeExtension(library, OperatingSystem.IsWindows() ? ".exe" : null);
-        var start = File.Exists(program)
-            ? new ProcessStartInfo(program, ["--follow", .. options])
-            : new ProcessStartInfo("dotnet", [library, "--follow", .. options]);
+        string[] given = ["--follow", .. options.Where(o => o.Length > 0)];
+        var start = File.Exists(program) ? new ProcessStartInfo(program, given) : new ProcessStartInfo("dotnet", [library, .. given]);
         start.RedirectStandardInput = start.RedirectStandardOutput = true;
         start.CreateNoWindow = true;
-
-        var process = Process.Start(start)!;
-        while (process.StandardOutput.ReadLine() is { } line)
-        {
-            if (!line.StartsWith(Ready, StringComparison.Ordinal)) continue;
-            _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
-            return new LocalServer(process, line[Ready.Length..]);
-        }
-
-        process.WaitForExit();
-        throw new InvalidOperationException($"The server did not start ({process.ExitCode})");
+        return new LocalServer(Process.Start(start)!);
     }
 
     /// <summary>Ends it without any warning, as a crash would.</summary>
@@ -57,5 +48,17 @@ public sealed class LocalServer : IDisposable
         m_process.StandardInput.Close();
         if (!m_process.WaitForExit(Patience)) Kill();
         m_process.Dispose();
+    }
+
+    private async Task<string> WaitUntilReady()
+    {
+        while (await m_process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (!line.StartsWith(Ready, StringComparison.Ordinal)) continue;
+            _ = m_process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
+            return line[Ready.Length..];
+        }
+
+        throw new InvalidOperationException("The game's own server did not start; its log stands beside its state file.");
     }
 }

@@ -38,6 +38,7 @@ public sealed class GameClient : IDisposable
     {
         Server.Kill();
         Server = LocalServer.Start(m_options);
+        Assert.Equal(App.CurrentHttpServer.m_address, Server.Address);
     }
 
     /// <summary>From no server to a session.</summary>

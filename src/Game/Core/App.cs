@@ -23,8 +23,7 @@ public partial class App : SystemSingleton<App>
     public static TcpServer CurrentTcpServer { get; set; } = new();
 
     /// <summary>The folder of everything that the game keeps on this device.</summary>
-    public static string DataPath { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "OVMod", "data");
+    public static string DataPath { get; set; } = Boot.UsualDataPath;
 
     /// <summary>Clears the session and starts again with the first scene.</summary>
     public static void Restart() => NotBuilt.Yet();

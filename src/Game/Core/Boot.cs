@@ -13,8 +13,8 @@ public sealed class BootSettings
     /// <summary>Settings, downloads and the local account.</summary>
     public required string DataPath { get; init; }
 
-    /// <summary>Address of the configuration server.</summary>
-    public string Server { get; init; } = "";
+    /// <summary>Gives the address of the configuration server; waits while the game's own one is still starting.</summary>
+    public Func<string> Server { get; init; } = () => "";
     public bool Debug { get; init; }
 }
 
@@ -42,6 +42,7 @@ public static class Boot
     {
         SetCulture();
         Settings = settings;
+        App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
         Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
         ComponentTypes.Add(typeof(Boot).Assembly);

@@ -3,13 +3,13 @@ using System.Text.Json;
 namespace OVMod;
 
 /// <summary>
-/// What differs from build to build: the file "settings.json" beside the program, and over it the program's options.
+/// What differs from build to build: the file "build.json" beside the program.
 /// </summary>
 public sealed record BuildSettings
 {
     private static readonly JsonSerializerOptions s_form = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip };
 
-    public static BuildSettings Current { get; set; } = Load(Path.Combine(AppContext.BaseDirectory, "settings.json"));
+    public static BuildSettings Current { get; set; } = Load(Path.Combine(AppContext.BaseDirectory, "build.json"));
 
     /// <summary>Base addresses of the configuration server. Each ends with "/"; empty ones mean a server of our own.</summary>
     public string ConfigServer { get; init; } = "";

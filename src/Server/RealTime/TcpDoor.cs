@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using OVMod.Engine;
 
 namespace OVMod.Server.RealTime;
 
@@ -88,7 +87,7 @@ public sealed class TcpDoor : IDisposable
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Log.Info("No more real-time links");
+            // The door is closed.
         }
     }
 }
