@@ -1,4 +1,6 @@
 using Common;
+using HttpRecvData;
+using OVMod.Engine;
 using OVMod.Tests.Net;
 
 namespace OVMod.Tests.Server;
@@ -89,6 +91,23 @@ public sealed class ChannelTests : IDisposable
         Assert.Equal(["first False"], answers);
         Assert.True(GameClient.Until(() => answers.Count == 2));
         Assert.Equal("second False", answers[1]);
+    }
+
+    [Fact]
+    public void A_gift_is_announced_fetched_and_found_in_the_mail()
+    {
+        m_game.Login("lucky");
+        GameClient.Succeed(m_game.Http.ReqPlayerInfo);
+        var server = App.CurrentTcpServer;
+        Assert.True(Ask(done => ChannelManager.Instance.ConnectChannelServer(server.m_port, server.m_address, done)));
+        var updated = false;
+        Bus.Listen(Message.MAIL_UPDATED_LIST, () => updated = true);
+        m_game.Control("gift?key=GAME_POINTS&code=70");
+        Assert.True(GameClient.Until(() => updated));
+        var mails = ((SMailInfoRecv)GameClient.Succeed(m_game.Http.ReqMailList)).MailInfo!;
+        Assert.Equal(("GAME_POINTS", 70u), (mails.Single().szArticleType1, mails[0].ArticleValue1));
+        m_game.Control("say?value=Fog%20ahead");
+        Assert.True(GameClient.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!.Exists(l => l.ChatMsg == "Fog ahead")));
     }
 
     private static bool Ask(Action<Action<bool>> question)

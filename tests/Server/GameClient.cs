@@ -41,6 +41,13 @@ public sealed class GameClient : IDisposable
         Assert.Equal(App.CurrentHttpServer.m_address, Server.Address);
     }
 
+    /// <summary>Gives the server an order through its control door.</summary>
+    public void Control(string order)
+    {
+        using var client = new HttpClient();
+        client.PostAsync($"{Server.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
+    }
+
     /// <summary>From no server to a session.</summary>
     public void Login(string id)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using OVMod.Server.Api.Mail;
 
 namespace OVMod.Server.Doors;
 
@@ -17,7 +18,10 @@ namespace OVMod.Server.Doors;
 /// expire                          all sessions run out
 /// clock?code=86400                shift the server's clock by so many seconds
 /// set?key=service_status&amp;value=1  change the configuration data
-/// maintenance, mail, gift         tell all players on the real-time link
+/// say?value=Hello                 show a line to all players on the real-time link
+/// mail?key=REPAIR&amp;code=3          put an article into their mail and tell them
+/// gift?key=REPAIR&amp;code=3          let it wait until they ask for it, which the notice makes them do
+/// maintenance                     tell them that the server closes
 /// </code>
 /// Without a path the first five mean any request; "times" repeats them.
 /// </summary>
@@ -52,10 +56,23 @@ public static class ControlDoor
             case "maintenance":
                 server.RealTime.TellAll(new SYN_MAINTENANCE { Header = { Cmd = (ushort)_CMD.ESYN_MAINTENANCE } });
                 break;
+            case "say":
+                var text = Text("value");
+                server.RealTime.TellAll(
+                    new ANS_CHATTING
+                    {
+                        Header = { Cmd = (ushort)_CMD.EANS_CHATTING },
+                        Type = (ushort)ECHATTING_TYPE.CHATTING_TYPE_NOTICE,
+                        Len = (ushort)text.Length,
+                    },
+                    text);
+                break;
             case "mail":
+                Present(server, Text("key"), (uint)Number("code", 1), box => box.Mails);
                 server.RealTime.TellAll(new SYN_INSERTMAIL { Header = { Cmd = (ushort)_CMD.ESYN_INSERTMAIL } });
                 break;
             case "gift":
+                Present(server, Text("key"), (uint)Number("code", 1), box => box.Gifts);
                 server.RealTime.TellAll(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
                 break;
             default:
@@ -64,4 +81,17 @@ public static class ControlDoor
 
         return Results.Ok();
     });
+
+    private static void Present(GameServer server, string article, uint amount, Func<Mailbox, List<MAIL_INFO>> place)
+    {
+        foreach (var player in server.RealTime.Players())
+        {
+            server.Store.Work(() =>
+            {
+                var call = new Call(server, []) { User = player.User };
+                place(call.My<Mailbox>()).Add(Mailbox.Write(call, "MAIL_GIFT", article, amount));
+                return call.Ledger.Save();
+            });
+        }
+    }
 }

@@ -41,10 +41,10 @@ public sealed class TcpDoor : IDisposable
     /// <summary>The players who have entered the channel.</summary>
     public List<PlayerLink> Players() => [.. All().Where(l => l.User != 0)];
 
-    public void TellAll<T>(T message)
+    public void TellAll<T>(T message, string text = "")
         where T : struct
     {
-        foreach (var player in Players()) player.Send(message);
+        foreach (var player in Players()) player.Send(message, text);
     }
 
     /// <summary>A player has one link: a new one ends the old.</summary>

@@ -47,6 +47,6 @@ public static class CheckInRequests
 
     private static void Send(Call call, string textId, DailyReward? reward)
     {
-        if (reward is not null) call.My<Mailbox>().Send(call, textId, reward.Type, reward.Value);
+        if (reward is not null) call.My<Mailbox>().Mails.Add(Mailbox.Write(call, textId, reward.Type, reward.Value));
     }
 }

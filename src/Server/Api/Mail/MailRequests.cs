@@ -9,14 +9,14 @@ public sealed class Mailbox
     public List<MAIL_INFO> Gifts = [];
 
     /// <summary>A mail with one thing in it and the text of an id; it waits a month.</summary>
-    public void Send(Call call, string textId, string article, uint amount) => Mails.Add(new MAIL_INFO
+    public static MAIL_INFO Write(Call call, string textId, string article, uint amount) => new()
     {
         MailId = Ids.New(call),
         szArticleType1 = article,
         ArticleValue1 = amount,
         Message = textId,
         ExpireDate = ServerClock.Text(call.Now.AddDays(30)),
-    });
+    };
 }
 
 public static class MailRequests
