@@ -33,8 +33,9 @@ public class ControlTests : UiTest
     [Fact]
     public void A_click_reaches_the_topmost_object_only()
     {
-        Button below = MakeButton("below", default);
-        Button above = MakeButton("above", default);
+        Node screen = Make<Widget>("screen").Node;
+        Button below = MakeButton("below", default, screen);
+        Button above = MakeButton("above", default, screen);
         Frames();
         Pointer.Click(below.Node);
         Frames();

@@ -25,22 +25,23 @@ public class PainterTests : UiTest
     }
 
     [Fact]
-    public void Panels_order_first_then_depth_then_the_tree()
+    public void Layers_order_first_then_depth_then_the_tree()
     {
         UiPanel low = Make<UiPanel>("low"), high = Make<UiPanel>("high", null, p => p.Depth = 10);
-        UiPanel bar = Make<UiPanel>("bar", low.Node);
+        UiPanel part = Make<UiPanel>("part", low.Node);
         Plain("a", 1, high.Node);
-        Plain("b", 2, bar.Node);
+        Plain("b", 2, part.Node);
         Sprite c = Plain("c", 3, low.Node, s => s.Depth = 5);
         Plain("d", 4, low.Node);
-        Plain("e", 5);
-        Assert.Equal("5 4 3 2 1", Paint());
+        UiPanel dialog = Make<UiPanel>("dialog");
+        Plain("e", 5, dialog.Node);
+        Assert.Equal("2 4 3 5 1", Paint());
 
-        bar.Depth = low.Depth + 20;
+        part.Depth = low.Depth + 20;
         c.Depth = -1;
-        Assert.Equal("5 3 4 1 2", Paint());
+        Assert.Equal("3 4 5 1 2", Paint());
         high.Alpha = 0;
-        low.Enabled = false; // with the bar on it
+        low.Enabled = false; // with the part on it
         Assert.Equal("5", Paint());
     }
 

@@ -37,10 +37,13 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
 
     public float Seconds { get; } = takes.Max(take => take.Seconds);
 
-    /// <summary>Lets templates and code name clips, as "program/sounds:rifle".</summary>
-    public static void Use(ContentFolder content) => Assets.Register(
-        name => content.Open(name.Bundle) is { } bundle ? Load(bundle, name.Name) : null,
-        name => content.Open(name.Bundle)?.Find(name.Name, Ending) != null);
+    /// <summary>Lets templates and code name clips, as "program/sounds:rifle" or, of that bundle, just "rifle".</summary>
+    public static void Use(ContentFolder content)
+    {
+        Assets.Register(name => Open(name) is { } bundle ? Load(bundle, name.Name) : null, name => Open(name)?.Find(name.Name, Ending) != null);
+
+        Bundle? Open(AssetName name) => content.Open(name.Bundle.Length > 0 ? name.Bundle : "program/sounds");
+    }
 
     /// <summary>The clip of a bundle, the same one at every call; none when the bundle has no such sound.</summary>
     public static AudioClip? Load(Bundle bundle, string name)

@@ -18,9 +18,6 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>The button whose click is being told.</summary>
     public static Button? Current { get; private set; }
 
-    /// <summary>Plays a button's sound by name; the sound system puts itself here.</summary>
-    public static Action<string>? PlaySound { get; set; }
-
     public Handlers Click { get; } = new();
 
     /// <summary>The widget that shows the state; unless named, the one on this object.</summary>
@@ -40,8 +37,8 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <inheritdoc cref="HoverSprite"/>
     public string DisabledSprite { get; set; } = "";
 
-    /// <summary>Name of the sound on a click.</summary>
-    public string Sound { get; set; } = "";
+    /// <summary>Played on a click.</summary>
+    public AudioClip? Sound { get; set; }
 
     public ButtonState State { get; private set; }
 
@@ -80,7 +77,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
         Current = this;
         try
         {
-            if (Sound.Length > 0) PlaySound?.Invoke(Sound);
+            if (Sound != null) AudioMixer.Main.Play(Sound);
             Click.Call(Node);
         }
         finally

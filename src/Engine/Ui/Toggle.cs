@@ -22,6 +22,11 @@ public class Toggle : Component, IClickable
     /// <summary>Lets a press switch off the last one of a group.</summary>
     public bool AllowNone { get; set; }
 
+    /// <summary>Played when the player switches it on, or off.</summary>
+    public AudioClip? OnSound { get; set; }
+    /// <inheritdoc cref="OnSound"/>
+    public AudioClip? OffSound { get; set; }
+
     /// <summary>Shown while on.</summary>
     public Widget? OnWidget { get; set; }
 
@@ -98,8 +103,10 @@ public class Toggle : Component, IClickable
     void IClickable.OnClick()
     {
         if (Node.Get<Button>() is { Enabled: false }) return;
-        if (!_value) Set(true);
-        else if (Group == 0 || AllowNone) Set(false);
+        bool on = !_value;
+        if (!on && Group != 0 && !AllowNone) return;
+        if ((on ? OnSound : OffSound) is { } sound) AudioMixer.Main.Play(sound);
+        Set(on);
     }
 
     private void Show(float seconds)

@@ -17,13 +17,5 @@ public sealed class TouchBox : Component
 
     public Box Box => (BoxSize != Vector2.Zero ? Box.Around(Center, BoxSize) : Node.Get<Widget>()?.ViewBox ?? default).Grown(Reach);
 
-    internal int Depth
-    {
-        get
-        {
-            Widget? widget = Node.Get<Widget>();
-            if (widget is UiPanel) return int.MinValue; // behind all that the panel holds
-            return (widget ?? Node.GetBelow<Widget>())?.Depth ?? 0;
-        }
-    }
+    internal int Depth => Node.Get<Widget>() is { } widget ? widget is UiPanel ? 0 : widget.Depth : Node.GetBelow<Widget>()?.Depth ?? 0;
 }

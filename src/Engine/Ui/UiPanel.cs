@@ -1,8 +1,9 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// Holds widgets together: they draw between other panels by its depth, can be cut off at its edges (or fade out there)
-/// and move with it. A panel with no other above it, in the 3D scene, is drawn by the scene's cameras.
+/// Holds widgets together: they can be cut off at its edges (or fade out there) and move with it. A panel with a depth of
+/// its own is a layer, as each object right below the root is: all on it draws above or below all on another layer. Other
+/// panels draw where they stand in the tree. A panel with no other above it, in the 3D scene, is drawn by the scene's cameras.
 /// </summary>
 public class UiPanel : Widget
 {
@@ -10,12 +11,14 @@ public class UiPanel : Widget
 
     internal static readonly List<UiPanel> All = [];
 
-    /// <summary>Order among panels: higher draws above; equals draw in the order of the tree. Unless set, that of the panel above.</summary>
+    /// <summary>Order among layers: higher draws above; equals draw in the order of the tree. Unless set, that of the panel above.</summary>
     public override int Depth
     {
         get => _depth ?? Above?.Depth ?? 0;
         set => _depth = value;
     }
+
+    internal bool HasOwnDepth => _depth != null;
 
     /// <summary>The panel that holds this one.</summary>
     public UiPanel? Above => Node.Parent?.GetAbove<UiPanel>();

@@ -6,6 +6,9 @@ internal struct PanelEntry
     public UiPanel Panel;
     public int Depth, Rank;
 
+    /// <summary>Index of the panel in whose order its widgets are drawn.</summary>
+    public int Layer;
+
     /// <summary>Index of the panel whose window cuts this one's widgets off, or -1.</summary>
     public int Clipper;
 
@@ -95,8 +98,24 @@ internal sealed class UiWalk(bool forTouch)
             else if (forTouch && component is TouchBox { IsRunning: true } box) Add(box, panel, tint, box.Depth);
         }
         List<Node> children = node.ChildList;
+        bool holdsScreens = panel >= 0 && _panels[panel].Panel is UiRoot root && root.Node == node;
         for (int i = 0; i < children.Count; i++)
-            if (children[i].IsActive) Visit(children[i], panel, tint);
+            if (children[i].IsActive) Visit(children[i], holdsScreens ? OpenLayer(panel) : panel, tint);
+    }
+
+    /// <summary>Each object right below the root is a screen of its own: its depths do not mix with another one's.</summary>
+    private int OpenLayer(int root)
+    {
+        MakeRoom();
+        _panels[_panelCount] = _panels[root] with { Layer = _panelCount };
+        return _panelCount++;
+    }
+
+    private void MakeRoom()
+    {
+        if (_panelCount < _panels.Length) return;
+        Array.Resize(ref _panels, _panelCount * 2);
+        Array.Resize(ref _ranks, _panelCount * 2);
     }
 
     private void Add(Component item, int panel, Color tint, int depth)
@@ -118,13 +137,10 @@ internal sealed class UiWalk(bool forTouch)
 
     private int Open(UiPanel panel, int above)
     {
-        if (_panelCount == _panels.Length)
-        {
-            Array.Resize(ref _panels, _panelCount * 2);
-            Array.Resize(ref _ranks, _panelCount * 2);
-        }
+        MakeRoom();
         ref PanelEntry entry = ref _panels[_panelCount];
-        entry = new PanelEntry { Panel = panel, Depth = panel.Depth, Clipper = above < 0 ? -1 : _panels[above].Clipper };
+        bool isLayer = above < 0 || panel.HasOwnDepth;
+        entry = new PanelEntry { Panel = panel, Depth = panel.Depth, Layer = isLayer ? _panelCount : _panels[above].Layer, Clipper = above < 0 ? -1 : _panels[above].Clipper };
         if (panel.Clip && Matrix4x4.Invert(forTouch ? panel.Node.World : panel.Node.Drawn, out entry.Back))
         {
             Box window = panel.ClipBox;
@@ -155,7 +171,7 @@ internal sealed class UiWalk(bool forTouch)
             _ranks[at] = i;
         }
         for (int i = 0; i < _panelCount; i++) _panels[_ranks[i]].Rank = i;
-        for (int i = 0; i < Count; i++) _keys[i] |= (ulong)_panels[_entries[i].Panel].Rank << 48;
+        for (int i = 0; i < Count; i++) _keys[i] |= (ulong)_panels[_panels[_entries[i].Panel].Layer].Rank << 48;
         ReadOnlySpan<ulong> keys = _keys.AsSpan(0, Count);
         if (Count == _lastCount && keys.SequenceEqual(_lastKeys.AsSpan(0, Count))) return;
         keys.CopyTo(_lastKeys);
