@@ -48,6 +48,20 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
+    public void A_second_widget_on_an_object_takes_the_rectangle_of_the_first()
+    {
+        Sprite plate = Make<Sprite>("plate", null, s => (s.Left, s.Right, s.Top, s.Height) = (100, 100, 0, 60));
+        var panel = new UiPanel { Clip = true };
+        plate.Node.Add(panel);
+        Frames();
+        Assert.Equal(plate.Box, panel.ClipBox);
+        Screen.Resize(1280, 960);
+        plate.Height = 80;
+        Frames();
+        Assert.Equal((100, 0, 1080, 80), OnScreen(panel));
+    }
+
+    [Fact]
     public void A_text_carries_what_stands_round_it()
     {
         Table row = Make<Table>("row", null, t => (t.Columns, t.GapX) = (0, 8));

@@ -269,7 +269,7 @@ public class Label : Widget
         if (Face is not { } face) return;
         PixelScale scale = shape.Scale;
         Box box = Box;
-        float size = Sharpness(FontSize * _factor * scale.Y, scale.IsExact), stretch = FontSize * _factor / size;
+        float size = Sharpness(FontSize * _factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), scale.IsExact), stretch = FontSize * _factor / size;
         float unitX = scale.IsExact ? 1 / scale.X : stretch, unitY = scale.IsExact ? 1 / scale.Y : stretch;
         float thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
         float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * _factor * (face.Ascent + face.Descent)) / 2 + FontSize * _factor * face.Ascent;

@@ -49,6 +49,7 @@ internal static class Layout
         {
             if (components[i] is Widget widget)
             {
+                if (first != null) widget.Follow(first);
                 widget.PlaceIn(parent);
                 first ??= widget;
             }

@@ -38,6 +38,8 @@ public sealed class UiPainter
         bool rests = widget.LastSeen == origin, upright = view.SceneMask == null && at.M12 == 0 && at.M21 == 0 && at.M11 > 0 && at.M22 > 0;
         widget.LastSeen = origin;
         var scale = new PixelScale(right.Length() * pixels.X, up.Length() * pixels.Y) { IsExact = upright };
+        if (view.SceneMask != null && view.ToPixel(origin, out Vector2 here) && view.ToPixel(origin + right, out Vector2 beside) && view.ToPixel(origin + up, out Vector2 above))
+            scale = new PixelScale(Vector2.Distance(here, beside), Vector2.Distance(here, above)); // a board that lies aslant looks flatter
         UiShape shape = widget.Shape;
         if (widget.ShapeChanged || widget.WantsRedraw(scale))
         {

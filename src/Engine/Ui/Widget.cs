@@ -150,6 +150,17 @@ public class Widget : Component
         Node.Jump();
     }
 
+    /// <summary>A second widget on an object takes the first one's rectangle, unless it was given one.</summary>
+    internal void Follow(Widget first)
+    {
+        if (!_follows && (_isPlaced || HasOwnWidth || HasOwnHeight)) return;
+        _follows = true;
+        Size = first.Size;
+        Pivot = first.Pivot;
+    }
+
+    private bool _follows;
+
     /// <summary>Where the layout wants the object, without a tweener's way.</summary>
     internal Vector3? RestPosition { get; private set; }
 
