@@ -33,7 +33,7 @@ internal sealed class Desktop : IDisposable
         _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out ReadOnlyMemory<byte> text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
             : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
-        _widgets = new UiDrawer();
+        _widgets = new UiDrawer { IsPatient = hidden };
     }
 
     /// <summary>Plays until the player closes the window or the game quits.</summary>

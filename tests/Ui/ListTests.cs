@@ -115,8 +115,10 @@ public class ListTests : UiTest
         }
         Assert.Equal(start - 92, scroll.Panel.ClipOffset.Y, 0.1f); // the first 8 units only tell a drag from a click
         Pointer.Up(new Vector2(100, 700));
+        Frames(5);
+        Pointer.Click(new Vector2(100, 600)); // only stops it
         Frames(60);
-        Assert.True(scroll.Panel.ClipOffset.Y < start - 120); // ran on by itself
+        Assert.True(scroll.Panel.ClipOffset.Y < start - 110); // ran on by itself
         Assert.Equal(0, clicks);
 
         Pointer.Drag(new Vector2(100, 550), new Vector2(100, 719));

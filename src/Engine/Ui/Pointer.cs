@@ -150,7 +150,8 @@ public static class Pointer
         finger.OnWidget = finger.Pressed != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
         if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed) Keyboard.Focus(null);
-        TellPress(finger.Pressed, true);
+        if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt()) finger.CanClick = false; // the touch only stops the list
+        else TellPress(finger.Pressed, true);
     }
 
     private static void MoveTo(Finger finger, Vector2 place)
@@ -169,8 +170,8 @@ public static class Pointer
             if (((Component)finger.Dragged).Node != finger.Pressed)
             {
                 // Somebody above takes it over, such as the list that the pressed button is in.
+                if (finger.CanClick) TellPress(finger.Pressed, false);
                 finger.CanClick = false;
-                TellPress(finger.Pressed, false);
             }
             Guard(finger.Dragged, static (d, _) => d.OnDragStart(), default);
             by = way * (1 - share); // no jump by what had to be waited for

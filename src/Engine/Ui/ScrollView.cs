@@ -6,9 +6,9 @@ public enum ScrollMovement { Vertical, Horizontal, Both }
 /// Lets the player move the content of the panel on its object: by dragging, with momentum, and with the mouse wheel. The
 /// object moves one way and the panel's window the other, so the edges stand still.
 /// </summary>
-public class ScrollView : Component, IDraggable, IScrollable, IPressable
+public class ScrollView : Component, IDraggable, IScrollable
 {
-    private const float Friction = 4.5f, SpringRate = 12, WheelRate = 16, LeastSpeed = 8;
+    private const float Friction = 4.5f, SpringRate = 12, WheelRate = 16, LeastSpeed = 8, FastRun = 120;
 
     private UiPanel? _panel;
     private Vector2 _speed, _wheel;
@@ -163,9 +163,12 @@ public class ScrollView : Component, IDraggable, IScrollable, IPressable
 
     // ---------- the player ----------
 
-    void IPressable.OnPress(bool down)
+    /// <summary>A finger comes down on the list. True when that stopped it in full run.</summary>
+    internal bool Halt()
     {
-        if (down) Stop();
+        bool ran = _speed.Length() > FastRun;
+        Stop();
+        return ran;
     }
 
     bool IDraggable.TakesDrag(Vector2 way)

@@ -5,43 +5,63 @@ using EngineTexture = OVMod.Engine.Texture;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Brings textures to the graphics card when they are first drawn. Colours are multiplied by alpha on the way, so that edges stay clean at any size.</summary>
+/// <summary>
+/// Brings textures to the graphics card when they are first drawn. Files are unpacked beside the game, so a new atlas
+/// shows up some pictures later instead of holding everything up. Colours are multiplied by alpha on the way, so that
+/// edges stay clean at any size.
+/// </summary>
 internal sealed unsafe class TextureStore : IDisposable
 {
-    private sealed class Entry(uint id, int version)
+    private readonly record struct Unpacked(int Width, int Height, byte[] Pixels);
+
+    private sealed class Entry(int version)
     {
-        public readonly uint Id = id;
         public readonly int Version = version;
+        public Task<Unpacked>? Unpacking;
+        public uint Id;
         public int LastUse;
+        public long Bytes;
     }
 
+    private const long MostBytes = 384 << 20;
     private const int PicturesKept = 600;
 
     private readonly Dictionary<EngineTexture, Entry> _entries = [];
     private readonly List<EngineTexture> _old = [];
-    private int _picture;
-
     private readonly uint _nothing = Nothing();
+    private int _picture;
+    private long _bytes;
 
-    /// <summary>The card's number for a texture; a clear one where there is nothing to show.</summary>
+    /// <summary>Waits for files instead of showing nothing until they are there: for pictures that are kept.</summary>
+    public bool IsPatient { get; set; }
+
+    /// <summary>The card's number for a texture; a clear one where there is nothing to show, or nothing yet.</summary>
     public uint Get(EngineTexture texture)
     {
         if (SceneRenderer.PictureIn(texture) is > 0 and uint drawn) return drawn;
-        if (_entries.TryGetValue(texture, out Entry? entry) && entry.Version == texture.Version)
+        if (!_entries.TryGetValue(texture, out Entry? entry) || entry.Version != texture.Version)
         {
-            entry.LastUse = _picture;
-            return entry.Id;
+            if (entry != null) Unload(entry);
+            // The first texture of all is the interface's own: nothing can be shown without it.
+            bool isFirst = _entries.Count == 0;
+            _entries[texture] = entry = new Entry(texture.Version);
+            if (texture.Pixels is { } pixels) Upload(texture, entry, Multiplied(new Unpacked(texture.Width, texture.Height, (byte[])pixels.Clone())));
+            else if (!texture.File.IsEmpty) entry.Unpacking = Task.Run(() => Unpack(texture));
+            if (isFirst) entry.Unpacking?.Wait();
         }
-        if (entry != null) Unload(entry);
-        entry = new Entry(Load(texture), texture.Version) { LastUse = _picture };
-        _entries[texture] = entry;
-        return entry.Id;
+        entry.LastUse = _picture;
+        if (entry.Unpacking is { } unpacking && (IsPatient || unpacking.IsCompleted))
+        {
+            entry.Unpacking = null;
+            Upload(texture, entry, unpacking.GetAwaiter().GetResult());
+        }
+        return entry.Id != 0 ? entry.Id : _nothing;
     }
 
-    /// <summary>Once a picture: lets go what has not been drawn for long.</summary>
+    /// <summary>Once a picture: when there is too much, lets go what has not been drawn for long.</summary>
     public void Sweep()
     {
-        if (++_picture % 120 != 0) return;
+        if (++_picture % 120 != 0 || _bytes < MostBytes) return;
         foreach ((EngineTexture texture, Entry entry) in _entries)
             if (_picture - entry.LastUse > PicturesKept) _old.Add(texture);
         foreach (EngineTexture texture in _old)
@@ -55,10 +75,8 @@ internal sealed unsafe class TextureStore : IDisposable
         return Rlgl.LoadTexture(&clear, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
     }
 
-    private uint Load(EngineTexture texture)
+    private static Unpacked Unpack(EngineTexture texture)
     {
-        if (texture.Pixels is { } pixels) return Upload(texture, (byte[])pixels.Clone(), texture.Width, texture.Height);
-        if (texture.File.IsEmpty) return _nothing;
         Image image;
         fixed (byte* file = texture.File.Span)
         fixed (byte* kind = texture.File.Span[0] == 0x89 ? ".png\0"u8 : ".jpg\0"u8)
@@ -66,18 +84,18 @@ internal sealed unsafe class TextureStore : IDisposable
         if (image.Data == null)
         {
             Log.Error($"The picture {texture.Name} cannot be read");
-            return _nothing;
+            return default;
         }
         Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
-        byte[] own = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
-        (int width, int height) = (image.Width, image.Height);
+        var unpacked = new Unpacked(image.Width, image.Height, new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray());
         Raylib.UnloadImage(image);
-        return Upload(texture, own, width, height);
+        return Multiplied(unpacked);
     }
 
-    private static uint Upload(EngineTexture texture, byte[] pixels, int width, int height)
+    private static Unpacked Multiplied(in Unpacked unpacked)
     {
-        for (int i = 0; i < pixels.Length; i += 4)
+        byte[] pixels = unpacked.Pixels;
+        for (int i = 0; i + 3 < pixels.Length; i += 4)
         {
             int alpha = pixels[i + 3];
             if (alpha == 255) continue;
@@ -85,21 +103,28 @@ internal sealed unsafe class TextureStore : IDisposable
             pixels[i + 1] = (byte)((pixels[i + 1] * alpha + 127) / 255);
             pixels[i + 2] = (byte)((pixels[i + 2] * alpha + 127) / 255);
         }
-        uint id;
-        fixed (byte* first = pixels) id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-        Gl.Filter(id, true, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
+        return unpacked;
+    }
+
+    private void Upload(EngineTexture texture, Entry entry, in Unpacked unpacked)
+    {
+        (int width, int height, byte[] pixels) = unpacked;
+        if (pixels == null) return;
+        fixed (byte* first = pixels) entry.Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Gl.Filter(entry.Id, true, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
         if (texture.HasMipmaps)
         {
             int levels = 1;
-            Rlgl.GenTextureMipmaps(id, width, height, PixelFormat.UncompressedR8G8B8A8, &levels);
-            Rlgl.TextureParameters(id, Gl.MinFilter, Gl.LinearMipmapLinear);
+            Rlgl.GenTextureMipmaps(entry.Id, width, height, PixelFormat.UncompressedR8G8B8A8, &levels);
+            Rlgl.TextureParameters(entry.Id, Gl.MinFilter, Gl.LinearMipmapLinear);
         }
-        return id;
+        _bytes += entry.Bytes = width * height * 4L;
     }
 
     private void Unload(Entry entry)
     {
-        if (entry.Id != _nothing) Rlgl.UnloadTexture(entry.Id);
+        _bytes -= entry.Bytes;
+        if (entry.Id != 0) Rlgl.UnloadTexture(entry.Id);
     }
 
     public void Dispose()

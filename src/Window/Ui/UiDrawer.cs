@@ -77,6 +77,9 @@ public sealed unsafe class UiDrawer : IDisposable
         UiPainter.Glyphs = _glyphs;
     }
 
+    /// <summary>Waits for pictures that are still being unpacked; for what is kept, as a driven run's shots.</summary>
+    public bool IsPatient { get => _textures.IsPatient; set => _textures.IsPatient = value; }
+
     /// <summary>Draw calls of the last screen.</summary>
     public int Calls { get; private set; }
 
