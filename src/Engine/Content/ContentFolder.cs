@@ -2,13 +2,16 @@ using System.Collections.Concurrent;
 
 namespace OVMod.Engine.Content;
 
-/// <summary>A folder of bundles as the content builder leaves it, or as the patcher fills it.</summary>
-public sealed class ContentFolder(string path)
+/// <summary>
+/// A folder of bundles as the content builder leaves it, or as the patcher fills it. A patched folder stands before the
+/// one that came with the program: what it lacks is read from there.
+/// </summary>
+public sealed class ContentFolder(string path, ContentFolder? behind = null)
 {
     /// <summary>Bundles in this folder come with the program and are never patched.</summary>
     public const string Program = "program";
 
-    private readonly ConcurrentDictionary<string, Bundle?> _open = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, Bundle> _open = new(StringComparer.Ordinal);
 
     public string FullPath { get; } = Path.GetFullPath(path);
 
@@ -29,15 +32,30 @@ public sealed class ContentFolder(string path)
         && !name.Contains("..") && !name.Contains("//")
         && name.All(c => c is >= 'a' and <= 'z' or >= '0' and <= '9' or '_' or '.' or '-' or '/');
 
-    /// <summary>Opens a bundle once and keeps it; none when there is no such file.</summary>
-    public Bundle? Open(string bundle) => _open.GetOrAdd(bundle.ToLowerInvariant(), name =>
+    /// <summary>The file of a bundle; none when there is none.</summary>
+    public string? Find(string bundle)
     {
-        var file = Path.Combine(FullPath, name);
-        return IsName(name) && File.Exists(file) ? Bundle.Open(file, name) : null;
-    });
+        if (!IsName(bundle.ToLowerInvariant()))
+            return null;
+        var file = Path.Combine(FullPath, bundle);
+        var isOurs = behind == null || !bundle.StartsWith(Program + "/", StringComparison.Ordinal);
+        return isOurs && File.Exists(file) ? file : behind?.Find(bundle);
+    }
+
+    /// <summary>Opens a bundle once and keeps it; none when there is no such file.</summary>
+    public Bundle? Open(string bundle)
+    {
+        var name = bundle.ToLowerInvariant();
+        if (_open.TryGetValue(name, out var open))
+            return open;
+        // What is missing now may have been downloaded by the next time.
+        return Find(name) is { } file ? _open.GetOrAdd(name, _ => Bundle.Open(file, name)) : null;
+    }
 
     /// <summary>Forgets a bundle, so that its next use reads the file again.</summary>
     public void Close(string bundle) => _open.TryRemove(bundle.ToLowerInvariant(), out _);
+
+    public void CloseAll() => _open.Clear();
 
     /// <summary>Reads "bundle:asset", if wanted only a file with one of the endings.</summary>
     public bool TryRead(string reference, out ReadOnlyMemory<byte> bytes, params ReadOnlySpan<string> endings)

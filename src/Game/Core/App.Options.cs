@@ -109,7 +109,19 @@ public partial class App
     /// <summary>The window's system keeps the screen awake by itself while the game is in front.</summary>
     public static void ApplyNeverSleep(bool isInit) { }
 
-    public static void ApplyBGM(bool isInit) => NotBuilt.Yet();
+    public static void ApplyBGM(bool isInit)
+    {
+        if (!Audio.Manager.IsValidInstance)
+            return;
+        Audio.Manager.Instance!.MuteMusic(IsMutedBGM);
+        Audio.Manager.Instance!.ApplyMusicVolume();
+    }
 
-    public static void ApplySFX(bool isInit) => NotBuilt.Yet();
+    public static void ApplySFX(bool isInit)
+    {
+        if (!Audio.Manager.IsValidInstance)
+            return;
+        Audio.Manager.Instance!.MuteEffect(IsMutedSFX);
+        Audio.Manager.Instance!.ApplyEffectVolume();
+    }
 }

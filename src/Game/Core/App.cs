@@ -2,7 +2,7 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>The root of the running program: its servers, its folders, restart and end.</summary>
+/// <summary>The root of the running program: its servers, its folders, its options, restart and end.</summary>
 public partial class App : SystemSingleton<App>
 {
     public sealed class HttpServer
@@ -25,8 +25,43 @@ public partial class App : SystemSingleton<App>
     /// <summary>The folder of everything that the game keeps on this device.</summary>
     public static string DataPath { get; set; } = Boot.UsualDataPath;
 
-    /// <summary>Clears the session and starts again with the first scene.</summary>
-    public static void Restart() => NotBuilt.Yet();
+    public static string CachePath => DataPath + "/cache";
 
-    public static void Quit() => NotBuilt.Yet();
+    /// <summary>Downloaded pictures.</summary>
+    public static string InstantPath => DataPath + "/instant";
+
+    public static bool IsDebugMode => IsValidInstance && Instance!.m_debugMode;
+
+    private bool m_debugMode;
+
+    /// <summary>A folder of that name among the downloads.</summary>
+    public static bool IsDirectoryExists(string? str) =>
+        !string.IsNullOrEmpty(str) && !str.Contains("..") && !Path.IsPathRooted(str)
+        && Directory.Exists($"{Network.HttpNetworkManager.MarkerFolder}/{str}");
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        m_debugMode = BuildSettings.Current.Debug;
+        Logger.SetLevel(m_debugMode ? Logger.Level.Trace : Logger.Level.Error);
+        PrepareDirectory();
+        CurrentHttpServer = new HttpServer();
+        CurrentTcpServer = new TcpServer();
+        OVMod.Language.Code = LanguageCode;
+    }
+
+    protected override void OnStart()
+    {
+        ApplyBGM(false);
+        ApplySFX(false);
+        ApplyGraphicLevel(true);
+        ApplyFPSLevel();
+        ApplyNeverSleep(false);
+    }
+
+    private static void PrepareDirectory()
+    {
+        Directory.CreateDirectory(CachePath);
+        Directory.CreateDirectory(InstantPath);
+    }
 }

@@ -6,22 +6,25 @@ using OVMod.Engine.Ui;
 namespace OVMod;
 
 /// <summary>Where the program finds and keeps things, and who it plays with.</summary>
-public sealed class BootSettings
+public sealed record BootSettings
 {
     public required ContentFolder Content { get; init; }
 
     /// <summary>Settings, downloads and the local account.</summary>
     public required string DataPath { get; init; }
 
-    /// <summary>Gives the address of the configuration server; waits while the game's own one is still starting.</summary>
-    public Func<string> Server { get; init; } = () => "";
+    /// <summary>Address of the configuration server; empty takes that of the build's settings.</summary>
+    public string Server { get; init; } = "";
+
+    /// <summary>False while a server of our own is still starting.</summary>
+    public Func<bool> IsServerReady { get; init; } = static () => true;
     public bool Debug { get; init; }
 }
 
 /// <summary>Brings the game up to its first scene, with a window or without.</summary>
 public static class Boot
 {
-    private const string ProgramScenes = ContentFolder.Program + "/scenes";
+    private const string ProgramScenes = ContentFolder.Program + "/scenes", FirstScene = "Entry";
 
     public static BootSettings Settings { get; private set; } = null!;
 
@@ -41,17 +44,24 @@ public static class Boot
     public static void Start(BootSettings settings, string? firstScene = null)
     {
         SetCulture();
+        // A scene opened by name is shown as it was built last, not as it was downloaded last.
+        if (firstScene == null) settings = settings with { Content = new ContentFolder(Path.Combine(settings.DataPath, "assets"), settings.Content) };
         Settings = settings;
+        if (settings.Debug) BuildSettings.Current = BuildSettings.Current with { Debug = true };
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
         Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
         ComponentTypes.Add(typeof(Boot).Assembly);
         EngineAssets.Use(settings.Content);
+        RegisterScene(ProgramScenes, FirstScene);
         if (settings.Content.Open(ProgramScenes) is { } bundle)
             foreach (string file in bundle.Files) RegisterScene(ProgramScenes, Path.GetFileNameWithoutExtension(file));
         if (firstScene != null && !Scenes.Exists(firstScene)) RegisterPlace(firstScene);
-        Scenes.Load(firstScene ?? "start");
+        Scenes.Load(firstScene ?? FirstScene);
     }
+
+    /// <summary>Scenes that come with the program need no bundle of their own.</summary>
+    public static bool IsProgramScene(string name) => Settings.Content.Open(ProgramScenes)?.Find(name, ".xml") != null;
 
     /// <summary>Lets a developer open any scene ("show/fleet") or a single screen ("gallery") from the command line.</summary>
     private static void RegisterPlace(string place)

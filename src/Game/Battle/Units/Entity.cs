@@ -6,6 +6,9 @@ public abstract partial class Entity : Component
     /// <summary>The radius that distances to this object leave out.</summary>
     public float m_collisionSize = 1;
 
+    /// <summary>The numbers that battles tell their units apart by start anew.</summary>
+    public static void ResetUniqueRefId() { }
+
     /// <summary>Plays an effect of the system's bundle on the object.</summary>
     public void FXGenerate(string templateName) => NotBuilt.Yet();
 

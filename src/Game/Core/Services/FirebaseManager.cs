@@ -1,10 +1,113 @@
+using OVMod.Data;
 using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>Sign-in and push messages.</summary>
-public partial class FirebaseManager : SystemSingleton<FirebaseManager>
+/// <summary>Who plays, and whether push messages may reach them. What outside services would do happens on this device.</summary>
+public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
 {
+    public enum EAUTH_TYPE
+    {
+        Unknown = 0,
+        Google = 1,
+        Guest = 5,
+    }
+
+    /// <summary>The user id is what the account is known by; it is as good as a password.</summary>
+    public readonly record struct UserInfo(EAUTH_TYPE Type, string ProviderId, string UserId, string? Email);
+
+    public const string DEFAULT_TOPIC = "DefaultTopic";
+
+    private const int AnonymousFailed = 10002, CredentialFailed = 10006;
+    private const string PushToken = "PUSH_TOKEN";
+
+    private readonly LocalIdentity m_fireBaseAuth = new();
+    private Action<bool, int>? m_SingnInCallback;
+
+    /// <summary>None while nobody is signed in.</summary>
+    public UserInfo? SingnInUser { get; private set; }
+
+    /// <summary>Where push messages for this device would go.</summary>
+    public string? MessageReceivedToken { get; private set; }
+
+    /// <summary>Subscribed to the push messages for everybody.</summary>
+    public bool IsSubscribed { get; private set; }
+
+    /// <summary>The callback is called once: success, or the error's number.</summary>
+    public void SingnInAnonymouslyAsync(Action<bool, int>? callback) => SignIn(EAUTH_TYPE.Guest, AnonymousFailed, callback);
+
+    public void GoogleSignIn(Action<bool, int>? callback) => SignIn(EAUTH_TYPE.Google, CredentialFailed, callback);
+
+    /// <summary>Signs in with the device's own id, without any service.</summary>
+    public void GUIDSingnIn()
+    {
+        if (LocalIdentity.GetGuestId() is { } id)
+            SingnInUser = new UserInfo(EAUTH_TYPE.Guest, id, id, "none");
+    }
+
+    public void SignOut()
+    {
+        m_fireBaseAuth.SignOut();
+        SingnInUser = null;
+    }
+
     /// <summary>Follows the player's choice about push messages.</summary>
-    public void UpdateAllowNotification() => NotBuilt.Yet();
+    public void UpdateAllowNotification() => IsSubscribed = App.IsAllowNotification;
+
+    public void OpenLeaderboards() => EventLog.Write("games", "leaderboards");
+
+    public void OpenAchievements() => EventLog.Write("games", "achievements");
+
+    public void ReportLeaderboardScore(string type, uint score, Action? callback)
+    {
+        EventLog.Write("games", $"score {type} {score}");
+        callback?.Invoke();
+    }
+
+    public void UpdateAchievementPoint(Achievement achievement, int point, Action? callback)
+    {
+        var progress = (double)((float)point / achievement.Point * 100);
+        EventLog.Write("games", string.Create(System.Globalization.CultureInfo.InvariantCulture, $"achievement {achievement.PlatformId} {progress:0.##}"));
+        callback?.Invoke();
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        MessageReceivedToken = Prefs.GetString(Prefs.Type.System, PushToken);
+        if (MessageReceivedToken.Length == 0)
+            Prefs.SetString(Prefs.Type.System, PushToken, MessageReceivedToken = Guid.NewGuid().ToString("N"));
+        UpdateAllowNotification();
+        m_fireBaseAuth.Changed += AuthStateChanged;
+        AuthStateChanged();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_fireBaseAuth.Changed -= AuthStateChanged;
+        base.OnDestroy();
+    }
+
+    private void SignIn(EAUTH_TYPE type, int error, Action<bool, int>? callback)
+    {
+        SingnInUser = null;
+        m_SingnInCallback = callback;
+        if (!m_fireBaseAuth.SignIn(type))
+            Answer(false, error);
+    }
+
+    private void AuthStateChanged()
+    {
+        if (m_fireBaseAuth.User is not { } user)
+            return;
+        SingnInUser = user;
+        Answer(true, 0);
+    }
+
+    private void Answer(bool isSuccess, int code)
+    {
+        var callback = m_SingnInCallback;
+        m_SingnInCallback = null;
+        callback?.Invoke(isSuccess, code);
+    }
 }

@@ -15,34 +15,50 @@ namespace OVMod
         play_time_30min = 7,
     }
 
-    /// <summary>Hands analytics events to every outside service that is registered.</summary>
+    /// <summary>
+    /// Hands analytics events to every outside service that is registered. One that fails is logged; the game's own action
+    /// and the other services go on.
+    /// </summary>
     public sealed class ThirdPartyManager : SystemSingleton<ThirdPartyManager>
     {
         private readonly List<ThirdParty.Module> m_table = [];
 
         public bool Register<T>() where T : ThirdParty.Module, new()
         {
-            var module = new T();
-            m_table.Add(module);
-            return module.Initialize();
+            m_table.Add(new T());
+            return true;
         }
 
-        public void Event(SystemEvent systemEvent, Dictionary<string, string>? eventParams = null)
+        public void Event(SystemEvent systemEvent, Dictionary<string, string>? eventParams = null) =>
+            Tell(module => module.OnEvent(systemEvent, eventParams));
+
+        public void Event(string eventName, Dictionary<string, string>? eventParams = null) =>
+            Tell(module => module.OnEvent(eventName, eventParams));
+
+        public void Revenue(string storeSpecificId, string isoCurrencyCode, decimal localizedPrice) =>
+            Tell(module => module.OnRevenue(storeSpecificId, isoCurrencyCode, localizedPrice));
+
+        protected override void Initialize()
         {
-            foreach (var module in m_table)
-                module.OnEvent(systemEvent, eventParams);
+            base.Initialize();
+            Register<ThirdParty.FirebaseModule>();
+            Register<ThirdParty.SingularModule>();
+            Tell(module => module.Initialize());
         }
 
-        public void Event(string eventName, Dictionary<string, string>? eventParams = null)
+        private void Tell(Action<ThirdParty.Module> call)
         {
             foreach (var module in m_table)
-                module.OnEvent(eventName, eventParams);
-        }
-
-        public void Revenue(string storeSpecificId, string isoCurrencyCode, decimal localizedPrice)
-        {
-            foreach (var module in m_table)
-                module.OnRevenue(storeSpecificId, isoCurrencyCode, localizedPrice);
+            {
+                try
+                {
+                    call(module);
+                }
+                catch (Exception e)
+                {
+                    Logger.Error($"{module.GetType().FullName}: {e}");
+                }
+            }
         }
     }
 }
@@ -75,5 +91,26 @@ namespace OVMod.ThirdParty
         public virtual void OnEvent(string name, Dictionary<string, string>? eventParams) { }
 
         public virtual void OnRevenue(string storeSpecificId, string isoCurrencyCode, decimal localizedPrice) { }
+    }
+
+    /// <summary>The analytics of the sign-in service; here a part of the local event log.</summary>
+    public sealed class FirebaseModule : Module
+    {
+        public override void OnEvent(SystemEvent systemEvent, Dictionary<string, string>? eventParams) => OnEvent(systemEvent.ToString(), eventParams);
+
+        public override void OnEvent(string name, Dictionary<string, string>? eventParams) => EventLog.Write("analytics", name, eventParams);
+    }
+
+    /// <summary>The second attribution service, the one that also hears of revenue.</summary>
+    public sealed class SingularModule : Module
+    {
+        private const string Service = "revenue-attribution";
+
+        public override void OnEvent(SystemEvent systemEvent, Dictionary<string, string>? eventParams) => OnEvent(systemEvent.ToString(), eventParams);
+
+        public override void OnEvent(string name, Dictionary<string, string>? eventParams) => EventLog.Write(Service, name, eventParams);
+
+        public override void OnRevenue(string storeSpecificId, string isoCurrencyCode, decimal localizedPrice) =>
+            EventLog.Write(Service, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"revenue {isoCurrencyCode} {(double)localizedPrice}"));
     }
 }

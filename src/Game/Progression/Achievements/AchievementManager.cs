@@ -12,6 +12,14 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     /// <summary>How many daily achievements were paid today.</summary>
     public uint DailyReward { get; set; }
 
+    /// <summary>Fetches the list, unless it is fresh, and calls back.</summary>
+    public bool Initialize(Action? callback)
+    {
+        NotBuilt.Yet();
+        callback?.Invoke();
+        return true;
+    }
+
     public void InitAchievementsList(List<ACHIEVE_INFO> normal, List<ACHIEVE_INFO> daily, List<ACHIEVE_INFO> weekly) => NotBuilt.Yet();
 
     public void UpdateAchievementsDailyList(List<ACHIEVE_INFO> list) => NotBuilt.Yet();

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace OVMod;
+
+/// <summary>The player's language, kept as a number that has meant the same since the first version.</summary>
+public partial class App
+{
+    private const int Unknown = 42;
+
+    /// <summary>By number: some share their texts with another.</summary>
+    private static readonly string[] s_codes =
+    [
+        "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is", "id",
+        "it", "ja", "kr", "lv", "lt", "no", "pl", "pt", "ro", "ru", "en", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi", "zh", "zh", "en",
+    ];
+
+    /// <summary>A change takes effect with the next start.</summary>
+    public static int Language
+    {
+        get => Prefs.GetInt(Prefs.Type.System, "LANGUAGE", DeviceLanguage);
+        set
+        {
+            if (value != Language)
+                Prefs.SetInt(Prefs.Type.System, "LANGUAGE", value);
+        }
+    }
+
+    public static string LanguageCode => Language is >= 0 and < Unknown and var number ? s_codes[number] : "en";
+
+    public static void ApplyLanguage(bool isInit) { }
+
+    private static int DeviceLanguage
+    {
+        get
+        {
+            var device = CultureInfo.InstalledUICulture;
+            return device.TwoLetterISOLanguageName switch
+            {
+                "ko" => 23,
+                "nb" or "nn" => 26,
+                "zh" => device.Name.Contains("Hant", StringComparison.Ordinal) || device.Name is "zh-TW" or "zh-HK" ? 41 : 40,
+                "sr" or "hr" or "bs" => 31,
+                "iv" => 10,
+                var code => Array.IndexOf(s_codes, code) is >= 0 and var number ? number : Unknown,
+            };
+        }
+    }
+}

@@ -1,0 +1,205 @@
+using System.Diagnostics;
+using OVMod.Ach;
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.Scene;
+using OVMod.Social;
+
+namespace OVMod;
+
+/// <summary>The time played, and how a session ends: clear, restart, reset, quit, sign-out.</summary>
+public partial class App
+{
+    private const float ReportEvery = 10;
+
+    /// <summary>How long the servers get to hear a farewell.</summary>
+    private const float FarewellSeconds = 2;
+
+    private static bool s_clearedPrefs;
+
+    private double m_updateTime;
+
+    /// <summary>Seconds played in all; the server's number, counted on here.</summary>
+    public static float PlayTime { get; set; }
+
+    /// <summary>Seconds that the server does not know of yet.</summary>
+    public static float PlayDeltaTime { get; set; }
+
+    public static bool isPlayTimeInit { get; set; }
+
+    public static bool IsAllowNotification => NetworkUserInfo.Instance.Notification;
+
+    public static void AllowNotification(bool allow)
+    {
+        NetworkUserInfo.Instance.Notification = allow;
+        if (FirebaseManager.IsValidInstance)
+            FirebaseManager.Instance!.UpdateAllowNotification();
+    }
+
+    /// <summary>Drops everything that belongs to the session.</summary>
+    public static void Clear()
+    {
+        Play.Stage = null;
+        Configure.LastPlayMode = null;
+        Play.LastCompletedStage = null;
+        AchievementManager.ResetSystem();
+        PlayRecordManager.Reset();
+        MailSystem.ResetSystem();
+        NotiSystem.ResetSystem();
+        FriendSystem.ResetSystem();
+        TableManager.Clear();
+        if (Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.StopMusic(0);
+        if (HttpNetworkManager.IsValidInstance)
+            HttpNetworkManager.Instance!.Clear();
+        TcpNetworkManager.Instance.ClearNetLock();
+        if (TcpRecvParser.IsValidInstance)
+            TcpRecvParser.Instance!.ClearPacket();
+        PlayerManager.Clear();
+    }
+
+    /// <summary>Clears the session and starts again with the first scene. The managers and what was downloaded stay.</summary>
+    public static void Restart()
+    {
+        Clear();
+        OVMod.Language.Code = LanguageCode;
+        Scenes.Load(0);
+    }
+
+    public static void ClearServerPrefs()
+    {
+        Play.Stage = null;
+        Configure.LastPlayMode = null;
+        AchievementManager.ResetSystem();
+        MailSystem.ResetSystem();
+        NotiSystem.ResetSystem();
+        PlayRecordManager.Reset();
+        FriendSystem.ResetSystem();
+        Prefs.Clear(Prefs.Type.Server);
+    }
+
+    /// <summary>Once in a process; <see cref="SystemSingleton{T}"/>'s reset allows it again.</summary>
+    public static void ClearPlayerPrefs()
+    {
+        if (s_clearedPrefs)
+            return;
+        ClearServerPrefs();
+        Prefs.Clear(Prefs.Type.Player);
+        s_clearedPrefs = true;
+    }
+
+    /// <summary>Where the game cannot go on by itself, the player may try again or leave.</summary>
+    public static void AskRetry(string textId, Action retry) =>
+        UI.DialogManager.OptionalMessageIndirect(TextTable.Localization(textId), retry, Quit);
+
+    /// <summary>Ends the program, after a farewell to the servers.</summary>
+    public static void Quit()
+    {
+        if (IgawrksManager.IsValidInstance)
+            IgawrksManager.Instance!.EndSession();
+        Loop.Quit();
+    }
+
+    public static void OnQuit()
+    {
+        Clear();
+        DBMS.Release();
+    }
+
+    /// <summary>Leaves the servers and the sign-in, then starts again with the choice of an account.</summary>
+    public static void SignOut()
+    {
+        if (string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken))
+        {
+            Forget();
+            return;
+        }
+        if (TcpNetworkManager.Instance.IsConnected)
+            TcpNetworkManager.Instance.Req_ExitChannel();
+        if (HttpNetworkManager.Instance?.ReqLogout(_ => Forget(), Restart: false) != true)
+            Forget();
+
+        static void Forget()
+        {
+            if (FirebaseManager.IsValidInstance)
+                FirebaseManager.Instance!.SignOut();
+            NetworkUserInfo.Instance.Forget();
+            Prefs.SetString(Prefs.Type.System, nameof(Options.DEVICEID), "");
+            Restart();
+        }
+    }
+
+    /// <summary>Opens a page in the player's browser. Only web pages: an address may come from a server.</summary>
+    public static bool OpenURL(string? url)
+    {
+        if (!WebRequest.IsWebAddress(url))
+        {
+            Logger.Error("Not a web page - " + url);
+            return false;
+        }
+        UrlOpener(url!);
+        return true;
+    }
+
+    /// <summary>Hands a web page to the system.</summary>
+    public static Action<string> UrlOpener { get; set; } = url =>
+    {
+        try
+        {
+            Process.Start(new ProcessStartInfo(url) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
+        {
+            Logger.Error($"No browser for {url}: {e.Message}");
+        }
+    };
+
+    /// <summary>After a withdrawal or a logout: as on the first day, but with the device's own settings.</summary>
+    protected override void Reset()
+    {
+        Clear();
+        Prefs.Clear(Prefs.Type.Server);
+        Prefs.Clear(Prefs.Type.Player);
+        Lobby.ResetStaticFlags();
+        Restart();
+        s_clearedPrefs = false;
+    }
+
+    protected override void OnEnable()
+    {
+        m_updateTime = GameTime.Now;
+        Loop.Quitting += OnApplicationQuit;
+    }
+
+    protected override void OnDisable() => Loop.Quitting -= OnApplicationQuit;
+
+    protected override void OnUpdate()
+    {
+        if (!isPlayTimeInit)
+            return;
+        var elapsed = (float)(GameTime.Now - m_updateTime);
+        PlayTime += elapsed;
+        PlayDeltaTime += elapsed;
+        m_updateTime = GameTime.Now;
+        if (PlayDeltaTime < ReportEvery || PlayerManager.LocalPlayer is null)
+            return;
+        HttpNetworkManager.Instance?.ReqContactReward((uint)PlayDeltaTime, 0, result =>
+        {
+            if (result.isSuccess && result is HttpRecvData.SContactRecv contact)
+                PlayTime = contact.PlayTime;
+        });
+        PlayDeltaTime = 0;
+    }
+
+    private static void OnApplicationQuit()
+    {
+        if (TcpNetworkManager.Instance.IsConnected)
+            TcpNetworkManager.Instance.Req_ExitChannel();
+        if (!string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken)
+            && HttpNetworkManager.IsValidInstance && HttpNetworkManager.Instance!.ReqLogout(null, Restart: false))
+            Outside.WaitIdle(FarewellSeconds);
+        TcpNetworkManager.Instance.Disconnect();
+        OnQuit();
+    }
+}

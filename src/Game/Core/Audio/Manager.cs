@@ -1,0 +1,147 @@
+using OVMod.Engine.Rendering;
+using OVMod.Template;
+using OVMod.UI;
+
+namespace OVMod.Audio;
+
+/// <summary>Plays music, interface sounds and sounds of the world, and knows whose ears hear them.</summary>
+[Order(Orders.Cameras + 10)]
+public sealed class Manager : SystemSingleton<Manager>
+{
+    public sealed class UISfxInfo
+    {
+        public SfxType m_type;
+        public AudioClip? m_clip;
+    }
+
+    /// <summary>Music stands behind everything else.</summary>
+    public const float BGM_FACTOR = 0.5f;
+
+    private const string MusicBundle = "bgm";
+
+    /// <summary>The sounds that controls ask for by kind.</summary>
+    public UISfxInfo[] m_uiSfxInfo = [];
+
+    private readonly Dictionary<SfxType, AudioClip?> m_uiSfxClips = [];
+    private float m_bgmVolume = 1, m_fxVolume = 1;
+    private string? m_bgmCurrent;
+    private AssetManager.Bundle? m_bgmBundle;
+    private Node? m_audioListenerTransform, m_audioListenerSrcTransform;
+
+    public bool IsMutedEffect { get; private set; }
+
+    private static IAudio Mixer => AudioMixer.Main;
+
+    public void MuteMusic(bool mute) => Mixer.Mute(AudioKind.Music, mute);
+
+    public void MuteEffect(bool mute)
+    {
+        IsMutedEffect = mute;
+        Mixer.Mute(AudioKind.Effect, mute);
+    }
+
+    public void ApplyMusicVolume()
+    {
+        m_bgmVolume = App.BGVolume;
+        Mixer.SetVolume(AudioKind.Music, m_bgmVolume * BGM_FACTOR);
+    }
+
+    public void ApplyEffectVolume() => m_fxVolume = App.FXVolume;
+
+    /// <summary>Fades from what plays to another piece. The last wish counts, also while a fade is under way.</summary>
+    public void PlayMusic(string? audioClip, float fadeTime)
+    {
+        if (string.IsNullOrEmpty(audioClip))
+        {
+            StopMusic(fadeTime);
+            return;
+        }
+        if (m_bgmCurrent == audioClip)
+            return;
+        Forget();
+        var clip = AssetManager.Instance?.LoadAsset<AudioClip>(MusicBundle, audioClip, out m_bgmBundle);
+        m_bgmCurrent = clip is null ? null : audioClip;
+        Mixer.PlayMusic(clip, fadeTime);
+    }
+
+    public void StopMusic(float fadeTime)
+    {
+        Forget();
+        Mixer.PlayMusic(null, fadeTime);
+    }
+
+    public void PlayEffect(AudioClip? clip, Vector3 position)
+    {
+        if (clip is not null && !IsMutedEffect)
+            Mixer.PlayAt(clip, position, AudioRange.Field, m_fxVolume);
+    }
+
+    public void PlayEffect(AudioSource? source, AudioClip? clip)
+    {
+        if (source.Alive() && clip is not null && !IsMutedEffect)
+            source.PlayOnce(clip);
+    }
+
+    public void PlayUISfx(AudioClip? clip)
+    {
+        if (clip is not null && !IsMutedEffect)
+            Mixer.Play(clip, m_fxVolume);
+    }
+
+    /// <summary>Controls answer the finger also when effects are muted.</summary>
+    public void PlayUISfx(SfxType type)
+    {
+        if (type == SfxType.NONE)
+            return;
+        if (!m_uiSfxClips.TryGetValue(type, out var clip))
+            Logger.Error("Invalid ui sfx type - " + type);
+        else if (clip is not null)
+            Mixer.Play(clip, m_fxVolume);
+    }
+
+    /// <summary>The sounds of the world; the music goes on.</summary>
+    public void StopAll() => Mixer.StopAll(AudioKind.Effect);
+
+    public void SetListener(Node? transform)
+    {
+        m_audioListenerSrcTransform = transform;
+        if (transform is null && m_audioListenerTransform.Alive())
+            (m_audioListenerTransform.Position, m_audioListenerTransform.Rotation) = (Vector3.Zero, Quaternion.Identity);
+    }
+
+    public void SetListener(Camera? camera) => SetListener(camera?.Node);
+
+    /// <summary>The ears stay where they are.</summary>
+    public void ResetListener() => m_audioListenerSrcTransform = null;
+
+    public void PrepareUISfxClips()
+    {
+        foreach (var info in m_uiSfxInfo)
+            if (!m_uiSfxClips.TryAdd(info.m_type, info.m_clip))
+                Logger.Error("Already exist sfx in table - type:" + info.m_type);
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        m_audioListenerTransform = new Node("LISTENER", Node);
+        m_audioListenerTransform.Add<AudioListener>();
+        m_uiSfxClips.Clear();
+        PrepareUISfxClips();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_audioListenerSrcTransform.Alive() || !m_audioListenerTransform.Alive())
+            return;
+        m_audioListenerTransform.WorldPosition = m_audioListenerSrcTransform.WorldPosition;
+        m_audioListenerTransform.WorldRotation = m_audioListenerSrcTransform.WorldRotation;
+    }
+
+    private void Forget()
+    {
+        if (m_bgmBundle is not null)
+            AssetManager.Instance?.UnloadAsset(null, m_bgmBundle);
+        (m_bgmBundle, m_bgmCurrent) = (null, null);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Text.Json;
+
+namespace OVMod;
+
+// Scenes, and the bundles that stay open from the start.
+public sealed partial class AssetManager
+{
+    private const string Manifest = "manifest.json";
+
+    private Dictionary<string, string[]>? m_manifest;
+    private Bundle? m_latestSceneBundle;
+
+    /// <summary>The bundle that lists what every other bundle needs. The systems ask for it by different names.</summary>
+    public static string GetMainBundleName() => OperatingSystem.IsIOS() ? "iOS" : OperatingSystem.IsWindows() ? "Windows" : "Android";
+
+    public void LoadDependencies(string assetBundleName)
+    {
+        if (m_manifest is null)
+        {
+            Log.Error("The manifest of the bundles is not initialised");
+            return;
+        }
+        foreach (var name in m_manifest.GetValueOrDefault(assetBundleName) ?? [])
+            LoadBundle(name)?.Increase();
+    }
+
+    public void UnloadDependencies(string bundleName)
+    {
+        foreach (var name in m_manifest?.GetValueOrDefault(bundleName) ?? [])
+            UnloadBundle(name);
+    }
+
+    public bool LoadScene(string bundleName, string? assetName)
+    {
+        Logger.Trace($"Load scene - name: {assetName} in {bundleName}");
+        if (FindScene(ref bundleName, assetName) is { } scene)
+            Scenes.Load(scene);
+        return true;
+    }
+
+    /// <summary>
+    /// Reads the next scene beside the running one and then lets it in. Tells its progress in every frame, 1 at the end.
+    /// A scene that cannot be had is told to the player, who may start again.
+    /// </summary>
+    public IEnumerator<Wait> LoadAsyncScene(string bundleName, string? assetName, callbackProgress? callback)
+    {
+        Logger.Trace($"Load async scene - name: {assetName} in {bundleName}");
+        if (FindScene(ref bundleName, assetName) is not { } scene)
+        {
+            App.AskRetry("ERROR_OCCURRED", App.Restart);
+            yield break;
+        }
+        var loading = Scenes.LoadBeside(scene);
+        loading.Activate = false;
+        while (!loading.IsReady)
+        {
+            callback?.Invoke(loading.Progress);
+            yield return Wait.Frame;
+        }
+        callback?.Invoke(1);
+        loading.Activate = true;
+        while (!loading.IsDone && !loading.HasFailed)
+            yield return Wait.Frame;
+        if (loading.HasFailed)
+            App.AskRetry("ERROR_OCCURRED", App.Restart);
+    }
+
+    public void UnloadScene()
+    {
+        if (m_latestSceneBundle is not { } bundle)
+            return;
+        Logger.Trace("Unload scene - name: " + bundle.Name);
+        m_latestSceneBundle = null;
+        UnloadBundle(bundle);
+        UnloadDependencies(bundle.Name);
+    }
+
+    /// <summary>Opens the bundles that stay, then the templates of units. Exactly one of the last two is called.</summary>
+    public void LoadDefaultBundles(Action<float>? loadingCallback, Action? completedCallback, Action<string>? failedCallback = null) =>
+        Run(LoadDefaults(loadingCallback, completedCallback, failedCallback));
+
+    /// <summary>Scenes that come with the program are known from the start; any other one is in its bundle.</summary>
+    private string? FindScene(ref string bundleName, string? assetName)
+    {
+        var scene = string.IsNullOrEmpty(assetName) ? bundleName[(bundleName.LastIndexOf('/') + 1)..] : assetName;
+        bundleName = bundleName.ToLowerInvariant();
+        m_latestSceneBundle = null;
+        if (Boot.IsProgramScene(scene))
+            return scene;
+        if (LoadBundle(bundleName) is not { } bundle)
+            return null;
+        LoadDependencies(bundleName);
+        m_latestSceneBundle = bundle;
+        return Boot.RegisterScene(bundleName, scene) ? scene : null;
+    }
+
+    private IEnumerator<Wait> LoadDefaults(Action<float>? loadingCallback, Action? completedCallback, Action<string>? failedCallback)
+    {
+        ReadManifest();
+        for (var i = 0; i < m_defaultBundles.Length; i++)
+        {
+            var name = m_defaultBundles[i];
+            Logger.Trace("Load bundle - name: " + name);
+            var reading = Outside.Track(Task.Run(() => Content.Open(name)));
+            while (!reading.IsCompleted)
+            {
+                loadingCallback?.Invoke((float)i / m_defaultBundles.Length);
+                yield return Wait.Frame;
+            }
+            if (reading.IsFaulted || reading.Result is null)
+            {
+                var fault = $"BUNDLE IS NULL - NAME: {name}\nFile: {DataPath}/{name} {reading.Exception?.InnerException?.Message}";
+                Log.Error(fault);
+                if (failedCallback is not null)
+                    failedCallback(fault);
+                else
+                    App.AskRetry("asset_failed_string", () => LoadDefaultBundles(loadingCallback, completedCallback));
+                yield break;
+            }
+            if (m_assetBundleTable.TryAdd(name, new Bundle(name, reading.Result)))
+                m_assetBundleTable[name].Increase();
+            loadingCallback?.Invoke((i + 1f) / m_defaultBundles.Length);
+        }
+        if (loadingCallback is not null)
+        {
+            loadingCallback(1);
+            yield return Wait.Frame;
+        }
+        CharPrefab = LoadCharPrefab(m_charPrefabName);
+        CharPrefabForShow = LoadCharPrefab(m_charPrefabNameForShow);
+        CharPrefabForOpponent = LoadCharPrefab(m_charPrefabNameForOpponent);
+        CharPrefabForRtBOpponent = LoadCharPrefab(m_charPrefabNameForRtBOpponent);
+        completedCallback?.Invoke();
+    }
+
+    private Engine.Templates.NodeTemplate? LoadCharPrefab(string name) =>
+        name.Length > 0 ? LoadAsset<Engine.Templates.NodeTemplate>("system", name) : null;
+
+    /// <summary>The main bundle alone has capital letters in its name.</summary>
+    private void ReadManifest()
+    {
+        var name = GetMainBundleName();
+        try
+        {
+            if (Content.Find(name) is { } file)
+                m_manifest = JsonSerializer.Deserialize<Dictionary<string, string[]>>(Engine.Content.Bundle.Open(file, name).Read(Manifest).Span);
+            else
+                Log.Error($"File not found - path: {DataPath}/{name}");
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or JsonException or UnauthorizedAccessException)
+        {
+            Log.Error($"ASSET BUNDLE IS NULL - PATH: {DataPath}/{name}: {e.Message}");
+        }
+    }
+}

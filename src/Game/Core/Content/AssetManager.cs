@@ -1,0 +1,175 @@
+using OVMod.Engine.Content;
+using OVMod.Engine.Templates;
+using OVMod.Template;
+
+namespace OVMod;
+
+/// <summary>
+/// The one way to content that is not part of the program. Counts who uses a bundle, and closes it when nobody does.
+/// </summary>
+public sealed partial class AssetManager : SystemSingleton<AssetManager>
+{
+    /// <summary>An open bundle and how many references are held on it.</summary>
+    public sealed class Bundle(string name, Engine.Content.Bundle bundle) : IDisposable
+    {
+        private bool m_isOpen = true;
+
+        public string Name => name;
+
+        public int RefCount { get; private set; }
+
+        internal Engine.Content.Bundle File => bundle;
+
+        public int Increase() => ++RefCount;
+
+        public int Decrease(bool autoDispose)
+        {
+            if (--RefCount <= 0 && autoDispose)
+                Dispose();
+            return RefCount;
+        }
+
+        public void Dispose()
+        {
+            if (!m_isOpen)
+                return;
+            m_isOpen = false;
+            Logger.Trace("Dispose bundle - name: " + name);
+            Content.Close(name);
+        }
+    }
+
+    /// <summary>Sits on a copy of a template and gives its bundle back when the copy is destroyed.</summary>
+    public sealed class Helper : Component
+    {
+        public Bundle? Bundle { get; set; }
+
+        protected override void OnDestroy()
+        {
+            if (Bundle is not null && IsValidInstance)
+                Instance!.DestroyInstance(Bundle);
+        }
+    }
+
+    public delegate void callbackProgress(float progress);
+
+    /// <summary>A plain shadow for units, where the graphic level asks for it.</summary>
+    public NodeTemplate? m_shadowPrefab;
+
+    /// <summary>Opened at the start and kept.</summary>
+    public string[] m_defaultBundles = [];
+
+    // The templates of the bundle "system" from which units are made.
+    public string m_charPrefabName = "", m_charPrefabNameForShow = "", m_charPrefabNameForOpponent = "", m_charPrefabNameForRtBOpponent = "";
+
+    private readonly Dictionary<string, Bundle> m_assetBundleTable = new(StringComparer.Ordinal);
+
+    public NodeTemplate? CharPrefab { get; private set; }
+    public NodeTemplate? CharPrefabForShow { get; private set; }
+    public NodeTemplate? CharPrefabForOpponent { get; private set; }
+    public NodeTemplate? CharPrefabForRtBOpponent { get; private set; }
+
+    /// <summary>Where downloaded bundles lie.</summary>
+    public static string DataPath => App.DataPath + "/assets";
+
+    private static ContentFolder Content => Boot.Settings.Content;
+
+    /// <summary>The registered record, or a new one that nobody holds yet; none when there is no such file.</summary>
+    public Bundle? LoadBundle(string bundleName)
+    {
+        if (m_assetBundleTable.TryGetValue(bundleName, out var bundle))
+            return bundle;
+        Logger.Trace("Load bundle - name: " + bundleName);
+        try
+        {
+            if (Content.Open(bundleName) is { } file)
+                return m_assetBundleTable[bundleName] = new Bundle(bundleName, file);
+            Log.Error($"File not found - path: {DataPath}/{bundleName}");
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentOutOfRangeException)
+        {
+            Log.Error($"ASSET BUNDLE IS NULL - PATH: {DataPath}/{bundleName}: {e.Message}");
+        }
+        return null;
+    }
+
+    public T? LoadAsset<T>(string bundleName, string? assetName, out Bundle? bundleRef) where T : class
+    {
+        bundleName = bundleName.ToLowerInvariant();
+        var asset = new AssetName(bundleName, AssetOf(bundleName, assetName).ToLowerInvariant());
+        bundleRef = LoadBundle(bundleName);
+        if (bundleRef is null)
+            return null;
+        if (Assets.Exists(typeof(T), asset) && Assets.Load<T>(asset) is { } loaded)
+        {
+            bundleRef.Increase();
+            return loaded;
+        }
+        Log.Error($"There is no asset with name \"{asset.Name}\" in {bundleName}");
+        return null;
+    }
+
+    public T? LoadAsset<T>(string bundleName, out Bundle? bundle) where T : class => LoadAsset<T>(bundleName, null, out bundle);
+
+    public T? LoadAsset<T>(string bundleName, string? assetName) where T : class => LoadAsset<T>(bundleName, assetName, out _);
+
+    /// <summary>A copy of a template. Its bundle stays open for as long as the copy lives.</summary>
+    public Node? Instantiate(string bundleName, string? assetName)
+    {
+        if (LoadAsset<NodeTemplate>(bundleName, assetName, out var bundle) is not { } template)
+            return null;
+        var copy = template.Instantiate();
+        copy.Add(new Helper { Bundle = bundle });
+        return copy;
+    }
+
+    public void UnloadAsset(object? asset, Bundle? bundle) => Release(bundle);
+
+    public void UnloadAsset(object? asset, string bundleName) => Release(m_assetBundleTable.GetValueOrDefault(bundleName));
+
+    public void UnloadBundle(Bundle? bundle) => Release(bundle);
+
+    public void UnloadBundle(string bundleName)
+    {
+        if (m_assetBundleTable.TryGetValue(bundleName, out var bundle))
+            Release(bundle);
+        else
+            Logger.Error("Invalid bundle name: " + bundleName);
+    }
+
+    public void DestroyInstance(Bundle bundle) => Release(bundle);
+
+    public void DestroyInstance(string bundleName) => Release(m_assetBundleTable.GetValueOrDefault(bundleName));
+
+    public void ClearAssetBundle()
+    {
+        foreach (var bundle in m_assetBundleTable.Values)
+            bundle.Dispose();
+        m_assetBundleTable.Clear();
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        Directory.CreateDirectory(DataPath);
+    }
+
+    protected override void OnDestroy()
+    {
+        ClearAssetBundle();
+        base.OnDestroy();
+    }
+
+    /// <summary>Without a name of its own an asset is called like the end of its bundle's name.</summary>
+    private static string AssetOf(string bundleName, string? assetName) =>
+        string.IsNullOrEmpty(assetName) ? bundleName[(bundleName.LastIndexOf('/') + 1)..] : assetName;
+
+    private void Release(Bundle? bundle)
+    {
+        if (bundle is null || bundle.Decrease(autoDispose: true) > 0)
+            return;
+        // A record that was closed before may have a successor by now.
+        if (m_assetBundleTable.GetValueOrDefault(bundle.Name) == bundle)
+            m_assetBundleTable.Remove(bundle.Name);
+    }
+}

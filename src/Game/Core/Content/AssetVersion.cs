@@ -1,0 +1,100 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace OVMod;
+
+/// <summary>The version file: which files there are, with checksum, length and group.</summary>
+public sealed class AssetVersion
+{
+    public sealed class Asset
+    {
+        public string name = "";
+        public uint src_crc;
+        public long src_length;
+
+        /// <summary>Files of a group are fetched when something of that group is entered.</summary>
+        public string group = "";
+    }
+
+    private static readonly JsonSerializerOptions s_form = new()
+    {
+        IncludeFields = true,
+        WriteIndented = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    public string version = "";
+    public int buildnumber;
+    public List<Asset> filelist = [];
+
+    /// <summary>None when the file is missing or broken: then everything is fetched anew.</summary>
+    public static AssetVersion? Load(string filePath)
+    {
+        try
+        {
+            return File.Exists(filePath) && File.ReadAllText(filePath) is { Length: > 0 } text ? Parse(text) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e.Message);
+            return null;
+        }
+    }
+
+    public static AssetVersion? Parse(string jsonText)
+    {
+        try
+        {
+            var version = JsonSerializer.Deserialize<AssetVersion>(jsonText, s_form);
+            if (version is null)
+                return null;
+            version.filelist = [.. (version.filelist ?? []).Where(asset => asset is { name: not null })];
+            foreach (var asset in version.filelist)
+                asset.group ??= "";
+            return version;
+        }
+        catch (JsonException e)
+        {
+            Log.Error(e.Message);
+            return null;
+        }
+    }
+
+    public Asset? Find(string name) => filelist.Find(asset => asset.name == name);
+
+    public void Update(Asset assetInfo) => Register(assetInfo.group, assetInfo.name, assetInfo.src_crc, assetInfo.src_length);
+
+    public void Register(string group, string name, uint src_crc, long src_length)
+    {
+        if (Find(name) is not { } asset)
+            filelist.Add(asset = new Asset { name = name });
+        (asset.group, asset.src_crc, asset.src_length) = (group, src_crc, src_length);
+    }
+
+    /// <summary>
+    /// What has to be fetched, in order: what the device never fetched, and whatever is not on disk as the server has it.
+    /// Names that would lead out of the folder are refused.
+    /// </summary>
+    public List<Asset> CollectPatchList(AssetVersion stored, string folder)
+    {
+        var list = new List<Asset>();
+        foreach (var asset in filelist)
+        {
+            if (SafePath.Inside(folder, asset.name) is not { } path)
+                Logger.Error("Refused file name - " + asset.name);
+            else if (stored.Find(asset.name) is null || AssetDownloader.GetFileLength(path) == 0 || AssetDownloader.GetCRC(path) != asset.src_crc)
+                list.Add(asset);
+        }
+        return list;
+    }
+
+    /// <summary>Written beside and renamed, so that a kill loses nothing.</summary>
+    public static bool Save(AssetVersion assetVersion, string filePath)
+    {
+        File.WriteAllText(filePath + ".new", ToJsonString(assetVersion));
+        File.Move(filePath + ".new", filePath, overwrite: true);
+        return true;
+    }
+
+    public static string ToJsonString(AssetVersion assetVersion) => JsonSerializer.Serialize(assetVersion, s_form);
+}

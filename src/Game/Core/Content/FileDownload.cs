@@ -1,0 +1,134 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+
+namespace OVMod;
+
+/// <summary>
+/// Fetches files one after another beside the game. A file takes its place only when it has come whole and is what the
+/// version file promised; twice it is tried again.
+/// </summary>
+internal sealed class FileDownload : IDisposable
+{
+    public sealed record Item(string Url, string SavePath, AssetVersion.Asset Asset);
+
+    private const int Tries = 3;
+
+    private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(20);
+
+    private readonly CancellationTokenSource m_cancel = new();
+    private readonly Item[] m_items;
+    private readonly List<Item> m_done = [];
+    private int m_left, m_failed, m_current;
+    private float m_progress;
+
+    public FileDownload(IEnumerable<Item> items)
+    {
+        m_items = [.. items];
+        m_left = m_items.Length;
+        _ = Outside.Track(Task.Run(RunAll));
+    }
+
+    public int Total => m_items.Length;
+
+    /// <summary>Files that are not through yet, the one under way included.</summary>
+    public int Left => Volatile.Read(ref m_left);
+
+    public int Failed => Volatile.Read(ref m_failed);
+
+    public Item Current => m_items[Math.Min(Volatile.Read(ref m_current), m_items.Length - 1)];
+
+    /// <summary>Of the current file, 0 to 1.</summary>
+    public float Progress => Volatile.Read(ref m_progress);
+
+    /// <summary>Hands out each file that has arrived, once.</summary>
+    public bool TryTake(out Item item)
+    {
+        lock (m_done)
+        {
+            item = m_done.Count > 0 ? m_done[0] : null!;
+            if (item is null)
+                return false;
+            m_done.RemoveAt(0);
+            return true;
+        }
+    }
+
+    public void Dispose() => m_cancel.Cancel();
+
+    private async Task<bool> RunAll()
+    {
+        for (var i = 0; i < m_items.Length && !m_cancel.IsCancellationRequested; i++)
+        {
+            Volatile.Write(ref m_current, i);
+            var arrived = false;
+            for (var tries = 0; tries < Tries && !arrived && !m_cancel.IsCancellationRequested; tries++)
+                arrived = await Fetch(m_items[i]);
+            if (arrived)
+                lock (m_done) m_done.Add(m_items[i]);
+            else
+                Interlocked.Increment(ref m_failed);
+            Interlocked.Decrement(ref m_left);
+        }
+        return true;
+    }
+
+    private async Task<bool> Fetch(Item item)
+    {
+        var beside = item.SavePath + ".new";
+        try
+        {
+            Volatile.Write(ref m_progress, 0);
+            if (!WebRequest.IsWebAddress(item.Url))
+                throw new HttpRequestException("Not a web address");
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
+            patience.CancelAfter(s_silence);
+            using var response = await s_client.GetAsync(item.Url, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            response.EnsureSuccessStatusCode();
+            using var md5 = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+            long length = 0;
+            Directory.CreateDirectory(Path.GetDirectoryName(item.SavePath)!);
+            await using (var from = await response.Content.ReadAsStreamAsync(patience.Token))
+            await using (var to = File.Create(beside))
+            {
+                var buffer = new byte[64 << 10];
+                while (await from.ReadAsync(buffer, patience.Token) is > 0 and var count)
+                {
+                    patience.CancelAfter(s_silence);
+                    length += count;
+                    if (length > item.Asset.src_length)
+                        break;
+                    md5.AppendData(buffer, 0, count);
+                    await to.WriteAsync(buffer.AsMemory(0, count), patience.Token);
+                    Volatile.Write(ref m_progress, (float)length / item.Asset.src_length);
+                }
+            }
+            if (length != item.Asset.src_length || BinaryPrimitives.ReadUInt32LittleEndian(md5.GetHashAndReset()) != item.Asset.src_crc)
+                throw new InvalidDataException("is not what the version file says");
+            File.Move(beside, item.SavePath, overwrite: true);
+            return true;
+        }
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException or UnauthorizedAccessException)
+        {
+            if (!m_cancel.IsCancellationRequested)
+                Logger.Error($"Download {item.Url}: {e.Message}");
+            return false;
+        }
+        finally
+        {
+            TryDelete(beside);
+        }
+    }
+
+    private static void TryDelete(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The next download writes over it.
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
+
+namespace OVMod.Fx;
+
+/// <summary>A thruster's flame: grows in when switched on, shrinks out when switched off or when its time is over.</summary>
+public abstract class Booster : Component
+{
+    public const float MIN_SCALE = 0, MAX_SCALE = 1;
+
+    /// <summary>It aims beyond its full size, so that it is there quickly and goes late.</summary>
+    private const float OnFactor = 1.5f;
+    private const float EaseRate = 5;
+
+    /// <summary>Plays whenever the flame comes on.</summary>
+    public NodeTemplate? m_PowerOnFXPrefab;
+
+    private float m_scaleFactor, m_curScaleFactor, m_duration;
+    private OVRotation? m_rotator;
+    private List<Drawable> m_rendererArray = [];
+
+    /// <summary>On for so many seconds, for ever when negative; 0 switches off.</summary>
+    public void SetStatus(float duration)
+    {
+        m_duration = duration;
+        if (duration != 0 && !Node.ActiveSelf)
+            Node.SetActive(true);
+        m_scaleFactor = duration != 0 ? OnFactor : 0;
+    }
+
+    protected virtual void Prepare()
+    {
+        m_rotator = Get<OVRotation>();
+        m_rendererArray = Node.GetAllBelow<Drawable>();
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    protected abstract void OnUpdateScale(float scaleFactor);
+
+    protected override void OnCreate() => Prepare();
+
+    protected override void OnEnable()
+    {
+        m_scaleFactor = m_curScaleFactor = 0;
+        Show(true);
+        m_PowerOnFXPrefab?.Instantiate(Node);
+    }
+
+    protected override void OnDisable() => Show(false);
+
+    protected override void OnLateUpdate()
+    {
+        if (m_duration == 0 && m_curScaleFactor <= 0)
+        {
+            Node.SetActive(false);
+            return;
+        }
+        if (m_duration > 0)
+        {
+            m_duration -= GameTime.Delta;
+            if (m_duration <= 0)
+                m_duration = m_scaleFactor = 0;
+        }
+        m_curScaleFactor += (m_scaleFactor - m_curScaleFactor) * Math.Min(GameTime.Delta * EaseRate, 1);
+        if (m_scaleFactor == 0 && m_curScaleFactor < 0.001f)
+            m_curScaleFactor = 0; // easing alone would never get there
+        OnUpdateScale(Math.Clamp(m_curScaleFactor, MIN_SCALE, MAX_SCALE));
+        if (m_curScaleFactor <= 0)
+            Node.SetActive(false);
+    }
+
+    private void Show(bool on)
+    {
+        if (m_rotator.Alive())
+            m_rotator.Enabled = on;
+        foreach (var renderer in m_rendererArray)
+            if (renderer.Alive())
+                renderer.Enabled = on;
+    }
+}
+
+/// <summary>A flame whose parts pulse in size.</summary>
+public sealed class ScaleBooster : Booster
+{
+    private List<Scale> m_scaleleList = [];
+
+    protected override void Prepare()
+    {
+        base.Prepare();
+        m_scaleleList = Node.GetAllBelow<Scale>();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Switch(true);
+    }
+
+    protected override void OnDisable()
+    {
+        Switch(false);
+        base.OnDisable();
+    }
+
+    protected override void OnUpdateScale(float scaleFactor)
+    {
+        foreach (var scale in m_scaleleList)
+            scale.m_scaleFactor = scaleFactor;
+    }
+
+    private void Switch(bool on)
+    {
+        foreach (var scale in m_scaleleList)
+            if (scale.Alive())
+                scale.Enabled = on;
+    }
+}

@@ -1,0 +1,109 @@
+using OVMod.Engine.Motion;
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Scene;
+
+/// <summary>The intro: a place of its own with a camera ride through it, shown instead of the start screen.</summary>
+public sealed partial class Entry
+{
+    private const string LastIntro = "INRO_PLAY";
+    private const int HoursBetweenIntros = 12;
+
+    private static bool s_firstPlay = true;
+
+    public Node? m_uiPanel;
+    public Node? m_movieControlPanel;
+    public Label? m_SkipText;
+    public ClipAnimation? m_VideoPlayer;
+    public Node? m_VideoScreen;
+    public Camera? m_VideoCamera;
+
+    private bool m_skipableMovie;
+    private Sequencer.NextTriggerCallback? m_callbackAfterSkipMovie;
+    private Routine? m_movie;
+
+    /// <summary>Plays the intro; the callback comes when it is stopped. Without one there is nothing to wait for.</summary>
+    public void PlayMedia(bool enableSkip, Sequencer.NextTriggerCallback? callback)
+    {
+        m_callbackAfterSkipMovie = callback;
+        if (m_VideoPlayer.Alive())
+        {
+            OVFadeController.FadeIn(0.3f);
+            OnPrepareCompleted();
+            m_movie = Run(WatchMovie(m_VideoPlayer));
+        }
+        EnableSkip(enableSkip);
+    }
+
+    public void EnableSkip(bool enable)
+    {
+        m_skipableMovie = enable;
+        Show(m_movieControlPanel, enable);
+        if (enable && m_movie is not { IsDone: false })
+            StopMedia();
+    }
+
+    /// <summary>Ends the intro; also what the skip control does.</summary>
+    public void StopMedia()
+    {
+        m_movie?.Stop();
+        m_movie = null;
+        Show(m_uiPanel, true);
+        Show(m_movieControlPanel, false);
+        Show(m_VideoScreen, false);
+        if (m_VideoPlayer.Alive())
+            m_VideoPlayer.Stop();
+        var callback = m_callbackAfterSkipMovie;
+        m_callbackAfterSkipMovie = null;
+        OVFadeController.FadeIn(1);
+        callback?.Invoke();
+    }
+
+    private void PrepareMovie()
+    {
+        Show(m_movieControlPanel, false);
+        Show(m_VideoScreen, false);
+    }
+
+    private void OnPrepareCompleted()
+    {
+        Show(m_uiPanel, false);
+        Show(m_VideoScreen, true);
+    }
+
+    /// <summary>At its end the intro waits for a download that is still under way.</summary>
+    private IEnumerator<Wait> WatchMovie(ClipAnimation player)
+    {
+        player.Stop();
+        player.Play();
+        yield return Wait.Seconds(player.Clip?.Length ?? 0);
+        yield return Wait.Until(() => m_skipableMovie);
+        m_movie = null;
+        StopMedia();
+    }
+
+    private static bool WantsIntro()
+    {
+        if (!s_firstPlay)
+            return false;
+        var last = Prefs.GetString(Prefs.Type.System, LastIntro);
+        if (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).TotalHours < HoursBetweenIntros)
+            return false;
+        s_firstPlay = false;
+        Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
+        return true;
+    }
+
+    private void ShowSkipText()
+    {
+        if (m_SkipText.Alive())
+            m_SkipText.Text = App.GetLanguageData("SKIP");
+    }
+
+    private static void Show(Node? node, bool on)
+    {
+        if (node.Alive())
+            node.SetActive(on);
+    }
+}

@@ -1,0 +1,324 @@
+using System.Text;
+using HttpRecvData;
+using OVMod.Network;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>
+/// The first scene, at the start and after every restart: from the configuration server to a logged-in player.
+/// </summary>
+public sealed partial class Entry : Scene
+{
+    private const string TermsChecked = "PELMAR_CHECKED_TERMS";
+    private const int OpenService = 0, Maintained = 1, UpdateRequired = 2;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PrepareMovie();
+    }
+
+    protected override bool Initialize()
+    {
+        if (!base.Initialize())
+            return false;
+        RegisterSubsystems();
+        Delay(1, RunSequenceActions);
+        return true;
+    }
+
+    /// <summary>The systems live as long as the process: a restart finds the registry closed.</summary>
+    private static void RegisterSubsystems()
+    {
+        if (!Manager.StartRegister())
+            return;
+        Manager.Register<Store>();
+        Manager.Register<GeneralStore>();
+        Manager.Register<ResearchSystem>();
+        Manager.Register<RvRSystem>();
+        Manager.Register<TutorialManager>();
+        Manager.Register<DecalColletionSystem>();
+        Manager.Register<ModeSystem>();
+        Manager.Register<SiegeWarSystem>();
+        Manager.EndRegister();
+    }
+
+    public override bool OnPressedBackKey()
+    {
+        if (base.OnPressedBackKey())
+            return true;
+        DialogManager.OptionalMessage("QUIT?", App.Quit);
+        return false;
+    }
+
+    private void RunSequenceActions() => StartSequencedProcess(
+        OnEndSequenceProcess,
+        SeqPreloadingForDevelopment,
+        SeqProcVerifyGetServerConfig,
+        SeqProcInitDevicePlugin,
+        SeqProcVerifyTerms,
+        SeqProcVerifyMaintenance,
+        SeqProcVerifyAssets,
+        SeqProcLoadSystemAssets,
+        SeqProcAnnouncement,
+        SeqProcOpenAccountTypes,
+        SeqProcLogin);
+
+    private static bool SeqPreloadingForDevelopment(Sequencer sequencer, Sequencer.NextTriggerCallback next) => true;
+
+    private bool SeqProcVerifyGetServerConfig(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (!System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable())
+        {
+            DialogManager.Message("Unable to connect to network.\nPlease check your network connection and try again later.", App.Quit);
+            return false;
+        }
+        DialogManager.OpenWaitingDialog("connect config server");
+        Run(RequestConfig(next));
+        return false;
+    }
+
+    /// <summary>A server of our own may need a moment to stand.</summary>
+    private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
+    {
+        yield return Wait.Until(Boot.Settings.IsServerReady);
+        Fetch(ConfigServer, $"{(OperatingSystem.IsIOS() ? "ios" : "aos")}/{AssetDownloader.ProgramVersion}", App.SetConfigServerData, isSuccess =>
+        {
+            DialogManager.CloseWaitingDialog();
+            if (!isSuccess)
+            {
+                Logger.Warning("GetServerConfig Not!!!!!");
+                DialogManager.MessageIndirect("Unable to connect to server.", App.Quit);
+                return;
+            }
+            DialogManager.OpenWaitingDialog("get language");
+            Fetch(App.AssetLanguage, "", App.SetLanguageData, hasLanguage =>
+            {
+                DialogManager.CloseWaitingDialog();
+                if (hasLanguage)
+                {
+                    ShowSkipText();
+                    next();
+                    return;
+                }
+                Logger.Warning("Language Not!!!!!");
+                DialogManager.MessageIndirect("Language Not", App.Quit);
+            });
+        });
+    }
+
+    private static string ConfigServer
+    {
+        get
+        {
+            var settings = BuildSettings.Current;
+            var address = HttpNetworkManager.GetServer() switch
+            {
+                EServerGate.pl_test => settings.ConfigServerTest,
+                EServerGate.pl_dev or EServerGate.pl_12 => settings.ConfigServerDev,
+                _ => settings.ConfigServer,
+            };
+            return Boot.Settings.Server.Length > 0 ? Boot.Settings.Server : address;
+        }
+    }
+
+    /// <summary>Gets a text and hands it on; a text that cannot be read counts as none.</summary>
+    private static void Fetch(string address, string command, Action<string> take, Action<bool> completed)
+    {
+        var isSent = HttpNetworkManager.Instance?.Get(address, command, data =>
+        {
+            if (data.Length == 0)
+                return SRecv.Create(HttpNetworkManager.ERROR);
+            take(Encoding.UTF8.GetString(data));
+            return SRecv.Create(HttpNetworkManager.SUCCESS_WITHINFO);
+        }, result => completed(result.isSuccess));
+        if (isSent != true)
+            completed(false);
+    }
+
+    private static bool SeqProcInitDevicePlugin(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        var count = ConfigNumber(App.EConfigData.ad_max_count);
+        if (count <= 0 || GoogleMobileAdsManager.Instance is not { } ads)
+            return true;
+        for (var i = 0; i < count; i++)
+            if (App.GetConfigServerData($"{App.EConfigData.ad_id}_{i}") is { Length: > 0 } unit)
+                ads.AddUintId(unit);
+        ads.InitPlugin();
+        return true;
+    }
+
+    private static bool SeqProcVerifyTerms(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (Prefs.GetInt(Prefs.Type.System, TermsChecked) != 0)
+            return true;
+        if (DialogManager.OpenTermsDialog() is not { } terms)
+            return true;
+        terms.OnCloseCallback += () =>
+        {
+            Prefs.SetInt(Prefs.Type.System, TermsChecked, 1);
+            next();
+        };
+        return false;
+    }
+
+    private static bool SeqProcVerifyMaintenance(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        switch (App.IsDebugMode ? OpenService : ConfigNumber(App.EConfigData.service_status))
+        {
+            case OpenService:
+                return true;
+            case UpdateRequired:
+                DialogManager.MessageIndirect(App.GetLanguageData("service_notify_update"), () =>
+                {
+                    if (App.AppUpdateUrl.Length > 0)
+                        App.OpenURL(App.AppUpdateUrl);
+                    App.Quit();
+                });
+                return false;
+            case Maintained when App.IsDirectoryExists(App.GetConfigServerData(App.EConfigData.cheat_code)):
+                return true;
+            case Maintained:
+                if (DialogManager.OpenMaintenanceDialog(App.GetLanguageData("service_notify_maintenance")) is { } notice)
+                    notice.OnCloseCallback += App.Quit;
+                return false;
+            default:
+                App.AskRetry("ERROR_OCCURRED", App.Restart);
+                return false;
+        }
+    }
+
+    private bool SeqProcVerifyAssets(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        DialogManager.ShowProgress();
+        AssetDownloader.Instance!.VerifyAssets(
+            (hasUpdate, size) =>
+            {
+                DialogManager.HideProgress();
+                if (hasUpdate)
+                    AskForPatch(size, next);
+                else if (WantsIntro())
+                    PlayMedia(true, next);
+                else
+                    next();
+            },
+            null,
+            () =>
+            {
+                DialogManager.HideProgress();
+                DialogManager.MessageIndirect("Unable to connect to server.", App.Quit);
+            });
+        return false;
+    }
+
+    private void AskForPatch(long size, Sequencer.NextTriggerCallback next) => DialogManager.OptionalMessageIndirect(
+        Utils.SafeFormat(App.GetLanguageData("asset_update_string"), size / (float)(1 << 20)), () => Patch(next), App.Quit);
+
+    private void Patch(Sequencer.NextTriggerCallback next)
+    {
+        PlayMedia(false, next);
+        Tell("patch_start");
+        if (DialogManager.OpenUpdateDialog() is { } dialog)
+            dialog.Download(null, Completed);
+        else
+            AssetDownloader.Instance!.Download(null, null, null, isWhole =>
+            {
+                if (isWhole)
+                    Completed();
+            });
+
+        void Completed()
+        {
+            EnableSkip(true);
+            Tell("patch_finish");
+        }
+
+        static void Tell(string milestone)
+        {
+            IgawrksManager.FirstTimeExperience(milestone);
+            IgawrksManager.Retention(milestone);
+        }
+    }
+
+    private bool SeqProcLoadSystemAssets(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        Audio.Manager.Instance?.PlayMusic("bgm_title", 1);
+        if (DialogManager.SystemLoadingDialog() is { } dialog)
+            dialog.Load(() => next());
+        else
+            LoadUncovered(next);
+        return false;
+    }
+
+    private static bool SeqProcAnnouncement(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        Logger.Trace("Show announcement.");
+        return true;
+    }
+
+    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (DialogManager.Open("ACCOUNT_DIALOG") is { } dialog)
+            dialog.OnCloseCallback += () => next();
+        else
+            SignInUncovered(next);
+        return false;
+    }
+
+    private bool SeqProcLogin(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (DialogManager.OpenStartDialog() is not { } dialog)
+        {
+            LoginUncovered(next);
+            return false;
+        }
+        dialog.SetJoinToServerCallback(() => next());
+        dialog.OnCloseCallback += () =>
+        {
+            sequencer.AddProcessor(SeqProcOpenAccountTypes);
+            sequencer.AddProcessor(SeqProcLogin);
+            next();
+        };
+        return false;
+    }
+
+    private void OnEndSequenceProcess()
+    {
+        if (HttpNetworkManager.Instance?.ReqPlayerInfo(OnPlayer) != true)
+            OnRefused();
+
+        void OnPlayer(IRecv result)
+        {
+            if (!result.isSuccess || HttpNetworkManager.Instance?.ReqContactReward(0, 0, OnContact) != true)
+                OnRefused();
+        }
+
+        void OnContact(IRecv result)
+        {
+            if (!result.isSuccess || result is not SContactRecv contact)
+            {
+                OnRefused();
+                return;
+            }
+            App.PlayTime = contact.PlayTime;
+            App.PlayDeltaTime = 0;
+            App.isPlayTimeInit = true;
+            DialogManager.CloseWaitingDialog();
+            if (OVFadeController.Instance is null)
+                NextScene();
+            else
+                OVFadeController.FadeOut(1, NextScene);
+        }
+
+        static void OnRefused()
+        {
+            DialogManager.CloseWaitingDialog();
+            App.AskRetry("ERROR_OCCURRED", App.Restart);
+        }
+    }
+
+    private static int ConfigNumber(App.EConfigData key) =>
+        int.TryParse(App.GetConfigServerData(key), System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

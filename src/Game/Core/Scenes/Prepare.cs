@@ -1,0 +1,199 @@
+using OVMod.Ach;
+using OVMod.Data;
+using OVMod.Engine.Motion;
+using OVMod.Fx;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>
+/// Between login and lobby: brings the game systems up to date one after another, while the player's ship waits with the
+/// team on its deck, and then takes off.
+/// </summary>
+public sealed class Prepare : Scene
+{
+    /// <summary>One view for each battleship model; its root is called like the model.</summary>
+    public sealed class BattleShipAction
+    {
+        public Node? m_root;
+        public Node? m_cameraAnchor;
+        public Node? m_shipAnchor;
+        public Node[] m_unitAnchorArray = [];
+    }
+
+    private const float PauseBetweenSteps = 0.2f;
+
+    /// <summary>The next scene begins to load so long before the take-off ends.</summary>
+    private const float LoadBeforeEnd = 1.5f;
+
+    /// <summary>A system that has not answered by then never will.</summary>
+    private const float MostPatience = 60;
+
+    public bool m_isQuitable = true;
+    public BattleShipAction[] m_battleShipActionArray = [];
+
+    private BattleShipAction? m_shipAction;
+    private ClipAnimation? m_preparedAnimation;
+    private int m_step;
+
+    public override string SceneName => "Prepare";
+
+    public BattleShipAction? FindBattleShipAction(Ship battleShipInfo) =>
+        Array.Find(m_battleShipActionArray, action => action.m_root?.Name == battleShipInfo.Prefab);
+
+    public override bool OnPressedBackKey()
+    {
+        if (base.OnPressedBackKey())
+            return true;
+        if (m_isQuitable)
+            DialogManager.OptionalMessage("QUIT?", App.Quit);
+        return false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var action in m_battleShipActionArray)
+            action.m_root?.SetActive(false);
+        OVFadeController.SetFadeColor(Color.Black);
+        Run(prepareDisplay());
+    }
+
+    protected override bool Initialize()
+    {
+        base.Initialize();
+        if (!App.IsValidInstance)
+        {
+            Scenes.Load(0);
+            return false;
+        }
+        Manager.Reset();
+        DialogManager.HideProgress();
+        Bus.Send(Message.DEVICE_INITIALIZED);
+        Lobby.ResetStaticFlags();
+        OVFadeController.FadeIn(2.5f);
+        return StartSequencedProcess(
+            OnEndSequenceProcessor,
+            SeqProcRequestAchievements,
+            SeqProcRequestResearchList,
+            SeqProcRequestModesList,
+            SeqProcRequestTutorialList,
+            SeqProcRequestDecalList);
+    }
+
+    private bool SeqProcRequestAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await("PREPARE_ACHIEVEMENTS_SYSTEM", next, done => AchievementManager.Counters?.Initialize(done));
+
+    private bool SeqProcRequestResearchList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await("PREPARE_RESEARCH_SYSTEM", next, done => Manager.GetSystem<ResearchSystem>()?.Initialize(done));
+
+    private bool SeqProcRequestModesList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await("PREPARE_MODE_SYSTEM", next, done => Manager.GetSystem<ModeSystem>()?.Initialize(done));
+
+    private bool SeqProcRequestTutorialList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await("PREPARE_TUTORIAL_SYSTEM", next, done => Manager.GetSystem<TutorialManager>()?.Initialize(done));
+
+    private bool SeqProcRequestDecalList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await("PREPARE_DECAL_SYSTEM", next, done => Manager.GetSystem<DecalColletionSystem>()?.Initialize(done));
+
+    /// <summary>Lets a system fetch its data. One that never answers leads to the question whether to start again.</summary>
+    private bool Await(string textId, Sequencer.NextTriggerCallback next, Func<Action, bool?> initialize)
+    {
+        var step = ++m_step;
+        DialogManager.OpenWaitingDialog(textId);
+        if (initialize(Completed) is null)
+            Completed(); // there is no such system, so nothing to wait for
+        Delay(MostPatience, () =>
+        {
+            if (step != m_step)
+                return;
+            DialogManager.CloseWaitingDialog();
+            App.AskRetry("ERROR_OCCURRED", App.Restart);
+        });
+        return false;
+
+        void Completed()
+        {
+            if (step == m_step && this.Alive())
+            {
+                m_step++;
+                Run(delayedCall(next));
+            }
+        }
+    }
+
+    private static IEnumerator<Wait> delayedCall(Sequencer.NextTriggerCallback next)
+    {
+        yield return Wait.Seconds(PauseBetweenSteps);
+        next();
+    }
+
+    private void OnEndSequenceProcessor()
+    {
+        Logger.Trace("End sequenced processor.");
+        DialogManager.CloseWaitingDialog();
+        if (Manager.GetSystem<TutorialManager>()?.Start(null) != true)
+            Run(moveToNextScene());
+    }
+
+    private IEnumerator<Wait> prepareDisplay()
+    {
+        if (PlayerManager.LocalPlayer?.RandomShip() is not { } ship || FindBattleShipAction(ship.Reference) is not { m_root: { } root } action)
+            yield break;
+        m_shipAction = action;
+        root.SetActive(true);
+        if (action.m_cameraAnchor.Alive() && m_mainCamera.Alive())
+            m_mainCamera.Node.Attach(action.m_cameraAnchor);
+        if (action.m_shipAnchor.Alive() && ShipTable.Instantiate(ship.Reference) is { } model)
+        {
+            model.Get<Entity.Ship>()?.SetInstance(ship);
+            model.Attach(action.m_shipAnchor);
+        }
+        yield return Wait.EndOfFrame;
+
+        m_preparedAnimation = root.Get<ClipAnimation>();
+        if (m_preparedAnimation?.Clip is not { } clip)
+            yield break;
+        m_preparedAnimation.Play();
+        if (m_preparedAnimation[clip.Name] is { } state)
+            (state.Time, state.Speed) = (0, 0);
+        m_preparedAnimation.Sample();
+    }
+
+    private IEnumerator<Wait> moveToNextScene()
+    {
+        var delay = 0f;
+        var units = new List<Entity.Character>();
+        var anchors = m_shipAction?.m_unitAnchorArray ?? [];
+        for (var slot = 0; slot < anchors.Length; slot++)
+        {
+            if (PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(slot) is not { } member
+                || Entity.Character.InstantiateCharacterForShow(member, Vector3.Zero, Quaternion.Identity, anchors[slot]) is not { } unit)
+                continue;
+            unit.Node.Scale = Vector3.Zero;
+            unit.Node.Send("Dispatch");
+            foreach (var booster in unit.Node.GetAllBelow<ScaleBooster>(inactiveToo: true))
+                booster.SetStatus(-1);
+            units.Add(unit);
+        }
+        yield return Wait.EndOfFrame;
+
+        foreach (var unit in units)
+        {
+            if (!unit.Alive())
+                continue;
+            unit.Node.Scale = Vector3.One;
+            unit.Node.Jump();
+        }
+        if (m_preparedAnimation?.Clip is { } clip && m_preparedAnimation[clip.Name] is { } state)
+        {
+            state.Speed = 1;
+            m_preparedAnimation.Play();
+            delay = clip.Length;
+        }
+        if (delay >= LoadBeforeEnd)
+            yield return Wait.Seconds(delay - LoadBeforeEnd);
+        NextScene();
+    }
+}

@@ -1,0 +1,214 @@
+using OVMod.Data;
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Ui;
+using OVMod.StateMachine;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>
+/// The base of every scene: one stands on a root object of each. Opens the scene's screens, listens to what concerns
+/// every scene, takes the back key, and leads on to the next scene.
+/// </summary>
+public abstract class Scene : Machine
+{
+    private const string LoadSceneDialog = "SCENE_LOAD_DIALOG";
+
+    private static Scene? s_instance;
+
+    public Camera? m_mainCamera;
+    public SkyView? m_skybox;
+
+    /// <summary>Opened in this order when the scene starts.</summary>
+    public string[]? m_defaultDialogs;
+
+    /// <summary>Where the scene leads to.</summary>
+    public string m_nextScene = "";
+    public DisplayGroup? m_displayGroup;
+    public Component? m_bloomFilter;
+    protected Sequencer? m_sequencer;
+
+    public static Scene? CurInstance => s_instance.OrNull();
+
+    /// <summary>The tutorial finds its chapters by this name.</summary>
+    public virtual string SceneName => "NONAME";
+
+    /// <summary>A stage lies with its episode's scenes.</summary>
+    public void NextScene(Stage stage)
+    {
+        m_nextScene = stage.Scene;
+        OpenLoadSceneDialog(m_nextScene, stage.Episode);
+    }
+
+    public virtual void NextScene(string? sceneName)
+    {
+        if (string.IsNullOrEmpty(sceneName))
+            sceneName = m_nextScene;
+        else
+            m_nextScene = sceneName;
+        OpenLoadSceneDialog(sceneName, null);
+    }
+
+    public virtual void NextScene() => NextScene(m_nextScene);
+
+    public void ReserveNextScene(string sceneName) => m_nextScene = sceneName;
+
+    public void OpenLoadSceneDialog(string targetSceneName, string? bundleName)
+    {
+        if (DialogManager.Open<LoadingDialog>(LoadSceneDialog) is { } dialog)
+            dialog.SetTargetScene(targetSceneName, bundleName);
+        else
+            Run(LoadUncovered(targetSceneName, bundleName));
+    }
+
+    public void OnReadyToLoadScene(string sceneName) => AssetManager.Instance?.LoadScene(sceneName, null);
+
+    public virtual void OnExitFromCurrentScene() => NextScene();
+
+    public virtual void OnExit() { }
+
+    public virtual void OnContinue() { }
+
+    /// <summary>The pause button of a battle.</summary>
+    public virtual void OnSelectedSystemButton() { }
+
+    /// <summary>True when the key was used up.</summary>
+    public virtual bool OnPressedBackKey() =>
+        OVFadeController.IsProgress || DialogManager.IsValidInstance && DialogManager.Instance!.BackKeyProcessing();
+
+    public virtual void StopDefaultMusic(float fadeTime) => Audio.Manager.Instance?.StopMusic(fadeTime);
+
+    public virtual CaptionDialog? OpenCaptionDialog(string name) => DialogManager.Open<CaptionDialog>(name);
+
+    /// <summary>Gives the seconds that the title takes; 0 without one.</summary>
+    public float PlayCaption(string? name)
+    {
+        if (string.IsNullOrEmpty(name) || OpenCaptionDialog(name) is not { } caption)
+            return 0;
+        caption.SetScene(this);
+        return caption.Duration;
+    }
+
+    /// <summary>The material is another sky whose look this one takes over.</summary>
+    public void EnableSkybox(bool isEnable, SkyView? material = null)
+    {
+        if (!m_skybox.Alive())
+            return;
+        m_skybox.Enabled = isEnable;
+        if (!isEnable || material is null)
+            return;
+        (m_skybox.Surroundings, m_skybox.Tint, m_skybox.Stars, m_skybox.Nebula) = (material.Surroundings, material.Tint, material.Stars, material.Nebula);
+        (m_skybox.PlanetAngle, m_skybox.PlanetPitch, m_skybox.PlanetYaw) = (material.PlanetAngle, material.PlanetPitch, material.PlanetYaw);
+        (m_skybox.PlanetLight, m_skybox.PlanetScale, m_skybox.PlanetSeed) = (material.PlanetLight, material.PlanetScale, material.PlanetSeed);
+    }
+
+    public DisplayGroup.Group? ActiveDisplayGroup(string name) => m_displayGroup.OrNull()?.Active(name);
+
+    public void RestoreDisplayGroup() => m_displayGroup.OrNull()?.Restore();
+
+    public DisplayGroup.Group? FindDisplayGroup(string name) => m_displayGroup.OrNull()?.Find(name);
+
+    public void UpdateGraphicLevel()
+    {
+        if (m_bloomFilter.Alive())
+            m_bloomFilter.Enabled = App.GetGraphicLevel() == (int)App.GraphicLevel.HIGH;
+    }
+
+    public bool StartSequencedProcess(Action? endCallback, params Sequencer.Processor[] processorList)
+    {
+        m_sequencer = new Node("[Sequence processor]", Node).Add<Sequencer>();
+        m_sequencer.Initialize(endCallback);
+        foreach (var processor in processorList)
+            m_sequencer.AddProcessor(processor);
+        m_sequencer.Run();
+        return true;
+    }
+
+    protected virtual void InitMessengerListener()
+    {
+        Bus.Listen(Message.UPDATE_GRAPHIC_LEVEL, UpdateGraphicLevel);
+        Bus.Listen(Message.EXIT_FROM_CURRENT_SCENE, OnExitFromCurrentScene);
+        Bus.Listen<string>(Message.SYSTEM_LOAD_SCENE, NextScene);
+    }
+
+    protected virtual void ReleaseMessengerListener()
+    {
+        Bus.Unlisten(Message.UPDATE_GRAPHIC_LEVEL, UpdateGraphicLevel);
+        Bus.Unlisten(Message.EXIT_FROM_CURRENT_SCENE, OnExitFromCurrentScene);
+        Bus.Unlisten(Message.SYSTEM_LOAD_SCENE, (Action<string>)NextScene);
+    }
+
+    protected virtual void InitScene() => m_displayGroup.OrNull()?.SetOwnerScene(this);
+
+    protected virtual void InitUI()
+    {
+        if (!DialogManager.IsValidInstance || m_defaultDialogs is null)
+            return;
+        foreach (var name in m_defaultDialogs)
+            DialogManager.Open(name);
+        OnCompletedInstantiateDefaultDialogs();
+    }
+
+    protected virtual void OnCompletedInstantiateDefaultDialogs() { }
+
+    protected virtual bool OnSystemFocus(bool focused) => true;
+
+    protected virtual bool OnSystemPause(bool pause) => true;
+
+    protected override bool Initialize()
+    {
+        m_initialized = true;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        DialogManager.HideProgress();
+        InitMessengerListener();
+        InitScene();
+        return true;
+    }
+
+    protected override void PostInitialize() => InitUI();
+
+    protected override void OnCreate()
+    {
+        App.ApplyFPSLevel();
+        Entity.Entity.ResetUniqueRefId();
+        DialogManager.ResetSystem();
+        s_instance = this;
+        UpdateGraphicLevel();
+    }
+
+    protected override void OnEnable() => Loop.Paused += OnPaused;
+
+    protected override void OnDisable()
+    {
+        Loop.Paused -= OnPaused;
+        GameTime.Scale = 1;
+        if (Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.StopAll();
+        ReleaseMessengerListener();
+    }
+
+    protected override void OnUpdate()
+    {
+        PlayerManager.Update();
+        if (Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
+            OnPressedBackKey();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        SubSystem.Manager.LateUpdate();
+    }
+
+    private void OnPaused(bool pause) => OnSystemPause(pause);
+
+    /// <summary>Without a loading screen the player sees a moment of dark, and still arrives.</summary>
+    private static IEnumerator<Wait> LoadUncovered(string scene, string? bundle)
+    {
+        if (AssetManager.Instance is not { } assets)
+            yield break;
+        assets.UnloadScene();
+        yield return Wait.Frame;
+        yield return Wait.For(assets.Run(assets.LoadAsyncScene(string.IsNullOrEmpty(bundle) ? scene : bundle + "/scenes", scene, null)));
+    }
+}

@@ -1,0 +1,55 @@
+namespace OVMod;
+
+/// <summary>
+/// Runs steps one after another. A step either returns true and is done, or returns false and calls the given callback
+/// once, later. Steps may be added at any time, so that one can repeat itself.
+/// </summary>
+public sealed class Sequencer : Component
+{
+    public delegate void NextTriggerCallback();
+
+    public delegate bool Processor(Sequencer sequencer, NextTriggerCallback next);
+
+    private readonly LinkedList<Processor> m_processorList = [];
+    private Action? m_endCallback;
+    private bool m_isRunning;
+
+    public void Initialize(Action? endCallback) => m_endCallback = endCallback;
+
+    public void AddProcessor(Processor processor) => m_processorList.AddLast(processor);
+
+    public void Run()
+    {
+        if (m_isRunning)
+            return;
+        m_isRunning = true;
+        RunProcessor();
+    }
+
+    public void RunProcessor()
+    {
+        while (m_processorList.First is { } head)
+        {
+            m_processorList.RemoveFirst();
+            Logger.Trace("Sequence step - " + head.Value.Method.Name);
+            if (!head.Value(this, RunNextProcessor))
+                return;
+        }
+        End();
+    }
+
+    public void RunNextProcessor()
+    {
+        if (m_processorList.Count > 0)
+            RunProcessor();
+        else
+            End();
+    }
+
+    /// <summary>The end callback may add steps and run them.</summary>
+    private void End()
+    {
+        m_isRunning = false;
+        m_endCallback?.Invoke();
+    }
+}

@@ -1,0 +1,78 @@
+using OVMod;
+using OVMod.Engine.Templates;
+using OVMod.Template;
+
+/// <summary>
+/// Keeps one rewarded video ready and shows it when something is given for watching. The videos are short clips of the
+/// game's own; it goes through their list in turn, across runs.
+/// </summary>
+public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsManager>
+{
+    private const string AD_UNIT_IDX = "AD_UNIT_IDX";
+
+    /// <summary>The clip on the screen: it rewards and closes by itself.</summary>
+    public NodeTemplate? m_clipPrefab;
+
+    private List<string>? m_adUnitIds;
+    private bool m_isReady, m_isLoaded;
+    private Action? m_HandleRewardBasedVideo, m_HandleCloseBasedVideo;
+
+    public int adUnitMaxCount => m_adUnitIds?.Count ?? 0;
+
+    public int AdUnitIdx
+    {
+        get => Valid(Prefs.GetInt(Prefs.Type.System, AD_UNIT_IDX));
+        private set => Prefs.SetInt(Prefs.Type.System, AD_UNIT_IDX, Valid(value));
+    }
+
+    public void AddUintId(string adUnitId) => (m_adUnitIds ??= []).Add(adUnitId);
+
+    public string? GetUintId(int Idx) => Idx >= 0 && Idx < adUnitMaxCount ? m_adUnitIds![Idx] : null;
+
+    public void InitPlugin()
+    {
+        m_isReady = true;
+        RequestRewardBasedVideo();
+    }
+
+    /// <summary>Loads the next video.</summary>
+    public void RequestRewardBasedVideo()
+    {
+        if (!m_isReady || GetUintId(AdUnitIdx) is not { Length: > 0 } unit)
+            return;
+        Log.Info($"RequestRewardBasedVideo LoadAd: {AdUnitIdx} | {unit}");
+        AdUnitIdx++;
+        m_isLoaded = true;
+    }
+
+    public bool IsLoaded() => m_isLoaded;
+
+    /// <summary>False, and nothing happens, while no video is ready. The reward comes by the first callback only.</summary>
+    public bool ShowRewardBasedVideo(Action? RewardedCall, Action? CloseCall)
+    {
+        if (!m_isLoaded)
+            return false;
+        m_isLoaded = false;
+        (m_HandleRewardBasedVideo, m_HandleCloseBasedVideo) = (RewardedCall, CloseCall);
+        var clip = m_clipPrefab?.Instantiate(OVMod.Engine.Ui.UiRoot.Current?.Node) ?? new Node("Reward clip");
+        clip.GetOrAdd<RewardClip>().Play(HandleRewardBasedVideoRewarded, HandleRewardBasedVideoClosed);
+        return true;
+    }
+
+    private void HandleRewardBasedVideoRewarded() => CallOnce(ref m_HandleRewardBasedVideo);
+
+    private void HandleRewardBasedVideoClosed()
+    {
+        RequestRewardBasedVideo();
+        CallOnce(ref m_HandleCloseBasedVideo);
+    }
+
+    private static void CallOnce(ref Action? callback)
+    {
+        var call = callback;
+        callback = null;
+        call?.Invoke();
+    }
+
+    private int Valid(int index) => index >= 0 && index < adUnitMaxCount ? index : 0;
+}

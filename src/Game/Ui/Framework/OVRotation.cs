@@ -1,0 +1,47 @@
+namespace OVMod;
+
+/// <summary>Spins its object evenly, and can put it back to where it began.</summary>
+public sealed class OVRotation : Component
+{
+    /// <summary>Degrees a second about each axis, at speed 1.</summary>
+    public Vector3 m_rotationAxis = Vector3.UnitY;
+
+    /// <summary>Never turns.</summary>
+    public bool m_initRandom;
+    public float m_rotationSpeed = 1;
+    public bool m_isLocal = true;
+
+    private Vector3 m_initRotation;
+
+    public Vector3 Angle
+    {
+        get => Node.Euler;
+        set => Node.Euler = value;
+    }
+
+    public void Reset(bool enable = true)
+    {
+        Enabled = enable;
+        Angle = m_initRotation;
+    }
+
+    public void ApplyCurRotation()
+    {
+        m_initRotation = Node.Euler;
+        Reset();
+    }
+
+    protected override void OnCreate() => m_initRotation = Node.Euler;
+
+    protected override void OnStart() => Enabled &= !m_initRandom;
+
+    protected override void OnLateUpdate()
+    {
+        // Turned by quaternions: added angles would stick where pitch meets 90 degrees.
+        var step = Angles.FromEuler(m_rotationAxis * (m_rotationSpeed * GameTime.Delta));
+        if (m_isLocal)
+            Node.Rotation = Quaternion.Normalize(Node.Rotation * step);
+        else
+            Node.WorldRotation = Quaternion.Normalize(step * Node.WorldRotation);
+    }
+}
