@@ -36,6 +36,9 @@ public sealed class LocalServer : IDisposable
         return new LocalServer(Process.Start(start)!);
     }
 
+    /// <summary>Done when the server has ended, for whatever reason.</summary>
+    public Task Ended => m_process.WaitForExitAsync();
+
     /// <summary>Ends it without any warning, as a crash would.</summary>
     public void Kill()
     {

@@ -2,7 +2,6 @@ using OVMod;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Driving;
-using OVMod.Server;
 using OVMod.Window;
 
 Options options = Options.Read(args);
@@ -23,14 +22,17 @@ if (options.Seed is { } seed) GameRandom.Seed(seed);
 bool hasWindow = !options.Headless;
 if (options.Headless) Screen.Resize(options.Width, options.Height);
 
-// The game's own server comes up while the window opens, unless another one is named or a single scene is looked at.
-using LocalServer? server = options.Server == null && options.Scene == null
-    ? LocalServer.Start("--state", Path.Combine(data, "server.db"), options.Drive != null ? "--control" : "")
-    : null;
+// Without another server the game brings its own.
+using HomeServer? home = options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0 ? new HomeServer(data, options.Drive != null) : null;
 
-void Start() => Boot.Start(
-    new BootSettings { Content = content, DataPath = data, Server = () => options.Server ?? server?.ConfigurationAddress ?? "", Debug = options.Debug },
-    options.Scene);
+void Start() => Boot.Start(new BootSettings
+{
+    Content = content,
+    DataPath = data,
+    Server = options.Server ?? home?.Address ?? "",
+    IsServerReady = () => home?.IsReady ?? true,
+    Debug = options.Debug,
+}, options.Scene);
 
 Start();
 using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null) : null;

@@ -52,6 +52,7 @@ public sealed partial class Entry
         Show(m_uiPanel, true);
         Show(m_movieControlPanel, false);
         Show(m_VideoScreen, false);
+        ShowScene(true);
         if (m_VideoPlayer.Alive())
             m_VideoPlayer.Stop();
         var callback = m_callbackAfterSkipMovie;
@@ -70,6 +71,7 @@ public sealed partial class Entry
     {
         Show(m_uiPanel, false);
         Show(m_VideoScreen, true);
+        ShowScene(false);
     }
 
     /// <summary>At its end the intro waits for a download that is still under way.</summary>
@@ -99,6 +101,13 @@ public sealed partial class Entry
     {
         if (m_SkipText.Alive())
             m_SkipText.Text = App.GetLanguageData("SKIP");
+    }
+
+    /// <summary>The intro has cameras of its own.</summary>
+    private void ShowScene(bool on)
+    {
+        if (m_mainCamera.Alive())
+            m_mainCamera.Enabled = on;
     }
 
     private static void Show(Node? node, bool on)

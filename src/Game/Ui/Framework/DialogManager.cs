@@ -24,8 +24,13 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     /// <summary>A short notice with a text that is ready to show.</summary>
     public static void NoticeIndirect(string text) => NotBuilt.Yet();
 
-    /// <summary>A question with a text that is ready to show.</summary>
-    public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) => NotBuilt.Yet();
+    /// <summary>A question with a text that is ready to show. While none can be shown the answer is yes, a moment later.</summary>
+    public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null)
+    {
+        NotBuilt.Yet();
+        if (positiveCallback is not null && IsValidInstance)
+            Instance!.Delay(1, positiveCallback);
+    }
 
     /// <summary>Covers the screen, with the text of an id, until it is closed.</summary>
     public static void OpenWaitingDialog(string textId) => NotBuilt.Yet();
