@@ -37,6 +37,9 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Makes more rows of a template's kind when the view is higher than the rows that there are.</summary>
     public bool AddRows { get; set; } = true;
 
+    /// <summary>Shows so many rows as the template wrote them, as long as no code fills the list: to judge a screen's looks.</summary>
+    public int Samples { get; set; }
+
     public IReadOnlyList<Node> Rows => _rows;
 
     public ScrollView? Scroll => _scroll ??= Node.GetAbove<ScrollView>();
@@ -45,6 +48,11 @@ public class WrapList : Component, IVirtualContent
     private int Direction => Horizontal || StandsOnFoot ? 1 : -1;
 
     protected override void OnCreate() => FindRows();
+
+    protected override void OnStart()
+    {
+        if (Samples > 0 && FillRow == null) Show(Samples, static (_, _) => { });
+    }
 
     /// <summary>Hides the rows and the list.</summary>
     public void Clear()
