@@ -3,19 +3,9 @@ using OVMod.Stats;
 
 namespace OVMod.Tests.Tables;
 
-/// <summary>
-/// A rough war game with the real tables and the real damage formula: three units take turns against a stage's
-/// usual crowd. It knows no map and no skill; it tells whether the curves of units, gear and enemies still match.
-/// </summary>
+/// <summary>Whether the curves of units, gear and enemies still match, by a rough war game.</summary>
 public sealed class BalanceTests
 {
-    private const double StrokesPerSecond = 1.5, StrokeFactor = 0.85;
-
-    /// <summary>So many enemies reach the unit at a time, and strike so often a second that a hit lands.</summary>
-    private const double Reaching = 3, HitsPerSecond = 0.3;
-
-    private static readonly (string Npc, int Count)[] s_crowd = [("npc-scrapper", 12), ("npc-gunner", 7), ("npc-harvester", 2), ("npc-brute", 1)];
-
     private static readonly (string Line, string Weapon, string Core, string Pack)[] s_team =
         [("unit-shrike", "SICKLES", "EMBER", "SWALLOW"), ("unit-mistral", "PLUMBLINE", "TIDE", "CHOIR"), ("unit-terrapin", "GATEHOUSE", "TIDE", "PACKHORSE")];
 
@@ -40,36 +30,9 @@ public sealed class BalanceTests
         return controller;
     }
 
-    private static double Damage(Controller from, Controller to)
-    {
-        long sum = 0;
-        for (var i = 0; i < 200; i++)
-            sum += Controller.CalculateDamage(from, to, 1, out _);
-        return double.Max(sum / 200.0, 0.1);
-    }
-
     /// <summary>How often over the team could have won the stage: below 1 it is lost.</summary>
-    private static double Margin(Stage stage, int level, int grade, int upgrades)
-    {
-        var crowd = s_crowd.Append((stage.Emphasis == "BOSS" ? "boss-gatekeeper" : "npc-brute", 1)).ToArray();
-        var strength = 0.0;
-        foreach (var unit in s_team)
-        {
-            var fighter = Unit(unit, level, grade, upgrades);
-            double seconds = 0, pain = 0;
-            foreach (var (id, count) in crowd)
-            {
-                var enemy = new Controller(NPCTable.Instance.Find(id, stage.Diff, stage.NpcLevel)!.StatList);
-                enemy.Reset();
-                var time = count * enemy.MaxLife / (Damage(fighter, enemy) * StrokesPerSecond * StrokeFactor);
-                seconds += time;
-                pain += time * (count > 1 ? Reaching : 1) * HitsPerSecond * Damage(enemy, fighter) * stage.NpcAbility[0].AtkIncrease;
-            }
-            // Each unit can do this share of the whole stage before it falls or the time is up.
-            strength += double.Min(fighter.MaxLife / pain, stage.LimitSeconds / seconds);
-        }
-        return strength;
-    }
+    private static double Margin(Stage stage, int level, int grade, int upgrades) =>
+        WarGame.Margin(stage, s_team.Select(unit => Unit(unit, level, grade, upgrades)));
 
     [Fact]
     public void A_new_player_wins_the_first_stages_and_must_grow_for_the_later_ones()
