@@ -51,12 +51,19 @@ public sealed class UiPainter
         if (shape.Count == 0) return;
         if (upright && rests)
         {
-            // The box's upper left corner onto a whole pixel, so that edges and letters are sharp.
+            // The box's corners onto whole pixels, so that edges and letters are sharp. Letters keep their size.
             Box box = widget.Box;
-            float x = (origin.X + box.Left * at.M11) * pixels.X + Screen.Width * 0.5f;
-            float y = (origin.Y + box.Top * at.M22) * pixels.Y + Screen.Height * 0.5f;
-            origin.X += (MathF.Floor(x + 0.5f) - x) / pixels.X;
-            origin.Y += (MathF.Floor(y + 0.5f) - y) / pixels.Y;
+            float left = (origin.X + box.Left * at.M11) * pixels.X + Screen.Width * 0.5f, top = (origin.Y + box.Top * at.M22) * pixels.Y + Screen.Height * 0.5f;
+            float wide = box.Width * at.M11 * pixels.X, high = box.Height * at.M22 * pixels.Y;
+            if (!shape.IsText && wide > 0.5f && high > 0.5f)
+            {
+                float across = MathF.Max(1, MathF.Round(wide)) / wide, down = MathF.Max(1, MathF.Round(high)) / high;
+                origin += right * (box.Left * (1 - across)) + up * (box.Top * (1 - down));
+                right *= across;
+                up *= down;
+            }
+            origin.X += (MathF.Floor(left + 0.5f) - left) / pixels.X;
+            origin.Y += (MathF.Floor(top + 0.5f) - top) / pixels.Y;
         }
 
         Vector4 clip = Vector4.One, clipRight = default, clipUp = default;

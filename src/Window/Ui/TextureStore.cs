@@ -46,7 +46,7 @@ internal sealed unsafe class TextureStore : IDisposable
             bool isFirst = _entries.Count == 0;
             _entries[texture] = entry = new Entry(texture.Version);
             if (texture.Pixels is { } pixels) Upload(texture, entry, Multiplied(new Unpacked(texture.Width, texture.Height, (byte[])pixels.Clone())));
-            else if (!texture.File.IsEmpty) entry.Unpacking = Task.Run(() => Unpack(texture));
+            else if (!texture.File.IsEmpty) entry.Unpacking = UnpackBeside(texture);
             if (isFirst) entry.Unpacking?.Wait();
         }
         entry.LastUse = _picture;
@@ -74,6 +74,8 @@ internal sealed unsafe class TextureStore : IDisposable
         uint clear = 0;
         return Rlgl.LoadTexture(&clear, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
     }
+
+    private static Task<Unpacked> UnpackBeside(EngineTexture texture) => Task.Run(() => Unpack(texture));
 
     private static Unpacked Unpack(EngineTexture texture)
     {
