@@ -76,7 +76,7 @@ public class DragItem : Component, IDraggable
 /// <summary>A place above all panels of a screen, for what is dragged and for hints.</summary>
 internal static class TopLayer
 {
-    private const int Depth = 10_000;
+    private const int Depth = 9_000; // below the cover between two scenes
 
     public static Node Over(Node node)
     {

@@ -30,7 +30,16 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable => Pointer.MouseOn && Picker.PickWidget(Pointer.PixelOf(Node)) == Node;
+    internal bool IsReachable
+    {
+        get
+        {
+            if (!Pointer.MouseOn) return false;
+            for (Node? met = Picker.PickWidget(Pointer.PixelOf(Node)); met != null; met = met.Parent)
+                if (met == Node) return true;
+            return false;
+        }
+    }
 }
 
 internal static class KeyButtons

@@ -111,7 +111,7 @@ public static class Pointer
     {
         s_clock += seconds;
         int count = s_events.Count;
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < count && i < s_events.Count; i++) // a handler may start everything anew
         {
             Event e = s_events[i];
             if (e.What == What.Scroll)
@@ -128,9 +128,9 @@ public static class Pointer
             else if (e.What == What.Move) MoveTo(finger, e.Place);
             else if (e.What is What.Up or What.Cancel) End(finger, e.What == What.Up ? e.Place : finger.Place, e.What == What.Cancel);
         }
-        s_events.RemoveRange(0, count);
-        foreach (Finger finger in s_fingers)
-            if (!finger.IsUp && !IsOn(finger.Id) && finger.Pressed != null) LetGo(finger, false);
+        s_events.RemoveRange(0, Math.Min(count, s_events.Count));
+        for (int i = 0; i < s_fingers.Count; i++)
+            if (s_fingers[i] is { IsUp: false, Pressed: not null } finger && !IsOn(finger.Id)) LetGo(finger, false);
         Hover();
     }
 

@@ -12,7 +12,8 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     private UiPanel? _panel;
     private Vector2 _speed, _wheel;
-    private bool _dragging, _settled = true, _placed;
+    private Vector2 _viewSize;
+    private bool _dragging, _settled = true, _placed, _atStart;
 
     public ScrollMovement Movement { get; set; }
 
@@ -67,18 +68,15 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Back to the start, without a way.</summary>
     public void ResetPosition()
     {
-        Layout.Run(Node);
+        Layout.Run(); // all of it: the view's size may hang on what is around it
         _speed = _wheel = Vector2.Zero;
         Node.Get<Spring>()?.Stop();
-        Box content = Content;
-        if (content.IsEmpty)
-        {
-            MoveRelative(Panel.ClipOffset);
-            return;
-        }
+        Box content = Content, view = Panel.ClipBox;
         Vector2 share = ContentPivot.Share();
-        Box view = Panel.ClipBox;
-        MoveRelative(Only(new Vector2(view.Left - content.Left + share.X * (view.Width - content.Width), view.Bottom - content.Bottom + share.Y * (view.Height - content.Height))));
+        MoveRelative(content.IsEmpty ? Panel.ClipOffset : Only(new Vector2(
+            view.Left - content.Left + share.X * (view.Width - content.Width), view.Bottom - content.Bottom + share.Y * (view.Height - content.Height))));
+        _atStart = true;
+        _viewSize = view.Size;
     }
 
     /// <summary>Brings the content back into the view after it has changed.</summary>
@@ -89,6 +87,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     {
         _placed = true;
         if (by == Vector2.Zero) return;
+        _atStart = false;
         Node.Position += new Vector3(by, 0);
         Node.Jump();
         Panel.ClipOffset -= by;
@@ -97,7 +96,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Puts the view to a share of the way: 0 is the left and upper end, 1 the right and lower one.</summary>
     public void SetShare(float x, float y)
     {
-        Layout.Run(Node);
+        Layout.Run();
         Box content = Content, view = Panel.ClipBox;
         if (content.IsEmpty) return;
         Vector2 way = Vector2.Max(Vector2.Zero, content.Size - view.Size);
@@ -231,6 +230,13 @@ public class ScrollView : Component, IDraggable, IScrollable
     protected override void OnDisplay()
     {
         float step = Math.Min(Loop.DisplayDelta, 0.1f);
+        if (Panel.Size != _viewSize)
+        {
+            // The window or the screen has changed shape: no way to be seen.
+            _viewSize = Panel.Size;
+            if (_atStart) ResetPosition();
+            else if (Restrict) RestrictWithinBounds(true);
+        }
         if (_dragging)
         {
             if (step > 0) _speed = Vector2.Lerp(_speed, _moved / step, Math.Min(1, step * 20));

@@ -9,11 +9,8 @@ namespace OVMod.Engine.Ui;
 public class WrapList : Component, IVirtualContent
 {
     private readonly List<Node> _rows = [];
-    private readonly List<int> _indexes = [];
     private ScrollView? _scroll;
     private bool _endIsHidden = true;
-
-    private const int None = int.MinValue;
 
     /// <summary>Units from one row to the next.</summary>
     public float ItemSize { get; set; } = 100;
@@ -107,8 +104,6 @@ public class WrapList : Component, IVirtualContent
     protected void UpdateRow(Node row, int wrapIndex)
     {
         int number = NumberOf(row);
-        while (_indexes.Count <= wrapIndex) _indexes.Add(None);
-        _indexes[wrapIndex] = number;
         if (!IsOffered(number))
         {
             row.SetActive(false);
