@@ -269,8 +269,10 @@ public class Label : Widget
         if (Face is not { } face) return;
         PixelScale scale = shape.Scale;
         Box box = Box;
-        float size = Sharpness(FontSize * _factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), scale.IsExact), stretch = FontSize * _factor / size;
-        float unitX = scale.IsExact ? 1 / scale.X : stretch, unitY = scale.IsExact ? 1 / scale.Y : stretch;
+        float pixels = FontSize * _factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), size = Sharpness(pixels, scale.IsExact);
+        // Glyphs of the very size stand on pixels; others are stretched.
+        bool isExact = scale.IsExact && size == pixels;
+        float unitX = isExact ? 1 / scale.X : FontSize * _factor / size, unitY = isExact ? 1 / scale.Y : unitX;
         float thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
         float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * _factor * (face.Ascent + face.Descent)) / 2 + FontSize * _factor * face.Ascent;
         float footY = 0.02f * FontSize * _factor, headY = face.CapHeight * FontSize * _factor;
