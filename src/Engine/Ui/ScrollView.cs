@@ -50,6 +50,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     protected override void OnCreate()
     {
+        if (Node.Get<Widget>() is { } widget and not UiPanel) Log.Warning($"{widget} would scroll along; a scroll view wants an object with nothing but a UiPanel");
         Panel.Clip = true;
         Node.GetOrAdd<TouchBox>();
     }
