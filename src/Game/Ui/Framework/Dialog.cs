@@ -1,10 +1,247 @@
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>The base of every screen.</summary>
+/// <summary>
+/// The base of every screen. The manager makes and opens it, the caller fills it in the same frame; from then on it leads
+/// its own life: first frame, opening on real time, close, destruction. Two dialogs of one name count as equal.
+/// </summary>
 public partial class Dialog : Component
 {
+    /// <summary>Runs once the dialog stands open.</summary>
+    public Action<Dialog>? OnOpenCallback;
+
     /// <summary>Runs when the dialog has closed.</summary>
     public Action? OnCloseCallback;
 
-    public virtual void Close() => NotBuilt.Yet();
+    /// <summary>Lies behind everything and takes all touches.</summary>
+    protected Node? m_blocker;
+    protected string m_caption = "";
+    protected NodeTemplate? m_navigationPanelPrefab;
+
+    /// <summary>A page: the one below is hidden until this one closes.</summary>
+    protected bool m_usingStack;
+    protected bool m_closeableWithBackKey = true;
+    protected AudioClip? m_sfxClip;
+    protected bool m_immediatelyClosing;
+
+    /// <summary>A touch beside all widgets closes the dialog.</summary>
+    protected bool m_closeableWithTouch;
+    protected string m_helpMessageId = "";
+    protected Node? m_tipGroup;
+    protected Node[] m_tipArray = [];
+
+    /// <summary>Hides the page below while it is open, without being one itself.</summary>
+    protected bool m_exclusive;
+
+    protected Node m_transform = null!;
+    protected NavigationPanel? m_navigationPanel;
+    protected Panel[] m_panelArray = [];
+    protected readonly List<Panel> m_manualPanelList = [];
+    protected Tweener[] m_defTweener = [];
+    protected bool m_isCancel;
+
+    private Action? m_backHandler, m_cancelHandler, m_tipCompletedCallback;
+    private LobbyNavigationHelper? m_navigationHelper;
+    private Node? m_curTipObject;
+    private int m_tipIndex = -1;
+    private bool m_open, m_closing;
+
+    public bool UsingStack => m_usingStack;
+    public bool CloseableWithBackKey => m_closeableWithBackKey;
+    public bool IsOpen => m_open;
+    public bool IsClosing => m_closing;
+    public string Name => Node.Name;
+
+    /// <summary>Keeps the page below hidden.</summary>
+    internal bool IsExclusive => m_exclusive && !m_usingStack;
+
+    public override bool Equals(object? obj) => obj is Dialog other && string.Equals(Name, other.Name, StringComparison.OrdinalIgnoreCase);
+
+    public override int GetHashCode() => StringComparer.OrdinalIgnoreCase.GetHashCode(Name);
+
+    // ---------- what others call ----------
+
+    /// <summary>The manager calls it right after making the dialog.</summary>
+    public virtual void Open(string? caption, Action? backHandler)
+    {
+        m_backHandler = backHandler;
+        m_open = true;
+        if (!string.IsNullOrEmpty(caption))
+            m_caption = caption;
+    }
+
+    public virtual void Open() => Open(null, null);
+
+    /// <summary>Leaves by cancelling: whoever set a cancel handler hears of it.</summary>
+    public virtual void Cancel()
+    {
+        OnCanceled();
+        if (m_usingStack)
+            OnBack();
+        else
+            Close();
+    }
+
+    /// <summary>The back key. False refuses it.</summary>
+    public virtual bool TryBackKey()
+    {
+        if (m_usingStack)
+            OnBack();
+        else
+            Close();
+        return true;
+    }
+
+    public virtual void OnBack()
+    {
+        if (m_closing)
+            return;
+        Close();
+        var handler = m_backHandler;
+        m_backHandler = null;
+        handler?.Invoke();
+    }
+
+    public Dialog AddCloseCallback(Action? callback)
+    {
+        OnCloseCallback += callback;
+        return this;
+    }
+
+    public void SetCancelHandler(Action? handler) => m_cancelHandler = handler;
+
+    /// <summary>A text that is ready to show.</summary>
+    public void SetCaption(string text) => m_navigationPanel.OrNull()?.SetCaption(text);
+
+    public void OpenPanel()
+    {
+        foreach (var panel in m_panelArray)
+            panel.Open();
+        m_navigationPanel.OrNull()?.Open();
+    }
+
+    public void ClosePanel()
+    {
+        foreach (var panel in m_panelArray)
+            panel.Close();
+        m_navigationPanel.OrNull()?.Close();
+    }
+
+    public virtual void OpenSubPanels()
+    {
+        foreach (var panel in m_manualPanelList)
+            if (panel is { IsManualType: false, IsActive: false })
+                panel.Open();
+    }
+
+    public virtual void CloseSubPanels()
+    {
+        foreach (var panel in m_manualPanelList)
+            if (panel is { IsManualType: false, IsActive: true })
+                panel.Close();
+    }
+
+    // ---------- help, tips, store ----------
+
+    public virtual void OnHelp()
+    {
+        if (m_helpMessageId.Length > 0)
+            DialogManager.Open<CommonGuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_helpMessageId);
+    }
+
+    /// <summary>Explains the screen's parts one after another.</summary>
+    public void ShowFunctionsTip(Action? callback)
+    {
+        if (!m_tipGroup.Alive())
+            return;
+        m_tipGroup.SetActive(true);
+        m_tipCompletedCallback = callback;
+        OnSelectedNextTip();
+    }
+
+    public void OnSelectedNextTip()
+    {
+        m_curTipObject.OrNull()?.SetActive(false);
+        m_curTipObject = null;
+        if (++m_tipIndex < m_tipArray.Length)
+        {
+            m_curTipObject = m_tipArray[m_tipIndex];
+            m_curTipObject.SetActive(true);
+        }
+        else if (m_tipCompletedCallback is { } completed)
+        {
+            m_tipCompletedCallback = null;
+            m_tipGroup.OrNull()?.SetActive(false);
+            completed();
+        }
+    }
+
+    public void OpenStore(EPOINT_TYPE type)
+    {
+        if (type is EPOINT_TYPE.CASH_POINTS or EPOINT_TYPE.GAME_POINTS)
+            MainStoreDialog.Open(type == EPOINT_TYPE.CASH_POINTS ? "CASH" : "GOLD", null);
+        Close();
+    }
+
+    public void OpenStore(string category)
+    {
+        MainStoreDialog.Open(category, null);
+        Close();
+    }
+
+    // ---------- steps for screens to add to ----------
+
+    protected virtual float PlayOpenDefAnimation() => TweenerPlay(m_defTweener, true);
+
+    protected virtual float PlayCloseDefAnimation() => TweenerPlay(m_defTweener, false);
+
+    protected virtual float PlayOpenContentsAnimation() => 0;
+
+    protected virtual float PlayCloseContentsAnimation() => 0;
+
+    protected virtual void OnPrepareToOpen()
+    {
+        foreach (var panel in m_panelArray)
+            if (panel.IsActive)
+                panel.Open();
+    }
+
+    protected virtual void OnPrepareToClose()
+    {
+        m_navigationHelper.OrNull()?.OnClose();
+        if (IsExclusive && DialogManager.IsValidInstance)
+            DialogManager.Instance!.ShowCurStack(true);
+    }
+
+    protected virtual void OnStarted() { }
+
+    protected virtual void OnOpened()
+    {
+        Bus.Send(Message.UI_DIALOG_OPENED, Name);
+        OnOpenCallback?.Invoke(this);
+    }
+
+    protected virtual void OnCanceled()
+    {
+        m_isCancel = true;
+        var handler = m_cancelHandler;
+        m_cancelHandler = null;
+        handler?.Invoke();
+    }
+
+    /// <summary>Plays what plays once and gives the longest one's seconds.</summary>
+    protected static float TweenerPlay(Tweener[]? tweeners, bool forward)
+    {
+        var longest = 0f;
+        foreach (var tweener in tweeners ?? [])
+        {
+            if (tweener.Style != TweenStyle.Once)
+                continue;
+            tweener.Play(forward);
+            longest = Math.Max(longest, forward ? tweener.Length : tweener.Duration);
+        }
+        return longest;
+    }
 }

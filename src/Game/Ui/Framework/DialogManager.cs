@@ -1,46 +1,195 @@
+using OVMod.Collections.Generic;
+using OVMod.Engine.Templates;
 using OVMod.Template;
 
 namespace OVMod.UI;
 
-/// <summary>Opens screens and message boxes by name.</summary>
+/// <summary>
+/// Opens, finds and closes screens by name, keeps the pages in their order and gives the back key to whoever is in front.
+/// Outlives the scenes; each new one starts with empty lists.
+/// </summary>
 public partial class DialogManager : SystemSingleton<DialogManager>
 {
+    private const string Bundle = "uipack";
+
+    private readonly AdjustableStack<Dialog> m_openedList = new(), m_pagingStack = new();
+    private readonly Dictionary<string, NodeTemplate> m_storedPrefabs = new(StringComparer.Ordinal);
+    private string m_reservedDialog = "";
+
+    /// <summary>Gets the back key when the screen in front refuses it.</summary>
+    public Dialog? DefaultDialog { get; set; }
+
+    /// <summary>The question that is open; it gets the back key before everybody.</summary>
+    public Dialog? ModalDialog { get; set; }
+
+    /// <summary>Comes before <see cref="DefaultDialog"/>.</summary>
+    public Dialog? SubSystemDialog { get; set; }
+
+    /// <summary>Off, the back key is swallowed, as while a scene loads.</summary>
+    public bool EnableBackProcess { get; set; } = true;
+
+    public bool IsReservedDialog => m_reservedDialog.Length > 0;
+
     /// <summary>The open dialog of a name, or a new one; null when it cannot be opened.</summary>
-    public static T? Open<T>(string name, string? caption = null, Action? backHandler = null) where T : class => NotBuilt.Yet<T?>(null);
-
-    /// <summary>A message box with the text of an id.</summary>
-    public static void Message(string textId, Action? callback = null) => NotBuilt.Yet();
-
-    /// <summary>A message box with a text that is ready to show.</summary>
-    public static void MessageIndirect(string text, Action? callback = null) => NotBuilt.Yet();
-
-    /// <summary>A short notice with the text of an id. While none can be shown it counts as closed, so that nobody waits for it.</summary>
-    public static void Notice(string textId, Action? closeCallback = null)
+    public static T? Open<T>(string name, string? caption = null, Action? backHandler = null) where T : class
     {
-        NotBuilt.Yet();
-        closeCallback?.Invoke();
+        if (!IsValidInstance)
+            return null;
+        foreach (var dialog in Instance!.m_openedList)
+            if (dialog.Alive() && string.Equals(dialog.Name, name, StringComparison.OrdinalIgnoreCase))
+                return dialog as T;
+        return Instance.GetDialogPrefab(name) is { } template ? Open<T>(template, name, caption, backHandler) : null;
     }
 
-    /// <summary>A short notice with a text that is ready to show.</summary>
-    public static void NoticeIndirect(string text) => NotBuilt.Yet();
+    public static Dialog? Open(string name, string? caption = null, Action? backHandler = null) => Open<Dialog>(name, caption, backHandler);
 
-    /// <summary>A question with a text that is ready to show. While none can be shown the answer is yes, a moment later.</summary>
-    public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null)
+    /// <summary>A new dialog of a template, whatever else is open.</summary>
+    public static T? Open<T>(NodeTemplate? template, string name, string? caption = null, Action? backHandler = null) where T : class
     {
-        NotBuilt.Yet();
-        if (positiveCallback is not null && IsValidInstance)
-            Instance!.Delay(1, positiveCallback);
+        if (template is null || !IsValidInstance)
+            return null;
+        var instance = template.Instantiate(OVUISystem.Parent, name);
+        instance.SetActive(true);
+        if (instance.Get<T>() is not { } wanted || instance.Get<Dialog>() is not { } dialog)
+        {
+            Logger.Error($"{name} is no {typeof(T).Name}");
+            instance.Destroy();
+            return null;
+        }
+        dialog.Open(caption, backHandler);
+        Instance!.m_openedList.Push(dialog);
+        return wanted;
     }
 
-    /// <summary>Covers the screen, with the text of an id, until it is closed.</summary>
-    public static void OpenWaitingDialog(string textId) => NotBuilt.Yet();
+    /// <summary>Loaded at the first wish and kept.</summary>
+    public NodeTemplate? GetDialogPrefab(string name)
+    {
+        if (m_storedPrefabs.TryGetValue(name, out var template))
+            return template;
+        AssetManager.Bundle? bundle = null;
+        template = AssetManager.IsValidInstance
+            ? AssetManager.Instance!.LoadAsset<NodeTemplate>(Bundle, name, out bundle)
+            : Assets.Load<NodeTemplate>(new AssetName(Bundle, name.ToLowerInvariant()));
+        if (template is null)
+            return null;
+        if (template.RootHas<Dialog>())
+            return m_storedPrefabs[name] = template;
+        Logger.Error($"{name} is no dialog");
+        if (bundle is not null)
+            AssetManager.Instance!.UnloadAsset(template, bundle);
+        return null;
+    }
 
-    public static void CloseWaitingDialog() => NotBuilt.Yet();
+    public static bool IsOpen(string name)
+    {
+        if (IsValidInstance)
+            foreach (var dialog in Instance!.m_openedList)
+                if (dialog.Alive() && string.Equals(dialog.Name, name, StringComparison.OrdinalIgnoreCase))
+                    return true;
+        return false;
+    }
 
-    /// <summary>Blocks input while a request is under way.</summary>
-    public static void ShowProgress() => NotBuilt.Yet();
+    /// <summary>The topmost open one of exactly this name.</summary>
+    public Dialog? GetDialog(string name)
+    {
+        foreach (var dialog in m_openedList)
+            if (dialog.Alive() && dialog.Name == name)
+                return dialog;
+        return null;
+    }
 
-    public static void ShowProgress(string text) => NotBuilt.Yet();
+    public void Close(string name) => GetDialog(name)?.Close();
 
-    public static void HideProgress() => NotBuilt.Yet();
+    public void RemoveFromOpenedTable(Dialog dialog) => m_openedList.Remove(dialog);
+
+    // ---------- pages ----------
+
+    /// <summary>Puts a page on top; the one before is hidden.</summary>
+    public void AddToStack(Dialog dialog)
+    {
+        ShowTop(false);
+        m_pagingStack.Push(dialog);
+    }
+
+    /// <summary>A page stays hidden for as long as any dialog wants the screen for itself.</summary>
+    public void ShowCurStack(bool visible)
+    {
+        if (visible)
+            foreach (var dialog in m_openedList)
+                if (dialog.Alive() && dialog is { IsExclusive: true, IsClosing: false })
+                    return;
+        ShowTop(visible);
+    }
+
+    /// <summary>When it was the page on top, the next one that still lives shows again.</summary>
+    public void RemoveFromStack(Dialog dialog)
+    {
+        var wasOnTop = ReferenceEquals(m_pagingStack.Peek(), dialog);
+        if (m_pagingStack.Remove(dialog) && wasOnTop)
+            ShowCurStack(true);
+    }
+
+    /// <summary>Closes all pages, the topmost first.</summary>
+    public void ClearStack()
+    {
+        while (m_pagingStack.Count > 0)
+            m_pagingStack.Pop().OrNull()?.Close();
+    }
+
+    private void ShowTop(bool visible)
+    {
+        while (m_pagingStack.Count > 0 && !m_pagingStack.Peek().Alive())
+            m_pagingStack.Pop();
+        m_pagingStack.Peek()?.Node.SetActive(visible);
+    }
+
+    // ---------- later ----------
+
+    public void ReserveDialog(string dialogName) => m_reservedDialog = dialogName;
+
+    /// <summary>Opens the dialog that another screen has reserved for the lobby, once.</summary>
+    public bool OpenReservedDialog()
+    {
+        if (!IsReservedDialog)
+            return false;
+        var name = m_reservedDialog;
+        m_reservedDialog = "";
+        Open(name);
+        return true;
+    }
+
+    // ---------- the back key ----------
+
+    /// <summary>Gives the back key to whoever is in front; true when it was used up.</summary>
+    public bool BackKeyProcessing()
+    {
+        if (!EnableBackProcess || ProgressDialog.IsVisible)
+            return true;
+        if (ModalDialog.Alive())
+            return ModalDialog.TryBackKey();
+        while (m_openedList.Count > 0 && !m_openedList.Peek().Alive())
+            m_openedList.Pop();
+        if (m_openedList.Peek() is not { } top)
+            return false;
+        if (top.CloseableWithBackKey)
+        {
+            top.TryBackKey();
+            return true;
+        }
+        return (SubSystemDialog.OrNull() ?? DefaultDialog.OrNull())?.TryBackKey() ?? false;
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        EnableBackProcess = true;
+    }
+
+    protected override void Reset()
+    {
+        m_openedList.Clear();
+        m_pagingStack.Clear();
+        EnableBackProcess = true;
+        base.Reset();
+    }
 }

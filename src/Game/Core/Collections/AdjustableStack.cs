@@ -1,0 +1,52 @@
+using System.Collections;
+
+namespace OVMod.Collections.Generic;
+
+/// <summary>A stack of scene components from whose middle one may leave, too. Walks go from the top down.</summary>
+public sealed class AdjustableStack<T> : IEnumerable<T> where T : Component
+{
+    private readonly List<T?> m_items = [];
+
+    public int Count => m_items.Count;
+
+    public void Push(T? item) => m_items.Add(item);
+
+    public T? Pop()
+    {
+        var top = Peek();
+        if (m_items.Count > 0)
+            m_items.RemoveAt(m_items.Count - 1);
+        return top;
+    }
+
+    public T? Peek() => m_items.Count > 0 ? m_items[^1] : null;
+
+    /// <summary>The very object, not one that merely counts as equal.</summary>
+    public bool Remove(T item)
+    {
+        var at = m_items.FindIndex(other => ReferenceEquals(other, item));
+        if (at >= 0)
+            m_items.RemoveAt(at);
+        return at >= 0;
+    }
+
+    /// <summary>The lowest one of the name; it leaves the stack if it still lives.</summary>
+    public T? Remove(string name)
+    {
+        var found = m_items.Find(item => item?.Node.Name == name);
+        if (found.Alive())
+            Remove(found);
+        return found;
+    }
+
+    public void Clear() => m_items.Clear();
+
+    public IEnumerator<T> GetEnumerator()
+    {
+        for (var i = m_items.Count - 1; i >= 0; i--)
+            if (i < m_items.Count && m_items[i] is { } item)
+                yield return item;
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,115 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>
+/// The one screen of the running scene: 1280 units wide on every display. Takes new dialogs in, switches input on and off,
+/// and turns pixels into units. A scene whose screen does not carry it gets it with its first dialog.
+/// </summary>
+[Order(Orders.Managers)]
+public sealed class OVUISystem : Component
+{
+    private static OVUISystem? s_instance;
+
+    private readonly double m_updateInterval = 1;
+    private Label? m_fpsLabel;
+    private UiRoot? m_uiRoot;
+    private double m_lastInterval;
+    private int m_frames;
+
+    private static OVUISystem? Instance
+    {
+        get
+        {
+            if (!s_instance.Alive() && UiRoot.Current is { } root)
+                root.Node.Add<OVUISystem>();
+            return s_instance.OrNull();
+        }
+    }
+
+    private static UiRoot? Root => Instance?.m_uiRoot.OrNull();
+
+    public static bool IsAvailable => Root is not null;
+
+    /// <summary>The object that dialogs stand under.</summary>
+    public static Node? Parent => Root?.Node;
+
+    public static IUiView Camera => ScreenView.Instance;
+    public static float Width => Screen.Width;
+    public static float Height => Screen.Height;
+    public static float Ratio => IsAvailable ? (float)Screen.Height / Screen.Width : 0;
+    public static bool IsVisible => Root is { Node.ActiveSelf: true };
+
+    /// <summary>Whether fingers and mouse reach the widgets.</summary>
+    public static bool EnableInput
+    {
+        get => Pointer.TouchOn && Pointer.MouseOn;
+        set => Pointer.TouchOn = Pointer.MouseOn = value;
+    }
+
+    /// <summary>Draws the screen again.</summary>
+    public static void Show() => SetDrawn(true);
+
+    /// <summary>Draws nothing of the screen; everything on it lives on.</summary>
+    public static void Hide() => SetDrawn(false);
+
+    public static void Active() => Root?.Node.SetActive(true);
+
+    public static void Inactive() => Root?.Node.SetActive(false);
+
+    public static void AddDialog(Node dialog)
+    {
+        if (Root is not { } root || dialog.Parent == root.Node)
+            return;
+        var scale = dialog.Scale;
+        dialog.SetParent(root.Node);
+        dialog.Scale = scale;
+    }
+
+    /// <summary>A widget that takes touches lies under the pixel.</summary>
+    public static bool RayTest(Vector3 position) => IsAvailable && Picker.Pick(new Vector2(position.X, position.Y), Camera) is not null;
+
+    public static Vector2 TouchToScreen(Vector2 touch) =>
+        IsAvailable ? new Vector2(touch.X / Width * UiRoot.UnitsWide, touch.Y / Height * UiRoot.UnitsHigh) : Vector2.Zero;
+
+    public static Vector3 TouchToScreen(Vector3 touch) =>
+        IsAvailable ? new Vector3(TouchToScreen(new Vector2(touch.X, touch.Y)), touch.Z) : Vector3.Zero;
+
+    public static Vector2 ScreenToTouch(Vector2 place) =>
+        IsAvailable ? new Vector2(place.X / UiRoot.UnitsWide * Width, place.Y / UiRoot.UnitsHigh * Height) : Vector2.Zero;
+
+    protected override void OnCreate()
+    {
+        s_instance = this;
+        m_uiRoot = Node.GetBelow<UiRoot>(true);
+        m_lastInterval = GameTime.RealNow;
+        EnableInput = true;
+        m_fpsLabel.OrNull()?.Node.SetActive(App.IsDebugMode);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_instance, this))
+            s_instance = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_fpsLabel.Alive() || !App.IsDebugMode)
+            return;
+        m_frames++;
+        var passed = GameTime.RealNow - m_lastInterval;
+        if (passed <= m_updateInterval)
+            return;
+        var fps = m_frames / passed;
+        m_fpsLabel.Text = Utils.Format("{0:f1}ms {1:f2}FPS", 1000 / Math.Max(fps, 0.00001), fps);
+        m_frames = 0;
+        m_lastInterval = GameTime.RealNow;
+    }
+
+    private static void SetDrawn(bool on)
+    {
+        if (Root is { } root && root.Enabled != on)
+            root.Enabled = on;
+    }
+}

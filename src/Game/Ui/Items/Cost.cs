@@ -1,0 +1,65 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A price: the sign of what is paid with, and the amount, red when the player cannot pay it.</summary>
+public sealed class Cost : Component
+{
+    private static readonly Color s_short = new(1, 0, 0);
+
+    private Sprite? m_currencyIcon;
+    private Label? m_costLabel;
+    private bool m_autoCheck, m_prepared;
+    private Color m_defColor;
+    private Vector3 m_costLabelPos;
+
+    public void SetCost(double cost, EPOINT_TYPE currencyType)
+    {
+        var canPay = !m_autoCheck || PlayerManager.LocalPlayer?.HaveAsset(currencyType, cost) != false;
+        Show(Utils.Format("{0:n0}", cost), canPay);
+        ShowIcon(currencyType.ToString());
+    }
+
+    public void SetCost(double cost, ETICKET_TYPE ticketType)
+    {
+        Show(Utils.Format("{0:n0}", cost));
+        ShowIcon(ticketType.ToString());
+    }
+
+    public void SetCost(double cost, Item item)
+    {
+        Show(Utils.Format("{0:n0}", cost), toOrigin: true);
+        m_currencyIcon.OrNull()?.Node.SetActive(true);
+        IconTable.SetIconToUISprite(m_currencyIcon, item);
+    }
+
+    /// <summary>A word in the price's place.</summary>
+    public void SetCost(string cost)
+    {
+        Show(cost, toOrigin: true);
+        m_currencyIcon.OrNull()?.Node.SetActive(false);
+    }
+
+    private void ShowIcon(string name)
+    {
+        if (!m_currencyIcon.Alive())
+            return;
+        m_currencyIcon.Node.SetActive(true);
+        m_currencyIcon.Name = name;
+    }
+
+    private void Show(string text, bool canPay = true, bool toOrigin = false)
+    {
+        if (!m_costLabel.Alive())
+            return;
+        if (!m_prepared)
+            (m_prepared, m_defColor, m_costLabelPos) = (true, m_costLabel.Color, m_costLabel.Node.Position);
+        if (!toOrigin)
+            m_costLabel.Node.Position = m_costLabelPos;
+        else if (m_costLabel.Pivot == Pivot.Center)
+            m_costLabel.Node.Position = Vector3.Zero;
+        m_costLabel.Text = text;
+        m_costLabel.Color = canPay ? m_defColor : s_short;
+    }
+}
