@@ -40,6 +40,9 @@ public sealed class NodeTemplate
     public string RootName => Nodes[0].Name;
     public int Count => Nodes.Count;
 
+    /// <summary>Whether the topmost object has a component of the kind.</summary>
+    public bool RootHas<T>() => Components.Exists(component => component.Node == 0 && component.Type.IsAssignableTo(typeof(T)));
+
     /// <summary>
     /// Makes the whole tree, sets every value, then wakes it up: creation hooks run inside this call, first-frame hooks
     /// come with the next frame, so the caller can fill the instance in between.

@@ -20,6 +20,9 @@ public class UiPanel : Widget
 
     internal bool HasOwnDepth => _depth != null;
 
+    /// <summary>Off, the pointer goes through the panel and all on it, as while a screen closes.</summary>
+    public bool TakesTouches { get; set; } = true;
+
     /// <summary>The panel that holds this one.</summary>
     public UiPanel? Above => Node.Parent?.GetAbove<UiPanel>();
 

@@ -80,7 +80,7 @@ internal sealed class UiWalk(bool forTouch)
             {
                 if (widget is UiPanel own)
                 {
-                    if (!own.IsRunning) return;
+                    if (!own.IsRunning || (forTouch && !own.TakesTouches)) return;
                     panel = Open(own, panel);
                 }
                 if (widget.Tint != Color.White)

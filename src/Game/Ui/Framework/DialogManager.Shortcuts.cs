@@ -7,7 +7,7 @@ namespace OVMod.UI;
 /// <summary>The dialogs that everybody needs, each in one call. A text id is looked up; "Indirect" takes a text as it is.</summary>
 public partial class DialogManager
 {
-    private readonly NodeTemplate? m_messageBoxPrefab, m_optionalBoxPrefab, m_noticePrefab, m_startDialogPrefab, m_webViewPrefab, m_systemWaitingPrefab,
+    private NodeTemplate? m_messageBoxPrefab, m_optionalBoxPrefab, m_noticePrefab, m_startDialogPrefab, m_webViewPrefab, m_systemWaitingPrefab,
         m_systemLoadingPrefab, m_systemOptionPrefab, m_termsDialogPrefab, m_updateDialogPrefab, m_progressDialogPrefab, m_maintenanceDialogPrefab;
 
     private static T? OpenOwn<T>(Func<DialogManager, NodeTemplate?> template) where T : class =>
@@ -133,7 +133,7 @@ public partial class DialogManager
     public static void OpenOption() => OpenOwn<OptionDialog>(m => m.m_systemOptionPrefab);
 
     /// <summary>A page of the web, shown inside the game.</summary>
-    public static void OpenWeb(string caption, string? url, Action? callback = null) => OpenOwn<WebViewDialog>(m => m.m_webViewPrefab)?.Open(caption, url, callback);
+    public static void OpenWeb(string caption, string? url, Action? callback = null) => OpenOwn<WebViewDialog>(m => m.m_webViewPrefab)?.SetUrl(caption, url, callback);
 
     /// <summary>A page that comes with the game.</summary>
     public static void OpenLocalWeb(string caption, string filePath, Action? callback = null) => OpenWeb(caption, WebViewDialog.LocalAddress(filePath), callback);

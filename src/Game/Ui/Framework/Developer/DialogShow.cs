@@ -1,0 +1,59 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Opens any shared dialog with something in it, without a server: a developer's look at all of them.</summary>
+public sealed class DialogShow : Component
+{
+    /// <summary>The button that is copied for each dialog.</summary>
+    private Button? m_sample;
+
+    /// <summary>What the server would have sent.</summary>
+    private static readonly string[] s_early =
+    [
+        "terms_of_service_title", "terms_of_service_string", "privacy_policy_title", "privacy_policy_string", "more_string", "accept_string",
+    ];
+
+    private static readonly (string Name, Action Open)[] s_shows =
+    [
+        ("message", () => DialogManager.Message("NOT_ENOUGH_CASH_POINTS")),
+        ("question", () => DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", null)),
+        ("answers", () => DialogManager.OptionalMessageEx(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), "1", "2", "3", () => { }, () => { }, null, null)),
+        ("price", () => DialogManager.ConsumeMessage("ACHIEVEMENT_REFRESH_NOTI", EPOINT_TYPE.GAME_POINTS, 12000, null)),
+        ("notice", () => DialogManager.Notice("NOT_ENOUGH_GAME_POINTS")),
+        ("banner", () => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 3)),
+        ("waiting", () => DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO")),
+        ("progress", () => DialogManager.ShowProgress()),
+        ("start", () => DialogManager.OpenStartDialog()),
+        ("account", () => DialogManager.Open("ACCOUNT_DIALOG")),
+        ("terms", () => DialogManager.OpenTermsDialog()),
+        ("tables", () => DialogManager.SystemLoadingDialog()),
+        ("update", () => DialogManager.OpenUpdateDialog()?.OnUpdateDownloadFileCount(3, 12)),
+        ("maintenance", () => DialogManager.OpenMaintenanceDialog(TextTable.Localization("service_notify_maintenance"))),
+        ("loading", () => DialogManager.Open<LoadingDialog>("SCENE_LOAD_DIALOG")?.OnProgress(0.456f)),
+        ("web", () => DialogManager.OpenWeb("TERMS", "")),
+        ("options", DialogManager.OpenOption),
+    ];
+
+    protected override void OnCreate()
+    {
+        TableManager.LoadAll(Boot.Settings.Content);
+        Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
+        App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
+        foreach (var (name, open) in s_shows)
+        {
+            if (m_sample?.Node.Clone(name: name) is not { } copy)
+                return;
+            copy.SetActive(true);
+            copy.Find("Text")!.Get<Label>()!.Text = name;
+            copy.Get<Button>()!.Click.Set(open);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
+            DialogManager.Instance?.BackKeyProcessing();
+    }
+}
