@@ -107,7 +107,7 @@ public sealed class ModelReader
         palm = root.Number("palm", 0);
         body = root.Text("body") ?? name[(name.LastIndexOf('/') + 1)..];
         var settings = new Settings(
-            new OcclusionSettings(root.Number("reach", .45f), root.Flag("onFloor"), root.Number("gradient", 0), root.Count("rays", 64)),
+            new OcclusionSettings(root.Number("reach", .45f), root.Flag("onFloor"), root.Number("gradient", 0), root.Count("rays", 48)),
             root.Text("shadePose") ?? "", root.Number("detail", 1));
         root.Done();
         ReadChildren(root, 0);

@@ -84,7 +84,7 @@ public static class Occlusion
                 if (ground >= 0 && ground < distance)
                     distance = ground + (reach - ground) * .35f; // the floor gives some light back
             }
-            sum += MathF.Pow(MathF.Min(distance / reach, 1), .6f);
+            sum += distance >= reach ? 1 : MathF.Pow(distance / reach, .6f);
         }
         return sum / directions.Length;
     }

@@ -1,107 +1,188 @@
-using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace OVMod.Engine.Models;
 
-/// <summary>A tree of boxes over triangles, for many rays against a mesh that stands still.</summary>
+/// <summary>A tree of boxes over triangles, for many short rays against a mesh that stands still.</summary>
 public sealed class TriangleTree
 {
-    /// <summary>Count above 0: a leaf with that many triangles from First on; else First and Second are its children.</summary>
-    readonly record struct Node(Vector3 Low, Vector3 High, int First, int Second, int Count);
+    private const int Buckets = 12, LeafSize = 4;
 
-    readonly Vector3[] corners, centres;
-    readonly int[] triangles;
-    readonly List<Node> nodes = [];
-
-    /// <summary>Three corners a triangle.</summary>
-    public TriangleTree(Vector3[] corners)
+    /// <summary>Count above 0: a leaf with that many triangles from First on; else First and First + 1 are its children, split along Axis.</summary>
+    private struct TreeNode
     {
-        this.corners = corners;
-        int count = corners.Length / 3;
-        triangles = new int[count];
-        centres = new Vector3[count];
-        for (int i = 0; i < count; i++)
-        {
-            triangles[i] = i;
-            centres[i] = (corners[3 * i] + corners[3 * i + 1] + corners[3 * i + 2]) / 3;
-        }
-        if (count > 0)
-            Build(0, count);
+        public Vector4 Low, High; // four numbers, since the processor reads them in one go
+        public int First, Count, Axis;
     }
 
-    int Build(int from, int to)
-    {
-        Vector3 low = new(1e9f), high = new(-1e9f), lowCentre = low, highCentre = high;
-        for (int i = from; i < to; i++)
-        {
-            int t = triangles[i];
-            for (int k = 0; k < 3; k++)
-            {
-                low = Vector3.Min(low, corners[3 * t + k]);
-                high = Vector3.Max(high, corners[3 * t + k]);
-            }
-            lowCentre = Vector3.Min(lowCentre, centres[t]);
-            highCentre = Vector3.Max(highCentre, centres[t]);
-        }
-        int id = nodes.Count;
-        nodes.Add(new(low, high, from, 0, to - from));
-        if (to - from <= 4)
-            return id;
+    private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 
-        var extent = highCentre - lowCentre;
-        int axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : extent.Y > extent.Z ? 1 : 2;
-        triangles.AsSpan(from, to - from).Sort((a, b) => centres[a][axis].CompareTo(centres[b][axis]));
-        int middle = (from + to) / 2;
-        int first = Build(from, middle), second = Build(middle, to);
-        nodes[id] = new(low, high, first, second, 0);
-        return id;
+    private readonly Triangle[] _triangles;
+    private readonly TreeNode[] _nodes;
+
+    /// <summary>Three corners a triangle.</summary>
+    public TriangleTree(ReadOnlySpan<Vector3> corners)
+    {
+        int count = corners.Length / 3;
+        var builder = new Builder(corners);
+        if (count > 0)
+            builder.Split(0, 0, count);
+        _nodes = [.. builder.Nodes];
+        _triangles = new Triangle[count];
+        for (int i = 0; i < count; i++)
+        {
+            int t = builder.Order[i] * 3;
+            _triangles[i] = new(corners[t], corners[t + 1] - corners[t], corners[t + 2] - corners[t]);
+        }
+    }
+
+    private sealed class Builder
+    {
+        public readonly int[] Order;
+        public readonly List<TreeNode> Nodes = [default];
+        private readonly Vector3[] _low, _high;
+
+        public Builder(ReadOnlySpan<Vector3> corners)
+        {
+            int count = corners.Length / 3;
+            (Order, _low, _high) = (new int[count], new Vector3[count], new Vector3[count]);
+            for (int i = 0; i < count; i++)
+            {
+                Order[i] = i;
+                _low[i] = Vector3.Min(corners[3 * i], Vector3.Min(corners[3 * i + 1], corners[3 * i + 2]));
+                _high[i] = Vector3.Max(corners[3 * i], Vector3.Max(corners[3 * i + 1], corners[3 * i + 2]));
+            }
+        }
+
+        private Vector3 Centre(int triangle) => (_low[triangle] + _high[triangle]) / 2;
+
+        public void Split(int node, int from, int to)
+        {
+            Vector3 low = new(float.MaxValue), high = new(float.MinValue), lowCentre = low, highCentre = high;
+            foreach (int t in Order.AsSpan(from, to - from))
+            {
+                low = Vector3.Min(low, _low[t]);
+                high = Vector3.Max(high, _high[t]);
+                lowCentre = Vector3.Min(lowCentre, Centre(t));
+                highCentre = Vector3.Max(highCentre, Centre(t));
+            }
+            var extent = highCentre - lowCentre;
+            int axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : extent.Y > extent.Z ? 1 : 2;
+            int middle = to - from <= LeafSize || extent[axis] <= 0 ? -1 : Divide(from, to, axis, lowCentre[axis], extent[axis]);
+            if (middle < 0)
+            {
+                Nodes[node] = new() { Low = new(low, 0), High = new(high, 0), First = from, Count = to - from };
+                return;
+            }
+            int children = Nodes.Count;
+            Nodes.Add(default);
+            Nodes.Add(default);
+            Nodes[node] = new() { Low = new(low, 0), High = new(high, 0), First = children, Axis = axis };
+            Split(children, from, middle);
+            Split(children + 1, middle, to);
+        }
+
+        /// <summary>Sorts the triangles to both sides of the cut that costs rays least; gives the first of the second side.</summary>
+        private int Divide(int from, int to, int axis, float start, float length)
+        {
+            Span<int> counts = stackalloc int[Buckets];
+            Span<Vector3> lows = stackalloc Vector3[Buckets], highs = stackalloc Vector3[Buckets];
+            lows.Fill(new(float.MaxValue));
+            highs.Fill(new(float.MinValue));
+            int Bucket(int t) => Math.Min(Buckets - 1, (int)((Centre(t)[axis] - start) / length * Buckets));
+            foreach (int t in Order.AsSpan(from, to - from))
+            {
+                int b = Bucket(t);
+                counts[b]++;
+                lows[b] = Vector3.Min(lows[b], _low[t]);
+                highs[b] = Vector3.Max(highs[b], _high[t]);
+            }
+            Span<float> costs = stackalloc float[Buckets];
+            Sweep(counts, lows, highs, costs, 0, 1);
+            Sweep(counts, lows, highs, costs, Buckets - 1, -1);
+            int best = 1;
+            for (int i = 2; i < Buckets; i++)
+            {
+                if (costs[i] < costs[best])
+                    best = i;
+            }
+            int left = from, right = to - 1;
+            while (left <= right)
+            {
+                if (Bucket(Order[left]) < best)
+                    left++;
+                else
+                    (Order[left], Order[right]) = (Order[right--], Order[left]);
+            }
+            return left == from || left == to ? (from + to) / 2 : left;
+        }
+
+        /// <summary>Adds surface times triangles of all that lies before each cut.</summary>
+        private static void Sweep(Span<int> counts, Span<Vector3> lows, Span<Vector3> highs, Span<float> costs, int from, int step)
+        {
+            Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+            int count = 0;
+            for (int i = from; step > 0 ? i < Buckets - 1 : i > 0; i += step)
+            {
+                count += counts[i];
+                low = Vector3.Min(low, lows[i]);
+                high = Vector3.Max(high, highs[i]);
+                var size = Vector3.Max(high - low, Vector3.Zero);
+                costs[step > 0 ? i + 1 : i] += count * (size.X * size.Y + size.Y * size.Z + size.Z * size.X);
+            }
+        }
     }
 
     /// <summary>The distance to the first triangle that the ray meets, or the limit.</summary>
+    [SkipLocalsInit]
     public float Hit(Vector3 origin, Vector3 direction, float limit)
     {
-        if (nodes.Count == 0)
+        if (_triangles.Length == 0)
             return limit;
-        Span<int> stack = stackalloc int[64];
-        int height = 0;
-        stack[height++] = 0;
-        var inverse = Vector3.One / direction;
-        var all = CollectionsMarshal.AsSpan(nodes);
-        while (height > 0)
+        Span<int> stack = stackalloc int[96];
+        int height = 0, at = 0;
+        Vector4 from = new(origin, 0), inverse = Vector4.One / new Vector4(direction, 1);
+        ref var nodes = ref MemoryMarshal.GetArrayDataReference(_nodes);
+        while (true)
         {
-            ref var node = ref all[stack[--height]];
-            Vector3 t0 = (node.Low - origin) * inverse, t1 = (node.High - origin) * inverse;
-            Vector3 enter = Vector3.Min(t0, t1), leave = Vector3.Max(t0, t1);
+            ref var node = ref Unsafe.Add(ref nodes, at);
+            Vector4 t0 = (node.Low - from) * inverse, t1 = (node.High - from) * inverse;
+            Vector4 enter = Vector4.Min(t0, t1), leave = Vector4.Max(t0, t1);
             float near = MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)), far = MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, limit));
-            if (!(near <= far))
-                continue;
-            if (node.Count == 0)
+            if (near <= far)
             {
-                stack[height++] = node.First;
-                stack[height++] = node.Second;
-                continue;
+                if (node.Count == 0)
+                {
+                    int nearer = direction[node.Axis] < 0 ? 1 : 0; // what lies behind a hit is never opened
+                    stack[height++] = node.First + 1 - nearer;
+                    at = node.First + nearer;
+                    continue;
+                }
+                for (int i = node.First; i < node.First + node.Count; i++)
+                    HitTriangle(_triangles[i], origin, direction, ref limit);
             }
-            for (int i = node.First; i < node.First + node.Count; i++)
-                HitTriangle(triangles[i] * 3, origin, direction, ref limit);
+            if (height == 0)
+                return limit;
+            at = stack[--height];
         }
-        return limit;
     }
 
-    void HitTriangle(int t, Vector3 origin, Vector3 direction, ref float limit)
+    private static void HitTriangle(in Triangle t, Vector3 origin, Vector3 direction, ref float limit)
     {
-        Vector3 e1 = corners[t + 1] - corners[t], e2 = corners[t + 2] - corners[t], p = Vector3.Cross(direction, e2);
-        float determinant = Vector3.Dot(e1, p);
+        var p = Vector3.Cross(direction, t.Edge2);
+        float determinant = Vector3.Dot(t.Edge1, p);
         if (MathF.Abs(determinant) < 1e-12f)
             return;
-        var s = origin - corners[t];
-        float u = Vector3.Dot(s, p) / determinant;
+        float inverse = 1 / determinant;
+        var s = origin - t.Corner;
+        float u = Vector3.Dot(s, p) * inverse;
         if (u is < 0 or > 1)
             return;
-        var q = Vector3.Cross(s, e1);
-        float v = Vector3.Dot(direction, q) / determinant;
+        var q = Vector3.Cross(s, t.Edge1);
+        float v = Vector3.Dot(direction, q) * inverse;
         if (v < 0 || u + v > 1)
             return;
-        float distance = Vector3.Dot(e2, q) / determinant;
+        float distance = Vector3.Dot(t.Edge2, q) * inverse;
         if (distance > 0 && distance < limit)
             limit = distance;
     }
