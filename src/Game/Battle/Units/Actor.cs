@@ -1,26 +1,268 @@
+using OVMod.Engine.Motion;
+using OVMod.Entity.Group;
+using Abnormal = OVMod.Data.Buff.Abnormal;
+
 namespace OVMod.Entity;
 
-/// <summary>A unit in a battle.</summary>
-public partial class Actor : Entity
+/// <summary>
+/// A unit in a battle. Its controller thinks, its action table acts, its motor moves; here they are put together.
+/// What it does each frame, whom it aims at, how it is hit and what buffs do to it stand in files of their own.
+/// </summary>
+public partial class Actor : Entity, IDestroyTarget
 {
-    /// <summary>The unit's stats; an owned unit shares its own.</summary>
-    public Stats.Controller? StatController { get; protected set; }
+    public delegate void onDeathCallback(Actor actor);
+    public delegate void ActorEventCallback(Actor actor);
+    public delegate void onUpdateTarget(Actor actor, Actor? target);
+    public delegate void onCameraEffect(Actor actor, float time);
+    public delegate void onNetHitCallback(Actor actor, Actor assailant, int damage, Vector3 UIpos, bool isCritical, bool isDodge, Data.Buff? refBuff);
 
-    public uint Life
+    public const float DEFAULT_VISIBILITY = 12;
+    public const float DODGE_SPEED = 13;
+    public const float DODGE_DISTANCE = 2.5f;
+    public const float DEFAULT_STIFFEN_TIME = 0.1f;
+
+    public float m_defScale = 1;
+    public OVTactics.Type m_tactics = OVTactics.Type.NONE;
+
+    /// <summary>How far it sees.</summary>
+    public float m_visibility = 10;
+
+    /// <summary>Finds neither enemies nor friends.</summary>
+    public bool m_isBlind;
+
+    public float m_facingSpeed = 10;
+
+    /// <summary>Enemies that are searched first.</summary>
+    public int m_primaryHostileLayerMask;
+
+    public int m_hostileLayerMask;
+    public int m_amicableLayerMask;
+    public bool m_addToRadar = true;
+    public Color m_radarIndicatorColor = new(1, 0, 0);
+
+    /// <summary>Cannot be pushed or pulled.</summary>
+    public bool m_isHeavyType;
+
+    public int m_avoidancePriority = 1;
+    public AudioClip? m_sfxFootstep;
+    public ClipAnimation? m_appearCameraAnimation;
+    public ActorController? m_controller;
+    public Color m_damageLabelColor = Color.White;
+    public bool m_useTargetIndicator;
+
+    protected TechBooster? m_techBooster;
+    protected OVMovementMotor? m_movementMotor;
+    protected Vector3 m_moveDirection = Vector3.UnitZ;
+    protected float m_hittingTime;
+    protected bool m_tagOut;
+    protected float m_actionSpeed = 1;
+
+    private Node? m_dynamicCameraAnchor;
+    private IDestroyChecker? m_destroyChecker;
+    private Vector3 m_destination;
+    private bool m_isInputMoving;
+
+    public Action<bool, string?>? OnActiveWeapon;
+    public Action<Stats.Technique>? OnActivateTechnique;
+    public onDeathCallback? OnDeathCallback;
+    public ActorEventCallback? OnTagoutCallback;
+    public ActorEventCallback? OnStartCallback;
+    public ActorEventCallback? OnWakeupCallback;
+    public ActorEventCallback? OnSleepCallback;
+
+    /// <summary>After each blow of its own.</summary>
+    public ActorEventCallback? OnStruckCallback;
+
+    /// <summary>After each hit that it survived.</summary>
+    public ActorEventCallback? OnHitCallback;
+
+    public onCameraEffect? OnCameraEffectCallback;
+    public onUpdateTarget? OnUpdateTargetCallback;
+    public onNetHitCallback? OnNetSynHit;
+
+    /// <summary>The unit's stats; an owned unit shares its own.</summary>
+    public Stats.Controller? StatController { get; protected internal set; }
+
+    public ActorController? Controller => m_controller.OrNull();
+
+    public ActionOperator? ActionTable => Controller?.ActionTable;
+
+    public OVMovementMotor? MovementMotor => m_movementMotor.OrNull();
+
+    public string VOCATION { get; private set; } = "";
+
+    public virtual uint Grade => 0;
+
+    public float ActionSpeed => m_actionSpeed;
+
+    public virtual float MovementSpeed => PureMovementSpeed * m_actionSpeed;
+
+    public float PureMovementSpeed => StatController?.MovementSpeed ?? 0;
+
+    /// <summary>Draws by lot at each reading.</summary>
+    public bool IsCriticalAttack => StatController?.IsCriticalAttack ?? false;
+
+    /// <summary>A gauge of the unit's weapon.</summary>
+    public virtual float SubProgressiveValue => 0;
+
+    /// <summary>Hits are shown but take no life.</summary>
+    public bool IsSimulating { get; set; }
+
+    /// <summary>Fights in a real-time battle.</summary>
+    public bool IsNetContoroll { get; set; }
+
+    /// <summary>This client decides about the unit there.</summary>
+    public bool IsMyNetContoroll { get; set; }
+
+    /// <summary>Uses its techniques and combos with thought, though a computer steers it.</summary>
+    public bool IsSmartType { get; set; }
+
+    public bool IsLockFacing { get; set; }
+
+    public Vector3 Destination
     {
-        get => StatController?.Life ?? 0;
-        set
-        {
-            if (StatController is not null)
-                StatController.Life = value;
-        }
+        get => m_destination;
+        set => (m_destination, IsSetDestination) = (value, true);
     }
 
-    public uint MaxLife => StatController?.MaxLife ?? 0;
+    public bool IsSetDestination { get; private set; }
 
-    public void OnBuffStart(Stats.Buff buff) => NotBuilt.Yet();
+    public virtual Vector3 FacingDirection { get; set; }
 
-    public void OnBuffEnd(Stats.Buff buff) => NotBuilt.Yet();
+    public virtual bool IsWakeUp => Controller?.IsWakeUp ?? true;
 
-    public virtual void OnRegen(Stats.Type type, float value) => NotBuilt.Yet();
+    public bool IsAIMode => Controller?.IsAIControl ?? false;
+
+    public bool IsMoving => MovementMotor is { } motor && (m_isInputMoving || motor.IsMoving);
+
+    public bool IsTagOut => m_tagOut;
+
+    /// <summary>A vocation's special move runs; it suspends the controller.</summary>
+    public virtual bool IsPlayingSpecifyAction => false;
+
+    public bool IsAbnormal => m_abnormalType is Abnormal.CURE or Abnormal.DISPEL or Abnormal.CHAOS or Abnormal.STUN or >= Abnormal.PUSH;
+
+    public bool IsUsableCharacteristic => !IsAbnormal && IsAttackable() && ActionTable is not { IsExclusiveAction: true };
+
+    public virtual bool IsControlable => IsUsableCharacteristic && m_hittingTime <= 0;
+
+    /// <summary>How much others make room: one that nothing can hurt walks through.</summary>
+    public int AvoidancePriority => m_forceInvincible ? 0 : m_avoidancePriority;
+
+    protected override void OnCreate()
+    {
+        IsSmartType = false;
+        base.OnCreate();
+    }
+
+    protected override bool PrepareComponents()
+    {
+        if (!base.PrepareComponents())
+            return false;
+        m_movementMotor = Get<OVMovementMotor>();
+        m_movementMotor?.Initialize();
+        m_controller ??= Node.GetBelow<ActorController>(true);
+        m_controller?.Initialize(this);
+        foreach (var booster in Node.GetAllBelow<ActorBooster>(true))
+            booster.Init(this);
+        m_techBooster = Node.GetBelow<TechBooster>(true);
+        if (m_techBooster is not null)
+            m_controller?.AddAction(m_techBooster);
+        m_controller?.UpdateActionTable();
+        Node.Scale = new Vector3(m_defScale);
+        FindCameraAnchor();
+        AddSimpleShadow();
+        return true;
+    }
+
+    protected void FindCameraAnchor() => m_dynamicCameraAnchor = FindMountTransform("CAMERA");
+
+    private void AddSimpleShadow()
+    {
+        if (!App.UsingSimpleShadow || !AssetManager.IsValidInstance || AssetManager.Instance!.m_shadowPrefab is not { } shadow)
+            return;
+        var node = shadow.Instantiate(Node);
+        node.Position = new Vector3(0, 0.1f, 0);
+        node.Scale = new Vector3(m_colliderSize + 0.3f);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        MovementMotor?.SetPosition(Node.WorldPosition); // onto the ground that can be walked
+        OnStartCallback?.Invoke(this);
+        foreach (var switcher in Node.GetAllBelow<LiveDeadSwitcher>(true))
+            switcher.OnLive();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_invincible = false;
+        SetForceInvincible(false);
+        m_tagOutTime = 0;
+        m_tagOut = false;
+        if (Controller is { } controller)
+            controller.Enabled = true;
+        if (MovementMotor is { } motor)
+            motor.Enabled = true;
+    }
+
+    protected override void OnDisable()
+    {
+        if (MovementMotor is { } motor)
+            motor.Enabled = false;
+        if (Controller is { } controller)
+            controller.Enabled = false;
+        LeaveRadar();
+        base.OnDisable();
+    }
+
+    public override bool IsAttackable() => IsLive() && IsWakeUp && !m_tagOut;
+
+    public override void SetPosition(Vector3 position)
+    {
+        if (MovementMotor is { } motor)
+            motor.SetPosition(position);
+        else
+            base.SetPosition(position);
+    }
+
+    public override void SetRotation(Quaternion rotation)
+    {
+        if (MovementMotor is { } motor)
+            motor.SetRotation(rotation);
+        else
+            base.SetRotation(rotation);
+    }
+
+    public override List<Vector3>? GetValidSurroundPosition(float distance) => MovementMotor?.GetValidSurroundPosition(distance);
+
+    public override Vector3 GetCameraTargetPosition() => m_dynamicCameraAnchor.OrNull()?.WorldPosition ?? base.GetCameraTargetPosition();
+
+    public override Node GetCameraTargetTransform() => m_dynamicCameraAnchor.OrNull() ?? base.GetCameraTargetTransform();
+
+    public void SetVocation(string vocation) => VOCATION = vocation;
+
+    /// <summary>Returns the type before.</summary>
+    public ControlType SetControlType(ControlType type) => Controller?.SetControlType(type) ?? ControlType.MANUAL;
+
+    public virtual void ShowWeapon(bool show) { }
+
+    public virtual void ActivateExpression(string expression) { }
+
+    public virtual void OnStartTechniqueAction(Cam.Jimmyjib? jimmyJib, bool active) { }
+
+    public virtual void OnEndTechniqueAction(Cam.Jimmyjib? jimmyJib, bool active) { }
+
+    /// <summary>Makes it stronger by a share, its speed apart.</summary>
+    public void Upgrade(float rate) => StatController?.UpgradeStats(rate);
+
+    public IDestroyChecker? GetDestroyChecker() => m_destroyChecker;
+
+    public void OnLockedByDestroyChecker(IDestroyChecker checker) => m_destroyChecker = checker;
+
+    public void OnUnlockedByDestroyChecker(IDestroyChecker checker) => m_destroyChecker = null;
+
+    public bool IsAladyCheckingByDestroyChecker() => m_destroyChecker is not null;
 }

@@ -1,17 +1,214 @@
+using OVMod.Engine.Motion;
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Ani;
+using OVMod.Entity.Equip;
+
 namespace OVMod.Entity;
 
-/// <summary>Everything that takes part in a battle.</summary>
-public abstract partial class Entity : Component
+/// <summary>Everything that takes part in a battle. Its parts are looked up once; searches and effects stand in files of their own.</summary>
+[Order(Orders.Units)]
+public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventReceiver.IEventTarget
 {
+    private static int s_refUniqueId;
+
+    public Node? m_transform;
+    public Drawable? m_renderer;
+    public bool m_auroCalculateCollisionSize = true;
+
     /// <summary>The radius that distances to this object leave out.</summary>
     public float m_collisionSize = 1;
 
+    /// <summary>Appears by itself in its first frame.</summary>
+    public bool m_autoAppearence = true;
+
+    /// <summary>Off: the corpse stays.</summary>
+    public bool m_isDestroyCorpse = true;
+
+    public AudioSource? m_audioSource;
+
+    protected internal ClipAnimation? m_animation;
+    protected internal EntityAnimation? m_animationController;
+    protected OVHitHelper? m_hitHelper;
+    protected MountHelper? m_mountHelper;
+    protected OVMaterialEffect? m_materialEffect;
+    protected float m_colliderSize = 1;
+
+    private readonly List<IHolder> m_holderList = [];
+    private readonly List<ISimpleChecker> m_simpleChecker = [];
+    private bool m_prepared, m_appearanced;
+
+    public int UniqueID { get; private set; }
+
+    public bool IsVisible { get; private set; } = true;
+
+    public Vector3 StartPosition { get; private set; }
+
+    public Vector3 StartRotation { get; private set; }
+
+    public float ColliderSize => m_colliderSize;
+
+    public MountHelper? MountHelper => m_mountHelper.OrNull();
+
+    public Node HitTransform => m_hitHelper.OrNull()?.HitTransform ?? Node;
+
+    public Vector3 HitPosition => HitTransform.WorldPosition;
+
+    protected float AppearanceDelay { get; private set; }
+
     /// <summary>The numbers that battles tell their units apart by start anew.</summary>
-    public static void ResetUniqueRefId() { }
+    public static void ResetUniqueRefId() => s_refUniqueId = 0;
 
-    /// <summary>Plays an effect of the system's bundle on the object.</summary>
-    public void FXGenerate(string templateName) => NotBuilt.Yet();
+    protected override void OnCreate()
+    {
+        UniqueID = ++s_refUniqueId;
+        m_audioSource ??= Get<AudioSource>() ?? Node.Add<AudioSource>();
+        m_transform ??= Node;
+        Init();
+    }
 
-    public float CalculateDistanceToTarget(Entity target) =>
-        Math.Max(0, Vector3.Distance(Node.WorldPosition, target.Node.WorldPosition) - target.m_collisionSize);
+    protected virtual void Init() => PrepareComponents();
+
+    /// <summary>False when the parts are known already.</summary>
+    protected virtual bool PrepareComponents()
+    {
+        if (m_prepared)
+            return false;
+        m_animation = Node.GetBelow<ClipAnimation>(true);
+        if (m_animation is not null && m_animation.Node.GetBelow<EventReceiver>(true) is { } receiver)
+            receiver.m_target = this;
+        m_animationController = Node.GetBelow<EntityAnimation>(true);
+        m_animationController?.Initialize(this);
+        m_hitHelper = Node.GetBelow<OVHitHelper>(true);
+        m_mountHelper = Node.GetBelow<MountHelper>(true);
+        m_mountHelper?.Init();
+        m_renderer ??= Get<Drawable>();
+        if (m_auroCalculateCollisionSize)
+            m_colliderSize = SizeOf(Get<Collider>()) ?? m_colliderSize;
+        m_materialEffect = Node.GetBelow<OVMaterialEffect>(true);
+        return m_prepared = true;
+    }
+
+    protected override void OnStart()
+    {
+        StartPosition = Node.WorldPosition;
+        StartRotation = Angles.ToEuler(Node.WorldRotation);
+        CollectInstancers();
+        if (m_autoAppearence)
+            Appearance(false, 0);
+    }
+
+    protected override void OnEnable()
+    {
+        InvalidateHolders();
+        if (m_animationController.Alive())
+            m_animationController.Enabled = true;
+    }
+
+    protected override void OnDisable()
+    {
+        if (m_animationController.Alive())
+            m_animationController.Enabled = false;
+    }
+
+    /// <summary>Only the first call counts.</summary>
+    public virtual bool Appearance(bool wakeup, float delay)
+    {
+        if (m_appearanced)
+            return false;
+        m_appearanced = true;
+        AppearanceDelay = delay;
+        return true;
+    }
+
+    public virtual void SetPosition(Vector3 position) => Node.WorldPosition = position;
+
+    public virtual void SetRotation(Quaternion rotation) => Node.WorldRotation = rotation;
+
+    public virtual Vector3 GetPosition() => Node.WorldPosition;
+
+    public virtual Quaternion GetRotation() => Node.WorldRotation;
+
+    /// <summary>Hidden ones only rest: what shows them stays.</summary>
+    public virtual void Show(bool show) => Enabled = IsVisible = show;
+
+    public virtual bool IsAttackable() => false;
+
+    public virtual List<Vector3>? GetValidSurroundPosition(float distance) => null;
+
+    public virtual Vector3 GetCameraTargetPosition() => Node.WorldPosition;
+
+    public virtual Node GetCameraTargetTransform() => Node;
+
+    /// <summary>Goes up in smoke, at once or after so many seconds.</summary>
+    public virtual void OnInvalidated(float invalidateTime)
+    {
+        if (invalidateTime > 0 && Node.IsActive)
+            Run(DestroyLater(invalidateTime));
+        else
+            FinishInvalidation();
+    }
+
+    public void ImmDestroy()
+    {
+        Enabled = false;
+        m_animationController.OrNull()?.Stop();
+        if (!m_isDestroyCorpse)
+            return;
+        // Nothing waits on an object that is switched off.
+        if (Node.IsActive)
+            Run(DestroyAfterStep());
+        else
+            Node.Destroy();
+    }
+
+    private IEnumerator<Wait> DestroyLater(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        FinishInvalidation();
+    }
+
+    private void FinishInvalidation()
+    {
+        m_hitHelper.OrNull()?.OnDeath(this);
+        ImmDestroy();
+    }
+
+    private IEnumerator<Wait> DestroyAfterStep()
+    {
+        yield return Wait.Seconds(GameTime.PhysicsStep);
+        Node.Destroy();
+    }
+
+    public void OnLockedByHolder(IHolder holder) => m_holderList.Add(holder);
+
+    public void OnUnlockedByHolder(IHolder holder) => m_holderList.Remove(holder);
+
+    public bool IsHolding() => m_holderList.Count > 0;
+
+    public bool IsHolding(IHolder holder) => m_holderList.Contains(holder);
+
+    protected void InvalidateHolders()
+    {
+        // A holder that looks for another target may unlock itself meanwhile.
+        for (var i = m_holderList.Count - 1; i >= 0; i--)
+            if (i < m_holderList.Count)
+                m_holderList[i].OnInvalidateTarget(this);
+        m_holderList.Clear();
+    }
+
+    public void RegisterSimpleChecker(ISimpleChecker checker)
+    {
+        if (!m_simpleChecker.Contains(checker))
+            m_simpleChecker.Add(checker);
+    }
+
+    public void OnSimpleChecked(string tag) => m_simpleChecker.RemoveAll(checker => checker.OnCheck(this, tag));
+
+    private static float? SizeOf(Collider? collider) => collider switch
+    {
+        SphereCollider sphere => sphere.Radius * sphere.Node.Scale.Length(),
+        CapsuleCollider capsule => capsule.Radius * capsule.Node.Scale.Length(),
+        BoxCollider box => (box.Size * box.Node.WorldScale / 2).Length(),
+        _ => null,
+    };
 }

@@ -1,0 +1,4 @@
+/// <summary>Stumbles about.</summary>
+public partial class OVAIStateChaos : OVAIState
+{
+}

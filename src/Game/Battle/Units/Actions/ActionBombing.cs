@@ -1,0 +1,39 @@
+using OVMod.Engine.Motion;
+using OVMod.Engine.Templates;
+
+namespace OVMod.Entity;
+
+/// <summary>The last thing that a unit does: it dies and leaves a bomb.</summary>
+public class ActionBombing : Action
+{
+    public NodeTemplate? m_bombPrefab;
+
+    /// <summary>Where the bomb goes off; the unit itself without one.</summary>
+    public Node? m_bombSpawnPoint;
+
+    private bool m_isSelfDestruct;
+
+    public override float CoolTime => 0;
+
+    public override void Initialize(Actor actor, ActionOperator controller)
+    {
+        base.Initialize(actor, controller);
+        m_isSelfDestruct = false;
+    }
+
+    protected override void OnEnterSequenceToExecute(Clip? clip)
+    {
+        PlayFor(clip);
+        m_isSelfDestruct = true;
+        m_actor.SelfDestruct();
+    }
+
+    public override void OnEndAction()
+    {
+        m_actor.OnDeath();
+        if (!m_isSelfDestruct)
+            return;
+        var place = m_bombSpawnPoint.OrNull() ?? m_actor.Node;
+        OVPoolManager.Spawn(m_bombPrefab, place.WorldPosition, place.WorldRotation)?.Get<OVDamager>()?.Init(m_actor, 1, false);
+    }
+}

@@ -1,0 +1,346 @@
+namespace OVMod.Entity;
+
+/// <summary>
+/// All that a unit can do, one thing at a time. It chooses for computers, takes the fire button and techniques from
+/// players, strings blows to combos, and tells the running action when its clip strikes.
+/// </summary>
+public sealed class ActionOperator : Component
+{
+    /// <summary>A thinking unit drops the next blow when the target has gone further than this.</summary>
+    private const float ComboReach = 1.5f;
+
+    /// <summary>Least seconds from one action to the next choice of its own.</summary>
+    public float m_defActionInterval;
+
+    /// <summary>Takes the actions on its own object too.</summary>
+    public bool m_importIncludedActions = true;
+
+    private readonly List<Action> m_actionList = [], m_addedActionList = [], m_availableActionList = [], m_independentActionList = [];
+    private readonly Dictionary<string, Action> m_namedActionTable = [], m_manualActionTable = [];
+    private Actor m_actor = null!;
+    private Action? m_curAction, m_reservedAction;
+    private Stats.Technique? m_reservedTechnique, m_invokedTechnique;
+    private double m_latestActionTime;
+    private bool m_isActive;
+
+    public IReadOnlyList<Action> ActionList => m_actionList;
+
+    public Action? CurAction => m_curAction.OrNull();
+
+    public float MinRange { get; private set; } = Utils.FloatMaxValue;
+
+    public float MaxRange { get; private set; } = Utils.FloatMinValue;
+
+    public bool IsProgress => m_curAction.Alive();
+
+    public bool IsMovable => CurAction?.IsMovable ?? true;
+
+    public bool Cancelable => CurAction?.IsCancelable ?? true;
+
+    public bool IsExclusiveAction => CurAction?.IsExclusive ?? false;
+
+    public bool IsDirectivity => CurAction?.IsDirectivity ?? false;
+
+    /// <summary>Counts from the next initialisation on.</summary>
+    public void Register(Action action)
+    {
+        if (!m_addedActionList.Contains(action))
+            m_addedActionList.Add(action);
+        if (!m_actionList.Contains(action))
+            m_actionList.Add(action);
+    }
+
+    public void Initialize(Actor actor)
+    {
+        m_actor = actor;
+        m_latestActionTime = GameTime.Now;
+        m_independentActionList.Clear();
+        m_actionList.RemoveAll(static action => action.IsDestroyed);
+        if (m_importIncludedActions)
+            foreach (var component in Node.Components)
+                if (component is Action { IsDestroyed: false } action && !m_actionList.Contains(action))
+                    m_actionList.Add(action);
+        (MinRange, MaxRange) = (Utils.FloatMaxValue, Utils.FloatMinValue);
+        m_manualActionTable.Clear();
+        foreach (var action in m_actionList)
+            File(action);
+        foreach (var action in m_actionList)
+            if (action.HasNextAction && FindAction(action.m_nextAction) is { } follower)
+                follower.m_manualType = true;
+    }
+
+    private void File(Action action)
+    {
+        action.Initialize(m_actor, this);
+        if (action.m_manualType)
+        {
+            if (!m_manualActionTable.TryAdd(action.m_name, action))
+                Logger.Error("[OVERROR] ALREADY EXIST IN ACTION_TABLE - NAME: " + action.m_name);
+        }
+        else
+        {
+            MaxRange = Math.Max(MaxRange, action.m_maxRange);
+            MinRange = Math.Min(MinRange, action.m_minRange);
+            if (!IsFollower(action))
+                m_independentActionList.Add(action);
+        }
+        if (action.m_name.Length == 0)
+            return;
+        if (!m_namedActionTable.TryGetValue(action.m_name, out var known) || known.IsDestroyed)
+            m_namedActionTable[action.m_name] = action;
+        else if (known != action)
+            Logger.Error("ALREADY EXIST IN ACTION_TABLE - NAME: " + action.m_name);
+    }
+
+    private bool IsFollower(Action action)
+    {
+        foreach (var other in m_actionList)
+            if (other.m_nextAction.Length > 0 && other.m_nextAction == action.m_name)
+                return true;
+        return false;
+    }
+
+    /// <summary>Drops what was registered; with the table's own actions too, those are gone for good.</summary>
+    public void Clear(bool includeDefAction)
+    {
+        if (includeDefAction)
+        {
+            m_importIncludedActions = false;
+            foreach (var action in m_actionList)
+            {
+                Forget(action);
+                action.Destroy();
+            }
+            m_actionList.Clear();
+        }
+        foreach (var action in m_addedActionList)
+        {
+            Forget(action);
+            m_actionList.Remove(action);
+        }
+        m_manualActionTable.Clear();
+        m_addedActionList.Clear();
+    }
+
+    // Components go at the end of the frame, and their names are wanted before.
+    private void Forget(Action action)
+    {
+        if (m_namedActionTable.GetValueOrDefault(action.m_name) == action)
+            m_namedActionTable.Remove(action.m_name);
+    }
+
+    public Action? FindAction(string name) => m_namedActionTable.GetValueOrDefault(name).OrNull();
+
+    /// <summary>Whether some action reaches the target.</summary>
+    public bool HasValidAction()
+    {
+        if (m_actor.Target is not { } target)
+            return false;
+        var distance = m_actor.CalculateDistanceToTarget(target);
+        foreach (var action in m_actionList)
+            if (!action.IsDestroyed && !action.m_manualType && action.IsValidDistance(distance))
+                return true;
+        return false;
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void UpdateTable()
+    {
+        if (CurAction is not { } running)
+        {
+            m_curAction = null;
+            if (m_actor.IsAIMode && !m_actor.IsMoving && GameTime.Now - m_latestActionTime >= m_defActionInterval)
+                ExecuteAvailableAction();
+            return;
+        }
+        running.OnUpdateAction(m_actor.Target);
+        if (m_actor.IsAIMode && m_actor.IsMoving && !running.IsMovable && running.IsCancelable)
+        {
+            CancelCurAction(false);
+            return;
+        }
+        if (!running.IsEndAction || m_curAction != running)
+            return;
+        if (OnEndCurAction() is not { } next || !m_actor.IsControlable || m_actor.IsAIMode && m_actor.IsMoving)
+            return;
+        if (m_actor.Target is null)
+            m_actor.VerifyTarget(-1);
+        if (!m_actor.IsAIMode || m_actor.Target is not null)
+            OnStartAction(next);
+    }
+
+    private bool ExecuteAvailableAction()
+    {
+        if (!m_actor.IsControlable || m_actor.Target is not { } target)
+            return false;
+        var chosen = m_actor.IsAIMode ? CheckManualAction() : null;
+        if (chosen is null)
+        {
+            m_availableActionList.Clear();
+            var distance = m_actor.CalculateDistanceToTarget(target);
+            foreach (var action in m_actionList)
+                if (!action.IsDestroyed && !action.m_manualType && action.IsAvailable(distance))
+                    m_availableActionList.Add(action);
+            if (m_availableActionList.Count == 0)
+                return false;
+            chosen = m_availableActionList[GameRandom.Range(0, m_availableActionList.Count)];
+        }
+        OnStartAction(chosen);
+        return true;
+    }
+
+    /// <summary>Returns what follows, if anything does.</summary>
+    private Action? OnEndCurAction()
+    {
+        var ended = m_curAction!;
+        EndTechnique(ended);
+        ended.OnEndAction();
+        var next = CheckManualAction();
+        m_reservedAction = null;
+        if (next is null && (m_isActive || m_actor.IsAIMode) && ended.HasNextAction)
+            next = FindFollower(ended);
+        m_curAction = null;
+        m_latestActionTime = GameTime.Now;
+        return next;
+    }
+
+    private Action? FindFollower(Action ended)
+    {
+        var next = FindAction(ended.m_nextAction);
+        if (m_actor.Target is null)
+        {
+            if (Scene.Play.GlobalVisibility)
+                m_actor.VerifyTarget(-1);
+            else if (next is not null)
+                m_actor.VerifyTarget(next.m_maxRange);
+        }
+        if (next is null || !m_actor.IsAIMode || !m_actor.IsSmartType)
+            return next;
+        return m_actor.Target is { } target && m_actor.CalculateDistanceToTarget(target) <= next.m_maxRange * ComboReach ? next : null;
+    }
+
+    private void EndTechnique(Action action)
+    {
+        if (m_invokedTechnique is { } technique && technique.ActionName == action.m_name)
+            technique.End();
+        m_invokedTechnique = null;
+    }
+
+    /// <summary>The fire button. Returns the name of what it has started.</summary>
+    public string? ActiveWeapon(bool isActive)
+    {
+        m_isActive = isActive;
+        if (!isActive)
+        {
+            if (IsProgress)
+                CancelCurAction(false);
+            return null;
+        }
+        if (IsProgress)
+            return null;
+        var action = CheckManualAction();
+        if (action is null && !(m_actor.IsAIMode && m_actor.IsMoving))
+            action = FirstIndependent();
+        m_reservedAction = null;
+        if (action is null)
+            return null;
+        OnStartAction(action);
+        return action.m_name;
+    }
+
+    private Action? FirstIndependent()
+    {
+        foreach (var action in m_independentActionList)
+            if (!action.IsDestroyed && action.IsAvailable())
+                return action;
+        return null;
+    }
+
+    /// <summary>Starts an action by name, or keeps it until the running one ends.</summary>
+    public Action? ActiveAction(string name)
+    {
+        if (!m_namedActionTable.TryGetValue(name, out var action) || action.IsDestroyed)
+            return action;
+        if (IsProgress)
+            m_reservedAction = action;
+        else
+            OnStartAction(action);
+        return action;
+    }
+
+    /// <summary>Starts a technique, or keeps it until the running action ends.</summary>
+    public bool Activate(Stats.Technique technique, bool isManual)
+    {
+        if (m_reservedTechnique is not null || m_manualActionTable.GetValueOrDefault(technique.ActionName).OrNull() is not { } action)
+            return false;
+        if (CurAction is { } running)
+        {
+            CancelCurAction(false);
+            if (!isManual || running.IsExclusive)
+            {
+                m_reservedTechnique = technique;
+                return true;
+            }
+            running.OnInterrupted();
+        }
+        OnStartAction(action);
+        m_invokedTechnique = technique;
+        technique.Invoke();
+        return true;
+    }
+
+    public void CancelCurAction(bool force)
+    {
+        if (CurAction is { } running && (force || running.IsCancelable))
+            running.OnCancel();
+    }
+
+    /// <summary>Ends the running action at once, and nothing follows.</summary>
+    public void StopAction()
+    {
+        if (CurAction is not { } running)
+            return;
+        m_curAction = null; // whoever is told of the end finds the unit idle
+        EndTechnique(running);
+        running.OnEndAction();
+        m_latestActionTime = GameTime.Now;
+    }
+
+    private void OnStartAction(Action action)
+    {
+        if (m_actor.Target is null)
+            m_actor.VerifyTarget(action.m_maxRange);
+        m_curAction = action;
+        action.OnStartAction(m_actor.Target);
+        if (m_actor.IsAIMode && !action.IsMovable)
+            m_actor.Stop();
+        if (!m_actor.IsAIMode || m_actor.IsSmartType)
+            m_actor.SetFacingToTarget(true);
+    }
+
+    /// <summary>A technique or action that somebody has asked for, or that the unit itself finds useful.</summary>
+    private Action? CheckManualAction()
+    {
+        m_reservedTechnique ??= m_actor.ProcessManualAction();
+        if (m_reservedTechnique is not { } technique)
+            return m_reservedAction.OrNull();
+        m_reservedTechnique = null;
+        if (m_manualActionTable.GetValueOrDefault(technique.ActionName).OrNull() is not { } action)
+            return null;
+        m_invokedTechnique = technique;
+        technique.Invoke();
+        return action;
+    }
+
+    public bool OnTrigger(float time)
+    {
+        CurAction?.OnTriggeredAction(m_actor.Target);
+        return true;
+    }
+
+    public bool OnSoundFXSignal(int index)
+    {
+        CurAction?.OnTriggeredSoundFx(index);
+        return true;
+    }
+}

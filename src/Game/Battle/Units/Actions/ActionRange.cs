@@ -1,0 +1,233 @@
+using OVMod.Engine.Motion;
+using OVMod.Engine.Templates;
+using OVMod.Entity.Equip;
+
+namespace OVMod.Entity;
+
+/// <summary>
+/// Fires: a volley at each trigger of the clip, or a stream of shots from a magazine that fills up again. Shots leave
+/// after the frame's animation, so that they come out of the muzzle.
+/// </summary>
+public class ActionRange : Action
+{
+    private const string MixMount = "MIX_TRANSFORM";
+
+    /// <summary>Shots fly a little further than the unit aims.</summary>
+    private const float RangeFactor = 1.25f;
+
+    public int m_magazine = 1;
+
+    /// <summary>Seconds to fill an empty magazine.</summary>
+    public float m_reloadTime = 1;
+
+    /// <summary>Shots a second of a stream.</summary>
+    public float m_frequency = 1;
+
+    public float m_recoil;
+
+    /// <summary>Seconds for which a shot pins the unit down.</summary>
+    public float m_trappingTime;
+
+    public NodeTemplate? m_projectilePrefab;
+    public float m_damageFactor = 1;
+
+    /// <summary>All muzzles fire at once; otherwise they take turns.</summary>
+    public bool m_simultaneous;
+
+    public Node[] m_projectileSpawnPoints = [];
+
+    /// <summary>Fixed places to aim at, in turn.</summary>
+    public Node[] m_projectileTargetPoints = [];
+
+    public NodeTemplate? m_fireEffectPrefab;
+    public AudioClip? m_fireSfxClip;
+
+    private readonly List<Node> m_fireList = [];
+    private WeaponConfigure.RangeInfo? m_rangeInfo;
+    private int m_remainedBullets, m_spawnPointIndex, m_targetPointIndex;
+    private double m_latestTriggerTime, m_reloadStartTime, m_trappingTimeChecker;
+
+    public override float CoolTime => m_reloadTime;
+
+    public override bool IsDirectivity => !m_useTrigger;
+
+    public override bool IsCancelable => !m_useTrigger && m_magazine > 1;
+
+    public override float CollingStatus => GetReloadProgress();
+
+    public bool IsFullMagazine => CalcRemainedBullets == m_magazine;
+
+    public virtual bool HasRemainedBullet => m_remainedBullets > 0;
+
+    /// <summary>What the magazine holds by now.</summary>
+    public int CalcRemainedBullets
+    {
+        get
+        {
+            if (m_reloadTime <= 0)
+                return m_magazine;
+            var back = (GameTime.Now - m_reloadStartTime) / m_reloadTime * m_magazine;
+            return Math.Clamp(m_remainedBullets + (int)Math.Min(back + 1e-6, m_magazine), 0, Math.Max(0, m_magazine));
+        }
+    }
+
+    public float GetReloadProgress() => m_reloadStartTime <= 0 || m_reloadTime <= 0 ? 0
+        : (float)Math.Clamp((GameTime.Now - m_reloadStartTime) / m_reloadTime, 0, 1);
+
+    public void OnStartReload() => m_reloadStartTime = GameTime.Now;
+
+    public override bool IsMovable
+    {
+        get
+        {
+            if (m_trappingTimeChecker > 0)
+            {
+                if (GameTime.Now - m_trappingTimeChecker < m_trappingTime)
+                    return false;
+                m_trappingTimeChecker = 0;
+            }
+            return !m_useTrigger;
+        }
+    }
+
+    public override bool IsEndCurSequence =>
+        !(IsExecuteSequence && !m_useTrigger && HasRemainedBullet) && base.IsEndCurSequence;
+
+    public override bool IsEndAction => base.IsEndAction || m_reservedCancel && !IsMainClipPlaying;
+
+    private bool IsMainClipPlaying => m_animationClip is not null && m_actor.m_animation.Alive() && m_actor.m_animation.IsPlayingClip(m_animationClip.Name);
+
+    public override void Initialize(Actor actor, ActionOperator controller)
+    {
+        base.Initialize(actor, controller);
+        if (Get<RangedWeapon>() is { } weapon && WeaponConfigure.IsValidInstance)
+            m_rangeInfo = WeaponConfigure.Instance!.GetRangeInfo(weapon.m_type);
+        m_remainedBullets = m_magazine;
+    }
+
+    /// <summary>Firing moves the upper body only, where the unit says which that is.</summary>
+    public override void SetAnimationClip(Actor actor, Clip clip, int layer, WrapMode wrapMode)
+    {
+        base.SetAnimationClip(actor, clip, layer, wrapMode);
+        if (actor.FindMountTransform(MixMount) is { } top)
+            actor.m_animationController.OrNull()?.SetAnimationMix(top, clip);
+    }
+
+    public override bool IsAvailable() => m_useTrigger ? base.IsAvailable() : IsFullMagazine;
+
+    public override void OnStartAction(Actor? target)
+    {
+        base.OnStartAction(target);
+        if (m_useTrigger)
+            return;
+        m_reloadStartTime = 0;
+        m_remainedBullets = CalcRemainedBullets;
+        if (m_frequency > 0 && m_magazine > 0)
+            return;
+        Logger.Error($"{this} cannot fire: magazine {m_magazine}, frequency {m_frequency}");
+        m_remainedBullets = 0;
+    }
+
+    protected override void OnEnterSequenceToExecute(Clip? clip)
+    {
+        if (m_useTrigger)
+            PlayFor(clip);
+    }
+
+    protected override void OnUpdateSequenceToExecute(Actor? target)
+    {
+        base.OnUpdateSequenceToExecute(target);
+        if (m_reservedCancel || m_useTrigger)
+            return;
+        if (HasRemainedBullet && GameTime.Now - m_latestTriggerTime >= 1 / m_frequency)
+            Fire(target);
+        if (m_trappingTime > 0 && m_reloadStartTime <= 0)
+            OnStartReload();
+    }
+
+    public override bool OnTriggeredAction(Actor? target)
+    {
+        if (!base.OnTriggeredAction(target))
+            return false;
+        Fire(target);
+        return true;
+    }
+
+    public void Fire(Actor? target)
+    {
+        if (m_projectilePrefab is null)
+            Log.Warning("PROJECTILE IS NULL!!! - NAME: " + m_actor.Node.Name);
+        if (!m_useTrigger && m_animationClip is not null)
+        {
+            Replay(m_actor, m_animationClip);
+            m_curSequenceDuration = LengthOf(m_animationClip);
+        }
+        if (m_simultaneous || m_projectileSpawnPoints.Length == 1)
+            m_fireList.AddRange(m_projectileSpawnPoints);
+        else if (m_projectileSpawnPoints.Length > 0)
+        {
+            m_fireList.Add(m_projectileSpawnPoints[m_spawnPointIndex]);
+            m_spawnPointIndex = (m_spawnPointIndex + 1) % m_projectileSpawnPoints.Length;
+        }
+        m_actor.PlaySound(m_fireSfxClip);
+        if (m_recoil > 0)
+            m_actor.RelativeMove(-m_recoil, 0);
+        if (m_trappingTime > 0)
+            m_trappingTimeChecker = GameTime.Now;
+        m_latestTriggerTime = GameTime.Now;
+        if (!m_useTrigger)
+            m_remainedBullets--;
+    }
+
+    /// <summary>Plays a clip, from its start when it plays already.</summary>
+    internal static void Replay(Actor actor, Clip clip)
+    {
+        if (!actor.m_animation.Alive() || actor.m_animation[clip.Name] is not { Enabled: true } state)
+        {
+            actor.PlayAnimation(clip);
+            return;
+        }
+        state.Time = 0;
+        actor.m_animation.Sample();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_fireList.Count == 0 || !m_actor.Alive() || !m_actor.IsAttackable())
+            return;
+        foreach (var muzzle in m_fireList)
+            if (muzzle.Alive())
+                Launch(muzzle);
+        m_fireList.Clear();
+    }
+
+    private void Launch(Node muzzle)
+    {
+        var place = muzzle.WorldPosition;
+        var rotation = muzzle.WorldRotation;
+        if (OVPoolManager.Spawn(m_projectilePrefab, place, rotation)?.Get<OVDamager>() is not { } damager)
+            return;
+        damager.Init(m_actor, CalculatePowerPerProjectile(), false);
+        damager.MaxRange = m_maxRange * RangeFactor;
+        if (m_projectileTargetPoints.Length > 0)
+        {
+            rotation = damager.SetTarget(m_projectileTargetPoints[m_targetPointIndex].WorldPosition);
+            m_targetPointIndex = (m_targetPointIndex + 1) % m_projectileTargetPoints.Length;
+        }
+        else if (m_actor.Target is { } target)
+            rotation = damager.SetTarget(target.HitPosition);
+        damager.SpawnMuzzle();
+        if (m_fireEffectPrefab is not null)
+            OVPoolManager.Spawn(m_fireEffectPrefab, place, rotation);
+    }
+
+    public float CalculatePowerPerProjectile() => m_rangeInfo?.GetDamageIncrease() ?? m_damageFactor;
+
+    public override void OnEndAction()
+    {
+        if (!m_useTrigger && m_reloadStartTime <= 0)
+            OnStartReload();
+    }
+
+    public override void OnInterrupted() => OnEndAction();
+}

@@ -1,0 +1,208 @@
+using OVMod.Engine.Rendering;
+using Abnormal = OVMod.Data.Buff.Abnormal;
+
+namespace OVMod.Entity;
+
+// What buffs show and do, how a unit comes and goes.
+public partial class Actor
+{
+    private static readonly Color s_buffColor = new(0.5f, 0.5f, 1), s_debuffColor = new(1, 0.5f, 0.5f);
+    private static readonly Color s_healColor = new(0, 1, 0), s_hurtColor = new(1, 0, 0);
+    private static readonly Color s_chaosTint = new(1, 0, 1), s_stunTint = new(1, 0, 0), s_slowTint = new(1, 0.92f, 0.016f);
+
+    private Action<Stats.Buff>? m_buffStartCallback, m_buffEndCallback;
+    private Abnormal m_abnormalType;
+
+    public Abnormal AbnormalType => m_abnormalType;
+
+    public void SetBuffCallback(Action<Stats.Buff>? start, Action<Stats.Buff>? end) =>
+        (m_buffStartCallback, m_buffEndCallback) = (start, end);
+
+    public void AddBuff(Data.Buff refBuff) => StatController?.AddBuff(refBuff, false);
+
+    public void RemoveAllBuff() => StatController?.RemoveAllBuff();
+
+    public void RemoveAllDebuff() => StatController?.RemoveAllDebuff();
+
+    /// <summary>The stats drop them all without a word, so what they show and do ends here.</summary>
+    public void RemoveAllBuffAndDebuff()
+    {
+        if (StatController is not { } stats)
+            return;
+        Stats.Buff[] buffs = [.. stats.Buffs];
+        stats.RemoveAllBuffAndDebuff();
+        foreach (var buff in buffs)
+            OnBuffEnd(buff);
+    }
+
+    public void OnBuffStart(Stats.Buff buff)
+    {
+        var row = buff.Reference;
+        if (Controller is null)
+            return;
+        if (!HasFx(row.Id))
+            FXGenerate(Data.BuffTable.GetImplement(row), row.Id, true);
+        if (MovementMotor is null)
+            return;
+        m_buffStartCallback?.Invoke(buff);
+        if (row.FxPrefab.Length > 0)
+            ShowText(row.FxPrefab, CalcFloaterPosition(Node.WorldPosition - Vector3.One),
+                row.Category == Data.Buff.BuffCategory.BUFF ? s_buffColor : s_debuffColor);
+        if (!IsInvincible && row.AbnormalType != Abnormal.NONE)
+            OnAbnormalStart(row.AbnormalType, row.AbnormalIntensity, buff.Remained);
+    }
+
+    public void OnBuffEnd(Stats.Buff buff)
+    {
+        if (Controller is null)
+            return;
+        FXDestroy(buff.Reference.Id);
+        m_buffEndCallback?.Invoke(buff);
+        if (buff.Reference.AbnormalType != Abnormal.NONE)
+            OnAbnormalEnd(buff.Reference.AbnormalType);
+    }
+
+    public virtual void OnAbnormalStart(Abnormal type, float intensity, float duration)
+    {
+        if (type == m_abnormalType)
+            return;
+        if (m_abnormalType != Abnormal.NONE)
+            OnAbnormalEnd(m_abnormalType);
+        m_abnormalType = type;
+
+        if (!m_isHeavyType)
+        {
+            if (type is >= Abnormal.PUSH and <= Abnormal.PUSH_CHAOS)
+                RelativeMove(-intensity, 0);
+            else if (type is >= Abnormal.PULL and <= Abnormal.PULL_SLOW)
+                RelativeMove(intensity, 0);
+        }
+        switch (type)
+        {
+            case Abnormal.INVINCIBLE:
+                SetInvincible(true, duration);
+                break;
+            case Abnormal.CHAOS or Abnormal.PUSH_CHAOS:
+                SetActionSpeed(1.2f);
+                Controller?.SetChaosMode(true);
+                Tint(s_chaosTint, duration);
+                break;
+            case Abnormal.STUN or Abnormal.PUSH_STUN or Abnormal.PULL_STUN:
+                SetActionSpeed(0);
+                IsLockFacing = true;
+                Tint(s_stunTint, duration);
+                break;
+            case Abnormal.SLOW or Abnormal.PUSH_SLOW or Abnormal.PULL_SLOW:
+                SetActionSpeed(0.5f);
+                Tint(s_slowTint, duration);
+                break;
+        }
+        if (type is Abnormal.CHAOS or Abnormal.STUN)
+            ActionTable?.StopAction();
+    }
+
+    public virtual void OnAbnormalEnd(Abnormal type)
+    {
+        if (type != m_abnormalType)
+            return;
+        IsLockFacing = false;
+        SetActionSpeed(1);
+        if (type == Abnormal.INVINCIBLE)
+            SetInvincible(false, 0);
+        if (type is Abnormal.CHAOS or Abnormal.PUSH_CHAOS)
+            Controller?.SetChaosMode(false);
+        if (type is not (Abnormal.INVINCIBLE or Abnormal.CURE or Abnormal.DISPEL or Abnormal.PUSH or Abnormal.PULL))
+            m_materialEffect.OrNull()?.SetDefaultColor();
+        m_abnormalType = Abnormal.NONE;
+    }
+
+    private void Tint(Color color, float duration) => m_materialEffect.OrNull()?.SetColor(color, duration);
+
+    /// <summary>Life that came or went by itself; it can be the last.</summary>
+    public virtual void OnRegen(Stats.Type type, float value)
+    {
+        if (type != Stats.Type.LPS || value == 0)
+            return;
+        if (!IsDestroyed)
+            ShowNumber((int)value, CalcFloaterPosition(Node.WorldPosition), value > 0 ? s_healColor : s_hurtColor, 1);
+        if (!IsLive())
+            OnDeath();
+    }
+
+    public float TagIn(bool onlyAnimation)
+    {
+        if (onlyAnimation)
+            m_animationController.OrNull()?.TagIn();
+        else
+        {
+            m_tagOut = false;
+            Run(EnterField());
+        }
+        return 0;
+    }
+
+    private IEnumerator<Wait> EnterField()
+    {
+        yield return Wait.Seconds(m_animationController.OrNull()?.TagIn() ?? 0);
+        WakeUp();
+    }
+
+    /// <summary>Leaves the battle; returns how long that takes.</summary>
+    public float TagOut(bool onlyAnimation)
+    {
+        if (!onlyAnimation)
+        {
+            m_tagOut = true;
+            OnTagoutCallback?.Invoke(this);
+            ReleaseChasers();
+        }
+        m_tagOutTime = m_animationController.OrNull()?.TagOut() ?? 0;
+        if (m_tagOutTime <= 0 && !onlyAnimation)
+            Node.Destroy();
+        return m_tagOutTime;
+    }
+
+    public override bool Appearance(bool wakeup, float delay)
+    {
+        if (!base.Appearance(wakeup, delay))
+            return false;
+        m_tagOut = false;
+        if (m_animationController.Alive() && m_animationController.Appearance() is > 0 and var length)
+            Run(Appear(wakeup, length + delay));
+        else
+            OnAppearanceCompleted(wakeup);
+        return true;
+    }
+
+    private IEnumerator<Wait> Appear(bool wakeup, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        OnAppearanceCompleted(wakeup);
+    }
+
+    /// <summary>Plain enemies start at once; a stage's boss waits for its entrance, all others for their battle.</summary>
+    public virtual void OnAppearanceCompleted(bool wakeup)
+    {
+        if (wakeup && Get<EnemyBooster>() is { m_type: not NpcBooster.Type.StageBoss })
+            WakeUp();
+    }
+
+    public void PlayVictoryAction(Camera? mainCamera, bool useCameraAction)
+    {
+        ShowWeapon(true);
+        m_animationController.OrNull()?.Victory(mainCamera, useCameraAction);
+    }
+
+    public void PlayDefeatAction(Camera? mainCamera, bool useCameraAction)
+    {
+        ShowWeapon(true);
+        m_animationController.OrNull()?.Defeat(mainCamera, useCameraAction);
+    }
+
+    /// <summary>Thrusters for so many seconds; below 0 until further notice.</summary>
+    public virtual void ActiveBooster(float duration) { }
+
+    public void ActiveBooster(bool on) => ActiveBooster(on ? -1 : 0);
+
+    public virtual void ActiveDash(bool isActive) => ActiveBooster(isActive);
+}

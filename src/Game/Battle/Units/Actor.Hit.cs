@@ -1,0 +1,218 @@
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Helper;
+using OVMod.UI;
+
+namespace OVMod.Entity;
+
+// Blows, damage and death.
+public partial class Actor
+{
+    private const float FloaterHeight = 1.5f, FlashTime = 0.1f, SlideTime = 0.25f;
+
+    private static readonly Color s_dodgeColor = new(0, 1, 1);
+
+    private readonly List<Action<Actor, int>> m_hitCallback = [];
+    private bool m_invincible, m_forceInvincible;
+    private float m_invincibleDuration;
+
+    public uint Life
+    {
+        get => StatController?.Life ?? 0;
+        set
+        {
+            if (StatController is not null)
+                StatController.Life = value;
+        }
+    }
+
+    public uint MaxLife => StatController?.MaxLife ?? 0;
+
+    public bool IsInvincible => m_invincible || m_forceInvincible;
+
+    public bool IsStiffen => m_stiffenTime > 0;
+
+    /// <summary>In a real-time battle only the client that steers a unit changes its life and buffs.</summary>
+    private bool HasAuthority => !IsNetContoroll || IsMyNetContoroll;
+
+    public virtual bool IsLive() => Life != 0;
+
+    public void AddHitCallback(Action<Actor, int> callback) => m_hitCallback.Add(callback);
+
+    public virtual void AddHealthPoint(uint point)
+    {
+        if (StatController is { } stats)
+            stats.Life = (uint)Math.Min(uint.MaxValue, (ulong)stats.Life + point);
+    }
+
+    /// <summary>Where what is said about the unit rises from.</summary>
+    public virtual Vector3 CalcFloaterPosition(Vector3 position) =>
+        (m_hitHelper.OrNull()?.HitPosition ?? position) + new Vector3(0, FloaterHeight, 0);
+
+    public void SetForceInvincible(bool on)
+    {
+        m_forceInvincible = on;
+        m_materialEffect.OrNull()?.OnForceInvincible(on);
+    }
+
+    /// <summary>For so many seconds; 0 holds until it is cleared.</summary>
+    public void SetInvincible(bool on, float duration = 0)
+    {
+        (m_invincible, m_invincibleDuration) = (on, duration);
+        m_materialEffect.OrNull()?.OnInvincible(duration);
+    }
+
+    /// <summary>Nothing stops it any more.</summary>
+    public void SelfDestruct() => m_invincible = true;
+
+    /// <summary>The last word on the damage that is taken.</summary>
+    public virtual int RevisionDamaga(int damage) => damage;
+
+    public virtual int CalculateDamage(Actor assailant, float increase, Hit? hitInfo, out bool isCritical)
+    {
+        isCritical = false;
+        if (assailant.StatController is not { } attack || StatController is not { } own)
+            return 0;
+        return hitInfo is { IsTechnique: true }
+            ? Stats.Controller.CalculateTechniqueDamage(attack, own, increase)
+            : Stats.Controller.CalculateDamage(attack, own, increase, out isCritical);
+    }
+
+    public virtual bool IsDodge(Actor? assailant) => assailant is not null && (StatController?.IsDodge(assailant.StatController) ?? false);
+
+    /// <summary>One blow. True when it counted and the unit still lives.</summary>
+    public virtual bool OnHit(Actor? assailant, float increase, Vector3 position, Vector3 fromDirection, Hit? hitInfo)
+    {
+        if (!IsWakeUp || m_tagOut || !IsLive() || assailant is null)
+            return false;
+        var isDodge = IsDodge(assailant);
+        var isCritical = false;
+        var damage = 0;
+        var label = CalcFloaterPosition(position);
+        if (isDodge && HasAuthority)
+            ShowText("DODGE", label, s_dodgeColor);
+        else
+        {
+            damage = CalculateDamage(assailant, increase, hitInfo, out isCritical);
+            if (HasAuthority && damage > 0 && !IsInvincible)
+                damage = ApplyDamage(damage, isCritical, label);
+        }
+        if (!IsInvincible)
+            OnNetSynHit?.Invoke(this, assailant, damage, label, isCritical, isDodge, hitInfo?.Buff);
+        m_hitHelper.OrNull()?.OnHit(this, hitInfo?.m_hitEffectPrefab);
+        if (Target is null && assailant.IsAttackable())
+            AlertGroup(assailant);
+        if (!IsLive())
+        {
+            OnDeath();
+            return false;
+        }
+        if (!isDodge && HasAuthority && hitInfo?.Buff is { } buff && (!IsInvincible || !buff.IsDebuff))
+            StatController!.AddBuff(buff, false);
+        TurnToAssailant(assailant);
+        if (!isDodge && !IsInvincible)
+            Flinch();
+        OnHitCallback?.Invoke(this);
+        return true;
+    }
+
+    private int ApplyDamage(int damage, bool isCritical, Vector3 label)
+    {
+        damage = RevisionDamaga(damage);
+        if (damage > 0)
+            ShowNumber(-damage, label, m_damageLabelColor, isCritical ? 2 : 1);
+        if (!IsSimulating)
+            Life = (uint)Math.Max(0, Life - (long)damage);
+        // A listener may destroy the unit or leave the list.
+        for (var i = 0; i < m_hitCallback.Count; i++)
+            m_hitCallback[i](this, damage);
+        return damage;
+    }
+
+    private void TurnToAssailant(Actor assailant)
+    {
+        if (!IsAIMode || IsMoving || m_tactics != OVTactics.Type.NONE || !assailant.IsAttackable()
+            || Target is not { } target || target == assailant)
+            return;
+        if ((target.StatController?.TotalAttack ?? 0) <= 0 || CalculateDistanceToTarget(target) > CalculateDistanceToTarget(assailant))
+            OnUpdateTarget(assailant);
+    }
+
+    private void Flinch()
+    {
+        if (m_hittingTime <= 0 && ActionTable is not { IsProgress: true })
+        {
+            Stop();
+            if (m_animationController.Alive())
+                m_hittingTime = m_animationController.Hit();
+        }
+        m_materialEffect.OrNull()?.OnHit(FlashTime);
+    }
+
+    /// <summary>Freezes the body for a moment.</summary>
+    public virtual void Stiffen(float duration)
+    {
+        m_stiffenTime = duration;
+        ApplyActionSpeed(0);
+    }
+
+    public void Stiffen() => Stiffen(DEFAULT_STIFFEN_TIME);
+
+    private void CountStiffen()
+    {
+        m_stiffenTime -= GameTime.Delta;
+        if (m_stiffenTime > 0)
+            return;
+        m_stiffenTime = 0;
+        ApplyActionSpeed(m_actionSpeed);
+    }
+
+    public virtual bool OnDeath()
+    {
+        foreach (var collider in Node.GetAllBelow<Collider>())
+            collider.Enabled = false;
+        LeaveRadar();
+        Life = 0;
+        Sleep();
+        ReleaseChasers();
+        InvalidateHolders();
+        if (m_destroyChecker is { } checker)
+        {
+            m_destroyChecker = null;
+            checker.OnDestroyedTarget(this);
+        }
+        OnDeathCallback?.Invoke(this);
+        var duration = 0f;
+        if (m_animationController.Alive() && Node.IsActive && (duration = m_animationController.Invalidate()) > 0)
+            m_materialEffect.OrNull()?.OnHit(duration);
+        OnInvalidated(duration);
+        if (!m_isDestroyCorpse)
+            foreach (var view in Node.GetAllBelow<ModelView>())
+                view.Tint = Color.Black;
+        foreach (var switcher in Node.GetAllBelow<LiveDeadSwitcher>(true))
+            switcher.OnDead();
+        return true;
+    }
+
+    /// <summary>Thrown back by the last blow.</summary>
+    public override void OnInvalidated(float invalidateTime)
+    {
+        if (MovementMotor is not null)
+        {
+            var place = Node.WorldPosition - Node.Forward * GameRandom.Range(1.5f, 2.5f);
+            Tween.MoveTo(Node, place, SlideTime, "easeOutCubic", world: true);
+        }
+        base.OnInvalidated(invalidateTime);
+    }
+
+    protected static void ShowText(string text, Vector3 position, Color color)
+    {
+        if (FloatingTextDriver.IsValidInstance)
+            FloatingTextDriver.Instance!.Activate(text, position, color, 0);
+    }
+
+    protected static void ShowNumber(int number, Vector3 position, Color color, float scale)
+    {
+        if (FloatingDigitDriver.IsValidInstance)
+            FloatingDigitDriver.Instance!.Activate(position, number, color, scale);
+    }
+}

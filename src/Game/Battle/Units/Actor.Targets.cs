@@ -1,0 +1,119 @@
+using OVMod.Entity.Group;
+
+namespace OVMod.Entity;
+
+// Whom a unit sees, aims at and follows, and who aims at it.
+public partial class Actor
+{
+    private readonly Dictionary<int, Actor> m_chaserTable = [];
+
+    // Each search fills the same list again.
+    private readonly List<Actor> m_foundList = [];
+
+    private ActorGroup? m_group;
+    private Actor? m_target;
+
+    /// <summary>The unit it aims at. Setting it tells everybody concerned.</summary>
+    public Actor? Target
+    {
+        get => m_target.OrNull();
+        set => OnUpdateTarget(value);
+    }
+
+    /// <summary>The unit it follows.</summary>
+    public Actor? Commander { get; private set; }
+
+    /// <summary>Units in reach, in a list that the unit's next search fills anew; null when there are none.</summary>
+    public List<Actor>? FindNearestActorListWithLayerMask(int layerMask, float radius)
+    {
+        if (m_isBlind)
+            return null;
+        m_foundList.Clear();
+        foreach (var collider in Overlap(Node.WorldPosition, radius <= 0 ? Utils.FloatMaxValue : radius, layerMask))
+            if (collider.Node != Node && collider.Get<Actor>() is { IsWakeUp: true } unit && unit.IsAttackable())
+                m_foundList.Add(unit);
+        return m_foundList.Count > 0 ? m_foundList : null;
+    }
+
+    public List<Actor>? FindNearestEnemyList(float radius, bool withoutItem = false) =>
+        (m_primaryHostileLayerMask > 0 ? FindNearestActorListWithLayerMask(m_primaryHostileLayerMask, radius) : null)
+        ?? FindNearestActorListWithLayerMask(m_hostileLayerMask, radius);
+
+    public Actor? FindNearestEnemy(float radius) =>
+        FindNearestEnemyList(radius) is { } enemies ? OVTactics.FindProper(this, enemies) : null;
+
+    public Actor? FindNearestEnemy() =>
+        m_isBlind ? null : FindNearestEnemy(Scene.Play.GlobalVisibility ? Utils.FloatMaxValue : m_visibility);
+
+    public List<Actor>? FindNearestFriend(float radius) => FindNearestActorListWithLayerMask(m_amicableLayerMask, radius);
+
+    public List<Actor>? FindNearestFriend() => FindNearestFriend(m_visibility);
+
+    /// <summary>Looks for a target when there is none; true when one was found now.</summary>
+    public virtual bool VerifyTarget(float range)
+    {
+        if (Target is not null || FindNearestEnemy(range <= 0 ? m_visibility : range) is not { } enemy)
+            return false;
+        OnUpdateTarget(enemy);
+        return true;
+    }
+
+    public void OnTargetInvalidated(Actor unit) => OnUpdateTarget(FindNearestEnemy());
+
+    public virtual void OnUpdateTarget(Actor? newTarget)
+    {
+        if (Target is { } old && old.IsAttackable())
+            old.OnCanceledTargetByChaser(this);
+        m_target = newTarget;
+        if (newTarget.Alive())
+        {
+            newTarget.OnTargetedByChaser(this);
+            AlertGroup(newTarget);
+        }
+        OnUpdateTargetCallback?.Invoke(this, newTarget);
+    }
+
+    public virtual void OnTargetedByChaser(Actor chaser) => m_chaserTable.TryAdd(chaser.Node.Id, chaser);
+
+    public virtual void OnCanceledTargetByChaser(Entity chaserEntity) => m_chaserTable.Remove(chaserEntity.Node.Id);
+
+    /// <summary>Everybody who came for this unit looks for another one.</summary>
+    private void ReleaseChasers()
+    {
+        if (m_chaserTable.Count == 0)
+            return;
+        Actor[] chasers = [.. m_chaserTable.Values];
+        m_chaserTable.Clear();
+        foreach (var chaser in chasers)
+            if (chaser.Alive())
+                chaser.OnTargetInvalidated(this);
+    }
+
+    /// <summary>Returns the commander before.</summary>
+    public Actor? SetCommander(Actor? commander)
+    {
+        var previous = Commander;
+        previous.OrNull()?.OnCanceledTargetByChaser(this);
+        Commander = commander;
+        commander?.OnTargetedByChaser(this);
+        OnUpdateCommander(commander);
+        return previous;
+    }
+
+    public virtual void OnUpdateCommander(Actor? commander) { }
+
+    public void SetGroup(ActorGroup? group) => m_group = group;
+
+    /// <summary>The next search chooses by the new rule.</summary>
+    public void SetTactics(OVTactics.Type tactics)
+    {
+        m_tactics = tactics;
+        OnUpdateTarget(null);
+    }
+
+    private void AlertGroup(Actor target)
+    {
+        if (m_group is { IsDestroyed: false, IsInvalid: false } group)
+            group.SetTarget(target, this);
+    }
+}

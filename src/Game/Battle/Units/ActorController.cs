@@ -1,0 +1,246 @@
+namespace OVMod.Entity;
+
+public enum ControlType
+{
+    /// <summary>Thinks and acts by itself.</summary>
+    AI = 0,
+
+    /// <summary>A player steers it.</summary>
+    MANUAL = 1,
+
+    /// <summary>Nobody does.</summary>
+    NONE = 2,
+}
+
+/// <summary>A unit's head: runs one state of behaviour at a time and its action table, never cutting an action short.</summary>
+public class ActorController : Component
+{
+    private static readonly Vector3 s_obstacleHeight = new(0, 0.25f, 0);
+
+    /// <summary>What stands in the way of shots and feet.</summary>
+    public int m_obstacleLayer;
+
+    public OVAIState? m_aiDefState, m_manualDefState, m_chaosState;
+
+    private OVMovementMotor? m_actorMotor;
+    private ActionOperator? m_actionTable;
+    private OVAIState? m_curState, m_resState;
+    private Vector3 m_resStateParam;
+    private bool m_enabledActionTable;
+
+    public Actor Actor { get; private set; } = null!;
+
+    public ControlType ControlType { get; private set; }
+
+    public bool IsPaused { get; private set; }
+
+    public bool IsWakeUp { get; private set; }
+
+    public ActionOperator? ActionTable => m_actionTable.OrNull();
+
+    public OVAIState? CurState => m_curState.OrNull();
+
+    public float MaxRange => ActionTable?.MaxRange ?? Utils.FloatMinValue;
+
+    public bool IsAIControl => ControlType == ControlType.AI;
+
+    private bool IsActing => ActionTable is { IsProgress: true };
+
+    /// <summary>Sleeps until the unit wakes it. Below an object of its own it stays out of searches.</summary>
+    protected override void OnCreate()
+    {
+        if (Get<Actor>() is null)
+            Node.SetLayer(Layers.Index("Default"), below: false);
+        Enabled = IsWakeUp;
+    }
+
+    public void Initialize(Actor actor)
+    {
+        Actor = actor;
+        m_actorMotor = actor.MovementMotor;
+        m_actionTable = Node.GetBelow<ActionOperator>(true);
+        foreach (var component in (Component[])[.. Node.Components])
+            if (component is OVAIState state)
+                state.Initialize(this);
+        if (m_chaosState is null)
+        {
+            m_chaosState = Node.Add<OVAIStateChaos>();
+            m_chaosState.Initialize(this);
+        }
+    }
+
+    public void AddAction(Action action) => ActionTable?.Register(action);
+
+    public void AddAction(TechBooster techBooster)
+    {
+        foreach (var action in techBooster.ActionList)
+            AddAction(action);
+    }
+
+    public void UpdateActionTable() => ActionTable?.Initialize(Actor);
+
+    public void ClearActionTable(bool includeDefAction) => ActionTable?.Clear(includeDefAction);
+
+    /// <summary>Lets the table choose by itself.</summary>
+    public void EnableActionTable(bool enable) => m_enabledActionTable = enable;
+
+    public ControlType GetControlType() => ControlType;
+
+    /// <summary>Returns the type before.</summary>
+    public ControlType SetControlType(ControlType type)
+    {
+        var previous = ControlType;
+        if (type != previous)
+            OnUpdateControlType(type);
+        return previous;
+    }
+
+    protected virtual void OnUpdateControlType(ControlType type)
+    {
+        ControlType = type;
+        SetDefaultState();
+    }
+
+    public OVAIState? GetDefaultState() => IsAIControl ? m_aiDefState : m_manualDefState;
+
+    public void SetDefaultState() => SetState(GetDefaultState());
+
+    public void SetState(OVAIState? state) => SetState(state, Vector3.Zero);
+
+    /// <summary>Changes the state now, or as soon as the running action is over.</summary>
+    public void SetState(OVAIState? state, Vector3 param)
+    {
+        (m_resState, m_resStateParam) = (state, param);
+        if (IsActing && !ActionTable!.Cancelable)
+            return;
+        ActionTable?.CancelCurAction(false);
+        ApplyReservedState();
+    }
+
+    public bool ApplyReservedState()
+    {
+        if (m_resState is not { } state)
+            return false;
+        m_resState = null; // a state may ask for the next one as it is entered
+        ApplyState(state, m_resStateParam);
+        return true;
+    }
+
+    public void ApplyState(OVAIState? state, Vector3 posParam)
+    {
+        if (m_curState is { } current && current != state)
+        {
+            m_curState = null;
+            current.OnLeaveState();
+        }
+        m_curState = state;
+        state?.SetParam(posParam);
+        state?.OnEnterState();
+    }
+
+    public void ResetState()
+    {
+        var state = m_curState;
+        m_curState = null;
+        state?.OnLeaveState();
+    }
+
+    public void WakeUp()
+    {
+        IsWakeUp = Enabled = true;
+        if (m_actorMotor.Alive())
+            m_actorMotor.Enabled = true;
+        SetDefaultState();
+    }
+
+    public void Sleep()
+    {
+        IsWakeUp = Enabled = false;
+        if (m_actorMotor.Alive())
+            m_actorMotor.Enabled = false;
+        ResetState();
+    }
+
+    public void Pause()
+    {
+        if (IsPaused)
+            return;
+        IsPaused = true;
+        OnPaused();
+    }
+
+    public void Resume()
+    {
+        if (!IsPaused)
+            return;
+        IsPaused = false;
+        SetDefaultState();
+    }
+
+    public void OnPaused() => ActionTable?.CancelCurAction(false);
+
+    public void OnResume() => SetDefaultState();
+
+    public void SetChaosMode(bool enable)
+    {
+        if (!enable)
+        {
+            Resume();
+            return;
+        }
+        Pause();
+        SetChoasState();
+    }
+
+    public void SetChoasState()
+    {
+        if (m_chaosState is null)
+        {
+            Log.Info("CHAOS STATE IS NULL");
+            return;
+        }
+        ActionTable?.CancelCurAction(false);
+        SetState(m_chaosState);
+    }
+
+    public string? ActiveWeapon(bool isActive) => ActionTable?.ActiveWeapon(isActive);
+
+    public void ActivateAction(string name) => ActionTable?.ActiveAction(name);
+
+    public bool ActivateAction(Stats.Technique technique, bool isManual) => ActionTable?.Activate(technique, isManual) ?? true;
+
+    /// <summary>One frame of thought and action; the unit calls it while it can do either.</summary>
+    public void ManualUpdate()
+    {
+        if (IsActing)
+        {
+            if (IsAIControl && Actor.Target is null && ActionTable!.Cancelable)
+                ActionTable.CancelCurAction(false);
+        }
+        else if (m_resState is null)
+            CurState?.UpdateState();
+        if (!IsWakeUp || ControlType == ControlType.NONE)
+            return;
+        if (!IsActing)
+            ApplyReservedState();
+        if (!Actor.IsAbnormal && (m_enabledActionTable || IsActing))
+            ActionTable?.UpdateTable();
+    }
+
+    /// <summary>Looks along both sides of the unit, from a step behind it, so that what touches it counts.</summary>
+    public bool IsBlockedForward(Actor? target)
+    {
+        if (!target.Alive())
+            return false;
+        var start = Node.WorldPosition + s_obstacleHeight - Node.Forward;
+        var side = Node.Right * (Actor.ColliderSize / 2);
+        var end = target.Node.WorldPosition + s_obstacleHeight;
+        return Physics.Linecast(start + side, end, m_obstacleLayer) || Physics.Linecast(start - side, end, m_obstacleLayer);
+    }
+
+    public bool OnAETrigger(float time) => CurState?.OnAETrigger(time) ?? true;
+
+    public bool OnAESoundFXSignal(int index) => CurState?.OnAESoundFXSignal(index) ?? true;
+
+    public bool OnAEGeneral(string eventTag) => false;
+}

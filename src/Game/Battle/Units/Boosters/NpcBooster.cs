@@ -1,0 +1,98 @@
+using OVMod.Data;
+
+namespace OVMod.Entity;
+
+/// <summary>Makes a unit one of the stage's own: its stats come from the table of computer-controlled units.</summary>
+public class NpcBooster : ActorBooster
+{
+    public enum Type
+    {
+        Melee = 0,
+        Range = 1,
+        PhaseBoss = 2,
+        StageBoss = 3,
+        _Max = 4,
+    }
+
+    private const string CharacterPrefix = "CHAR_", InfoDialog = "NPC_INFO_DIALOG";
+
+    /// <summary>No limit to how far it looks for a target.</summary>
+    private const float Everywhere = -1;
+
+    public Type m_type;
+    public string m_refId = "UNKNOWN";
+
+    /// <summary>Where the stage sets no level.</summary>
+    public int m_refLevel = 1;
+
+    private OVDBNPCStats? m_statsInfo;
+
+    public string? Name { get; set; }
+
+    /// <summary>The unit that it looks like, if it is named after one.</summary>
+    public Data.Character? RefCharacter =>
+        m_statsInfo?.Name is { } name && name.Contains(CharacterPrefix) ? CharacterTable.Instance.Find(name[CharacterPrefix.Length..] + "G1") : null;
+
+    public override void Init(Actor actor)
+    {
+        base.Init(actor);
+        actor.OnStartCallback += OnStart;
+    }
+
+    public virtual void OnStart(Actor actor)
+    {
+        if (m_statsInfo is not null || !Stats.Booster.IsValidInstance)
+            return;
+        var stage = Stats.Booster.Instance!;
+        var level = stage.Level > 0 ? stage.Level : m_refLevel;
+        m_statsInfo = NPCTable.Instance.Find(m_refId, stage.Diff, level);
+        if (m_statsInfo is null)
+        {
+            Logger.Error($"NpcBooster::Start() - COULD NOT BE FOUND STATS INFO - ID: {m_refId}, DIFF: {stage.Diff}, LEVEL: {level}");
+            m_statsInfo = FindNearest(stage.Diff, level);
+        }
+        if (m_statsInfo is null)
+        {
+            // Nobody could hit it, and the battle would never end.
+            if (actor.StatController is null)
+                actor.OnDeath();
+            return;
+        }
+        if (m_statsInfo.Name.Length > 0)
+            Name = TextTable.Localization(m_statsInfo.Name);
+        var stats = new Stats.Controller(m_statsInfo.StatList);
+        stats.SetBuffCallback(actor.OnBuffStart, actor.OnBuffEnd);
+        stats.SetRegeneratorCallback(actor.OnRegen);
+        actor.StatController = stats;
+        stats.SetInstantStats(stage.GetCollection(m_type));
+        stats.Reset();
+        if (m_type > Type.Range)
+            actor.m_visibility = Everywhere;
+    }
+
+    /// <summary>The same unit at the nearest level below or above.</summary>
+    private OVDBNPCStats? FindNearest(int diff, int level)
+    {
+        const int mostLevels = 100;
+        for (var d = diff; d >= 0; d--)
+            for (var away = 0; away <= mostLevels; away++)
+                if ((level > away ? NPCTable.Instance.Find(m_refId, d, level - away) : null)
+                    ?? NPCTable.Instance.Find(m_refId, d, level + away) is { } row)
+                    return row;
+        return null;
+    }
+
+    public override void OnWakeup(Actor actor) => actor.m_visibility = Everywhere;
+
+    public override void OnDeath(Actor actor)
+    {
+        if (m_type == Type.StageBoss && UI.DialogManager.IsValidInstance)
+            UI.DialogManager.Instance!.FindOpened(InfoDialog)?.Close();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_actor.Alive() && m_actor.IsAttackable())
+            m_actor.StatController?.Update(GameTime.Delta);
+    }
+}

@@ -1,0 +1,10 @@
+namespace OVMod.UI;
+
+/// <summary>Who is around, as seen from above.</summary>
+public partial class RadarDialog : Dialog
+{
+    /// <summary>False while no radar is open.</summary>
+    public static bool AddTarget(Node transform, Color color) => false;
+
+    public static void RemoveTarget(Node transform) { }
+}
