@@ -65,7 +65,7 @@ public sealed class MechAnimation : ClipAnimation
     private void Dress()
     {
         _view ??= Get<ModelView>();
-        string body = Body.Length > 0 ? Body : _view?.Model?.Name ?? "";
+        string body = Body.Length > 0 ? Body : _view?.Model is { Body.Length: > 0 } model ? model.Body : _view?.Model?.Name ?? "";
         body = body[(body.LastIndexOf('/') + 1)..];
         if (MotionLibrary.Find(body, Weapon) is not { } set)
         {

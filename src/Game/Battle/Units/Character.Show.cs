@@ -11,11 +11,8 @@ public partial class Character
 
     private MechAnimation? m_showAnimation;
 
-    /// <summary>The owned unit that this one shows.</summary>
-    public Instance.Character? RefCharacter { get; private set; }
-
     /// <summary>A unit with its weapon, breathing. It stands at the place within the parent.</summary>
-    public static Character? InstantiateCharacterForShow(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent)
+    private static Character? ShowWithoutTemplate(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent)
     {
         if (character?.Reference is not { } row || ModelAssets.Find(row.Vocation.ToLowerInvariant()) is not { } model)
             return null;
@@ -32,19 +29,6 @@ public partial class Character
         node.Add(unit);
         return unit;
     }
-
-    /// <summary>Plays a clip and stays in its last moment.</summary>
-    public void PlayAndHold(string clip)
-    {
-        if (AddClip(clip) is not { } state)
-            return;
-        state.Wrap = WrapMode.Hold;
-        m_showAnimation!.Play(clip);
-    }
-
-    public void Dispatch() => m_showAnimation.OrNull()?.CrossFade(ClipDispatch);
-
-    public void TouchReaction() => m_showAnimation.OrNull()?.CrossFade(ClipTouch);
 
     private ClipState? AddClip(string name) =>
         m_showAnimation is { } animation && Assets.Load<Clip>(new AssetName("", $"{animation.Weapon}.{name}")) is { } clip ? animation.AddClip(clip) : null;

@@ -1,16 +1,184 @@
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Equip;
+
 namespace OVMod.Entity;
 
-/// <summary>A piloted mech, in a battle or on show.</summary>
+/// <summary>
+/// A piloted mech: in battle, on the deck, in the hangar. It puts itself together from an owned unit, or from a mere
+/// row of the catalogue: model, weapon and backpack, clips, actions, techniques, paint. How it is made, what it carries
+/// and its special move stand in files of their own.
+/// </summary>
 public partial class Character : Actor
 {
-    /// <summary>Takes over the equipment and the look of its owned unit.</summary>
-    public void UpdateReference() => NotBuilt.Yet();
+    public AudioClip? m_sfxBoosting;
+    public ParticleView? m_boosterEffect;
+    public Decal? m_decal;
 
-    public void UpdateEquipments() => NotBuilt.Yet();
+    private ModelView[] m_baseRendererArray = [];
+    private Data.Character? m_reference;
+    private Skin? m_skin;
+    private Node? m_model;
+    private Fx.Booster[]? m_attachedBoosterArray;
 
-    public void ApplyDurability(float durability) => NotBuilt.Yet();
+    /// <summary>The owned unit that this one is; none for one that is made from a row.</summary>
+    public Instance.Character? RefCharacter { get; private set; }
 
-    public void SetSkin(Data.CharacterSkin? skin) => NotBuilt.Yet();
+    public Data.Character? Reference => m_reference;
 
-    public void SetDecal(Data.Decal? decal) => NotBuilt.Yet();
+    public override uint Grade => m_reference?.Grade ?? 0;
+
+    public override float MovementSpeed => base.MovementSpeed * m_movingSpeedFactor;
+
+    public override float SubProgressiveValue => Weapon?.Progressive ?? base.SubProgressiveValue;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        IsSmartType = true;
+    }
+
+    /// <summary>Its parts come with the model.</summary>
+    protected override void Init() => m_boosterEffect.OrNull()?.Stop();
+
+    protected override bool PrepareComponents()
+    {
+        if (!base.PrepareComponents())
+            return false;
+        CollectModelParts();
+        return true;
+    }
+
+    private void CollectModelParts()
+    {
+        m_baseRendererArray = m_model is null ? [] : [.. m_model.GetAllBelow<ModelView>(true)];
+        m_skin = Node.GetBelow<Skin>(true);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (RefCharacter is { } unit)
+            ApplyDurability(unit.DurabilityCharger.Percentage);
+    }
+
+    protected override void OnDestroy()
+    {
+        RefCharacter?.RemoveEntity(this);
+        base.OnDestroy();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        UpdateCharacteristic();
+        if (Target is null)
+            VerifyTarget(m_visibility * 2);
+    }
+
+    public bool SetCharacter(Instance.Character? character)
+    {
+        if (character is null)
+            return false;
+        character.AddEntity(this);
+        RefCharacter = character;
+        m_reference = character.Reference;
+        if (m_reference is not null)
+            SetVocation(m_reference.Vocation);
+        UpdateReference();
+        return true;
+    }
+
+    public void SetRefCharacter(Data.Character refCharacter)
+    {
+        m_reference = refCharacter;
+        UpdateReference();
+    }
+
+    /// <summary>Puts itself together as its row says, in place of what it was.</summary>
+    public void UpdateReference()
+    {
+        m_reference = RefCharacter?.Reference ?? m_reference;
+        if (m_reference is not { } row)
+            return;
+        var old = m_model.OrNull();
+        m_model = Data.CharacterTable.GetImplementObject(row, row.Implement);
+        m_model?.Attach(Node);
+        m_model?.SetLayer(Node.Layer);
+        if (old is null)
+            PrepareComponents();
+        else
+        {
+            // What hangs on the old model is worn anew below.
+            DetachItems();
+            old.SetActive(false);
+            old.SetParent(null);
+            old.Destroy();
+            FindParts();
+            FindCameraAnchor();
+            CollectModelParts();
+        }
+        UpdateEquipments();
+        SetSkin(RefCharacter is { } unit ? unit.Skin : Data.CharacterSkinTable.Instance.Find(row.Implement));
+        ReadCharacteristic(row);
+    }
+
+    public void SetSkin(Data.CharacterSkin? skin) => m_skin.OrNull()?.SetSkin(skin);
+
+    public void SetDecal(Data.Decal? decal)
+    {
+        m_decal.OrNull()?.SetDecal(decal);
+        foreach (var mark in Node.GetAllBelow<Decal>(true))
+            mark.SetDecal(decal);
+    }
+
+    /// <summary>Worn ones are darker; 1 is as new.</summary>
+    public void ApplyDurability(float durability)
+    {
+        foreach (var view in m_baseRendererArray)
+            if (view.Alive())
+                view.Tint = Color.White * durability;
+        foreach (var equipment in m_attachedItems.Values)
+            equipment.OrNull()?.UpdateDurability(durability);
+    }
+
+    public override bool OnDeath()
+    {
+        if (RefCharacter is { } unit)
+            unit.IsDie = true;
+        return base.OnDeath();
+    }
+
+    public override void ActiveBooster(float duration)
+    {
+        base.ActiveBooster(duration);
+        m_attachedBoosterArray ??= [.. Node.GetAllBelow<Fx.Booster>(true)];
+        foreach (var booster in m_attachedBoosterArray)
+            if (booster.Alive())
+                booster.SetStatus(duration);
+        if (!m_boosterEffect.Alive())
+            return;
+        if (duration == -1)
+            m_boosterEffect.Play();
+        else
+            m_boosterEffect.Stop();
+    }
+
+    public override void ActiveDash(bool isActive)
+    {
+        base.ActiveDash(isActive);
+        if (isActive)
+            PlaySound(m_sfxBoosting);
+    }
+
+    public override void OnStartTechniqueAction(Cam.Jimmyjib? jimmyJib, bool active) => ControlTechnique(jimmyJib, active);
+
+    public override void OnEndTechniqueAction(Cam.Jimmyjib? jimmyJib, bool active) => ControlTechnique(jimmyJib, active);
+
+    private void ControlTechnique(Cam.Jimmyjib? jimmyJib, bool active)
+    {
+        SetForceInvincible(active);
+        Scene.Play.Instance.OrNull()?.JimmyJibControl(jimmyJib, active);
+    }
+
+    public Stats.Technique? GetTechnique(string id) => m_techBooster.OrNull()?.GetTechnique(id);
 }

@@ -1,5 +1,5 @@
 using OVMod.Engine.Motion;
-using OVMod.Engine.Templates;
+using OVMod.Entity.Ani;
 
 namespace OVMod.Entity;
 

@@ -73,6 +73,13 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
     {
         if (m_prepared)
             return false;
+        FindParts();
+        return m_prepared = true;
+    }
+
+    /// <summary>Looks for everything that hangs on the entity; again when it has got another model.</summary>
+    protected void FindParts()
+    {
         m_animation = Node.GetBelow<ClipAnimation>(true);
         if (m_animation is not null && m_animation.Node.GetBelow<EventReceiver>(true) is { } receiver)
             receiver.m_target = this;
@@ -85,7 +92,6 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
         if (m_auroCalculateCollisionSize)
             m_colliderSize = SizeOf(Get<Collider>()) ?? m_colliderSize;
         m_materialEffect = Node.GetBelow<OVMaterialEffect>(true);
-        return m_prepared = true;
     }
 
     protected override void OnStart()

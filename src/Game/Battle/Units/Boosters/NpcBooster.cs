@@ -76,9 +76,12 @@ public class NpcBooster : ActorBooster
         const int mostLevels = 100;
         for (var d = diff; d >= 0; d--)
             for (var away = 0; away <= mostLevels; away++)
-                if ((level > away ? NPCTable.Instance.Find(m_refId, d, level - away) : null)
-                    ?? NPCTable.Instance.Find(m_refId, d, level + away) is { } row)
+            {
+                var row = (level > away ? NPCTable.Instance.Find(m_refId, d, level - away) : null)
+                    ?? NPCTable.Instance.Find(m_refId, d, level + away);
+                if (row is not null)
                     return row;
+            }
         return null;
     }
 
@@ -87,7 +90,7 @@ public class NpcBooster : ActorBooster
     public override void OnDeath(Actor actor)
     {
         if (m_type == Type.StageBoss && UI.DialogManager.IsValidInstance)
-            UI.DialogManager.Instance!.FindOpened(InfoDialog)?.Close();
+            UI.DialogManager.Instance!.Close(InfoDialog);
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,60 @@
+using OVMod.Cam;
+using OVMod.Engine.Motion;
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Ani;
+
+namespace KW.Entity.Ani;
+
+/// <summary>Clips of a mech with one type of weapon in its hands.</summary>
+public class KWMechAnimation : ActorAnimation
+{
+    /// <summary>The weapon type, as "M_TWO": clips of the same names differ with it.</summary>
+    public string m_weapon = "M_UNARMED";
+
+    public Clip? m_tagInAnimationClip;
+    public Clip? m_tagOutAnimationClip;
+    public Clip? m_victoryAnimationClip;
+    public Clip? m_defeatAnimationClip;
+    public Clip? m_touchReactionClip;
+    public Clip? m_dispatchClip;
+    public Jimmyjib? m_victoryJimmyjib;
+    public Jimmyjib? m_defeatJimmyjib;
+
+    public override bool InitAnimations()
+    {
+        if (m_animation.OrNull() is MechAnimation mech)
+            mech.Weapon = m_weapon;
+        if (!base.InitAnimations())
+            return false;
+        SetAnimationClip(m_tagInAnimationClip, OVANIMATION_TOPMOST_LAYER, 1, WrapMode.Once);
+        SetAnimationClip(m_tagOutAnimationClip, OVANIMATION_TOPMOST_LAYER, 1, WrapMode.Once);
+        SetAnimationClip(m_victoryAnimationClip, OVANIMATION_TOPMOST_LAYER, 1, WrapMode.Hold);
+        SetAnimationClip(m_defeatAnimationClip, OVANIMATION_TOPMOST_LAYER, 1, WrapMode.Hold);
+        SetAnimationClip(m_touchReactionClip, OVANIMATION_TOPMOST_LAYER, 0, WrapMode.Once);
+        SetAnimationClip(m_dispatchClip, OVANIMATION_TOPMOST_LAYER, 0, WrapMode.Hold);
+        return true;
+    }
+
+    public override float TagIn() => PlayOwn(m_tagInAnimationClip);
+
+    public override float TagOut() => PlayOwn(m_tagOutAnimationClip);
+
+    public override void Victory(Camera? mainCamera, bool usingCameraAction) =>
+        Pose(m_victoryAnimationClip, m_victoryJimmyjib, mainCamera, usingCameraAction);
+
+    public override void Defeat(Camera? mainCamera, bool usingCameraAction) =>
+        Pose(m_defeatAnimationClip, m_defeatJimmyjib, mainCamera, usingCameraAction);
+
+    private void Pose(Clip? clip, Jimmyjib? crane, Camera? mainCamera, bool usingCameraAction)
+    {
+        PlayOwn(clip);
+        if (!usingCameraAction || !crane.Alive())
+            return;
+        crane.m_srcCamera = mainCamera;
+        crane.Activate();
+    }
+
+    public void TouchReaction() => PlayOwn(m_touchReactionClip);
+
+    public void Dispatch() => PlayOwn(m_dispatchClip);
+}

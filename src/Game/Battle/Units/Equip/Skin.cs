@@ -1,0 +1,45 @@
+using OVMod.Engine.Models;
+using OVMod.Engine.Rendering;
+
+namespace OVMod.Entity;
+
+/// <summary>A model's coat of paint.</summary>
+public sealed class Skin : Component
+{
+    /// <summary>The tone of a model that paint covers.</summary>
+    private const string Painted = "colour";
+
+    private static readonly Dictionary<string, ToneSet> s_paints = [];
+
+    /// <summary>The object's own model without one.</summary>
+    public ModelView? m_skinRenderer;
+
+    public Data.CharacterSkin? Reference { get; private set; }
+
+    protected override void OnCreate() => m_skinRenderer ??= Get<ModelView>();
+
+    /// <summary>Without a row the model wears its own colours.</summary>
+    public void SetSkin(Data.CharacterSkin? reference)
+    {
+        Reference = reference;
+        m_skinRenderer ??= Get<ModelView>();
+        if (m_skinRenderer is { Model: { } model } view)
+            view.Tones = reference is null ? null : PaintOf(model, reference);
+    }
+
+    private static ToneSet? PaintOf(Model model, Data.CharacterSkin skin)
+    {
+        if (s_paints.TryGetValue(skin.Id, out var paint))
+            return paint;
+        foreach (var (name, tone) in model.Tones)
+        {
+            if (name != Painted)
+                continue;
+            var colour = new Vector3(Linear(skin.Color.R), Linear(skin.Color.G), Linear(skin.Color.B));
+            return s_paints[skin.Id] = new ToneSet(skin.Id, new Dictionary<string, Tone> { [name] = tone with { Colour = colour } });
+        }
+        return null;
+
+        static float Linear(float channel) => MathF.Pow(channel, 2.2f);
+    }
+}

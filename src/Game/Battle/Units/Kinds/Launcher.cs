@@ -1,0 +1,26 @@
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Entity;
+
+/// <summary>Fires from all its points when the second fire button goes down. For trying out shots.</summary>
+public sealed class Launcher : Component
+{
+    public NodeTemplate? m_projectilePrefab;
+    public Node[] m_firePoints = [];
+
+    private Entity? m_owner;
+
+    public void Initialize(Entity owner) => m_owner = owner;
+
+    public void Fire()
+    {
+        foreach (var point in m_firePoints)
+        {
+            if (m_projectilePrefab?.Instantiate() is not { } shot)
+                continue;
+            (shot.WorldPosition, shot.WorldRotation) = (point.WorldPosition, Node.WorldRotation);
+            shot.Get<OVDamager>()?.Init(m_owner as Actor, 1, false);
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Abnormal = OVMod.Data.Buff.Abnormal;
+
+namespace OVMod.Entity;
+
+/// <summary>A unit of the stage.</summary>
+public class NPC : Actor
+{
+    public override bool OnDeath()
+    {
+        if (!base.OnDeath())
+            return false;
+        if (!IsTagOut)
+            Bus.Send(Message.NPC_DESTROYED);
+        return true;
+    }
+
+    public override void OnAppearanceCompleted(bool wakeup)
+    {
+        if (wakeup)
+            WakeUp();
+    }
+}
+
+/// <summary>A stage's last word: nothing stuns it, and its wreck stays.</summary>
+public class Boss : Actor
+{
+    public override void OnInvalidated(float invalidateTime) { }
+
+    public override void OnAbnormalStart(Abnormal type, float intensity, float duration) { }
+
+    public override void OnAbnormalEnd(Abnormal type) { }
+}
+
+/// <summary>Something to pick up.</summary>
+public class Item : Actor
+{
+    public override void OnAppearanceCompleted(bool wakeup)
+    {
+        if (wakeup)
+            WakeUp();
+    }
+}
+
+/// <summary>Scenery that takes part.</summary>
+public class Prop : Entity;

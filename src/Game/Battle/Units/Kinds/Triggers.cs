@@ -1,0 +1,25 @@
+namespace OVMod.Entity;
+
+/// <summary>Something that a unit can switch.</summary>
+public abstract class Trigger : Component
+{
+    public abstract void On();
+
+    public abstract void Off();
+}
+
+/// <summary>Switches every trigger below it.</summary>
+public sealed class TriggerGroup : Component
+{
+    public void On()
+    {
+        foreach (var trigger in Node.GetAllBelow<Trigger>())
+            trigger.On();
+    }
+
+    public void Off()
+    {
+        foreach (var trigger in Node.GetAllBelow<Trigger>())
+            trigger.Off();
+    }
+}

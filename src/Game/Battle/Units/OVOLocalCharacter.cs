@@ -1,0 +1,26 @@
+using OVMod.Engine;
+using OVMod.Entity;
+
+/// <summary>The unit whose pilot sits before the screen.</summary>
+public class OVOLocalCharacter : Character
+{
+    private static OVOLocalCharacter? s_Instance;
+
+    public static OVOLocalCharacter? Instance => s_Instance.OrNull();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_Instance = this;
+        m_damageLabelColor = new Color(1, 0, 0);
+    }
+
+    public override bool OnDeath()
+    {
+        if (!base.OnDeath())
+            return false;
+        if (!IsTagOut)
+            Bus.Send(Message.LOCAL_PLAYER_CHARACTER_DIE);
+        return true;
+    }
+}
