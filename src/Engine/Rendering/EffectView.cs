@@ -17,7 +17,8 @@ public sealed class EffectView : Drawable
     /// <summary>The object goes when the effect is over.</summary>
     public bool Vanish { get; set; } = true;
 
-    private float Duration => Kind switch
+    /// <summary>Seconds until it has burnt out; some never do.</summary>
+    public float Duration => Kind switch
     {
         EffectKind.Explosion => Effects.ExplosionTime,
         EffectKind.Hit => Effects.SparksTime,

@@ -13,6 +13,8 @@ public sealed class LineView : Drawable
     public float Dashes { get; set; }
     /// <summary>Dashes a second that they move on by.</summary>
     public float Speed { get; set; }
+    /// <summary>Dashes that they are moved on by.</summary>
+    public float Offset { get; set; }
     /// <summary>White core, coloured sleeve.</summary>
     public bool Beam { get; set; }
 
@@ -20,7 +22,7 @@ public sealed class LineView : Drawable
     {
         var place = Place;
         int pieces = Closed ? Points.Count : Points.Count - 1;
-        float along = (float)(-list.Time * Speed % 1000);
+        float along = (float)(-(list.Time * Speed + Offset) % 1000);
         for (int i = 0; i < pieces; i++)
         {
             Vector3 from = Vector3.Transform(Points[i], place), to = Vector3.Transform(Points[(i + 1) % Points.Count], place);

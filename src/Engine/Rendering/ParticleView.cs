@@ -14,12 +14,15 @@ public sealed class ParticleView : Drawable
     private float _due;
     private uint _random;
     private bool _playing;
+    private float _played;
 
     public SpriteKind Kind { get; set; } = SpriteKind.Smoke;
     /// <summary>Particles a second while it plays.</summary>
     public float Rate { get; set; } = 20;
     /// <summary>At once, each time it starts.</summary>
     public int Burst { get; set; }
+    /// <summary>Seconds for which new ones come; 0 has no end.</summary>
+    public float Duration { get; set; }
     /// <summary>Plays as soon as it is there.</summary>
     public bool PlayAtOnce { get; set; } = true;
     /// <summary>Seconds that have already passed when it starts, so that steam already stands.</summary>
@@ -43,10 +46,13 @@ public sealed class ParticleView : Drawable
     public float Tail { get; set; }
 
     public bool IsPlaying => _playing;
+    public int Count => _count;
+    public float LongestLife => Life * 1.3f;
 
     public void Play()
     {
         _playing = true;
+        _played = 0;
         Emit(Burst);
     }
 
@@ -100,6 +106,12 @@ public sealed class ParticleView : Drawable
         }
         if (!_playing)
             return;
+        _played += seconds;
+        if (Duration > 0 && _played > Duration)
+        {
+            _playing = false;
+            return;
+        }
         _due += Rate * seconds;
         var place = Place;
         for (; _due >= 1; _due--)

@@ -1,14 +1,56 @@
-using OVMod.Engine;
+using OVMod.Engine.Templates;
 using OVMod.Entity;
 using OVMod.Entity.Helper;
 
-/// <summary>An attack on its way: a shot, a beam, an explosion.</summary>
+/// <summary>
+/// An attack on its way: a shot, a beam, an explosion. It comes from the pool, looks each frame whom it touches, hands its
+/// hit to them, and goes back.
+/// </summary>
 public abstract partial class OVDamager : Component
 {
+    // Queries run on one thread and never inside each other.
+    private static readonly List<Collider> s_found = [];
+
     public Hit m_hitInfo = new();
+
+    /// <summary>Strikes once, as soon as it is there.</summary>
+    public bool m_immediately;
+
+    /// <summary>Strikes everybody on its way, each once, and goes on.</summary>
+    public bool m_pierce;
+
+    /// <summary>Walls and floors do not end it.</summary>
+    public bool m_ignoreStatic;
+
+    /// <summary>What flies lives as long as its range and speed say.</summary>
+    public bool m_autoRecalculateLifeTime = true;
+
+    /// <summary>Seconds; 0 has no end.</summary>
+    public float m_lifeTime = 0.5f;
+
+    /// <summary>Seen at the muzzle.</summary>
+    public NodeTemplate? m_spawnEffect;
+
+    /// <summary>What it turns into when it touches something.</summary>
+    public NodeTemplate? m_subDamagerPrefab;
+
+    /// <summary>It turns into that also when it has met nobody.</summary>
+    public bool m_isSelfDestruct;
 
     /// <summary>It goes along with the muzzle that it left.</summary>
     public bool m_isAttach;
+
+    protected readonly List<Actor> m_collisionEntities = [];
+    protected HashSet<int>? m_processedObjects;
+    protected Vector3 m_targetPosition;
+    protected int m_staticLayer, m_colLayerMask;
+    protected double m_spawnTime;
+    protected bool m_valid, m_isHit;
+
+    private float m_authoredLifeTime;
+    private bool m_isFirstCheck, m_alreadyDestruct;
+
+    protected static int StaticLayers { get; } = Layers.Mask("Static", "Terrain");
 
     /// <summary>How far it flies, for those that fly.</summary>
     public virtual float MaxRange { set { } }
@@ -19,6 +61,24 @@ public abstract partial class OVDamager : Component
         set => m_hitInfo.Buff = value;
     }
 
+    protected override void OnCreate()
+    {
+        m_authoredLifeTime = m_lifeTime;
+        m_staticLayer = m_immediately || m_ignoreStatic ? 0 : StaticLayers;
+        m_processedObjects = m_pierce && !m_immediately ? [] : null;
+    }
+
+    protected override void OnEnable()
+    {
+        m_isHit = m_alreadyDestruct = false;
+        m_valid = m_isFirstCheck = true;
+        m_spawnTime = GameTime.Now;
+        m_lifeTime = m_authoredLifeTime; // what the last shooter changed ends with his shot
+        m_hitInfo.Prepare();
+    }
+
+    protected override void OnDisable() => m_processedObjects?.Clear();
+
     public void Init(Actor? generator, float powerIncrease, bool isTechnique)
     {
         m_hitInfo.Generator = generator;
@@ -27,7 +87,143 @@ public abstract partial class OVDamager : Component
     }
 
     /// <summary>Aims, and returns where it points then.</summary>
-    public virtual Quaternion SetTarget(Vector3 position) => NotBuilt.Yet(Node.WorldRotation);
+    public virtual Quaternion SetTarget(Vector3 position)
+    {
+        m_targetPosition = position;
+        return Node.WorldRotation;
+    }
 
-    public void SpawnMuzzle() => NotBuilt.Yet();
+    /// <summary>Keeps its course, but up or down towards the target.</summary>
+    protected Quaternion Incline(Vector3 position)
+    {
+        m_targetPosition = position;
+        var way = position - Node.WorldPosition;
+        if (way.LengthSquared() > 1e-8f)
+            Node.WorldRotation = Angles.Looking(Node.Forward with { Y = Vector3.Normalize(way).Y }, Vector3.UnitY);
+        return Node.WorldRotation;
+    }
+
+    public void SpawnMuzzle() => OVPoolManager.Spawn(m_spawnEffect, Node.WorldPosition, Node.WorldRotation);
+
+    protected override void OnUpdate() => UpdateDamager();
+
+    protected void UpdateDamager()
+    {
+        if (m_isFirstCheck)
+        {
+            m_isFirstCheck = false;
+            m_colLayerMask = StaticLayers;
+            if (m_hitInfo.Generator.OrNull() is { } generator)
+                m_colLayerMask |= generator.m_hostileLayerMask | generator.m_primaryHostileLayerMask;
+        }
+        if (m_valid && !m_immediately && m_lifeTime > 0 && GameTime.Now - m_spawnTime >= m_lifeTime)
+        {
+            OnInvalidate();
+            return;
+        }
+        if (!m_valid)
+            return;
+        m_collisionEntities.Clear();
+        var isFree = CheckCollision(m_collisionEntities);
+        if (m_collisionEntities.Count > 0)
+        {
+            if (!OnHit(m_collisionEntities))
+            {
+                m_isHit = true;
+                OnInvalidate();
+            }
+        }
+        else if (!isFree && !m_pierce && !m_ignoreStatic)
+            OnInvalidate();
+        if (m_valid && m_immediately)
+            OnInvalidate();
+    }
+
+    /// <summary>Adds whom it touches; false when it touches a wall or the floor.</summary>
+    protected abstract bool CheckCollision(List<Actor> list);
+
+    protected bool CheckBall(Vector3 center, float radius, List<Actor> list)
+    {
+        s_found.Clear();
+        Physics.OverlapSphere(center, radius, m_colLayerMask, s_found);
+        return Sort(list);
+    }
+
+    /// <summary>Balls in a row, as a beam is wide.</summary>
+    protected bool CheckRow(Vector3 first, Vector3 step, int count, float radius, List<Actor> list)
+    {
+        s_found.Clear();
+        for (var i = 0; i < count; i++)
+            Physics.OverlapSphere(first + step * i, radius, m_colLayerMask, s_found);
+        return Sort(list);
+    }
+
+    private bool Sort(List<Actor> list)
+    {
+        var isFree = true;
+        foreach (var collider in s_found)
+        {
+            if ((m_staticLayer >> collider.Node.Layer & 1) != 0)
+            {
+                isFree = false;
+                continue;
+            }
+            if (collider.Get<Actor>() is not { } unit || !unit.IsAttackable() || list.Contains(unit) || !IsValidTarget(unit))
+                continue;
+            list.Add(unit);
+            if (!m_immediately && !m_pierce)
+                break;
+        }
+        return isFree;
+    }
+
+    public bool IsValidTarget(Entity entity) => m_processedObjects?.Contains(entity.Node.Id) != true;
+
+    /// <summary>False: this was the end of it.</summary>
+    public bool OnHit(List<Actor> units)
+    {
+        if (m_subDamagerPrefab is not null)
+        {
+            ActivateSubDamager();
+            m_alreadyDestruct = true;
+            return false;
+        }
+        m_hitInfo.OnHit(Node, units);
+        if (m_processedObjects is null)
+            return false;
+        foreach (var unit in units)
+            m_processedObjects.Add(unit.Node.Id);
+        return true;
+    }
+
+    protected virtual void OnInvalidate()
+    {
+        m_valid = false;
+        if (m_subDamagerPrefab is not null && m_isSelfDestruct && !m_alreadyDestruct)
+            ActivateSubDamager();
+        SelfDestroy();
+    }
+
+    public void ActivateSubDamager()
+    {
+        m_alreadyDestruct = true;
+        if (OVPoolManager.Spawn(m_subDamagerPrefab, Node.WorldPosition, Quaternion.Identity)?.Get<OVDamager>() is not { } damager)
+            return;
+        damager.Init(m_hitInfo.Generator, m_hitInfo.PowerIncrease, m_hitInfo.IsTechnique);
+        damager.Buff = m_hitInfo.Buff;
+    }
+
+    public virtual void SelfDestroy() => GiveBack();
+
+    public void SelfDestroy(float delay)
+    {
+        if (delay > 0)
+            Delay(delay, m_giveBack ??= GiveBack);
+        else
+            GiveBack();
+    }
+
+    private System.Action? m_giveBack;
+
+    private void GiveBack() => OVPoolManager.Destroy(Node);
 }

@@ -1,9 +1,74 @@
-using OVMod.Engine;
+using OVMod.Engine.Templates;
+using OVMod.Entity;
 using OVMod.Entity.Equip;
 
 /// <summary>Effects by name, for a unit's clips.</summary>
 public partial class OVInstancer : Component
 {
+    public sealed class Element
+    {
+        public string m_name = "";
+        public NodeTemplate? m_prefab;
+
+        /// <summary>It goes along with its mount.</summary>
+        public bool m_attach;
+
+        public bool m_usingMountHelper = true;
+        public string m_mount = "";
+        public Node? m_mountTransform;
+
+        /// <summary>It stands upright, however its mount is turned.</summary>
+        public bool m_ignoreRotation;
+    }
+
+    public Element[] m_elements = [];
+
+    private readonly Dictionary<string, Element> m_elementNamedTable = [];
+
+    protected override void OnCreate()
+    {
+        foreach (var element in m_elements)
+            m_elementNamedTable.TryAdd(element.m_name, element);
+    }
+
+    public bool Instance(string name) => Instance(name, null);
+
     /// <summary>False when it knows no such effect.</summary>
-    public bool Instance(string name, MountHelper? mountHelper) => NotBuilt.Yet(false);
+    public bool Instance(string name, MountHelper? mountHelper)
+    {
+        if (!m_elementNamedTable.TryGetValue(name, out var element) || element.m_prefab is null)
+            return false;
+        var mount = (element.m_usingMountHelper ? mountHelper.OrNull()?.FindMountTransform(element.m_mount) : element.m_mountTransform).OrNull() ?? Node;
+        if (OVPoolManager.Spawn(element.m_prefab, mount.WorldPosition, element.m_ignoreRotation ? Quaternion.Identity : mount.WorldRotation) is not { } instance)
+            return false;
+        if (element.m_attach)
+            instance.Attach(mount);
+        instance.Get<Actor>()?.WakeUp();
+        return true;
+    }
+}
+
+/// <summary>Places for effects that come with a piece of equipment.</summary>
+public sealed class OVAttachedEffectHelper : Component
+{
+    public sealed class AttachInfo
+    {
+        public string m_name = "";
+        public Node? m_transform;
+    }
+
+    public AttachInfo[] m_attachTable = [];
+
+    public void AddEffect(OVAttachedEffectSource source)
+    {
+        foreach (var place in m_attachTable)
+            if (place.m_name == source.m_name && place.m_transform.Alive())
+                source.m_prefab?.Instantiate().Attach(place.m_transform);
+    }
+}
+
+public sealed class OVAttachedEffectSource : Component
+{
+    public string m_name = "";
+    public NodeTemplate? m_prefab;
 }

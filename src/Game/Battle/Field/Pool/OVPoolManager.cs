@@ -1,15 +1,97 @@
-using OVMod.Engine;
 using OVMod.Engine.Templates;
 using OVMod.Template;
 
-/// <summary>Keeps what comes and goes all the time: shots, flashes, explosions.</summary>
+/// <summary>
+/// Keeps what comes and goes all the time: shots, flashes, explosions. One stands in each battle scene; without one nothing
+/// is spawned. What comes from here goes back here.
+/// </summary>
 public sealed partial class OVPoolManager : Singleton<OVPoolManager>
 {
-    /// <summary>None without a template or a pool.</summary>
-    public static Node? Spawn(NodeTemplate? template, Vector3 position, Quaternion rotation) => NotBuilt.Yet<Node?>(null);
+    private readonly HashSet<Node> m_activatedObjects = [];
+    private readonly Dictionary<NodeTemplate, OVPoolCache> m_cacheTable = [];
+    private readonly List<NodeTemplate> m_unused = [];
+    private Node m_rootTransform = null!;
+
+    /// <summary>Instances that are out now.</summary>
+    public static int ActivatedCount => IsValidInstance ? Instance!.m_activatedObjects.Count : 0;
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        m_rootTransform = new Node("- OV_OBJECT_POOL_SYSTEM -");
+    }
+
+    /// <summary>An active instance at a place; none without a template or a pool.</summary>
+    public static Node? Spawn(NodeTemplate? template, Vector3 position, Quaternion rotation) =>
+        template is not null && IsValidInstance ? Instance!.Take(template, position, rotation) : null;
 
     public static Node? Spawn(NodeTemplate? template) => Spawn(template, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Gives an instance back.</summary>
-    public static void Destroy(Node? instance) => NotBuilt.Yet();
+    /// <summary>Gives an instance back. What did not come from here is destroyed.</summary>
+    public static void Destroy(Node? instance)
+    {
+        if (instance.Alive() && IsValidInstance)
+            Instance!.GiveBack(instance);
+    }
+
+    /// <summary>Lets go of every kind of which nothing is out.</summary>
+    public static void UnloadUnusedCache()
+    {
+        if (IsValidInstance)
+            Instance!.Unload();
+    }
+
+    private Node? Take(NodeTemplate template, Vector3 position, Quaternion rotation)
+    {
+        if (!m_cacheTable.TryGetValue(template, out var cache))
+            m_cacheTable[template] = cache = new OVPoolCache(this, template, m_rootTransform);
+        if (cache.GetAvailableObject() is not { } instance)
+            return null;
+        instance.WorldPosition = position;
+        instance.WorldRotation = rotation;
+        instance.SetActive(true);
+        instance.Jump();
+        m_activatedObjects.Add(instance);
+        if (instance.Get<OVEffect>() is { } effect)
+        {
+            effect.m_playAutomatically = effect.m_autoDestruct = true;
+            effect.Play();
+        }
+        return instance;
+    }
+
+    private void GiveBack(Node instance)
+    {
+        if (m_activatedObjects.Remove(instance))
+        {
+            instance.Get<OVPoolCacheHelper>()?.Cache.Restore(instance);
+            return;
+        }
+        // One that rests here already was given back twice; that is no reason to lose it.
+        if (instance.Get<OVPoolCacheHelper>() is null)
+            instance.Destroy();
+    }
+
+    internal void Forget(Node instance) => m_activatedObjects.Remove(instance);
+
+    private void Unload()
+    {
+        m_unused.Clear();
+        foreach (var (template, cache) in m_cacheTable)
+            if (cache.IsInvalid)
+                m_unused.Add(template);
+        foreach (var template in m_unused)
+            if (m_cacheTable.Remove(template, out var cache))
+                cache.Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var cache in m_cacheTable.Values)
+            cache.Clear();
+        m_cacheTable.Clear();
+        m_activatedObjects.Clear();
+        m_rootTransform.OrNull()?.Destroy();
+        base.OnDestroy();
+    }
 }

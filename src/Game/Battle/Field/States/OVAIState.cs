@@ -1,9 +1,11 @@
-using OVMod.Engine;
+using OVMod.Engine.Navigation;
 using OVMod.Entity;
 
 /// <summary>What a unit does by itself while it does not act: stand, chase, patrol, follow. Its controller runs one at a time.</summary>
 public abstract partial class OVAIState : Component
 {
+    private const float FacingAngle = 5;
+
     protected Node m_transform = null!;
     protected Actor m_actor = null!;
     protected ActorController m_controller = null!;
@@ -15,6 +17,14 @@ public abstract partial class OVAIState : Component
     public bool m_ignored;
 
     public float ElapsedTime => m_elapsedTime;
+
+    public Actor? Target => m_actor.Target;
+
+    public bool IgnoreState
+    {
+        get => m_ignored;
+        set => m_ignored = value;
+    }
 
     public virtual void Initialize(ActorController controller)
     {
@@ -44,9 +54,64 @@ public abstract partial class OVAIState : Component
         return true;
     }
 
-    public virtual bool OnAETrigger(float time) => m_actionTable?.OnTrigger(time) ?? true;
+    public virtual bool OnAETrigger(float time) => m_actionTable.OrNull()?.OnTrigger(time) ?? true;
 
-    public virtual bool OnAESoundFXSignal(int index) => m_actionTable?.OnSoundFXSignal(index) ?? true;
+    public virtual bool OnAESoundFXSignal(int index) => m_actionTable.OrNull()?.OnSoundFXSignal(index) ?? true;
 
     public void SetParam(Vector3 position) => m_paramPosition = position;
+
+    public void ResetStateTime() => m_elapsedTime = 0;
+
+    /// <summary>A state that may be entered from a detecting one.</summary>
+    protected static bool IsOpen(OVAIState? state) => state is { IsDestroyed: false, m_ignored: false };
+
+    public bool IsFacingTarget(Node? target)
+    {
+        if (!target.Alive())
+            return false;
+        var way = LevelWay(m_transform.WorldPosition, target.WorldPosition);
+        var facing = m_actor.FacingDirection;
+        if (facing.LengthSquared() < 1e-8f)
+            facing = m_transform.Forward; // free: it faces where it stands
+        return Vector3.Dot(Vector3.Normalize(facing), way) >= MathF.Cos(FacingAngle * Angles.ToRadians);
+    }
+
+    public bool IsFacingTarget(Entity? target) => target.Alive() && IsFacingTarget(target.Node);
+
+    public void SetFacingToAngle(float angle) => m_actor.FacingDirection = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(0, angle, 0));
+
+    protected static Vector3 LevelWay(Vector3 from, Vector3 to)
+    {
+        var way = (to - from) with { Y = 0 };
+        return way.LengthSquared() < 1e-10f ? Vector3.Zero : Vector3.Normalize(way);
+    }
+
+    /// <summary>A place from which the target is neither too near nor too far.</summary>
+    public Vector3 CalValidPositionToTarget(Entity target, float minRange, float maxRange)
+    {
+        var offset = m_actor.CalculateDistanceToTarget(target) < minRange ? -minRange : GameRandom.Value * maxRange + minRange;
+        var place = target.Node.WorldPosition;
+        var candidate = place + LevelWay(m_transform.WorldPosition, place) * offset;
+        return Adjust(target, candidate, Vector3.Distance(candidate, place), minRange);
+    }
+
+    public Vector3 CalValidPositionToTarget(Entity target, float distance)
+    {
+        var place = target.Node.WorldPosition;
+        return Adjust(target, place + LevelWay(m_transform.WorldPosition, place) * distance, distance, distance);
+    }
+
+    private static Vector3 Adjust(Entity target, Vector3 candidate, float radius, float least)
+    {
+        if (NavArea.Current is not { } grid || !grid.Sample(candidate, radius, out var ground))
+            return candidate;
+        return Vector3.Distance(ground, target.Node.WorldPosition) < least && Pick(target.GetValidSurroundPosition(least), out var other) ? other : ground;
+    }
+
+    /// <summary>One of the places by lot; false when there is none.</summary>
+    protected static bool Pick(List<Vector3>? places, out Vector3 place)
+    {
+        place = places is { Count: > 0 } ? places[GameRandom.Range(0, places.Count)] : Vector3.Zero;
+        return places is { Count: > 0 };
+    }
 }

@@ -1,0 +1,136 @@
+namespace OVMod.Engine.Navigation;
+
+/// <summary>
+/// Walks its object over the <see cref="NavArea"/> towards a goal, round what stands in the way and past the others. It
+/// has no mass: it goes at its speed at once, or not at all.
+/// </summary>
+[Order(-100)] // units think about where they stand now
+public sealed class NavAgent : Component
+{
+    private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f;
+
+    private readonly List<Vector3> _corners = [];
+    private Vector3 _goal, _planned;
+    private int _next, _gridVersion;
+    private float _planAge, _side;
+
+    /// <summary>Metres a second.</summary>
+    public float Speed { get; set; } = 3.5f;
+
+    /// <summary>How much room it keeps from others.</summary>
+    public float Radius { get; set; } = .5f;
+
+    /// <summary>The lower, the more others make way: 0 to 99.</summary>
+    public int Priority { get; set; } = 50;
+
+    public float StoppingDistance { get; set; }
+
+    public bool HasPath { get; private set; }
+    public bool IsStopped { get; set; }
+
+    /// <summary>Where it wants to go now, in metres a second; zero while it stands.</summary>
+    public Vector3 DesiredVelocity { get; private set; }
+
+    /// <summary>How it really moved in the last tick.</summary>
+    public Vector3 Velocity { get; private set; }
+
+    /// <summary>Where it goes; setting it again costs nothing while the goal stays about the same.</summary>
+    public Vector3 Destination
+    {
+        get => _goal;
+        set
+        {
+            _goal = value;
+            IsStopped = false;
+            if (!HasPath || Vector3.DistanceSquared(_planned, value) > GoalMoved * GoalMoved)
+                Plan();
+            else if (_corners.Count > 0)
+                _corners[^1] = NavArea.Current?.Sample(value, GoalMoved * 2, out var ground) == true ? ground : _corners[^1];
+        }
+    }
+
+    public ReadOnlySpan<Vector3> Corners => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners)[Math.Min(_next, _corners.Count)..];
+
+    public void ResetPath()
+    {
+        HasPath = false;
+        _corners.Clear();
+        DesiredVelocity = default;
+    }
+
+    /// <summary>Moves it by a way at once, as far as the ground goes.</summary>
+    public void Move(Vector3 way)
+    {
+        if (way == Vector3.Zero)
+            return;
+        var from = Node.WorldPosition;
+        Node.WorldPosition = NavArea.Current?.Slide(from, from + way) ?? from + way;
+    }
+
+    protected override void OnEnable() => NavCrowd.Add(this);
+
+    protected override void OnDisable()
+    {
+        NavCrowd.Remove(this);
+        ResetPath();
+        Velocity = default;
+    }
+
+    private void Plan()
+    {
+        _planned = _goal;
+        _planAge = 0;
+        _next = 0;
+        if (NavArea.Current is { } grid)
+        {
+            HasPath = grid.FindPath(Node.WorldPosition, _goal, _corners);
+            _gridVersion = grid.Version;
+            return;
+        }
+        _corners.Clear();
+        _corners.Add(_goal);
+        HasPath = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        float seconds = GameTime.Delta;
+        Velocity = default;
+        if (seconds <= 0)
+            return;
+        DesiredVelocity = default;
+        var here = Node.WorldPosition;
+        if (HasPath && !IsStopped)
+        {
+            _planAge += seconds;
+            if (NavArea.Current is { } grid && (grid.Version != _gridVersion || (_planAge > ReplanAfter && _next < _corners.Count && !grid.IsClear(here, _corners[_next]))))
+                Plan();
+            Follow(here, seconds);
+        }
+        var push = NavCrowd.Push(this, here, seconds);
+        var way = DesiredVelocity == Vector3.Zero ? push : NavCrowd.Avoid(this, here, DesiredVelocity, ref _side) * seconds + push;
+        if (way.LengthSquared() < 1e-10f)
+            return;
+        var to = NavArea.Current?.Slide(here, here + way) ?? here + way;
+        Node.WorldPosition = to;
+        Velocity = (to - here) / seconds;
+    }
+
+    private void Follow(Vector3 here, float seconds)
+    {
+        while (_next < _corners.Count)
+        {
+            var way = _corners[_next] - here;
+            way.Y = 0;
+            float left = way.Length();
+            bool last = _next == _corners.Count - 1;
+            if (left > (last ? MathF.Max(Arrived, StoppingDistance) : MathF.Max(.15f, Speed * seconds)))
+            {
+                DesiredVelocity = way * (MathF.Min(Speed, last ? left / seconds : Speed) / left);
+                return;
+            }
+            _next++;
+        }
+        HasPath = false;
+    }
+}

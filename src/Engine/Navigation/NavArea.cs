@@ -1,0 +1,28 @@
+namespace OVMod.Engine.Navigation;
+
+/// <summary>Lays the scene's walking grid: a box round the object, read from the colliders in it before the first tick.</summary>
+public sealed class NavArea : Component
+{
+    private static NavArea? s_current;
+    private NavGrid? _grid;
+
+    public Vector3 Size { get; set; } = new(40, 6, 40);
+    public float Cell { get; set; } = .25f;
+    public float Radius { get; set; } = .45f;
+
+    /// <summary>The running scene's grid; none where nobody walks.</summary>
+    public static NavGrid? Current => s_current.OrNull()?.Grid;
+
+    /// <summary>Read at first need, when all of the scene's colliders stand.</summary>
+    public NavGrid Grid => _grid ??= new NavGrid(Node.WorldPosition - Size / 2, Node.WorldPosition + Size / 2, Cell, Radius);
+
+    protected override void OnEnable() => s_current = this;
+
+    protected override void OnStart() => _ = Grid;
+
+    protected override void OnDisable()
+    {
+        if (s_current == this)
+            s_current = null;
+    }
+}

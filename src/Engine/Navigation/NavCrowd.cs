@@ -1,0 +1,86 @@
+namespace OVMod.Engine.Navigation;
+
+/// <summary>Keeps those who walk from running into each other and from standing in one another.</summary>
+internal static class NavCrowd
+{
+    private const float LookAhead = 1.1f;
+
+    private static readonly List<NavAgent> s_all = [];
+
+    /// <summary>Directions that an agent weighs against each other, from straight on to nearly sideways.</summary>
+    private static readonly (float Sin, float Cos, float Turn)[] s_turns =
+        [.. new[] { 0f, 18, -18, 38, -38, 62, -62, 92, -92 }.Select(degrees => (MathF.Sin(degrees * Angles.ToRadians), MathF.Cos(degrees * Angles.ToRadians), degrees / 90))];
+
+    public static void Add(NavAgent agent) => s_all.Add(agent);
+    public static void Remove(NavAgent agent) => s_all.Remove(agent);
+
+    /// <summary>The velocity nearest to the wanted one that meets nobody soon.</summary>
+    public static Vector3 Avoid(NavAgent agent, Vector3 here, Vector3 wanted, ref float side)
+    {
+        float speed = wanted.Length(), best = float.MaxValue, turn = 0;
+        var chosen = wanted;
+        foreach (var option in s_turns)
+        {
+            var way = new Vector3(wanted.X * option.Cos + wanted.Z * option.Sin, wanted.Y, wanted.Z * option.Cos - wanted.X * option.Sin);
+            // Who has begun to pass on one side goes on so, else two of them dance before each other.
+            float cost = MathF.Abs(option.Turn) * .55f + (option.Turn * side < 0 ? .35f : 0);
+            if (cost >= best)
+                continue;
+            foreach (var other in s_all)
+            {
+                if (other == agent)
+                    continue;
+                float time = Meeting(other.Node.WorldPosition - here, way - other.Velocity, agent.Radius + other.Radius);
+                if (time >= LookAhead)
+                    continue;
+                // Who is more important hardly looks at those who will make way.
+                float weight = agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1;
+                cost += (1 - time / LookAhead) * 1.6f * weight;
+            }
+            if (cost >= best)
+                continue;
+            (best, chosen, turn) = (cost, way, option.Turn);
+        }
+        side = turn == 0 ? side * .9f : MathF.Sign(turn);
+        if (MathF.Abs(side) < .2f)
+            side = 0;
+        return best > 1.8f ? chosen * .55f : speed > 0 ? chosen : default;
+    }
+
+    /// <summary>Seconds until two discs touch; for ever when they part or pass.</summary>
+    private static float Meeting(Vector3 way, Vector3 speed, float reach)
+    {
+        float x = way.X, z = way.Z, sx = speed.X, sz = speed.Z;
+        float c = x * x + z * z - reach * reach, b = x * sx + z * sz;
+        if (b <= 0)
+            return float.MaxValue;
+        if (c <= 0)
+            return 0;
+        float a = sx * sx + sz * sz, root = b * b - a * c;
+        return root < 0 || a < 1e-6f ? float.MaxValue : (b - MathF.Sqrt(root)) / a;
+    }
+
+    /// <summary>How far those who stand too close shove an agent in this tick.</summary>
+    public static Vector3 Push(NavAgent agent, Vector3 here, float seconds)
+    {
+        var push = Vector3.Zero;
+        foreach (var other in s_all)
+        {
+            if (other == agent)
+                continue;
+            var way = here - other.Node.WorldPosition;
+            if (MathF.Abs(way.Y) > 1.5f)
+                continue;
+            way.Y = 0;
+            float reach = agent.Radius + other.Radius, apart = way.LengthSquared();
+            if (apart >= reach * reach)
+                continue;
+            apart = MathF.Sqrt(apart);
+            float share = agent.Priority == other.Priority ? .5f : agent.Priority > other.Priority ? .85f : .15f;
+            var out_ = apart > 1e-3f ? way / apart : agent.Node.Id > other.Node.Id ? Vector3.UnitX : -Vector3.UnitX;
+            push += out_ * ((reach - apart) * share);
+        }
+        float length = push.Length(), most = 2.5f * seconds; // soft: nobody is thrown aside
+        return length > most ? push * (most / length) : push;
+    }
+}

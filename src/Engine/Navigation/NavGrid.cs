@@ -1,0 +1,272 @@
+namespace OVMod.Engine.Navigation;
+
+/// <summary>
+/// Where one can walk, as a grid over the scene's own colliders: "Terrain" carries, "Static" stands in the way. Finding
+/// a way allocates nothing.
+/// </summary>
+public sealed class NavGrid
+{
+    private const float Blocked = float.NaN;
+
+    private readonly float[] _height, _cost, _total;
+    private readonly int[] _from, _stamp, _heap, _slot;
+    private readonly List<int> _cells = [];
+    private readonly List<Collider> _found = [];
+    private int _search, _waiting;
+
+    /// <summary>A grid from one corner to the other; whoever walks keeps the radius from what stands in the way.</summary>
+    public NavGrid(Vector3 low, Vector3 high, float cell = .25f, float radius = .45f, float step = .35f)
+    {
+        (Low, High, Cell, Radius, Step) = (low, high, cell, radius, step);
+        (Columns, Rows) = (Math.Max(1, (int)((high.X - low.X) / cell)), Math.Max(1, (int)((high.Z - low.Z) / cell)));
+        int count = Columns * Rows;
+        _height = new float[count];
+        _cost = new float[count];
+        _total = new float[count];
+        _from = new int[count];
+        _stamp = new int[count];
+        _heap = new int[count + 2];
+        _slot = new int[count];
+        Refresh(low, high);
+    }
+
+    public Vector3 Low { get; }
+    public Vector3 High { get; }
+    public float Cell { get; }
+    public float Radius { get; }
+
+    /// <summary>The highest step between two cells that can be taken.</summary>
+    public float Step { get; }
+    public int Columns { get; }
+    public int Rows { get; }
+
+    /// <summary>Counts the changes, so that ways can be found anew.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Reads the colliders within an area again, as after a gate has opened.</summary>
+    public void Refresh(Vector3 low, Vector3 high)
+    {
+        int floor = Layers.Mask("Terrain"), walls = Layers.Mask("Static");
+        int fromX = Math.Max(0, Column(low.X - Radius)), toX = Math.Min(Columns - 1, Column(high.X + Radius));
+        int fromZ = Math.Max(0, Row(low.Z - Radius)), toZ = Math.Min(Rows - 1, Row(high.Z + Radius));
+        float tall = High.Y - Low.Y;
+        for (int z = fromZ; z <= toZ; z++)
+            for (int x = fromX; x <= toX; x++)
+            {
+                var top = new Vector3(Low.X + (x + .5f) * Cell, High.Y, Low.Z + (z + .5f) * Cell);
+                ref float height = ref _height[z * Columns + x];
+                height = Blocked;
+                if (!Physics.Raycast(top, -Vector3.UnitY, tall, floor, out RayHit hit, triggersToo: false) || hit.Normal.Y < .6f)
+                    continue;
+                // A mech is wider than high steps are: two balls, one above the other, stand for it.
+                if (IsFree(hit.Point, Radius + Step, walls) && IsFree(hit.Point, 1.2f, walls))
+                    height = hit.Point.Y;
+            }
+        Version++;
+    }
+
+    private bool IsFree(Vector3 foot, float above, int mask)
+    {
+        _found.Clear();
+        Physics.OverlapSphere(foot + new Vector3(0, above, 0), Radius, mask, _found);
+        foreach (Collider collider in _found)
+            if (!collider.IsTrigger)
+                return false;
+        return true;
+    }
+
+    private int Column(float x) => (int)MathF.Floor((x - Low.X) / Cell);
+    private int Row(float z) => (int)MathF.Floor((z - Low.Z) / Cell);
+
+    private int IndexAt(Vector3 place)
+    {
+        int x = Column(place.X), z = Row(place.Z);
+        return x < 0 || z < 0 || x >= Columns || z >= Rows ? -1 : z * Columns + x;
+    }
+
+    private Vector3 Middle(int index) => new(Low.X + (index % Columns + .5f) * Cell, _height[index], Low.Z + (index / Columns + .5f) * Cell);
+
+    private bool IsOpen(int index) => index >= 0 && !float.IsNaN(_height[index]);
+
+    public bool IsWalkable(Vector3 place) => IsOpen(IndexAt(place));
+
+    /// <summary>The ground's height, where there is ground.</summary>
+    public float HeightAt(Vector3 place) => IndexAt(place) is >= 0 and var index && IsOpen(index) ? _height[index] : place.Y;
+
+    /// <summary>The walkable place nearest to a point, at most so far from it.</summary>
+    public bool Sample(Vector3 place, float radius, out Vector3 found)
+    {
+        found = place;
+        int own = IndexAt(place);
+        if (IsOpen(own) && MathF.Abs(_height[own] - place.Y) <= radius)
+        {
+            found.Y = _height[own];
+            return true;
+        }
+        int rings = (int)MathF.Ceiling(radius / Cell), cx = Column(place.X), cz = Row(place.Z);
+        float nearest = radius * radius;
+        bool any = false;
+        for (int ring = 1; ring <= rings && !(any && (ring - 1) * Cell * (ring - 1) * Cell > nearest); ring++)
+            for (int z = cz - ring; z <= cz + ring; z++)
+            {
+                bool edge = z == cz - ring || z == cz + ring;
+                for (int x = cx - ring; x <= cx + ring; x += edge ? 1 : ring * 2)
+                {
+                    if (x < 0 || z < 0 || x >= Columns || z >= Rows || !IsOpen(z * Columns + x))
+                        continue;
+                    var middle = Middle(z * Columns + x);
+                    float distance = Vector3.DistanceSquared(middle, place);
+                    if (distance > nearest)
+                        continue;
+                    (nearest, found, any) = (distance, middle, true);
+                }
+            }
+        return any;
+    }
+
+    /// <summary>Whether one can walk straight from one place to another.</summary>
+    public bool IsClear(Vector3 from, Vector3 to)
+    {
+        int last = IndexAt(from);
+        if (!IsOpen(last))
+            return false;
+        float way = Vector2.Distance(new(from.X, from.Z), new(to.X, to.Z));
+        int steps = (int)(way / (Cell * .5f)) + 1;
+        for (int i = 1; i <= steps; i++)
+        {
+            int index = IndexAt(Vector3.Lerp(from, to, i / (float)steps));
+            if (index == last)
+                continue;
+            if (!IsOpen(index) || MathF.Abs(_height[index] - _height[last]) > Step)
+                return false;
+            last = index;
+        }
+        return true;
+    }
+
+    /// <summary>How far one gets from a place towards another before something stands in the way.</summary>
+    public Vector3 Slide(Vector3 from, Vector3 to)
+    {
+        if (IsClear(from, to))
+            return to with { Y = HeightAt(to) };
+        // Along the wall is better than to stand.
+        Vector3 alongX = new(to.X, from.Y, from.Z), alongZ = new(from.X, from.Y, to.Z);
+        if (MathF.Abs(to.X - from.X) < MathF.Abs(to.Z - from.Z))
+            (alongX, alongZ) = (alongZ, alongX);
+        if (IsClear(from, alongX))
+            return alongX with { Y = HeightAt(alongX) };
+        if (IsClear(from, alongZ))
+            return alongZ with { Y = HeightAt(alongZ) };
+        return from;
+    }
+
+    /// <summary>
+    /// The corners of the shortest way, without the start and with the goal; the nearest place that can be reached where
+    /// the goal cannot. False when there is no way at all.
+    /// </summary>
+    public bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
+    {
+        corners.Clear();
+        if (!Sample(from, 2, out from) || !Sample(to, 5, out to))
+            return false;
+        if (IsClear(from, to))
+        {
+            corners.Add(to);
+            return true;
+        }
+        int start = IndexAt(from), goal = IndexAt(to), end = Search(start, goal);
+        if (end == start)
+            return false;
+        _cells.Clear();
+        for (int at = end; at != start; at = _from[at])
+            _cells.Add(at);
+        Vector3 last = end == goal ? to : Middle(end), here = from;
+        // Pulled tight: on along the cells for as long as the next one can still be seen from the last corner.
+        for (int i = _cells.Count - 1; i > 0; i--)
+            if (!IsClear(here, i == 1 ? last : Middle(_cells[i - 1])))
+                corners.Add(here = Middle(_cells[i]));
+        corners.Add(last);
+        return true;
+    }
+
+    private static readonly (int X, int Z, float Length)[] s_ways =
+    [
+        (1, 0, 1), (-1, 0, 1), (0, 1, 1), (0, -1, 1), (1, 1, 1.4142f), (1, -1, 1.4142f), (-1, 1, 1.4142f), (-1, -1, 1.4142f),
+    ];
+
+    /// <summary>The goal, or the reachable cell nearest to it.</summary>
+    private int Search(int start, int goal)
+    {
+        _search++;
+        _waiting = 0;
+        int best = start;
+        float nearest = Guess(start, goal);
+        Reach(start, start, 0, nearest);
+        while (_waiting > 0)
+        {
+            int at = Pop();
+            if (at == goal)
+                return goal;
+            float left = _total[at] - _cost[at];
+            if (left < nearest)
+                (nearest, best) = (left, at);
+            int x = at % Columns, z = at / Columns;
+            foreach (var way in s_ways)
+            {
+                int nx = x + way.X, nz = z + way.Z, next = nz * Columns + nx;
+                if (nx < 0 || nz < 0 || nx >= Columns || nz >= Rows || !IsOpen(next) || MathF.Abs(_height[next] - _height[at]) > Step)
+                    continue;
+                if (way.X != 0 && way.Z != 0 && !(IsOpen(z * Columns + nx) && IsOpen(nz * Columns + x)))
+                    continue; // not through the gap between two corners
+                float cost = _cost[at] + way.Length;
+                if (_stamp[next] != _search || cost < _cost[next])
+                    Reach(next, at, cost, cost + Guess(next, goal));
+            }
+        }
+        return best;
+    }
+
+    private float Guess(int at, int goal)
+    {
+        int x = Math.Abs(at % Columns - goal % Columns), z = Math.Abs(at / Columns - goal / Columns);
+        return Math.Max(x, z) + .4142f * Math.Min(x, z);
+    }
+
+    // The cells that wait, cheapest first, as a heap; _slot tells where each one is, 0 for those that are done.
+
+    private void Reach(int cell, int from, float cost, float total)
+    {
+        int slot = _stamp[cell] == _search ? _slot[cell] : 0;
+        (_cost[cell], _total[cell], _from[cell], _stamp[cell]) = (cost, total, from, _search);
+        if (slot == 0)
+            slot = ++_waiting;
+        for (; slot > 1 && _total[_heap[slot / 2]] > total; slot /= 2)
+            Put(slot, _heap[slot / 2]);
+        Put(slot, cell);
+    }
+
+    private int Pop()
+    {
+        int first = _heap[1], last = _heap[_waiting--], slot = 1;
+        _slot[first] = 0;
+        while (slot * 2 <= _waiting)
+        {
+            int child = slot * 2;
+            if (child < _waiting && _total[_heap[child + 1]] < _total[_heap[child]])
+                child++;
+            if (_total[_heap[child]] >= _total[last])
+                break;
+            Put(slot, _heap[child]);
+            slot = child;
+        }
+        if (_waiting > 0)
+            Put(slot, last);
+        return first;
+    }
+
+    private void Put(int slot, int cell)
+    {
+        _heap[slot] = cell;
+        _slot[cell] = slot;
+    }
+}

@@ -1,0 +1,115 @@
+using OVMod.Engine.Rendering;
+
+/// <summary>The way of something thrown, from its time to the highest point.</summary>
+public sealed class OVParabola
+{
+    public float m_maxHeight = 20;
+
+    private Vector3 m_startPos, m_destPos, m_speed, m_result;
+    private float m_gravity, m_timeToEnd, m_time, m_maxTimeToHeight = 1.6f;
+
+    public float TimeToEnd => m_timeToEnd;
+
+    public void Init(Vector3 start, Vector3 dest, float time, float heightOffset)
+    {
+        (m_startPos, m_destPos, m_maxTimeToHeight) = (start, dest, time);
+        m_maxHeight = (start.Y + heightOffset < dest.Y ? dest.Y : start.Y) + heightOffset;
+        m_time = 0;
+        PreCalculate();
+    }
+
+    public void PreCalculate()
+    {
+        var rise = m_maxHeight - m_startPos.Y;
+        var height = m_destPos.Y - m_startPos.Y;
+        m_gravity = 2 * rise / (m_maxTimeToHeight * m_maxTimeToHeight);
+        m_speed.Y = MathF.Sqrt(2 * m_gravity * rise);
+        m_timeToEnd = (m_speed.Y + MathF.Sqrt(Math.Max(0, m_speed.Y * m_speed.Y - 2 * m_gravity * height))) / m_gravity;
+        m_speed.X = (m_destPos.X - m_startPos.X) / m_timeToEnd;
+        m_speed.Z = (m_destPos.Z - m_startPos.Z) / m_timeToEnd;
+        m_result = m_startPos;
+    }
+
+    /// <summary>The place after so many more seconds; false once it has come down.</summary>
+    public bool Move(out Vector3 position, float deltaTime)
+    {
+        m_time += deltaTime;
+        var flies = m_time <= m_timeToEnd;
+        if (flies)
+            m_result = m_startPos + m_speed * m_time - new Vector3(0, m_gravity * m_time * m_time / 2, 0);
+        position = m_result;
+        return flies;
+    }
+
+    public int CalculateNodes(float resolution) => (int)Math.Abs(m_timeToEnd / resolution);
+}
+
+/// <summary>Draws such a way as a line.</summary>
+public sealed class OVParabolaLiner : Component
+{
+    public Node? m_startTransform, m_destTransform;
+
+    /// <summary>Seconds to the highest point.</summary>
+    public float m_time = 1;
+
+    /// <summary>How far that lies above the higher end.</summary>
+    public float m_offset = 0.5f;
+
+    public float m_resolution = 0.1f;
+    public bool m_useRealTimeCalculating;
+    public float m_tilingFactor = 1;
+    public Vector3 m_lineRendererOffset = new(0, 0.5f, 0);
+
+    private readonly OVParabola m_parabola = new();
+    private LineView? m_lineRenderer;
+    private OVUVController? m_uvController;
+
+    protected override void OnCreate()
+    {
+        m_lineRenderer = Node.GetOrAdd<LineView>();
+        m_uvController = Get<OVUVController>();
+        Recalculate();
+        Enabled = m_useRealTimeCalculating;
+    }
+
+    protected override void OnUpdate() => Recalculate();
+
+    public void Recalculate()
+    {
+        if (!m_startTransform.Alive() || !m_destTransform.Alive() || m_lineRenderer is null)
+            return;
+        var start = m_startTransform.WorldPosition + m_lineRendererOffset;
+        var dest = m_destTransform.WorldPosition + m_lineRendererOffset;
+        m_parabola.Init(start, dest, m_time, m_offset);
+        var points = m_lineRenderer.Points; // in the object's own space
+        points.Clear();
+        points.Add(Node.ToLocal(start));
+        var length = 0f;
+        var last = start;
+        for (var i = m_parabola.CalculateNodes(m_resolution); i > 0 && m_parabola.Move(out var place, m_resolution); i--)
+        {
+            if (points.Count > 1)
+                length += Vector3.Distance(last, place);
+            points.Add(Node.ToLocal(last = place));
+        }
+        points.Add(Node.ToLocal(dest));
+        m_uvController?.SetTiling(new Vector2(length * m_tilingFactor, 1));
+    }
+}
+
+/// <summary>Lets the pattern of a beam run along it.</summary>
+public sealed class ProgressBeam : Component
+{
+    public float m_scrollSpeed = 0.5f;
+
+    private Drawable? m_renderer;
+    private float m_offset;
+
+    protected override void OnCreate() => m_renderer = Get<Drawable>();
+
+    protected override void OnUpdate()
+    {
+        if (m_scrollSpeed != 0)
+            OVSurface.SetOffset(m_renderer, new Vector2(m_offset += GameTime.Delta * m_scrollSpeed, 0));
+    }
+}

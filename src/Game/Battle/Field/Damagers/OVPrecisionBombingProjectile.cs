@@ -1,0 +1,65 @@
+using OVMod.Engine.Templates;
+using OVMod.Entity;
+
+/// <summary>Climbs out of sight and comes down on its mark.</summary>
+public class OVPrecisionBombingProjectile : OVProjectile
+{
+    private const float WARMINGUP_TIME = 1, Height = 10;
+
+    private static readonly Quaternion s_up = Angles.Looking(Vector3.UnitY, Vector3.UnitZ), s_down = Angles.Looking(-Vector3.UnitY, Vector3.UnitZ);
+    private static readonly List<Collider> s_ground = [];
+
+    public NodeTemplate? m_targetMarkFXPrefab;
+    public AudioClip? m_burstSndClip;
+
+    private float m_isWarmingTime;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_isSelfDestruct = true;
+        m_isWarmingTime = WARMINGUP_TIME;
+        Node.WorldRotation = s_up;
+    }
+
+    public override Quaternion SetTarget(Vector3 position)
+    {
+        m_targetPosition = position;
+        OVPoolManager.Spawn(m_targetMarkFXPrefab, position, Quaternion.Identity);
+        return Node.WorldRotation;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_isWarmingTime <= 0)
+        {
+            base.OnUpdate();
+            return;
+        }
+        m_isWarmingTime -= GameTime.Delta;
+        if (m_isWarmingTime > 0)
+        {
+            Fly();
+            return;
+        }
+        m_isWarmingTime = 0;
+        Node.WorldPosition = m_targetPosition + new Vector3(0, Height, 0);
+        Node.WorldRotation = s_down;
+        Node.Jump();
+    }
+
+    /// <summary>Only the ground stops it.</summary>
+    protected override bool CheckCollision(List<Actor> list)
+    {
+        s_ground.Clear();
+        return Physics.OverlapSphere(Node.WorldPosition - Node.Forward * 0.5f, m_radius, StaticLayers, s_ground) == 0;
+    }
+
+    protected override void OnInvalidate()
+    {
+        Node.WorldPosition = m_targetPosition;
+        if (m_burstSndClip is not null && OVMod.Audio.Manager.IsValidInstance)
+            OVMod.Audio.Manager.Instance!.PlayEffect(m_burstSndClip, m_targetPosition);
+        base.OnInvalidate();
+    }
+}

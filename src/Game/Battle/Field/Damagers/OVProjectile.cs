@@ -1,0 +1,119 @@
+using OVMod.Engine.Rendering;
+
+/// <summary>Flies straight ahead.</summary>
+public class OVProjectile : OVExplosive
+{
+    public float m_distance = 10;
+    public float m_speed = 10;
+    public float m_accSpeed;
+
+    protected float m_curSpeed;
+    protected bool m_validate;
+
+    private TrailView? m_trailRenderer;
+    private float m_trailRendererTime, m_authoredDistance;
+
+    public override float MaxRange
+    {
+        set
+        {
+            if (m_autoRecalculateLifeTime && value > m_distance)
+                SetRange(value);
+        }
+    }
+
+    protected void SetRange(float distance)
+    {
+        m_distance = distance;
+        m_lifeTime = distance / m_speed * LifeFactor;
+    }
+
+    /// <summary>Those that fly no straight way need longer.</summary>
+    protected virtual float LifeFactor => 1;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_authoredDistance = m_distance;
+        m_trailRenderer = Node.GetBelow<TrailView>(true);
+        m_trailRendererTime = m_trailRenderer?.Time ?? 0;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_curSpeed = m_accSpeed != 0 ? 0 : m_speed;
+        if (m_trailRenderer.Alive())
+            m_trailRenderer.Time = m_trailRendererTime;
+        m_distance = m_authoredDistance;
+        if (m_autoRecalculateLifeTime)
+            SetRange(m_distance);
+        else
+            m_lifeTime *= LifeFactor;
+        m_validate = true;
+    }
+
+    public override Quaternion SetTarget(Vector3 position) => Incline(position);
+
+    protected override void OnUpdate()
+    {
+        if (!m_validate)
+            return;
+        UpdateDamager();
+        Fly();
+    }
+
+    protected void Fly()
+    {
+        if (m_curSpeed < m_speed)
+            m_curSpeed = Math.Min(m_curSpeed + m_accSpeed * GameTime.Delta, m_speed);
+        if (Node.IsActive)
+            Node.WorldPosition += Node.Forward * (m_curSpeed * GameTime.Delta);
+    }
+
+    /// <summary>One with a trail stays out of sight until that would have faded.</summary>
+    public override void SelfDestroy()
+    {
+        if (!m_trailRenderer.Alive() || m_trailRendererTime <= 0)
+        {
+            base.SelfDestroy();
+            return;
+        }
+        m_trailRenderer.Time = -1;
+        SelfDestroy(m_trailRendererTime);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        m_validate = false;
+    }
+}
+
+/// <summary>Runs along the floor.</summary>
+public class ProjectileGround : OVProjectile
+{
+    private const float Height = 0.01f;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Node.WorldPosition = Node.WorldPosition with { Y = Height };
+    }
+}
+
+/// <summary>May sink to a unit's height on its way.</summary>
+public class Missile : OVProjectile
+{
+    private const float LeastHeight = 1;
+
+    public bool m_adjustPosition;
+
+    protected override float LifeFactor => 1.35f;
+
+    protected override void OnLateUpdate()
+    {
+        if (m_adjustPosition && m_validate && Node.WorldPosition is { Y: > LeastHeight } place)
+            Node.WorldPosition = place with { Y = Math.Max(LeastHeight, place.Y - GameTime.Delta) };
+    }
+}

@@ -1,0 +1,56 @@
+using OVMod.Engine.Rendering;
+
+/// <summary>What effects change on whatever their object shows.</summary>
+internal static class OVSurface
+{
+    public static void SetColor(Drawable? renderer, Color color)
+    {
+        switch (renderer)
+        {
+            case ModelView view:
+                view.Tint = color;
+                view.Presence = color.A;
+                break;
+            case SpriteView view:
+                view.Colour = color;
+                break;
+            case LineView view:
+                view.Colour = color;
+                break;
+            case TrailView view:
+                view.Colour = color;
+                break;
+            case ParticleView view:
+                view.Colour = color;
+                break;
+            case EffectView view:
+                view.Colour = color;
+                break;
+        }
+    }
+
+    public static Color GetColor(Drawable? renderer) => renderer switch
+    {
+        ModelView view => view.Tint,
+        SpriteView view => view.Colour,
+        LineView view => view.Colour,
+        TrailView view => view.Colour,
+        ParticleView view => view.Colour,
+        EffectView view => view.Colour,
+        _ => Color.White,
+    };
+
+    /// <summary>Shifts the pattern along a line.</summary>
+    public static void SetOffset(Drawable? renderer, Vector2 offset)
+    {
+        if (renderer is LineView line)
+            line.Offset = offset.X;
+    }
+
+    /// <summary>How often the pattern comes on a line.</summary>
+    public static void SetTiling(Drawable? renderer, Vector2 tiling)
+    {
+        if (renderer is LineView line)
+            line.Dashes = tiling.X;
+    }
+}
