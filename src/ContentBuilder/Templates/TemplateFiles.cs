@@ -17,6 +17,7 @@ public sealed class TemplateFiles(Sources sources)
         ("content/planets/", "planets"),
         ("content/battleships/", "battleship"),
         ("content/npc/", "npc"),
+        ("content/effects/", "effects"),
     ];
 
     private readonly ILookup<bool, string> _files = s_bundles.Select(place => place.Folder).Append("content/scenes/")

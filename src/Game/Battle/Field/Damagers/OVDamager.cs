@@ -49,6 +49,7 @@ public abstract partial class OVDamager : Component
 
     private float m_authoredLifeTime;
     private bool m_isFirstCheck, m_alreadyDestruct;
+    private OVSideLight? m_sideLight;
 
     protected static int StaticLayers { get; } = Layers.Mask("Static", "Terrain");
 
@@ -64,6 +65,7 @@ public abstract partial class OVDamager : Component
     protected override void OnCreate()
     {
         m_authoredLifeTime = m_lifeTime;
+        m_sideLight = Get<OVSideLight>();
         m_staticLayer = m_immediately || m_ignoreStatic ? 0 : StaticLayers;
         m_processedObjects = m_pierce && !m_immediately ? [] : null;
     }
@@ -84,6 +86,7 @@ public abstract partial class OVDamager : Component
         m_hitInfo.Generator = generator;
         m_hitInfo.PowerIncrease = powerIncrease;
         m_hitInfo.IsTechnique = isTechnique;
+        m_sideLight.OrNull()?.Show(generator);
     }
 
     /// <summary>Aims, and returns where it points then.</summary>
@@ -103,7 +106,8 @@ public abstract partial class OVDamager : Component
         return Node.WorldRotation;
     }
 
-    public void SpawnMuzzle() => OVPoolManager.Spawn(m_spawnEffect, Node.WorldPosition, Node.WorldRotation);
+    public void SpawnMuzzle() =>
+        OVPoolManager.Spawn(m_spawnEffect, Node.WorldPosition, Node.WorldRotation)?.Get<OVSideLight>()?.Show(m_hitInfo.Generator);
 
     protected override void OnUpdate() => UpdateDamager();
 

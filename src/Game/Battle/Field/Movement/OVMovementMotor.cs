@@ -126,7 +126,8 @@ public abstract partial class OVMovementMotor : Component
                 OnArriveDestination();
             }
         }
-        m_aniController.OrNull()?.SetMoveDirection(m_moveDirection);
+        if (m_aniController.Alive())
+            m_aniController.Moving = m_moveDirection;
     }
 
     protected virtual bool IsAtDestination() => Vector3.DistanceSquared(Node.WorldPosition, m_destPosition) <= ARRIVE_CHECK_DISTANCE * ARRIVE_CHECK_DISTANCE;
