@@ -105,7 +105,7 @@ public class OVAIStateIdle : OVAIStateDetect
     {
         base.Initialize(controller);
         if (m_stateAfterIdle is null)
-            Logger.Error("m_stateAfterIdle is null!!");
+            OVMod.Logger.Error("m_stateAfterIdle is null!!");
     }
 
     public override void OnEnterState()
@@ -138,7 +138,7 @@ public class OVAIStateSimplePatrol : OVAIStateDetect
     {
         base.Initialize(controller);
         if (m_stateAfterPatrol is null)
-            Logger.Error("m_stateAfterPatrol is null!!");
+            OVMod.Logger.Error("m_stateAfterPatrol is null!!");
     }
 
     public override void OnEnterState()

@@ -1,4 +1,0 @@
-/// <summary>Stumbles about.</summary>
-public partial class OVAIStateChaos : OVAIState
-{
-}
