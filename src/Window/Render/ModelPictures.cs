@@ -84,7 +84,7 @@ public static class ModelPictures
             middle = (low + high) / 2;
             half = MathF.Max((high.Y - low.Y) / 2, (high.X - low.X) / 2 / aspect) * Numbers(picture, "margin", "1.06")[0];
         }
-        var look = new SceneLook { Bloom = Numbers(picture, "bloom", ".05")[0], Vignette = 0, FloorMirror = 0, FogDensity = 0, ShadowCentre = middle, ShadowSize = half * 2.2f };
+        var look = new SceneLook { Bloom = Numbers(picture, "bloom", ".018")[0], Vignette = 0, FloorMirror = 0, FogDensity = 0, ShadowCentre = middle, ShadowSize = half * 2.2f };
         look.KeyColour *= 1.25f;
         look.RimColour *= 1.3f;
         look.FillColour *= 2;
