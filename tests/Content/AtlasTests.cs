@@ -27,6 +27,9 @@ public sealed class AtlasTests : IDisposable
     [Fact]
     public void Sprites_are_found_with_their_measures_and_colours()
     {
+        Directory.CreateDirectory(Path.Combine(_root, "content/pictures/ui"));
+        using (var shot = new SKBitmap(8, 6))
+            File.WriteAllBytes(Path.Combine(_root, "content/pictures/ui/shot.png"), shot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
         var (done, log) = Build("""
             <Atlas>
               <Colour name="sky" value="#204060" />
@@ -41,10 +44,11 @@ public sealed class AtlasTests : IDisposable
 
         var content = new ContentFolder(Path.Combine(_root, "out"));
         var atlas = Atlas.Load(content, "program/ui:ui")!;
-        Assert.Equal(["also-large", "also-small", "dot", "large", "lit", "small"], atlas.Sprites.Select(sprite => sprite.Name).Order(StringComparer.Ordinal));
+        Assert.Equal(["also-large", "also-small", "dot", "large", "lit", "shot", "small"], atlas.Sprites.Select(sprite => sprite.Name).Order(StringComparer.Ordinal));
         var large = atlas.Find("large")!;
         Assert.Equal((40, 20, new Vector2(20, 10), new Edges(2, 3, 4, 1), default(Edges)), (large.Width, large.Height, large.Size, large.Border, large.Padding));
         Assert.True(atlas.Find("lit") is { Padding: { Left: 6, Top: 3, Bottom: 9 }, IsSliced: false });
+        Assert.Equal(new Vector2(4, 3), atlas.Find("shot")!.Size);
         Assert.Null(atlas.Find("huge"));
 
         Assert.True(content.TryRead(atlas.Picture, out var png));

@@ -18,7 +18,12 @@ public sealed class FontLibrary(ContentFolder content)
         ("NanumGothicBold.ttf", 0), ("malgunbd.ttf", 0), ("AppleSDGothicNeo.ttc", 6),
     ];
 
-    private static readonly Lazy<FontFace?> s_regular = new(() => LoadSystemFont(s_regularFiles));
+    private static readonly Lazy<FontFace?> s_regular = new(() =>
+    {
+        var face = LoadSystemFont(s_regularFiles);
+        if (face == null) Log.Warning("No system font with Hangul was found, so Korean text shows boxes");
+        return face;
+    });
     private static readonly Lazy<FontFace?> s_bold = new(() => LoadSystemFont(s_boldFiles) ?? s_regular.Value);
 
     private readonly ConcurrentDictionary<string, FontFace> _faces = new(StringComparer.Ordinal);
@@ -58,7 +63,6 @@ public sealed class FontLibrary(ContentFolder content)
                 Log.Warning($"{file} is no use as a font: {e.Message}");
             }
         }
-        Log.Warning("No system font with Hangul was found, so Korean text shows boxes");
         return null;
     }
 
