@@ -40,6 +40,7 @@ public sealed class GameServer : IAsyncDisposable
         m_web = builder.Build();
         ConfigurationDoor.Open(m_web, this);
         AssetDoor.Open(m_web, this);
+        PageDoor.Open(m_web);
         GameDoor.Open(m_web, this);
         if (options.Control) ControlDoor.Open(m_web, this);
     }

@@ -20,8 +20,27 @@ public partial class App
     /// <summary>The highest grade of units and items.</summary>
     public const int MAX_GRADE = 6;
 
-    /// <summary>Volumes are not set apart from the mutes.</summary>
-    public const float FXVolume = 1, BGVolume = 1;
+    /// <summary>0 to 1, apart from the mutes.</summary>
+    public static float FXVolume
+    {
+        get => Prefs.GetFloat(Prefs.Type.System, "FX_VOLUME", 1);
+        set
+        {
+            Prefs.SetFloat(Prefs.Type.System, "FX_VOLUME", Math.Clamp(value, 0, 1));
+            ApplySFX(false);
+        }
+    }
+
+    /// <inheritdoc cref="FXVolume"/>
+    public static float BGVolume
+    {
+        get => Prefs.GetFloat(Prefs.Type.System, "BG_VOLUME", 1);
+        set
+        {
+            Prefs.SetFloat(Prefs.Type.System, "BG_VOLUME", Math.Clamp(value, 0, 1));
+            ApplyBGM(false);
+        }
+    }
 
     /// <summary>Steps that the game makes each second; pictures come at the display's own rate.</summary>
     public static int TicksPerSecond { get; private set; } = 25;

@@ -10,7 +10,7 @@ public static class ConfigurationDoor
     public static void Open(WebApplication web, GameServer server)
     {
         web.MapGet("/config/{platform}/{version}", () => Json(Configuration(server)));
-        web.MapGet("/language", () => Json(Language()));
+        web.MapGet("/language", () => Json(Language(server)));
     }
 
     private static IResult Json(JsonObject json) => Results.Text(json.ToJsonString(), "application/json");
@@ -21,12 +21,14 @@ public static class ConfigurationDoor
         config["server_session"] = server.Address;
         config["server_asset"] = server.Address + "/assets/";
         config["server_asset_language"] = server.Address + "/language";
+        config["web_notice_url"] = server.Address + "/pages/notice";
+        config["web_campaign_url"] = server.Address + "/pages/campaign";
         foreach (var (key, value) in server.Configuration) config[key] = value;
         return config;
     }
 
     /// <summary>Lines of a key and its texts: English, then Korean.</summary>
-    private static JsonObject Language()
+    private static JsonObject Language(GameServer server)
     {
         var english = new JsonObject();
         var korean = new JsonObject();
@@ -38,6 +40,12 @@ public static class ConfigurationDoor
             var texts = line[gap..].Split("||", StringSplitOptions.TrimEntries);
             english[key] = texts[0];
             korean[key] = texts[^1];
+        }
+
+        foreach (var texts in (JsonObject[])[english, korean])
+        {
+            texts["url_terms_of_service"] = server.Address + "/pages/terms";
+            texts["url_privacy_policy"] = server.Address + "/pages/privacy";
         }
 
         return new JsonObject { ["en"] = english, ["kr"] = korean };

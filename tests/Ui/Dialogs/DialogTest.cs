@@ -10,17 +10,17 @@ namespace OVMod.Tests.Ui.Dialogs;
 /// <summary>A screen with the dialog manager as the game sets it up, and all real templates of content/ui.</summary>
 public abstract class DialogTest : UiTest
 {
-    private static readonly Dictionary<string, NodeTemplate> s_templates = ReadTemplates();
+    private static readonly Dictionary<string, NodeTemplate> s_templates = [];
 
     protected readonly DialogManager Manager;
 
     protected DialogTest()
     {
-        Assets.Register(name => s_templates.GetValueOrDefault(name.Name));
+        RegisterAssets();
         var holder = new Node("Managers");
         holder.SetActive(false);
         Manager = holder.Add<DialogManager>();
-        foreach (var (field, template) in s_ownTemplates) Member.Find(typeof(DialogManager), field)!.Set(Manager, s_templates[template]);
+        foreach (var (field, template) in s_ownTemplates) Member.Find(typeof(DialogManager), field)!.Set(Manager, Read(template));
         holder.SetActive(true);
         DialogManager.ResetSystem();
     }
@@ -59,7 +59,20 @@ public abstract class DialogTest : UiTest
         }
     }
 
-    private static Dictionary<string, NodeTemplate> ReadTemplates()
+    /// <summary>Each file is read at its first use.</summary>
+    private static NodeTemplate? Read(string name)
+    {
+        if (s_templates.TryGetValue(name, out var known)) return known;
+        var files = new TemplateFiles(Sources);
+        var file = files.Templates.FirstOrDefault(file => file.StartsWith("content/ui/", StringComparison.Ordinal) && Path.GetFileNameWithoutExtension(file) == name);
+        if (file == null) return null;
+        var faults = new List<TemplateFault>();
+        var template = TemplateCompiler.Compile(file, files.Read(file, faults)!, faults);
+        Assert.Empty(faults);
+        return s_templates[name] = template;
+    }
+
+    private static void RegisterAssets()
     {
         ComponentTypes.Add(typeof(Dialog).Assembly);
         var atlas = Atlas.Read("program/ui:ui", "ui 4 4");
@@ -67,15 +80,6 @@ public abstract class DialogTest : UiTest
         Assets.Register(_ => UiAssets.DefaultFont);
         Assets.Register<AudioClip>(_ => null, _ => true);
         Assets.Register<Texture>(_ => null, _ => true);
-        Assets.Register<NodeTemplate>(_ => null, _ => true);
-        var files = new TemplateFiles(Sources);
-        var templates = new Dictionary<string, NodeTemplate>();
-        foreach (var file in files.Templates.Where(file => file.StartsWith("content/ui/", StringComparison.Ordinal)))
-        {
-            var faults = new List<TemplateFault>();
-            templates[Path.GetFileNameWithoutExtension(file)] = TemplateCompiler.Compile(file, files.Read(file, faults)!, faults);
-            Assert.Empty(faults);
-        }
-        return templates;
+        Assets.Register(name => Read(name.Name));
     }
 }

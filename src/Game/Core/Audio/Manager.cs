@@ -23,7 +23,7 @@ public sealed class Manager : SystemSingleton<Manager>
     public UISfxInfo[] m_uiSfxInfo = [];
 
     private readonly Dictionary<SfxType, AudioClip?> m_uiSfxClips = [];
-    private float m_bgmVolume = 1, m_fxVolume = 1;
+    private float m_bgmVolume = 1;
     private string? m_bgmCurrent;
     private AssetManager.Bundle? m_bgmBundle;
     private Node? m_audioListenerTransform, m_audioListenerSrcTransform;
@@ -46,7 +46,11 @@ public sealed class Manager : SystemSingleton<Manager>
         Mixer.SetVolume(AudioKind.Music, m_bgmVolume * BGM_FACTOR);
     }
 
-    public void ApplyEffectVolume() => m_fxVolume = App.FXVolume;
+    public void ApplyEffectVolume()
+    {
+        Mixer.SetVolume(AudioKind.Effect, App.FXVolume);
+        Mixer.SetVolume(AudioKind.Interface, App.FXVolume);
+    }
 
     /// <summary>Fades from what plays to another piece. The last wish counts, also while a fade is under way.</summary>
     public void PlayMusic(string? audioClip, float fadeTime)
@@ -73,7 +77,7 @@ public sealed class Manager : SystemSingleton<Manager>
     public void PlayEffect(AudioClip? clip, Vector3 position)
     {
         if (clip is not null && !IsMutedEffect)
-            Mixer.PlayAt(clip, position, AudioRange.Field, m_fxVolume);
+            Mixer.PlayAt(clip, position, AudioRange.Field);
     }
 
     public void PlayEffect(AudioSource? source, AudioClip? clip)
@@ -85,7 +89,7 @@ public sealed class Manager : SystemSingleton<Manager>
     public void PlayUISfx(AudioClip? clip)
     {
         if (clip is not null && !IsMutedEffect)
-            Mixer.Play(clip, m_fxVolume);
+            Mixer.Play(clip);
     }
 
     /// <summary>Controls answer the finger also when effects are muted.</summary>
@@ -96,7 +100,7 @@ public sealed class Manager : SystemSingleton<Manager>
         if (!m_uiSfxClips.TryGetValue(type, out var clip))
             Logger.Error("Invalid ui sfx type - " + type);
         else if (clip is not null)
-            Mixer.Play(clip, m_fxVolume);
+            Mixer.Play(clip);
     }
 
     /// <summary>The sounds of the world; the music goes on.</summary>

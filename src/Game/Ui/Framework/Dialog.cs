@@ -148,7 +148,7 @@ public partial class Dialog : Component
     public virtual void OnHelp()
     {
         if (m_helpMessageId.Length > 0)
-            DialogManager.Open<CommonGuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_helpMessageId);
+            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_helpMessageId);
     }
 
     /// <summary>Explains the screen's parts one after another.</summary>

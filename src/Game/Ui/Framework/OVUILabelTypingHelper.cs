@@ -113,8 +113,8 @@ public class OVUILabelTypingHelper : Component
         var text = m_text!;
         if (text[m_index] == '[' && m_index + CodeLength <= text.Length && text[m_index + CodeLength - 1] == ']')
         {
-            m_latestColorTag = text.Substring(m_index, CodeLength);
-            m_latestColorTagIndex = m_typedString.Length;
+            if (m_latestColorTag == null) m_latestColorTagIndex = m_typedString.Length;
+            m_latestColorTag += text.Substring(m_index, CodeLength);
             m_index += CodeLength;
             if (IsCompleted) CompleteText();
             return;

@@ -1,4 +1,204 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
 namespace OVMod.UI;
 
-/// <summary>The settings of device and account.</summary>
-public partial class OptionDialog : Dialog;
+/// <summary>
+/// The settings of device and account. Each change is applied and stored at the click; opening, leafing through the pages
+/// and closing change nothing.
+/// </summary>
+public partial class OptionDialog : Dialog
+{
+    private const int Korean = 23, English = 10;
+
+    private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;
+    private Toggle? m_graphicHigh, m_graphicMiddle, m_graphicLow, m_fpsHigh, m_fpsMiddle, m_fpsLow;
+    private Toggle? m_neverSleepOn, m_neverSleepOff, m_allowNotiOn, m_allowNotiOff, m_vibrationOn, m_vibrationOff;
+    private Toggle? m_leftPad, m_rightPad, m_photoShow, m_photoHide;
+    private Label? m_labelVersion, m_uidLabel, m_authEmailLabel;
+    private Sprite? m_authType;
+    private Node? m_authCover;
+    private Node[] m_needLoginObjects = [];
+    private Node? m_Coupon;
+    private TextInput? m_CouponInput;
+    private Node[] m_languageButtons = [];
+    private bool m_initialized;
+    private int m_befGraphicLevel;
+
+    // ---------- pages ----------
+
+    public void OnSelectedGamePanel() => ShowPage(m_panelGame);
+
+    public void OnSelectedSoundPanel() => ShowPage(m_panelSound);
+
+    public void OnSelectedInfoPanel() => ShowPage(m_panelInfo);
+
+    public void OnSelectedLanguagePanel() => ShowPage(m_panelLanguage);
+
+    private void ShowPage(Node? page)
+    {
+        if (Toggle.Current is not { Value: true })
+            return;
+        foreach (var other in (Node?[])[m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage])
+            other.OrNull()?.SetActive(other == page);
+    }
+
+    // ---------- game ----------
+
+    public void OnSelectedGraphicHigh() => Choose(App.GetGraphicLevel(), 2, App.SetGraphicLevel);
+
+    public void OnSelectedGraphicMiddle() => Choose(App.GetGraphicLevel(), 1, App.SetGraphicLevel);
+
+    public void OnSelectedGraphicLow() => Choose(App.GetGraphicLevel(), 0, App.SetGraphicLevel);
+
+    public void OnSelectedFPSHigh() => Choose(App.GetFPSLevel(), 2, App.SetFPSLevel);
+
+    public void OnSelectedFPSMiddle() => Choose(App.GetFPSLevel(), 1, App.SetFPSLevel);
+
+    public void OnSelectedFPSLow() => Choose(App.GetFPSLevel(), 0, App.SetFPSLevel);
+
+    public void OnSelectedNeverSleepOn() => Choose(App.IsNeverSleep, true, App.SetNeverSleep);
+
+    public void OnSelectedNeverSleepOff() => Choose(App.IsNeverSleep, false, App.SetNeverSleep);
+
+    public void OnSelectedAllowNotiOn() => Choose(App.IsAllowNotification, true, App.AllowNotification);
+
+    public void OnSelectedAllowNotiOff() => Choose(App.IsAllowNotification, false, App.AllowNotification);
+
+    public void OnSelectedVibrationOn() => Choose(App.UsingVibration, true, App.UseVibration);
+
+    public void OnSelectedVibrationOff() => Choose(App.UsingVibration, false, App.UseVibration);
+
+    public void OnSelectedLeftPad() => Choose(App.DPad4LeftHands, true, on => App.DPad4LeftHands = on);
+
+    public void OnSelectedRightPad() => Choose(App.DPad4LeftHands, false, on => App.DPad4LeftHands = on);
+
+    public void OnSelectedPhotoShow() { }
+
+    public void OnSelectedPhotoHide() { }
+
+    /// <summary>A toggle also tells its state when its page first shows: only a real change is one.</summary>
+    private void Choose<T>(T now, T wanted, Action<T> set) where T : IEquatable<T>
+    {
+        if (m_initialized && Toggle.Current is { Value: true } && !now.Equals(wanted))
+            set(wanted);
+    }
+
+    // ---------- account ----------
+
+    public void OnSupport() => DialogManager.OpenWeb("", App.GetConfigServerData(App.EConfigData.web_notice_url));
+
+    public void OnForum() => DialogManager.OpenWeb("", App.GetConfigServerData(App.EConfigData.web_campaign_url));
+
+    public void OnTermsOfService() => WebPages.OpenTerms();
+
+    public void OnPrivacyPolicy() => WebPages.OpenPrivacy();
+
+    /// <summary>A button is called like its language.</summary>
+    public void OnSelectedLanguage(Node button)
+    {
+        var language = LanguageOf(button);
+        if (language == App.Language)
+            return;
+        DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
+        {
+            App.Language = language;
+            App.Restart();
+        });
+    }
+
+    public void OnSendCoupon()
+    {
+        var serial = m_CouponInput.OrNull()?.Value ?? "";
+        if (serial.Length == 0 || serial == TextTable.Localization("COUPON_INPUT"))
+            return;
+        HttpNetworkManager.Instance?.ReqRegisterCouponSerial(serial, result =>
+        {
+            if (result.isSuccess)
+                DialogManager.Message("COUPON_SEND");
+        });
+    }
+
+    public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
+
+    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", null);
+
+    public void OnSelectedPIDCopy() { }
+
+    public void OnSelectedCoupon() { }
+
+    public override void Close()
+    {
+        if (IsClosing)
+            return;
+        if (m_initialized && App.GetGraphicLevel() != m_befGraphicLevel)
+            DialogManager.Message("YOU_MUST_RESTART_GAME");
+        base.Close();
+    }
+
+    // ---------- what is set now ----------
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_befGraphicLevel = App.GetGraphicLevel();
+        Set(App.GetFPSLevel(), m_fpsLow, m_fpsMiddle, m_fpsHigh);
+        Set(m_befGraphicLevel, m_graphicLow, m_graphicMiddle, m_graphicHigh);
+        Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
+        Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
+        Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
+        Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
+        Set(App.UsingVibration, m_vibrationOn, m_vibrationOff);
+        ShowSound();
+        Write(m_labelVersion, AssetDownloader.ProgramVersion);
+        ShowAccount();
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        m_initialized = true;
+    }
+
+    private void ShowAccount()
+    {
+        var user = FirebaseManager.IsValidInstance ? FirebaseManager.Instance!.SingnInUser : null;
+        var isKnown = user?.Type is FirebaseManager.EAUTH_TYPE.Google or FirebaseManager.EAUTH_TYPE.Guest;
+        m_authCover.OrNull()?.SetActive(!isKnown);
+        if (m_authType.Alive())
+        {
+            m_authType.Node.SetActive(isKnown);
+            if (isKnown)
+                m_authType.Name = user!.Value.Type.ToString();
+        }
+        Write(m_authEmailLabel, isKnown ? user?.Email ?? "None" : "");
+        var player = PlayerManager.LocalPlayer;
+        Write(m_uidLabel, player?.Id ?? "UNKNOWN");
+        foreach (var item in m_needLoginObjects)
+            item.SetActive(player is null);
+        m_Coupon.OrNull()?.SetActive(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
+        if (m_CouponInput.Alive())
+            m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
+        foreach (var button in m_languageButtons)
+            if (button.Name == (App.Language == Korean ? "KOREAN" : "ENGLISH") && button.Get<Button>() is { } current)
+                (current.NormalSprite, current.HoverSprite) = ("chosen", "chosen-hover");
+    }
+
+    private static int LanguageOf(Node button) => button.Name switch { "KOREAN" => Korean, "ENGLISH" => English, _ => App.Language };
+
+    private static void Set(bool value, Toggle? on, Toggle? off) => Set(value ? 1 : 0, off, on);
+
+    private static void Set(int value, params ReadOnlySpan<Toggle?> toggles)
+    {
+        for (var i = 0; i < toggles.Length; i++)
+            if (toggles[i].Alive())
+                toggles[i]!.Set(i == value, quietly: true);
+    }
+
+    private static void Write(Label? label, string text)
+    {
+        if (label.Alive())
+            label.Text = text;
+    }
+}

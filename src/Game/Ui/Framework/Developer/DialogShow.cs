@@ -34,6 +34,11 @@ public sealed class DialogShow : Component
         ("loading", () => DialogManager.Open<LoadingDialog>("SCENE_LOAD_DIALOG")?.OnProgress(0.456f)),
         ("web", () => DialogManager.OpenWeb("TERMS", "")),
         ("options", DialogManager.OpenOption),
+        ("guide", () => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage("GUIDE_SAMPLE")),
+        ("name", () => DialogManager.Open("PLAYER_NAME_DIALOG")),
+        ("hand", () => DialogManager.Open("HAND_TYPE_SELECT_DIALOG")),
+        ("login", () => DialogManager.Open("LOGIN_DIALOG")),
+        ("servers", () => DialogManager.Open("SERVER_DIALOG")),
     ];
 
     protected override void OnCreate()
