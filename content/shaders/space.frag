@@ -6,6 +6,7 @@ out vec4 result;
 
 uniform vec3 faceForward, faceRight, faceUp, planetAt, sun;
 uniform vec4 planetSettings; // radius, light, scale, seed
+uniform vec3 planetSea, planetLand, planetPeak, planetWeather; // weather: water, cloud, fire
 uniform float nebula;
 
 void main() {
@@ -17,7 +18,8 @@ void main() {
     vec3 colour = vec3(.0012, .0022, .0050) + mist * tone * mix(1., .35, dust) * nebula * 2.2;
     float stars = (.55 + .9 * band) * mix(1., .55, dust * band);
     if (planetSettings.x > 0.) {
-        vec4 p = planetAlong(-planetAt, d, PlanetSettings(planetSettings.x, planetSettings.y, planetSettings.z, planetSettings.w, sun));
+        vec4 p = planetAlong(-planetAt, d, PlanetSettings(planetSettings.x, planetSettings.y, planetSettings.z, planetSettings.w, sun,
+            planetSea, planetLand, planetPeak, planetWeather.x, planetWeather.y, planetWeather.z, 0.));
         colour = colour * p.a + p.rgb;
         stars *= p.a * p.a;
     }

@@ -26,6 +26,9 @@ float valueNoise(vec3 p) {
 const mat3 octaveTurn = mat3(.00, .80, .60, -.80, .36, -.48, -.60, -.48, .64);
 
 float clouds(vec3 p, int octaves) {
+#if QUALITY == 0
+    octaves = min(octaves, 4);
+#endif
     float sum = 0., share = .5;
     for (int i = 0; i < octaves; i++) {
         sum += share * valueNoise(p);

@@ -2,6 +2,9 @@
 struct PlanetSettings {
     float radius, light, scale, seed;
     vec3 sun;
+    vec3 sea, land, peak; // colours
+    float water, cloud, fire; // how high the sea stands, how much cloud, how much glows through cracks
+    float turn; // round its axis, radians
 };
 
 // Colour in rgb; alpha is how much of what lies behind still shows.
@@ -17,28 +20,34 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
     if (solid > 0. && -b - sqrt(solid) > 0.) {
         behind = 0.;
         to = -b - sqrt(solid);
-        vec3 normal = (eye + d * to) / s.radius, at = normal * s.scale + s.seed;
+        vec3 normal = (eye + d * to) / s.radius, own = normal;
+        own.xz = mat2(cos(s.turn), sin(s.turn), -sin(s.turn), cos(s.turn)) * own.xz;
+        vec3 at = own * s.scale + s.seed;
         float sunHeight = dot(normal, s.sun), day = smoothstep(-.06, .28, sunHeight), facing = dot(-d, normal);
 
-        float height = clouds(at * 1.1 + .6 * vec3(clouds(at * 2.1, 4)), 8), land = smoothstep(.50, .53, height);
-        vec3 sea = mix(vec3(.006, .026, .070), vec3(.014, .085, .135), smoothstep(.38, .52, height));
-        vec3 ground = mix(vec3(.050, .070, .030), vec3(.19, .135, .075), smoothstep(.38, .62, clouds(at * 3. + 11., 5)));
-        ground = mix(ground, vec3(.26, .23, .20), smoothstep(.62, .75, height));
+        float height = clouds(at * 1.1 + .6 * vec3(clouds(at * 2.1, 4)), 8), land = smoothstep(s.water, s.water + .03, height);
+        vec3 sea = mix(s.sea * vec3(.43, .31, .52), s.sea, smoothstep(s.water - .12, s.water + .02, height));
+        vec3 ground = mix(s.land, s.peak, smoothstep(.38, .62, clouds(at * 3. + 11., 5)));
+        ground = mix(ground, mix(s.peak, vec3(.26, .25, .24), .6), smoothstep(max(.62, s.water + .12), max(.75, s.water + .25), height));
         vec3 surface = mix(sea, ground * (.7 + .6 * clouds(at * 22., 3)), land);
 
         vec3 sky = at * 1.5 + vec3(0, 4, 0);
         sky += .95 * (vec3(clouds(sky * 1.3, 5), clouds(sky * 1.3 + 5.2, 5), clouds(sky * 1.3 + 9.7, 5)) - .5) * vec3(1.5, .6, 1.5);
         vec3 stretch = vec3(1.2, 1.9, 1.2) * 1.6;
         float thick = clouds(sky * stretch, 9), wisps = clouds(sky * 9. + 3., 5), least = mix(.62, .44, smoothstep(.35, .65, clouds(at * .55 + 2., 3)));
-        float cover = smoothstep(least, least + .20, thick + .30 * (wisps - .5)) * smoothstep(.0, .14, facing);
+        least += (.5 - s.cloud) * .5;
+        float cover = smoothstep(least, least + .20, thick + .30 * (wisps - .5)) * smoothstep(.0, .14, facing) * step(.001, s.cloud);
         float shade = smoothstep(least, least + .20, clouds((sky + s.sun * .05) * stretch, 6));
         float relief = clamp(1. + (thick - clouds((sky + s.sun * .03) * stretch, 8)) * 6., .45, 1.5);
 
         vec3 warm = mix(vec3(1., .50, .25), vec3(1., .97, .92), smoothstep(0., .35, sunHeight));
         float glint = pow(max(dot(reflect(d, normal), s.sun), 0.), 28.) * (1. - land) * (1. - cover) * smoothstep(.03, .30, facing);
         colour = surface * (1. - .55 * shade) * day * warm * 3.4 + glint * vec3(1., .85, .6) * .55 * day;
-        colour = mix(colour, vec3(.86, .90, .95) * day * warm * 1.9 * relief, cover * .92);
+        vec3 white = mix(vec3(.86, .90, .95), s.peak * vec3(2.6, 2.4, 2.5), clamp(s.cloud * 2. - 1., 0., 1.) * .85);
+        colour = mix(colour, white * day * warm * 1.9 * relief, cover * .92);
         float city = smoothstep(.62, .80, valueNoise(at * 60.)) * smoothstep(.45, .62, clouds(at * 9., 4)) * land * (1. - cover);
+        float cracks = smoothstep(.06, .0, abs(clouds(at * 4.3 + 3., 6) - .5)) * (1. - cover);
+        colour += vec3(1.6, .42, .06) * cracks * s.fire * (.4 + 1.6 * smoothstep(.55, .4, height));
         colour = (colour + vec3(1., .62, .28) * city * smoothstep(.10, -.08, sunHeight) * .5) * s.light;
     }
     // Air: blue by depth, orange where the sun sets.

@@ -24,6 +24,7 @@ public sealed class SkyView : LookPart
     public Color Tint { get; set; } = Color.White;
     public float Stars { get; set; } = 1;
     public float Nebula { get; set; } = 1;
+    public PlanetKind Planet { get; set; }
     /// <summary>Half the angle that the planet fills, in degrees; 0 is no planet.</summary>
     public float PlanetAngle { get; set; }
     /// <summary>Degrees: how far under the horizon its middle lies, and to which side.</summary>
@@ -44,6 +45,7 @@ public sealed class SkyView : LookPart
         // Any size serves: at this distance only the angle counts.
         const float radius = 60;
         look.PlanetRadius = radius;
+        look.PlanetLook = PlanetLook.Of(Planet);
         look.Planet = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(PlanetPitch, PlanetYaw, 0)) * (radius / MathF.Sin(PlanetAngle * MathF.PI / 180));
         (look.PlanetLight, look.PlanetScale, look.PlanetSeed) = (PlanetLight, PlanetScale, PlanetSeed);
     }

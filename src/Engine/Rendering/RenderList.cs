@@ -14,6 +14,7 @@ public sealed class RenderList
     public Batch<Vector4> Joints { get; } = new(4096);
     public Batch<SmallLight> Lights { get; } = new(32);
     public Batch<Sprite> Sprites { get; } = new(512);
+    public Batch<PlanetDraw> Planets { get; } = new(4);
 
     /// <summary>Scaled game seconds, for all that moves by itself in the picture.</summary>
     public double Time { get; set; }
@@ -25,6 +26,7 @@ public sealed class RenderList
         Joints.Clear();
         Lights.Clear();
         Sprites.Clear();
+        Planets.Clear();
     }
 
     /// <summary>Writes matrices as the rows that the card wants and gives the number of the first.</summary>
@@ -99,3 +101,13 @@ public struct ModelDraw
 
 /// <summary>A light without shadow, such as a lamp or a muzzle flash.</summary>
 public readonly record struct SmallLight(Vector3 Position, float Radius, Vector3 Colour, int Mask = Layers.All);
+
+/// <summary>One planet that stands in the scene. Settings: light, size of its lands, seed, turn in radians.</summary>
+public struct PlanetDraw
+{
+    public Vector3 Centre;
+    public float Radius;
+    public PlanetLook Look;
+    public Vector4 Settings;
+    public int Layer;
+}

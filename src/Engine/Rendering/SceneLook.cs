@@ -52,6 +52,8 @@ public sealed class SceneLook
     /// <summary>How strongly corners darken where things come close, on the high level.</summary>
     public float Occlusion;
 
+    public PlanetLook PlanetLook = PlanetLook.Of(PlanetKind.Meadow);
+
     public SceneLook() => Reset();
 
     /// <summary>A studio: good light for whatever stands at the origin.</summary>
@@ -87,6 +89,7 @@ public sealed class SceneLook
         PlanetLight = .6f;
         PlanetScale = 4.2f;
         PlanetSeed = 7.7f;
+        PlanetLook = PlanetLook.Of(PlanetKind.Meadow);
         Exposure = 1;
         Bloom = .08f;
         Vignette = .25f;

@@ -6,6 +6,7 @@ internal sealed class Programs(Func<string, string> read, int quality) : IDispos
     public GpuProgram Depth { get; } = new(read, "solid.vert", "depth.frag", quality);
     public GpuProgram Solid { get; } = new(read, "solid.vert", "solid.frag", quality);
     public GpuProgram Sprite { get; } = new(read, "sprite.vert", "sprite.frag", quality);
+    public GpuProgram Planet { get; } = new(read, "planet.vert", "planet.frag", quality);
     public GpuProgram Space { get; } = Picture(read, "space", quality);
     public GpuProgram Sky { get; } = Picture(read, "sky", quality);
     public GpuProgram Fill { get; } = Picture(read, "fill", quality);
@@ -21,7 +22,7 @@ internal sealed class Programs(Func<string, string> read, int quality) : IDispos
 
     public void Dispose()
     {
-        foreach (var program in (GpuProgram[])[Depth, Solid, Sprite, Space, Sky, Fill, Occlusion, Smooth, Shafts, Shrink, Grow, Finish, Edges])
+        foreach (var program in (GpuProgram[])[Depth, Solid, Sprite, Planet, Space, Sky, Fill, Occlusion, Smooth, Shafts, Shrink, Grow, Finish, Edges])
             program.Dispose();
     }
 }

@@ -307,6 +307,7 @@ public sealed class SceneRenderer : IDisposable
             _programs.Grow.Use().Set("gain", 1f).Set("pixel", Vector2.Zero).Texture("source", frame.Shafts.Colour);
             _screen.Draw();
         }
+        DrawPlanets(list, view, frame, eye);
         if (list.Sprites.Count > 0)
         {
             frame.Colour.Begin(clear: false);
@@ -317,6 +318,25 @@ public sealed class SceneRenderer : IDisposable
             _sprites.Draw(list.Sprites.Span, eye, view.Mask);
         }
         Rlgl.DisableColorBlend();
+    }
+
+    private void DrawPlanets(RenderList list, in RenderView view, FrameTargets frame, in Eye eye)
+    {
+        if (list.Planets.Count == 0)
+            return;
+        frame.Colour.Begin(clear: false);
+        Gl.Blend();
+        var program = _programs.Planet.Use().Set("view", eye.View).Set("eye", eye.Position).Set("forward", eye.Forward).Set("right", eye.Right).Set("up", eye.Up).Set("sun", view.Look.KeyDirection)
+            .Set("nearFar", new Vector2(eye.Near, eye.Far)).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height)).Texture("depthMap", frame.Scene.Depth);
+        foreach (ref readonly var planet in list.Planets.Span)
+        {
+            if ((view.Mask & 1 << planet.Layer) == 0 || !eye.Sees(planet.Centre, planet.Radius * 1.1f, out _))
+                continue;
+            SkyPainter.Set(program, planet.Look);
+            program.Set("centre", planet.Centre).Set("radius", planet.Radius).Set("turn", planet.Settings.W)
+                .Set("planetSettings", new Vector4(planet.Radius, planet.Settings.X, planet.Settings.Y, planet.Settings.Z));
+            _screen.Draw();
+        }
     }
 
     private void Finish(in RenderView view, FrameTargets frame, int x, int y, int width, int height, int targetWidth, int targetHeight)

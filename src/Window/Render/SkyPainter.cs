@@ -8,7 +8,7 @@ namespace OVMod.Window.Render;
 /// <summary>Paints nebulae and planet into a cube map whenever a look asks for other ones; they stand still, so a picture only reads them.</summary>
 internal sealed unsafe class SkyPainter : IDisposable
 {
-    private readonly record struct Key(float Nebula, Vector3 Planet, float Radius, Vector4 Settings, Vector3 Sun);
+    private readonly record struct Key(float Nebula, Vector3 Planet, float Radius, Vector4 Settings, Vector3 Sun, PlanetLook Look);
 
     /// <summary>Directions of a cube map's faces for u and v from -1 to 1, as the card reads them.</summary>
     private static readonly (Vector3 Forward, Vector3 Right, Vector3 Up)[] s_faces =
@@ -27,7 +27,7 @@ internal sealed unsafe class SkyPainter : IDisposable
     /// <summary>The sky of a look; two are kept, so that two scenes can take turns.</summary>
     public uint Of(SceneLook look, GpuProgram program, ScreenTriangle screen)
     {
-        var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), look.KeyDirection);
+        var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), look.KeyDirection, look.PlanetLook);
         for (int i = 0; i < _skies.Count; i++)
         {
             if (_skies[i].Key == key)
@@ -48,6 +48,9 @@ internal sealed unsafe class SkyPainter : IDisposable
         return map;
     }
 
+    public static void Set(GpuProgram program, PlanetLook look) => program.Set("planetSea", look.Sea).Set("planetLand", look.Land).Set("planetPeak", look.Peak)
+        .Set("planetWeather", new Vector3(look.Water, look.Cloud, look.Fire));
+
     /// <summary>Raylib makes cube maps of 16-bit floats only out of data, so it gets black ones.</summary>
     private static uint MakeMap(int size)
     {
@@ -60,6 +63,7 @@ internal sealed unsafe class SkyPainter : IDisposable
     private void Paint(uint map, in Key key, GpuProgram program, ScreenTriangle screen)
     {
         program.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun).Set("nebula", key.Nebula);
+        Set(program, key.Look);
         for (int i = 0; i < 6; i++)
         {
             Rlgl.FramebufferAttach(_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
