@@ -22,7 +22,7 @@ uniform vec4 lampPlaces[16]; // and radius
 uniform vec4 lampColours[16];
 uniform int lamps;
 
-const int VENT = 2, HAZARD = 3, WINDOWS = 4, TILES = 5, DECK = 6, BANDED = 7, PLATES = 8, WALL = 9, PAINT = 10;
+const int VENT = 2, HAZARD = 3, WINDOWS = 4, TILES = 5, DECK = 6, BANDED = 7, PLATES = 8, WALL = 9, PAINT = 10, GROUND = 11;
 
 Face readFace(float pixel) {
     Face f;
@@ -105,6 +105,9 @@ void main() {
         }
         paintFloor(s, vLocal.xz, pixel, deck, paint, paintColour);
         normal = bend(normal, s.height, vPosition);
+    } else if (surface == GROUND) {
+        paintGround(s, vPosition, flatNormal, pixel, wear);
+        normal = bend(normal, s.height, vPosition);
     } else {
         float groove = 0.;
         if (surface == BANDED && !f.bevel) { // two bands in the colour of the other plates
@@ -143,7 +146,7 @@ void main() {
     if (key > 0. && dot(flatNormal, towardsKey) > -.1)
         key *= softShadow(vPosition, flatNormal, gl_FragCoord.xy);
     vec3 colour = lit(s, normal, towardsEye, towardsKey, keyColour * key * direct)
-        + lit(s, normal, towardsEye, rimDirection, rimColour * direct)
+        + lit(s, normal, towardsEye, rimDirection, rimColour * direct * (isFloor ? .4 : 1.))
         + lit(s, normal, towardsEye, fillDirection, fillColour * direct);
     for (int i = 0; i < lamps; i++) {
         vec3 way = lampPlaces[i].xyz - vPosition;

@@ -184,3 +184,25 @@ float paintFloor(inout Surface s, vec2 p, float pixel, bool deck, float paint, v
     s.height = -groove * .006 * smoothstep(.008, .002, pixel) + (fine.r * .0006 + fine.g * .0003) * clamp(.02 / pixel, 0., 1.);
     return groove;
 }
+
+// Dust, stone or ice that nobody built: lighter where it is level, broken where it is steep.
+void paintGround(inout Surface s, vec3 p, vec3 normal, float pixel, float coarse) {
+    vec3 weight = pow(abs(normal), vec3(4.));
+    weight /= weight.x + weight.y + weight.z;
+    vec3 q = p + .35 * texture(noiseMap, p.xz * .07).rgb;
+    vec4 broad = texture(noiseMap, q.xz * .031), middle = texture(noiseMap, q.xz * .17 + .3) * weight.y + texture(noiseMap, q.yz * .17) * weight.x + texture(noiseMap, q.xy * .17) * weight.z;
+    vec4 fine = texture(noiseMap, q.xz * .71) * weight.y + texture(noiseMap, q.yz * .71) * weight.x + texture(noiseMap, q.xy * .71) * weight.z;
+    vec4 grain = texture(noiseMap, q.xz * 2.9) * weight.y + texture(noiseMap, q.yz * 2.9) * weight.x + texture(noiseMap, q.xy * 2.9) * weight.z;
+    vec2 aslant = mat2(.78, .62, -.62, .78) * q.xz; // two scales laid across each other hide the tile
+    float over = smoothstep(.35, .65, texture(noiseMap, aslant * .023 + .6).r);
+    middle = mix(middle, texture(noiseMap, aslant * .117 + .1), over * weight.y);
+    fine = mix(fine, texture(noiseMap, aslant * .533 + .7), (1. - over) * weight.y);
+    float steep = smoothstep(.92, .62, normal.y);
+    s.colour *= (.70 + .55 * broad.r) * (.68 + .62 * middle.r) * (.70 + .58 * fine.r) * (.86 + .28 * grain.r);
+    float pebble = smoothstep(.70, .78, grain.r * .6 + fine.g * .4);
+    s.colour *= 1. - .35 * pebble;
+    s.colour *= mix(1., .62, steep);
+    s.open *= .82 + .18 * fine.r;
+    s.rough = clamp(s.rough + (middle.r - .5) * .2 + (fine.g - .5) * .15, .08, 1.);
+    s.height = (middle.r * .16 * clamp(.03 / pixel, 0., 1.) + (fine.r * .07 + grain.r * .016 + pebble * .012) * clamp(.010 / pixel, 0., 1.)) * coarse;
+}

@@ -338,6 +338,12 @@ public sealed class ModelReader
             case "Hose":
                 kernel.Hose(place, e.Vector("from"), e.Vector("over"), e.Vector("to"), e.Number("radius"), e.Count("pieces", 6));
                 break;
+            case "Ground":
+                Terrain.Ground(kernel, place, e.Number("size"), e.Number("hills", 1), e.Number("flat", 10), e.Count("cells", 60), (int)e.Number("seed", 1));
+                break;
+            case "Rock":
+                Terrain.Rock(kernel, place, e.Vector("size"), e.Number("rough", .5f), (int)e.Number("seed", 1), e.Count("sides", 18));
+                break;
             case "Mark":
                 FloorMarks.Plate(kernel, place, e.Pair("size", new(.1f)), GroundOf(e));
                 break;

@@ -5,7 +5,7 @@ namespace OVMod.Engine.Models;
 /// <summary>What a face looks like beyond its tone. The solid shader reads the number.</summary>
 public enum Surface : byte
 {
-    Panels, Plain, Vent, Hazard, Windows, Tiles, Deck, Banded, Plates, Wall, Paint,
+    Panels, Plain, Vent, Hazard, Windows, Tiles, Deck, Banded, Plates, Wall, Paint, Ground,
 }
 
 /// <summary>The sides of a face that go over softly into the next one, so that no wear and no seam is drawn there.</summary>

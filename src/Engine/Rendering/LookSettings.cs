@@ -21,8 +21,10 @@ public sealed class FogSettings : LookPart
 public sealed class SkyView : LookPart
 {
     public Surroundings Surroundings { get; set; } = Surroundings.Deck;
+    /// <summary>Over stars; with air, the colour overhead, while the fog's is that of the horizon.</summary>
     public Color Tint { get; set; } = Color.White;
     public float Stars { get; set; } = 1;
+    /// <summary>Mist between the stars; with air, veils across the sky.</summary>
     public float Nebula { get; set; } = 1;
     public PlanetKind Planet { get; set; }
     /// <summary>Half the angle that the planet fills, in degrees; 0 is no planet.</summary>

@@ -1,7 +1,7 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>What surfaces mirror when nothing stands in the way.</summary>
-public enum Surroundings { Hall, Deck, Space }
+public enum Surroundings { Hall, Deck, Space, Air }
 
 /// <summary>
 /// Light, air and finish of a scene. In units where 1 shows paint in its own colour: a warm key of 3 to 5 from the side,

@@ -9,6 +9,7 @@ internal sealed class Programs(Func<string, string> read, int quality) : IDispos
     public GpuProgram Planet { get; } = new(read, "planet.vert", "planet.frag", quality);
     public GpuProgram Space { get; } = Picture(read, "space", quality);
     public GpuProgram Sky { get; } = Picture(read, "sky", quality);
+    public GpuProgram Air { get; } = Picture(read, "air", quality);
     public GpuProgram Fill { get; } = Picture(read, "fill", quality);
     public GpuProgram Occlusion { get; } = Picture(read, "occlusion", quality);
     public GpuProgram Smooth { get; } = Picture(read, "smooth", quality);
@@ -22,7 +23,7 @@ internal sealed class Programs(Func<string, string> read, int quality) : IDispos
 
     public void Dispose()
     {
-        foreach (var program in (GpuProgram[])[Depth, Solid, Sprite, Planet, Space, Sky, Fill, Occlusion, Smooth, Shafts, Shrink, Grow, Finish, Edges])
+        foreach (var program in (GpuProgram[])[Depth, Solid, Sprite, Planet, Space, Sky, Air, Fill, Occlusion, Smooth, Shafts, Shrink, Grow, Finish, Edges])
             program.Dispose();
     }
 }

@@ -270,6 +270,13 @@ public sealed class SceneRenderer : IDisposable
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         var look = view.Look;
+        if (view.Background == Background.Sky && look.Surroundings == Surroundings.Air)
+        {
+            frame.Colour.Begin(clear: false);
+            eye.SetRays(_programs.Air.Use()).Set("horizon", look.FogColour).Set("zenith", look.SkyTint).Set("sun", look.KeyDirection).Set("sunColour", look.KeyColour).Set("haze", look.Nebula);
+            _screen.Draw();
+            return;
+        }
         if (view.Background == Background.Sky && look.Surroundings != Surroundings.Hall)
         {
             uint sky = _sky.Of(look, _programs.Space, _screen);
