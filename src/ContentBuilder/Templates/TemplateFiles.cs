@@ -18,6 +18,9 @@ public sealed class TemplateFiles(Sources sources)
         ("content/battleships/", "battleship"),
         ("content/npc/", "npc"),
         ("content/effects/", "effects"),
+        ("content/mechs/", "mech"),
+        ("content/weapons/", "weapon"),
+        ("content/backpacks/", "backpack"),
     ];
 
     private readonly ILookup<bool, string> _files = s_bundles.Select(place => place.Folder).Append("content/scenes/")
