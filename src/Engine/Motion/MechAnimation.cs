@@ -180,7 +180,11 @@ public sealed class MechAnimation : ClipAnimation
             node.Rotation = back * _turns[bone];
         }
         if (_view is { IsDestroyed: false, Model: { } model })
+        {
             Place(model, _view.Joints);
+            if (_view.Without.Length > 0 && model.JointIndex(_view.Without) is >= 0 and var left)
+                _view.Joints[left] = default;
+        }
     }
 
     /// <summary>Joints of the model that are no bones, as muzzles, hang on those that are.</summary>

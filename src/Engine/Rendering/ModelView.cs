@@ -51,6 +51,9 @@ public class ModelView : Drawable
     /// <summary>Joint matrices in the model's space, in the order of its joints. Each view has its own.</summary>
     public Span<Matrix4x4> Joints => _joints;
 
+    /// <summary>A joint whose part is left out, since something else hangs there. Only for models that somebody moves.</summary>
+    public string Without { get; set; } = "";
+
     public Color Tint { get; set; } = Color.White;
     /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
     public Color Flash { get; set; } = Color.Clear;

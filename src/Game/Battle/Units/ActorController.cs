@@ -59,9 +59,8 @@ public class ActorController : Component
         Actor = actor;
         m_actorMotor = actor.MovementMotor;
         m_actionTable = Node.GetBelow<ActionOperator>(true);
-        foreach (var component in (Component[])[.. Node.Components])
-            if (component is OVAIState state)
-                state.Initialize(this);
+        foreach (var state in Node.GetAllBelow<OVAIState>(true))
+            state.Initialize(this);
         if (m_chaosState is null)
         {
             m_chaosState = Node.Add<OVAIStateChaos>();

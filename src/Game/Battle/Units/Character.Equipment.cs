@@ -1,4 +1,4 @@
-using OVMod.Engine.Motion;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Entity.Ani;
 using OVMod.Entity.Equip;
@@ -95,14 +95,24 @@ public partial class Character
             Logger.Error("CAN NOT ATTACH ITEM - " + itemObject.Name);
             itemObject.SetParent(Node, keepWorld: true);
         }
+        if (equipment is Backpack)
+            LeaveOutPack(true);
         CollectActionFromEquipment(equipment);
         return equipment;
     }
 
     public void CollectActionFromEquipment(Equipment equipment) => equipment.Node.GetAllBelow(m_attachedActionList, true);
 
+    /// <summary>The pack that a body brings makes room for a worn one.</summary>
+    private void LeaveOutPack(bool on)
+    {
+        if (m_model.OrNull()?.Get<ModelView>() is { } view)
+            view.Without = on ? "pack" : "";
+    }
+
     public void DetachItems()
     {
+        LeaveOutPack(false);
         m_techBooster.OrNull()?.Cleanup();
         ActionTable?.StopAction();
         foreach (var equipment in m_attachedItems.Values)

@@ -1,3 +1,4 @@
+using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
 using OVMod.Entity.Equip;
 
@@ -13,6 +14,9 @@ public partial class Character : Actor
     public AudioClip? m_sfxBoosting;
     public ParticleView? m_boosterEffect;
     public Decal? m_decal;
+
+    /// <summary>Off: it stands on something that moves, and its legs take no notice.</summary>
+    public bool m_walks = true;
 
     private ModelView[] m_baseRendererArray = [];
     private Data.Character? m_reference;
@@ -104,6 +108,8 @@ public partial class Character : Actor
         m_model = Data.CharacterTable.GetImplementObject(row, row.Implement);
         m_model?.Attach(Node);
         m_model?.SetLayer(Node.Layer);
+        if (m_model?.Get<MechAnimation>() is { } legs)
+            legs.Walks = m_walks;
         if (old is null)
             PrepareComponents();
         else

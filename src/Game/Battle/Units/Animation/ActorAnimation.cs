@@ -147,7 +147,7 @@ public class ActorAnimation : EntityAnimation
         }
     }
 
-    public void SetMovingType(MovingType type)
+    public virtual void SetMovingType(MovingType type)
     {
         MovingType = type;
         if (m_curMovingGroup is { } old)

@@ -1,6 +1,7 @@
 using OVMod.Cam;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
+using OVMod.Entity;
 using OVMod.Entity.Ani;
 
 namespace KW.Entity.Ani;
@@ -17,6 +18,10 @@ public class KWMechAnimation : ActorAnimation
     public Clip? m_defeatAnimationClip;
     public Clip? m_touchReactionClip;
     public Clip? m_dispatchClip;
+
+    /// <summary>Held over its steps by a unit that stands like a wall.</summary>
+    public Clip? m_guardClip;
+
     public Jimmyjib? m_victoryJimmyjib;
     public Jimmyjib? m_defeatJimmyjib;
 
@@ -32,7 +37,20 @@ public class KWMechAnimation : ActorAnimation
         SetAnimationClip(m_defeatAnimationClip, OVANIMATION_TOPMOST_LAYER, 1, WrapMode.Hold);
         SetAnimationClip(m_touchReactionClip, OVANIMATION_TOPMOST_LAYER, 0, WrapMode.Once);
         SetAnimationClip(m_dispatchClip, OVANIMATION_TOPMOST_LAYER, 0, WrapMode.Hold);
+        SetAnimationClip(m_guardClip, OVANIMATION_MIX_LAYER, 1, WrapMode.Hold);
+        SetAnimationMix((m_owner as Actor)?.FindMountTransform("MIX_TRANSFORM"), m_guardClip);
         return true;
+    }
+
+    /// <summary>Whoever guards walks on; all others glide.</summary>
+    public override void SetMovingType(MovingType type)
+    {
+        var guards = type == MovingType.Specify && m_guardClip is not null && (m_owner.OrNull() as Actor)?.VOCATION == "DEFENDER";
+        base.SetMovingType(guards ? MovingType.Normal : type);
+        if (guards)
+            Play(m_guardClip!.Name, WrapMode.Hold);
+        else if (m_guardClip is not null)
+            Stop(m_guardClip.Name);
     }
 
     public override float TagIn() => PlayOwn(m_tagInAnimationClip);
