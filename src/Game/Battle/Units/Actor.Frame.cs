@@ -156,8 +156,10 @@ public partial class Actor
         OnWakeupCallback?.Invoke(this);
     }
 
+    /// <summary>Nobody updates a sleeping unit, so what it does ends here: cameras come back, hidden weapons too.</summary>
     public virtual void Sleep()
     {
+        ActionTable?.StopAction();
         SetForceInvincible(false);
         if (Controller is { IsWakeUp: true } controller)
             controller.Sleep();

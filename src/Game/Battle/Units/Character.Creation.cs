@@ -30,8 +30,7 @@ public partial class Character
 
     /// <summary>One that only stands and moves for the eye.</summary>
     public static Character? InstantiateCharacterForShow(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent) =>
-        AssetManager.Instance?.CharPrefabForShow is { } prefab ? InstantiateCharacter(character, prefab, position, rotation, parent)
-            : ShowWithoutTemplate(character, position, rotation, parent);
+        InstantiateCharacter(character, AssetManager.Instance?.CharPrefabForShow, position, rotation, parent);
 
     public static Character? InstantiateCharacterForOpponent(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent) =>
         InstantiateCharacter(character, AssetManager.Instance?.CharPrefabForOpponent, position, rotation, parent);
@@ -56,18 +55,7 @@ public partial class Character
     }
 
     /// <summary>Plays a clip and stays in its last moment.</summary>
-    public void PlayAndHold(string clip) => HoldClip(clip);
-
-    private void HoldClip(string clip)
-    {
-        if (m_showAnimation is null)
-            m_animationController.OrNull()?.Play(clip, true, WrapMode.Hold);
-        else if (AddClip(clip) is { } state)
-        {
-            state.Wrap = WrapMode.Hold;
-            m_showAnimation.Play(clip);
-        }
-    }
+    public void PlayAndHold(string clip) => m_animationController.OrNull()?.Play(clip, true, WrapMode.Hold);
 
     public void Dispatch() => (m_animationController.OrNull() as KWMechAnimation)?.Dispatch();
 

@@ -30,6 +30,9 @@ public class ActionBombing : Action
 
     public override void OnEndAction()
     {
+        // One that was shot before has died already.
+        if (!m_actor.IsLive())
+            return;
         m_actor.OnDeath();
         if (!m_isSelfDestruct)
             return;

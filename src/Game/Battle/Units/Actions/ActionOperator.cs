@@ -21,7 +21,7 @@ public sealed class ActionOperator : Component
     private Action? m_curAction, m_reservedAction;
     private Stats.Technique? m_reservedTechnique, m_invokedTechnique;
     private double m_latestActionTime;
-    private bool m_isActive;
+    private bool m_isActive, m_isEnding;
 
     public IReadOnlyList<Action> ActionList => m_actionList;
 
@@ -194,7 +194,9 @@ public sealed class ActionOperator : Component
     {
         var ended = m_curAction!;
         EndTechnique(ended);
+        m_isEnding = true;
         ended.OnEndAction();
+        m_isEnding = false;
         var next = CheckManualAction();
         m_reservedAction = null;
         if (next is null && (m_isActive || m_actor.IsAIMode) && ended.HasNextAction)
@@ -298,7 +300,7 @@ public sealed class ActionOperator : Component
     /// <summary>Ends the running action at once, and nothing follows.</summary>
     public void StopAction()
     {
-        if (CurAction is not { } running)
+        if (m_isEnding || CurAction is not { } running)
             return;
         m_curAction = null; // whoever is told of the end finds the unit idle
         EndTechnique(running);

@@ -1,0 +1,122 @@
+using OVMod.Engine.Models;
+using OVMod.Engine.Rendering;
+
+namespace OVMod.Entity.Ani;
+
+/// <summary>
+/// Moves a machine that is no mech by the names of its joints: legs step as it goes, rotors and drums turn, a head looks
+/// at the target. Clips set how far it strikes or falls.
+/// </summary>
+[Order(Orders.ClipAnimation + 5)]
+public sealed class MachineBody : Component
+{
+    private const float StepsAMetre = 2.2f, Swing = 24, Lift = 16, LookSpeed = 6;
+
+    private enum Part { Still, Body, Leg, Shin, Rotor, Drum, Head, Arm, Gun }
+
+    /// <summary>From 0 to 1: an arm comes down, a gun is thrown back.</summary>
+    public float Strike { get; set; }
+
+    /// <summary>From 0 to 1: it goes down and stays there.</summary>
+    public float Fall { get; set; }
+
+    /// <summary>How much it sways in the air; 0 for those that stand.</summary>
+    public float Hover { get; set; }
+
+    private Part[] m_parts = [];
+    private Matrix4x4[] m_joints = [];
+    private ModelView? m_view;
+    private Model? m_model;
+    private Actor? m_actor;
+    private Vector3 m_lastPlace;
+    private Vector2 m_look;
+    private float m_way, m_speed, m_time;
+
+    protected override void OnStart()
+    {
+        m_actor = Node.GetAbove<Actor>();
+        m_lastPlace = Node.WorldPosition;
+        m_time = Node.Id * 0.37f % 10;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        m_view ??= Get<ModelView>();
+        if (m_view?.Model is not { } model)
+            return;
+        if (m_model != model)
+            Learn(model);
+        var seconds = GameTime.Delta;
+        m_time += seconds;
+        var step = Vector3.Distance(Node.WorldPosition, m_lastPlace);
+        m_lastPlace = Node.WorldPosition;
+        m_way += step * StepsAMetre;
+        if (seconds > 0)
+            m_speed += (Math.Min(step / seconds, 8) - m_speed) * Math.Min(1, seconds * 8);
+        Look(seconds);
+        for (var i = 0; i < m_joints.Length; i++)
+        {
+            var joint = model.Joints[i];
+            var local = Turn(m_parts[i], joint, i, out var shift);
+            local.Translation = joint.Offset + shift;
+            m_joints[i] = joint.Parent < 0 ? local : local * m_joints[joint.Parent];
+        }
+        m_joints.CopyTo(m_view.Joints);
+    }
+
+    private void Learn(Model model)
+    {
+        m_model = model;
+        m_joints = new Matrix4x4[model.Joints.Length];
+        m_parts = new Part[model.Joints.Length];
+        for (var i = 0; i < m_parts.Length; i++)
+            for (var part = Part.Body; part <= Part.Gun; part++)
+                if (model.Joints[i].Name.StartsWith(part.ToString(), StringComparison.OrdinalIgnoreCase))
+                    m_parts[i] = part;
+    }
+
+    private void Look(float seconds)
+    {
+        var wanted = Vector2.Zero;
+        if (m_actor.Alive() && m_actor.Target is { } target)
+        {
+            var way = Vector3.Transform(target.HitPosition - m_actor.HitPosition, Quaternion.Conjugate(Node.WorldRotation));
+            wanted = new Vector2(MathF.Atan2(way.X, way.Z), -MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()));
+        }
+        m_look += (wanted - m_look) * Math.Min(1, seconds * LookSpeed);
+    }
+
+    private Matrix4x4 Turn(Part part, ModelJoint joint, int index, out Vector3 shift)
+    {
+        shift = Vector3.Zero;
+        switch (part)
+        {
+            case Part.Body:
+                var sway = MathF.Sin(m_time * 2.1f);
+                shift.Y = sway * (0.012f + Hover * 0.07f) - Fall * Math.Max(0.22f, joint.Offset.Y * 0.8f);
+                return Euler(m_speed * (Hover > 0 ? 4 : 1.2f) + Fall * 14, 0, Fall * 22 + sway * (0.6f + Hover * 4));
+            case Part.Leg:
+                // Opposite corners step together.
+                var phase = m_way + (joint.Side < 0 == joint.Name.Contains("Front") ? 0 : MathF.PI);
+                var pace = Math.Min(1, m_speed);
+                return Euler(0, MathF.Cos(phase) * Swing * pace, (Math.Max(0, MathF.Sin(phase)) * Lift * pace + Fall * 30) * joint.Side);
+            case Part.Shin:
+                return Euler(0, 0, -Fall * 40 * joint.Side);
+            case Part.Rotor:
+                return Euler(0, m_time * 1900 * (1 - Fall) * joint.Side, 0);
+            case Part.Drum:
+                return Euler(m_time * (260 + 900 * Strike) * (1 - Fall), 0, 0);
+            case Part.Head:
+                return Euler(m_look.Y * Angles.ToDegrees * (1 - Fall) + Fall * 26, m_look.X * Angles.ToDegrees, 0);
+            case Part.Arm:
+                return Euler(Strike * 70 - 8 * MathF.Sin(m_time * 1.7f + index), 0, 0);
+            case Part.Gun:
+                shift.Z = -Strike * 0.09f;
+                return Matrix4x4.Identity;
+            default:
+                return Matrix4x4.Identity;
+        }
+    }
+
+    private static Matrix4x4 Euler(float pitch, float yaw, float roll) => Matrix4x4.CreateFromQuaternion(Angles.FromEuler(pitch, yaw, roll));
+}

@@ -1,0 +1,104 @@
+using Common;
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Navigation;
+using OVMod.Engine.Templates;
+using OVMod.Entity;
+using OVMod.Instance;
+using PacketDataDef;
+
+namespace OVMod.Tests.Units;
+
+/// <summary>A floor without a window, on which the game's own units fight.</summary>
+internal sealed class Battlefield
+{
+    private const float Tick = 0.04f;
+
+    private static ContentFolder? s_content;
+    private int m_id;
+
+    public Battlefield(int seed = 1)
+    {
+        Loop.Reset();
+        GameRandom.Seed(seed);
+        s_content ??= ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
+        EngineAssets.Use(s_content);
+        TableManager.LoadAll(s_content);
+        ComponentTypes.Add(typeof(App).Assembly);
+        var floor = new Node("Floor", null, Layers.Index("Terrain")) { Position = new Vector3(0, -0.5f, 0) };
+        floor.Add(new BoxCollider { Size = new Vector3(60, 1, 60) });
+        floor.Add(new NavArea { Size = new Vector3(40, 4, 40) });
+        new Node("Pool").Add<OVPoolManager>();
+        Template("system:weapons").Instantiate();
+        Stats.Booster = new Node("Stage").Add<OVMod.Stats.Booster>();
+        Loop.Frame(Tick);
+    }
+
+    public static class Stats
+    {
+        public static OVMod.Stats.Booster Booster = null!;
+    }
+
+    public static NodeTemplate Template(string name) =>
+        AssetName.TryParse(name, out var asset) && Assets.Load<NodeTemplate>(asset) is { } template ? template : throw new InvalidOperationException("No " + name);
+
+    /// <summary>A unit of a player's, with the gear of its set.</summary>
+    public Entity.Character Add(string row, Vector3 place, bool isEnemy = false, ControlType control = ControlType.AI, string? weapon = null)
+    {
+        var set = SetTable.Instance.Find(row);
+        var items = new List<ITEM_INFO>();
+        var worn = new List<EQUIP_INFO>();
+        void Wear(string slot, string? item)
+        {
+            if (string.IsNullOrEmpty(item))
+                return;
+            var id = $"{++m_id}";
+            items.Add(new ITEM_INFO { Idx = id, ItemRefId = item, Amount = 1, UpgradeRefId = "" });
+            worn.Add(new EQUIP_INFO { Slot = slot, EquipId = id });
+        }
+        Wear("WEAPON", weapon ?? set?.Weapon);
+        Wear("BACKPACK", set?.Backpack);
+        Wear("CORE", set?.Core);
+        var player = new SpecifiedPlayer();
+        player.Initialize(new SPlayerInfo
+        {
+            PlayerId = "p", Name = "P", ItemInfo = items, ShipRefId = "", Icon = "", TeamInfo = [], BattleShipInfo = [],
+            UnitInfo = [new SUnitInfo
+            {
+                UnitInfo = new UNIT_INFO
+                {
+                    Idx = "u", UnitRefId = row, Lev = 1, UpgradeRefId = "", DurUpdatedTime = "", DecalRefId = "", SkinRef = "", ShipRef = "",
+                    DurValue = 1000, ExploreCompletionTime = "", EquipInfoNum = (ushort)worn.Count,
+                },
+                EquipInfo = worn,
+            }],
+        });
+        var unit = Entity.Character.InstantiateCharacter(player.CharacterInventory.Find("u"), Template(isEnemy ? "system:character-opponent" : "system:character"),
+            place, Quaternion.Identity, null) ?? throw new InvalidOperationException(row);
+        Enlist(unit, isEnemy);
+        unit.SetControlType(control);
+        return unit;
+    }
+
+    /// <summary>A unit of the stage, awake as its group would leave it.</summary>
+    public static Actor AddNpc(string id, Vector3 place)
+    {
+        var node = Template("npc:" + id).Instantiate();
+        node.WorldPosition = place;
+        var unit = node.Get<Actor>()!;
+        unit.Appearance(true, 0);
+        unit.OnStartCallback += static actor => actor.WakeUp();
+        return unit;
+    }
+
+    public static void Enlist(Actor unit, bool isEnemy)
+    {
+        unit.Node.SetLayer(Layers.Index(isEnemy ? "Enemy" : "Player"));
+        unit.m_hostileLayerMask = Layers.Mask(isEnemy ? "Player" : "Enemy");
+        unit.m_amicableLayerMask = Layers.Mask(isEnemy ? "Enemy" : "Player");
+        unit.OnStartCallback += static actor => actor.WakeUp();
+    }
+
+    public static bool Run(float seconds, Func<bool>? until = null) => Loop.RunUntil(until ?? (static () => false), seconds, Tick);
+}
