@@ -175,18 +175,18 @@ public static class Loop
     internal static void Register(Component component, HookPlan plan)
     {
         if (!component.Started) s_fresh.Add(component);
-        if (plan.Hooks.HasFlag(Hook.Physics)) s_physics.Add(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Update)) s_update.Add(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Late)) s_late.Add(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Display)) s_display.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Physics) != 0) s_physics.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Update) != 0) s_update.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Late) != 0) s_late.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Display) != 0) s_display.Add(component, plan.Order);
     }
 
     internal static void Unregister(Component component, HookPlan plan)
     {
-        if (plan.Hooks.HasFlag(Hook.Physics)) s_physics.Remove(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Update)) s_update.Remove(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Late)) s_late.Remove(component, plan.Order);
-        if (plan.Hooks.HasFlag(Hook.Display)) s_display.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Physics) != 0) s_physics.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Update) != 0) s_update.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Late) != 0) s_late.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Display) != 0) s_display.Remove(component, plan.Order);
     }
 
     internal static List<Component> Borrow() => s_lists.TryPop(out List<Component>? list) ? list : [];

@@ -24,6 +24,7 @@ public sealed class MechAnimation : ClipAnimation
     private Vector3 _lastPlace, _lastAhead;
     private bool _isPlaced, _showsTick;
     private (Model? Model, int[] Bones) _joints = (null, []);
+    private (string Name, int Joint) _without = ("", -1);
 
     /// <summary>Whose clips to play, as "infighter"; empty: those of the model that the object shows.</summary>
     public string Body
@@ -182,8 +183,10 @@ public sealed class MechAnimation : ClipAnimation
         if (_view is { IsDestroyed: false, Model: { } model })
         {
             Place(model, _view.Joints);
-            if (_view.Without.Length > 0 && model.JointIndex(_view.Without) is >= 0 and var left)
-                _view.Joints[left] = default;
+            if (_without.Name != _view.Without)
+                _without = (_view.Without, model.JointIndex(_view.Without));
+            if (_without.Joint >= 0)
+                _view.Joints[_without.Joint] = default;
         }
     }
 
