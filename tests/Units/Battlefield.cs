@@ -11,9 +11,9 @@ using PacketDataDef;
 namespace OVMod.Tests.Units;
 
 /// <summary>A floor without a window, on which the game's own units fight.</summary>
-internal sealed class Battlefield
+internal sealed class Battlefield : IDisposable
 {
-    private const float Tick = 0.04f;
+    public const float Tick = 0.04f;
 
     private static ContentFolder? s_content;
     private int m_id;
@@ -30,36 +30,44 @@ internal sealed class Battlefield
         floor.Add(new BoxCollider { Size = new Vector3(60, 1, 60) });
         floor.Add(new NavArea { Size = new Vector3(40, 4, 40) });
         new Node("Pool").Add<OVPoolManager>();
+        new Node("Stage").Add<OVMod.Stats.Booster>();
         Template("system:weapons").Instantiate();
-        Stats.Booster = new Node("Stage").Add<OVMod.Stats.Booster>();
         Loop.Frame(Tick);
+        Log.Written += Listen;
     }
 
-    public static class Stats
+    /// <summary>Errors that the battle has logged.</summary>
+    public List<string> Errors { get; } = [];
+
+    public void Dispose()
     {
-        public static OVMod.Stats.Booster Booster = null!;
+        Log.Written -= Listen;
+        Loop.Reset();
+    }
+
+    private void Listen(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            Errors.Add(text);
     }
 
     public static NodeTemplate Template(string name) =>
         AssetName.TryParse(name, out var asset) && Assets.Load<NodeTemplate>(asset) is { } template ? template : throw new InvalidOperationException("No " + name);
 
-    /// <summary>A unit of a player's, with the gear of its set.</summary>
-    public Entity.Character Add(string row, Vector3 place, bool isEnemy = false, ControlType control = ControlType.AI, string? weapon = null)
+    /// <summary>A player's unit with the gear of its set, awake from its first frame.</summary>
+    public Entity.Character Add(string row, Vector3 place, bool isEnemy = false, ControlType control = ControlType.AI, string? technique = null)
     {
         var set = SetTable.Instance.Find(row);
         var items = new List<ITEM_INFO>();
         var worn = new List<EQUIP_INFO>();
-        void Wear(string slot, string? item)
+        foreach (var (slot, item) in new[] { ("WEAPON", set?.Weapon), ("BACKPACK", set?.Backpack), ("SKILL0", technique) })
         {
             if (string.IsNullOrEmpty(item))
-                return;
+                continue;
             var id = $"{++m_id}";
             items.Add(new ITEM_INFO { Idx = id, ItemRefId = item, Amount = 1, UpgradeRefId = "" });
             worn.Add(new EQUIP_INFO { Slot = slot, EquipId = id });
         }
-        Wear("WEAPON", weapon ?? set?.Weapon);
-        Wear("BACKPACK", set?.Backpack);
-        Wear("CORE", set?.Core);
         var player = new SpecifiedPlayer();
         player.Initialize(new SPlayerInfo
         {
@@ -68,20 +76,23 @@ internal sealed class Battlefield
             {
                 UnitInfo = new UNIT_INFO
                 {
-                    Idx = "u", UnitRefId = row, Lev = 1, UpgradeRefId = "", DurUpdatedTime = "", DecalRefId = "", SkinRef = "", ShipRef = "",
-                    DurValue = 1000, ExploreCompletionTime = "", EquipInfoNum = (ushort)worn.Count,
+                    Idx = "u", UnitRefId = row, Lev = 1, DurValue = 1000, EquipInfoNum = (ushort)worn.Count,
+                    UpgradeRefId = "", DurUpdatedTime = "", DecalRefId = "", SkinRef = "", ShipRef = "", ExploreCompletionTime = "",
                 },
                 EquipInfo = worn,
             }],
         });
         var unit = Entity.Character.InstantiateCharacter(player.CharacterInventory.Find("u"), Template(isEnemy ? "system:character-opponent" : "system:character"),
-            place, Quaternion.Identity, null) ?? throw new InvalidOperationException(row);
-        Enlist(unit, isEnemy);
+            place, Quaternion.Identity, null)!;
+        unit.Node.SetLayer(Layers.Index(isEnemy ? "Enemy" : "Player"));
+        unit.m_hostileLayerMask = Layers.Mask(isEnemy ? "Player" : "Enemy");
+        unit.m_amicableLayerMask = Layers.Mask(isEnemy ? "Enemy" : "Player");
+        unit.OnStartCallback += static actor => actor.WakeUp();
         unit.SetControlType(control);
         return unit;
     }
 
-    /// <summary>A unit of the stage, awake as its group would leave it.</summary>
+    /// <summary>One of the stage's own, as its group would release it.</summary>
     public static Actor AddNpc(string id, Vector3 place)
     {
         var node = Template("npc:" + id).Instantiate();
@@ -90,14 +101,6 @@ internal sealed class Battlefield
         unit.Appearance(true, 0);
         unit.OnStartCallback += static actor => actor.WakeUp();
         return unit;
-    }
-
-    public static void Enlist(Actor unit, bool isEnemy)
-    {
-        unit.Node.SetLayer(Layers.Index(isEnemy ? "Enemy" : "Player"));
-        unit.m_hostileLayerMask = Layers.Mask(isEnemy ? "Player" : "Enemy");
-        unit.m_amicableLayerMask = Layers.Mask(isEnemy ? "Enemy" : "Player");
-        unit.OnStartCallback += static actor => actor.WakeUp();
     }
 
     public static bool Run(float seconds, Func<bool>? until = null) => Loop.RunUntil(until ?? (static () => false), seconds, Tick);
