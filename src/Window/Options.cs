@@ -15,7 +15,8 @@ internal sealed class Options
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
           --drive FILE        let a text file play: click, type, expect, shot …
-          --headless          without a window (with --drive, or --arena)
+          --headless          without a window (with --drive, or --arena: one fight to its end)
+          --fights N          with both: so many duels, and who won them
           --dump              print what is on screen at the end of a drive
           --debug             developer menu
           --help
@@ -24,7 +25,7 @@ internal sealed class Options
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
     public string? Data, Server, Drive, Scene, Fault;
-    public int? Seed;
+    public int? Seed, Fights;
 
     public static Options Read(string[] args)
     {
@@ -50,6 +51,7 @@ internal sealed class Options
                     case "--drive": options.Drive = Next(); break;
                     case "--scene": options.Scene = Next(); break;
                     case "--arena": options.Scene = "Arena"; break;
+                    case "--fights": options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture); break;
                     case "--seed": options.Seed = int.Parse(Next(), CultureInfo.InvariantCulture); break;
                     default: throw new FormatException($"\"{args[i]}\" is no option");
                 }

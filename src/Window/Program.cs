@@ -2,6 +2,7 @@ using OVMod;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Driving;
+using OVMod.Field;
 using OVMod.Window;
 
 Options options = Options.Read(args);
@@ -35,6 +36,7 @@ void Start() => Boot.Start(new BootSettings
 }, options.Scene);
 
 Start();
+if (options is { Headless: true, Drive: null, Scene: "Arena" }) return FightAlone(options);
 using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null) : null;
 using RaylibAudio? loudspeaker = hasWindow && options.Drive == null ? RaylibAudio.Open(content) : null;
 if (loudspeaker != null) AudioMixer.Main = loudspeaker;
@@ -55,3 +57,23 @@ bool passed = options.Drive == null || script.Play(File.ReadLines(options.Drive)
 if (options.Dump || !passed) hands.Dump(Console.Out);
 Loop.TellQuitting();
 return passed ? 0 : 1;
+
+// Fights in the arena that nobody watches.
+static int FightAlone(Options options)
+{
+    if (ArenaFights.Open() is not { } field)
+    {
+        Console.Error.WriteLine("The arena could not be opened; the log says why");
+        return 1;
+    }
+    int seed = options.Seed ?? 1;
+    if (options.Fights is { } fights)
+    {
+        Console.WriteLine(ArenaFights.Balance(field, fights, seed));
+        return 0;
+    }
+    var (friends, foes) = ArenaFights.Draw(seed);
+    Console.WriteLine($"{string.Join(", ", friends.Select(pick => pick.Name))}  against  {string.Join(", ", foes.Select(pick => pick.Name))}");
+    Console.WriteLine(ArenaFights.Tell(ArenaFights.Fight(field, seed, friends, foes)));
+    return 0;
+}
