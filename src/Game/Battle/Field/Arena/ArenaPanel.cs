@@ -61,9 +61,8 @@ public sealed class ArenaPanel : Component
 
     // ---------- what the buttons do ----------
 
-    public void OnSideFriends() => m_addsFoes = false;
-
-    public void OnSideFoes() => m_addsFoes = true;
+    /// <summary>The second tab.</summary>
+    public void OnSide() => m_addsFoes = Toggle.Current?.Value ?? false;
 
     public void OnPick()
     {
