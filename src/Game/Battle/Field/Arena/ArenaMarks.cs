@@ -9,7 +9,7 @@ namespace OVMod.Field;
 public sealed class ArenaMarks : Component
 {
     private const float NumberTime = 0.75f;
-    private const int MostNumbers = 40;
+    private const int MostNumbers = 40, MostTexts = 4000;
 
     private sealed class Number
     {
@@ -40,6 +40,7 @@ public sealed class ArenaMarks : Component
     private readonly List<Number> m_numbers = [];
     private readonly Dictionary<Actor, Mark> m_marks = [];
     private readonly List<Actor> m_gone = [];
+    private readonly Dictionary<int, string> m_texts = [];
     private int m_next;
 
     public bool ShowsRanges { get; set; }
@@ -88,10 +89,20 @@ public sealed class ArenaMarks : Component
             m_numbers.Add(new Number { Node = copy, Label = copy.Get<Label>()! });
         }
         var number = m_numbers[m_next++ % m_numbers.Count];
-        number.Label.Text = Utils.Format("{0:n0}", damage);
+        number.Label.Text = TextOf(damage);
         number.Label.Color = unit.Node.Layer == ArenaRoster.Player ? s_friendColor : s_foeColor;
         number.Place = unit.HitPosition + new Vector3(GameTime.Tick * 0.37f % 0.7f - 0.35f, 0.5f, 0);
         number.Start = GameTime.Now;
+    }
+
+    /// <summary>The same numbers come again and again.</summary>
+    private string TextOf(int damage)
+    {
+        if (m_texts.TryGetValue(damage, out var text))
+            return text;
+        if (m_texts.Count >= MostTexts)
+            m_texts.Clear();
+        return m_texts[damage] = Utils.Format("{0:n0}", damage);
     }
 
     private void Show(Number number)

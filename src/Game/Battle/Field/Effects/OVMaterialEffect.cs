@@ -153,7 +153,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     private void Paint()
     {
         var light = new Vector3(m_rimColor.R, m_rimColor.G, m_rimColor.B) * m_rimMax;
-        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X * 0.8f, light.Y * 0.72f, light.Z * 0.62f, 0.25f + 0.45f * m_rimMax);
+        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X * 0.8f, light.Y * 0.64f, light.Z * 0.48f, 0.2f + 0.45f * m_rimMax);
         var gloss = Math.Max(0, 0.71f - m_shininess);
         var rim = new Color(m_specColor.R * gloss, m_specColor.G * gloss, m_specColor.B * gloss, gloss > 0 ? 1 : 0);
         foreach (var view in m_materialList)
