@@ -1,7 +1,7 @@
+using KW.Entity.Ani;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Templates;
 using OVMod.Entity.Ani;
-using KW.Entity.Ani;
 
 namespace OVMod.Entity;
 
