@@ -21,13 +21,13 @@ vec3 heat(float t) { // red, yellow, white
 
 void main() {
     float soft = clamp((distanceAt(gl_FragCoord.xy / resolution) - dot(vPosition - eye, forward)) / max(vSettings.w, .001), 0., 1.);
-    if (soft <= 0.)
-        discard;
     int kind = int(vSettings.x + .5);
     vec2 p = vCorner;
     float r = length(p), along = p.x * .5 + .5, across = abs(p.y), angle = atan(p.y, p.x);
     float seed = vSettings.y, detail = vSettings.z;
     vec4 n = texture(noiseMap, p * .22 + vec2(seed * 13., seed * 7.)), n2 = texture(noiseMap, p * .55 + vec2(seed * 3., seed * 17.) + n.r * .12);
+    if (soft <= 0.)
+        discard; // after the textures, which need their neighbours
     vec3 tint = vColour.rgb, c = vec3(0);
     float strongest = max(tint.r, max(tint.g, tint.b)), cover = 0.;
 

@@ -6,8 +6,8 @@ namespace OVMod.Engine.Models;
 public static class FloorMarks
 {
     /// <summary>Seven bars a digit: top, upper right, lower right, bottom, lower left, upper left, middle.</summary>
-    static readonly int[] segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
-    static readonly (float X, float Y, bool Upright)[] bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
+    private static readonly int[] segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
+    private static readonly (float X, float Y, bool Upright)[] bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
 
     /// <summary>The floor that shows through: its tone, and whether it is a deck or tiles.</summary>
     public readonly record struct Ground(byte Tone, bool IsDeck);
@@ -50,7 +50,7 @@ public static class FloorMarks
         }
     }
 
-    static void Quad(SolidKernel kernel, in Matrix4x4 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 half, Ground ground)
+    private static void Quad(SolidKernel kernel, in Matrix4x4 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 half, Ground ground)
     {
         var whole = place * kernel.Place;
         bool flip = whole.GetDeterminant() < 0;

@@ -16,7 +16,7 @@ public sealed class ModelException(string file, int line, string message) : Exce
 /// <summary>Reads an element's attributes by kind and finds those that nobody asked for.</summary>
 sealed class ModelElement(XElement element, string file)
 {
-    readonly HashSet<string> asked = [];
+    private readonly HashSet<string> _asked = [];
 
     public XElement Xml { get; } = element;
     public string Name => Xml.Name.LocalName;
@@ -25,7 +25,7 @@ sealed class ModelElement(XElement element, string file)
 
     public string? Text(string name)
     {
-        asked.Add(name);
+        _asked.Add(name);
         return Xml.Attribute(name)?.Value;
     }
 
@@ -80,7 +80,7 @@ sealed class ModelElement(XElement element, string file)
             : throw Error($"{name}=\"{text}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
     }
 
-    float[] Numbers(string name, string text, int least, int most)
+    private float[] Numbers(string name, string text, int least, int most)
     {
         var words = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var numbers = new float[words.Length];
@@ -95,8 +95,8 @@ sealed class ModelElement(XElement element, string file)
     {
         foreach (var attribute in Xml.Attributes())
         {
-            if (!asked.Contains(attribute.Name.LocalName))
-                throw Error($"<{Name}> knows no {attribute.Name.LocalName}; it has {string.Join(", ", asked)}");
+            if (!_asked.Contains(attribute.Name.LocalName))
+                throw Error($"<{Name}> knows no {attribute.Name.LocalName}; it has {string.Join(", ", _asked)}");
         }
     }
 }

@@ -6,7 +6,7 @@ namespace OVMod.Engine.Models;
 /// <summary>The built form of a model: everything as it lies in memory, so that loading is copying.</summary>
 public static class ModelFile
 {
-    const uint Magic = 0x314D564F; // "OVM1"
+    private const uint Magic = 0x314D564F; // "OVM1"
     /// <summary>Raise this whenever the format or what the reader makes of the same text changes.</summary>
     public const int Version = 2;
 
@@ -44,7 +44,7 @@ public static class ModelFile
         WriteMesh(w, model.Far);
     }
 
-    static void WriteMesh(BinaryWriter w, MeshPart[] parts)
+    private static void WriteMesh(BinaryWriter w, MeshPart[] parts)
     {
         w.Write(parts.Length);
         foreach (var part in parts)
@@ -56,7 +56,7 @@ public static class ModelFile
         }
     }
 
-    static void Put<T>(BinaryWriter w, T[] items) where T : unmanaged => w.Write(MemoryMarshal.AsBytes(items.AsSpan()));
+    private static void Put<T>(BinaryWriter w, T[] items) where T : unmanaged => w.Write(MemoryMarshal.AsBytes(items.AsSpan()));
 
     /// <exception cref="InvalidDataException">The bytes are no model of this version.</exception>
     public static Model Read(ReadOnlySpan<byte> bytes)
@@ -99,7 +99,7 @@ public static class ModelFile
         };
     }
 
-    ref struct Reader(ReadOnlySpan<byte> bytes)
+    private ref struct Reader(ReadOnlySpan<byte> bytes)
     {
         ReadOnlySpan<byte> rest = bytes;
 

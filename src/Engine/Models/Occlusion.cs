@@ -57,7 +57,7 @@ public static class Occlusion
     }
 
     /// <summary>Paint lies on its floor without darkening it.</summary>
-    static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
+    private static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
     {
         var blocking = new List<Vector3>(positions.Length);
         for (int i = 0; i < positions.Length; i += 3)
@@ -68,7 +68,7 @@ public static class Occlusion
         return [.. blocking];
     }
 
-    static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Vector3[] directions, OcclusionSettings settings, float floor)
+    private static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Vector3[] directions, OcclusionSettings settings, float floor)
     {
         float reach = settings.Reach, sum = 0;
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, normal));
@@ -90,7 +90,7 @@ public static class Occlusion
     }
 
     /// <summary>Directions around +z, denser towards it, as light counts for more there.</summary>
-    static Vector3[] Hemisphere(int count)
+    private static Vector3[] Hemisphere(int count)
     {
         var directions = new Vector3[count];
         for (int i = 0; i < count; i++)

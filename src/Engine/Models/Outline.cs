@@ -67,7 +67,7 @@ public static class Outline
         return result;
     }
 
-    static bool IsEar(ReadOnlySpan<Vector2> p, List<int> left, int i)
+    private static bool IsEar(ReadOnlySpan<Vector2> p, List<int> left, int i)
     {
         int a = left[(i + left.Count - 1) % left.Count], b = left[i], c = left[(i + 1) % left.Count];
         if (Turn(p[a], p[b], p[c]) <= 1e-9f)
@@ -80,6 +80,6 @@ public static class Outline
         return true;
     }
 
-    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
-    static float Turn(Vector2 a, Vector2 b, Vector2 c) => Cross(b - a, c - a);
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+    private static float Turn(Vector2 a, Vector2 b, Vector2 c) => Cross(b - a, c - a);
 }

@@ -29,7 +29,7 @@ public sealed class Sweep
 public sealed class SolidKernel
 {
     /// <summary>Cosine of 37 degrees: creases under that angle are no edges.</summary>
-    const float SoftCrease = .8f;
+    private const float SoftCrease = .8f;
 
     public List<SolidVertex> Vertices { get; } = [];
     public int Parts { get; set; }
@@ -42,59 +42,59 @@ public sealed class SolidKernel
     public byte Tone { get; set; }
     public Surface Surface { get; set; }
 
-    readonly int[] partsOfJoint = new int[256];
+    private readonly int[] _partsOfJoint = new int[256];
 
     // The sweep at work.
-    Vector3[] points = [], normals = [];
-    Sweep sweep = null!;
-    int sides, rings;
-    bool mirrored;
-    byte seed;
-    Vector3 lowEnd, highEnd;
+    private Vector3[] _points = [], _normals = [];
+    private Sweep _sweep = null!;
+    private int _sides, _rings;
+    private bool _mirrored;
+    private byte _seed;
+    private Vector3 _lowEnd, _highEnd;
 
     public void Build(Sweep s, in Matrix4x4 local)
     {
         Parts++;
-        sweep = s;
-        seed = Seed(Joint, partsOfJoint[Joint]++);
-        sides = s.Outline.Length;
-        rings = s.Rings.Length;
+        _sweep = s;
+        _seed = Seed(Joint, _partsOfJoint[Joint]++);
+        _sides = s.Outline.Length;
+        _rings = s.Rings.Length;
         if (Outline.Area(s.Outline) < 0)
             TurnRound(s);
 
         var place = local * Place;
-        mirrored = place.GetDeterminant() < 0;
+        _mirrored = place.GetDeterminant() < 0;
         PlacePoints(place);
         FindNormals();
-        lowEnd = EndNormal(0);
-        highEnd = EndNormal(rings - 1);
+        _lowEnd = EndNormal(0);
+        _highEnd = EndNormal(_rings - 1);
         float scale = MathF.Cbrt(MathF.Abs(place.GetDeterminant()));
-        for (int span = 1; span < rings; span++)
+        for (int span = 1; span < _rings; span++)
             BuildSpan(span, scale);
         BuildEnd(0, place, scale);
-        BuildEnd(rings - 1, place, scale);
+        BuildEnd(_rings - 1, place, scale);
     }
 
-    static byte Seed(int joint, int part) => (byte)((uint)(joint * 7919 + part * 104729 + 12345) * 2654435761u >> 24);
+    private static byte Seed(int joint, int part) => (byte)((uint)(joint * 7919 + part * 104729 + 12345) * 2654435761u >> 24);
 
-    static void TurnRound(Sweep s)
+    private static void TurnRound(Sweep s)
     {
         s.Outline = [.. s.Outline.Reverse()];
         if (s.CornerCuts is { } cuts) // side i joins the corners i and i + 1
             s.CornerCuts = [.. cuts[..^1].Reverse(), cuts[^1]];
     }
 
-    ref Vector3 Point(int ring, int k) => ref points[ring * sides + k];
-    ref Vector3 Normal(int span, int k) => ref normals[span * sides + k];
+    private ref Vector3 Point(int ring, int k) => ref _points[ring * _sides + k];
+    private ref Vector3 Normal(int span, int k) => ref _normals[span * _sides + k];
 
-    void PlacePoints(in Matrix4x4 place)
+    private void PlacePoints(in Matrix4x4 place)
     {
-        points = new Vector3[rings * sides];
-        for (int r = 0; r < rings; r++)
+        _points = new Vector3[_rings * _sides];
+        for (int r = 0; r < _rings; r++)
         {
-            var ring = sweep.Rings[r];
-            var outline = Outline.Inset(sweep.Outline, ring.Inset);
-            for (int k = 0; k < sides; k++)
+            var ring = _sweep.Rings[r];
+            var outline = Outline.Inset(_sweep.Outline, ring.Inset);
+            for (int k = 0; k < _sides; k++)
             {
                 var p = outline[k] * ring.Scale + ring.Shift;
                 Point(r, k) = Vector3.Transform(new Vector3(p.X, ring.Y, p.Y), place);
@@ -102,15 +102,15 @@ public sealed class SolidKernel
         }
     }
 
-    void FindNormals()
+    private void FindNormals()
     {
-        normals = new Vector3[rings * sides];
-        float sign = mirrored ? -1 : 1;
-        for (int s = 1; s < rings; s++)
+        _normals = new Vector3[_rings * _sides];
+        float sign = _mirrored ? -1 : 1;
+        for (int s = 1; s < _rings; s++)
         {
-            for (int k = 0; k < sides; k++)
+            for (int k = 0; k < _sides; k++)
             {
-                int next = (k + 1) % sides;
+                int next = (k + 1) % _sides;
                 var normal = Vector3.Cross(Point(s, next) - Point(s - 1, k), Point(s - 1, next) - Point(s, k)) * sign;
                 float length = normal.Length();
                 Normal(s, k) = length > 1e-12f ? normal / length : Vector3.UnitY;
@@ -118,67 +118,67 @@ public sealed class SolidKernel
         }
     }
 
-    Vector3 EndNormal(int ring)
+    private Vector3 EndNormal(int ring)
     {
         // Newell's sum over the end's outline: right for any tilt and scale.
         var sum = Vector3.Zero;
-        for (int k = 0; k < sides; k++)
-            sum += Vector3.Cross(Point(ring, k) - Point(ring, 0), Point(ring, (k + 1) % sides) - Point(ring, 0));
+        for (int k = 0; k < _sides; k++)
+            sum += Vector3.Cross(Point(ring, k) - Point(ring, 0), Point(ring, (k + 1) % _sides) - Point(ring, 0));
         if (sum.LengthSquared() < 1e-16f)
         {
-            var up = Point(rings - 1, 0) - Point(0, 0);
+            var up = Point(_rings - 1, 0) - Point(0, 0);
             sum = up.LengthSquared() > 0 ? (ring == 0 ? -up : up) : Vector3.UnitY;
             return Vector3.Normalize(sum);
         }
-        return Vector3.Normalize(sum) * (ring == 0 ^ mirrored ? 1 : -1);
+        return Vector3.Normalize(sum) * (ring == 0 ^ _mirrored ? 1 : -1);
     }
 
     /// <summary>The normal of a span at one of the corners of side k.</summary>
-    Vector3 SideNormal(int span, int k, bool atNext)
+    private Vector3 SideNormal(int span, int k, bool atNext)
     {
         if (span <= 0)
-            return lowEnd;
-        if (span >= rings)
-            return highEnd;
-        int before = (k + sides - 1) % sides, after = (k + 1) % sides;
-        if (sweep.Round)
+            return _lowEnd;
+        if (span >= _rings)
+            return _highEnd;
+        int before = (k + _sides - 1) % _sides, after = (k + 1) % _sides;
+        if (_sweep.Round)
             return Vector3.Normalize(Normal(span, k) + Normal(span, atNext ? after : before));
-        if (sweep.CornerCuts is { } cuts && cuts[k])
+        if (_sweep.CornerCuts is { } cuts && cuts[k])
             return Normal(span, atNext ? after : before);
         return Normal(span, k);
     }
 
-    Vector3 CornerNormal(int span, int k, bool atNext, bool top)
+    private Vector3 CornerNormal(int span, int k, bool atNext, bool top)
     {
         int neighbour = top ? span + 1 : span - 1;
-        if (sweep.Rings[span - 1].Bevel)
+        if (_sweep.Rings[span - 1].Bevel)
             return SideNormal(neighbour, k, atNext);
         var own = SideNormal(span, k, atNext);
-        if (!sweep.RoundRings || neighbour <= 0 || neighbour >= rings)
+        if (!_sweep.RoundRings || neighbour <= 0 || neighbour >= _rings)
             return own;
         var other = SideNormal(neighbour, k, atNext);
         return Vector3.Dot(own, other) > SoftCrease ? Vector3.Normalize(own + other) : own;
     }
 
-    void BuildSpan(int span, float scale)
+    private void BuildSpan(int span, float scale)
     {
         float around = 0, along = 0;
-        if (sweep.Round)
+        if (_sweep.Round)
         {
-            for (int k = 0; k < sides; k++)
+            for (int k = 0; k < _sides; k++)
                 around += SideLength(k) * scale;
         }
-        for (int k = 0; k < sides; k++)
+        for (int k = 0; k < _sides; k++)
         {
-            int next = (k + 1) % sides;
+            int next = (k + 1) % _sides;
             Vector3 a = Point(span - 1, k), b = Point(span - 1, next), c = Point(span, k), d = Point(span, next);
-            bool bevel = sweep.Rings[span - 1].Bevel || sweep.CornerCuts is { } cuts && cuts[k];
+            bool bevel = _sweep.Rings[span - 1].Bevel || _sweep.CornerCuts is { } cuts && cuts[k];
             float high = (c + d - a - b).Length() / 4, low = (b - a).Length() / 2, top = (d - c).Length() / 2;
             var soft = bevel ? SoftSides.None : SoftSidesOf(span, k);
 
-            var corner = new SolidVertex { Tone = Tone, Seed = seed, Joint = Joint, Surface = Surface, Soft = soft, Light = 1 };
+            var corner = new SolidVertex { Tone = Tone, Seed = _seed, Joint = Joint, Surface = Surface, Soft = soft, Light = 1 };
             float from = along - around / 2, to = from;
-            if (sweep.Round)
+            if (_sweep.Round)
             {
                 to = from + SideLength(k) * scale;
                 along += to - from;
@@ -187,7 +187,7 @@ public sealed class SolidKernel
             SolidVertex At(Vector3 p, bool atNext, bool atTop)
             {
                 float half = atTop ? top : low;
-                float u = sweep.Round ? (atNext ? to : from) : atNext ? half : -half;
+                float u = _sweep.Round ? (atNext ? to : from) : atNext ? half : -half;
                 var v = corner;
                 v.Position = p;
                 v.Normal = CornerNormal(span, k, atNext, atTop);
@@ -196,47 +196,47 @@ public sealed class SolidKernel
                 return v;
             }
             SolidVertex va = At(a, false, false), vb = At(b, true, false), vc = At(c, false, true), vd = At(d, true, true);
-            Add(va, vc, vb, mirrored);
-            Add(vb, vc, vd, mirrored);
+            Add(va, vc, vb, _mirrored);
+            Add(vb, vc, vd, _mirrored);
         }
     }
 
-    float SideLength(int k) => (sweep.Outline[(k + 1) % sides] - sweep.Outline[k]).Length();
+    private float SideLength(int k) => (_sweep.Outline[(k + 1) % _sides] - _sweep.Outline[k]).Length();
 
-    SoftSides SoftSidesOf(int span, int k)
+    private SoftSides SoftSidesOf(int span, int k)
     {
-        if (sweep.Round)
+        if (_sweep.Round)
         {
             var round = SoftSides.Left | SoftSides.Right;
-            if (sweep.RoundRings && span > 1 && Vector3.Dot(Normal(span, k), Normal(span - 1, k)) > SoftCrease)
+            if (_sweep.RoundRings && span > 1 && Vector3.Dot(Normal(span, k), Normal(span - 1, k)) > SoftCrease)
                 round |= SoftSides.Low;
-            if (sweep.RoundRings && span < rings - 1 && Vector3.Dot(Normal(span, k), Normal(span + 1, k)) > SoftCrease)
+            if (_sweep.RoundRings && span < _rings - 1 && Vector3.Dot(Normal(span, k), Normal(span + 1, k)) > SoftCrease)
                 round |= SoftSides.High;
             return round;
         }
         var soft = SoftSides.None;
-        int before = (k + sides - 1) % sides, after = (k + 1) % sides;
+        int before = (k + _sides - 1) % _sides, after = (k + 1) % _sides;
         if (Soft(k, before))
             soft |= SoftSides.Left;
         if (Soft(k, after))
             soft |= SoftSides.Right;
-        if (span > 1 && !sweep.Rings[span - 2].Bevel)
+        if (span > 1 && !_sweep.Rings[span - 2].Bevel)
             soft |= SoftSides.Low;
-        if (span < rings - 1 && !sweep.Rings[span].Bevel)
+        if (span < _rings - 1 && !_sweep.Rings[span].Bevel)
             soft |= SoftSides.High;
         return soft;
 
         bool Soft(int one, int other) =>
-            !(sweep.CornerCuts is { } cuts && (cuts[one] || cuts[other])) && Vector3.Dot(Normal(span, one), Normal(span, other)) > SoftCrease;
+            !(_sweep.CornerCuts is { } cuts && (cuts[one] || cuts[other])) && Vector3.Dot(Normal(span, one), Normal(span, other)) > SoftCrease;
     }
 
-    void BuildEnd(int ring, in Matrix4x4 place, float scale)
+    private void BuildEnd(int ring, in Matrix4x4 place, float scale)
     {
-        var level = sweep.Rings[ring];
-        var outline = new Vector2[sides];
-        var inset = Outline.Inset(sweep.Outline, level.Inset);
+        var level = _sweep.Rings[ring];
+        var outline = new Vector2[_sides];
+        var inset = Outline.Inset(_sweep.Outline, level.Inset);
         Vector2 low = new(1e9f), high = new(-1e9f);
-        for (int k = 0; k < sides; k++)
+        for (int k = 0; k < _sides; k++)
         {
             outline[k] = inset[k] * level.Scale + level.Shift;
             low = Vector2.Min(low, outline[k]);
@@ -245,11 +245,11 @@ public sealed class SolidKernel
         if (MathF.Abs(Outline.Area(outline)) < 1e-7f)
             return;
 
-        var normal = ring == 0 ? lowEnd : highEnd;
+        var normal = ring == 0 ? _lowEnd : _highEnd;
         var middle = (low + high) / 2;
         var half = (high - low) / 2;
         var transform = place;
-        bool flip = mirrored ^ ring == 0;
+        bool flip = _mirrored ^ ring == 0;
         SolidVertex At(Vector2 p, Vector2 edge) => new()
         {
             Position = Vector3.Transform(new Vector3(p.X, level.Y, p.Y), transform),
@@ -257,15 +257,15 @@ public sealed class SolidKernel
             Face = (p - middle) * scale,
             Half = edge,
             Tone = Tone,
-            Seed = seed,
+            Seed = _seed,
             Joint = Joint,
             Surface = Surface,
             Light = 1,
         };
 
-        if (sweep.FlatEnds)
+        if (_sweep.FlatEnds)
         {
-            for (int k = 1; k < sides - 1; k++)
+            for (int k = 1; k < _sides - 1; k++)
                 Add(At(outline[0], half * scale), At(outline[k + 1], half * scale), At(outline[k], half * scale), flip);
             return;
         }
@@ -279,9 +279,9 @@ public sealed class SolidKernel
             width = 0;
         }
         Vector2 rim = new(0, SolidVertex.Cap), inside = new(width * scale, SolidVertex.Cap);
-        for (int k = 0; width > 0 && k < sides; k++)
+        for (int k = 0; width > 0 && k < _sides; k++)
         {
-            int next = (k + 1) % sides;
+            int next = (k + 1) % _sides;
             Add(At(outline[k], rim), At(inner[k], inside), At(outline[next], rim), flip);
             Add(At(outline[next], rim), At(inner[k], inside), At(inner[next], inside), flip);
         }
@@ -297,7 +297,7 @@ public sealed class SolidKernel
             Split(a, b, c, 0);
     }
 
-    void Split(in SolidVertex a, in SolidVertex b, in SolidVertex c, int depth)
+    private void Split(in SolidVertex a, in SolidVertex b, in SolidVertex c, int depth)
     {
         if (Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared() < 1e-14f)
             return;

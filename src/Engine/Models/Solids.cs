@@ -67,7 +67,7 @@ public static class Solids
         kernel.Build(new Sweep { Outline = outline, CornerCuts = new bool[outline.Length], Rings = rings }, Along(axis) * place);
     }
 
-    static Ring[] Ends(float h, float bevel, Vector2 low, Vector2 high, Vector2 shift, float share) =>
+    private static Ring[] Ends(float h, float bevel, Vector2 low, Vector2 high, Vector2 shift, float share) =>
     [
         new(-h, bevel, low, default, true),
         new(-h + bevel, 0, Vector2.Lerp(low, high, share), shift * share, false),
@@ -137,7 +137,7 @@ public static class Solids
     }
 
     /// <summary>Rotations and mirrorings that lay the kernel's height along an axis and keep its outline readable.</summary>
-    static Matrix4x4 Along(Axis axis) => axis switch
+    private static Matrix4x4 Along(Axis axis) => axis switch
     {
         Axis.X => new(0, 0, 1, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1),
         Axis.Z => new(1, 0, 0, 0, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 0, 1),

@@ -5,26 +5,26 @@ namespace OVMod.Engine.Models;
 /// <summary>A still pose: joints turned or placed, feet set on the ground, hands laid on things. Bent by two-bone solves, so that soles stay flat and grips hold.</summary>
 public sealed class StillPose
 {
-    const float Radians = MathF.PI / 180;
+    private const float Radians = MathF.PI / 180;
 
-    readonly record struct Placement(string? On, Vector3 At, Vector3 Turn);
-    readonly record struct Goal(string Upper, string Lower, string End, string? On, Vector3 Target, Vector3 Bend, Vector3? EndTurn);
+    private readonly record struct Placement(string? On, Vector3 At, Vector3 Turn);
+    private readonly record struct Goal(string Upper, string Lower, string End, string? On, Vector3 Target, Vector3 Bend, Vector3? EndTurn);
 
-    readonly Dictionary<string, Vector3> turns = [];
-    readonly Dictionary<string, Placement> places = [];
-    readonly Dictionary<string, Goal> goals = [];
+    private readonly Dictionary<string, Vector3> _turns = [];
+    private readonly Dictionary<string, Placement> _places = [];
+    private readonly Dictionary<string, Goal> _goals = [];
 
     /// <summary>Degrees on top of the resting pose; mirrored on the left.</summary>
-    public void Turn(string joint, Vector3 degrees) => turns[joint] = degrees;
+    public void Turn(string joint, Vector3 degrees) => _turns[joint] = degrees;
 
     /// <summary>Puts a joint somewhere, seen from its parent or from another joint.</summary>
-    public void Place(string joint, string? on, Vector3 at, Vector3 turn) => places[joint] = new(on, at, turn);
+    public void Place(string joint, string? on, Vector3 at, Vector3 turn) => _places[joint] = new(on, at, turn);
 
     /// <summary>The ankle's place against the ground under the model; x grows outwards on both sides.</summary>
     public void Foot(char side, Vector3 ankle, float yaw, float pitch)
     {
         float s = side == 'R' ? 1 : -1;
-        goals["hip" + side] = new("hip" + side, "knee" + side, "ankle" + side, null, new(ankle.X * s, ankle.Y, ankle.Z),
+        _goals["hip" + side] = new("hip" + side, "knee" + side, "ankle" + side, null, new(ankle.X * s, ankle.Y, ankle.Z),
             new(MathF.Sin(yaw * Radians) * s, 0, 1), new Vector3(pitch, yaw * s, 0));
     }
 
@@ -32,20 +32,20 @@ public sealed class StillPose
     public void Hand(char side, string on, Vector3 palm, Vector3 elbow)
     {
         float s = side == 'R' ? 1 : -1;
-        goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
+        _goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
     }
 
     /// <summary>Names that the joints do not have.</summary>
     public IEnumerable<string> Unknown(IReadOnlyList<ModelJoint> joints) =>
-        turns.Keys.Concat(places.Keys).Concat(places.Values.Select(p => p.On))
-            .Concat(goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
+        _turns.Keys.Concat(_places.Keys).Concat(_places.Values.Select(p => p.On))
+            .Concat(_goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
             .OfType<string>().Where(n => joints.All(j => j.Name != n)).Distinct();
 
     public Matrix4x4[] Solve(IReadOnlyList<ModelJoint> joints, float palm) => new Solver(this, joints, palm).Run();
 
-    sealed class Solver(StillPose pose, IReadOnlyList<ModelJoint> joints, float palm)
+    private sealed class Solver(StillPose pose, IReadOnlyList<ModelJoint> joints, float palm)
     {
-        readonly Matrix4x4?[] solved = new Matrix4x4?[joints.Count];
+        private readonly Matrix4x4?[] _solved = new Matrix4x4?[joints.Count];
 
         public Matrix4x4[] Run() => [.. Enumerable.Range(0, joints.Count).Select(World)];
 
@@ -61,20 +61,20 @@ public sealed class StillPose
 
         Matrix4x4 World(int i)
         {
-            if (solved[i] is { } known)
+            if (_solved[i] is { } known)
                 return known;
             var joint = joints[i];
-            foreach (var goal in pose.goals.Values)
+            foreach (var goal in pose._goals.Values)
             {
                 if (goal.Upper == joint.Name || goal.Lower == joint.Name || goal.End == joint.Name)
                 {
                     Bend(goal);
-                    return solved[i]!.Value;
+                    return _solved[i]!.Value;
                 }
             }
             Matrix4x4 local;
             int parent = joint.Parent;
-            if (pose.places.TryGetValue(joint.Name, out var place))
+            if (pose._places.TryGetValue(joint.Name, out var place))
             {
                 local = Solids.Placed(place.At, place.Turn);
                 if (place.On != null)
@@ -85,13 +85,13 @@ public sealed class StillPose
                 local = Solids.Placed(joint.Offset, TurnOf(joint));
             }
             var world = parent < 0 ? local : local * World(parent);
-            solved[i] = world;
+            _solved[i] = world;
             return world;
         }
 
         Vector3 TurnOf(ModelJoint joint)
         {
-            pose.turns.TryGetValue(joint.Name, out var turn);
+            pose._turns.TryGetValue(joint.Name, out var turn);
             return new(turn.X, turn.Y * joint.Side, turn.Z * joint.Side);
         }
 
@@ -110,16 +110,16 @@ public sealed class StillPose
                 (knee, tip) = Reach(start, target - Vector3.Normalize(tip - knee) * palm, bend, thigh, shin);
 
             var front = goal.On == null ? bend : -bend;
-            solved[upper] = Bone(start, start - knee, front);
-            solved[lower] = Bone(knee, knee - tip, front);
+            _solved[upper] = Bone(start, start - knee, front);
+            _solved[lower] = Bone(knee, knee - tip, front);
             if (goal.EndTurn is { } sole)
             {
-                solved[end] = Solids.Placed(default, sole) * Matrix4x4.CreateTranslation(tip);
+                _solved[end] = Solids.Placed(default, sole) * Matrix4x4.CreateTranslation(tip);
                 return;
             }
-            var hand = Solids.Placed(default, TurnOf(joints[end])) * solved[lower]!.Value;
+            var hand = Solids.Placed(default, TurnOf(joints[end])) * _solved[lower]!.Value;
             hand.Translation = tip;
-            solved[end] = hand;
+            _solved[end] = hand;
         }
 
         static (Vector3 Knee, Vector3 Tip) Reach(Vector3 start, Vector3 target, Vector3 bend, float upper, float lower)

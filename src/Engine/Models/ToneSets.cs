@@ -5,7 +5,7 @@ namespace OVMod.Engine.Models;
 /// <summary>All tone sets of the game. A set may build on an earlier one and only name what differs.</summary>
 public sealed class ToneSets
 {
-    readonly Dictionary<string, ToneSet> sets = [];
+    private readonly Dictionary<string, ToneSet> sets = [];
 
     public IReadOnlyCollection<string> Names => sets.Keys;
     public ToneSet? Find(string name) => sets.GetValueOrDefault(name);
@@ -33,7 +33,7 @@ public sealed class ToneSets
         return result;
     }
 
-    static void ReadTone(ModelElement element, Dictionary<string, Tone> tones)
+    private static void ReadTone(ModelElement element, Dictionary<string, Tone> tones)
     {
         string name = element.Required("name");
         tones.TryGetValue(name, out var old);
