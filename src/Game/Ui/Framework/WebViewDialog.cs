@@ -33,7 +33,12 @@ public partial class WebViewDialog : Dialog
         DialogManager.ShowProgress();
     }
 
-    public void OnLoadCompleteDelegate(bool isSuccess, string error) => Uncover();
+    public void OnLoadCompleteDelegate(bool isSuccess, string error)
+    {
+        Uncover();
+        if (m_captionLabel is { Text.Length: 0 })
+            m_captionLabel.Text = m_webView!.Title;
+    }
 
     public void OnReceivedMessage(WebMessage message)
     {

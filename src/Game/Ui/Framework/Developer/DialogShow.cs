@@ -39,6 +39,18 @@ public sealed class DialogShow : Component
         ("hand", () => DialogManager.Open("HAND_TYPE_SELECT_DIALOG")),
         ("login", () => DialogManager.Open("LOGIN_DIALOG")),
         ("servers", () => DialogManager.Open("SERVER_DIALOG")),
+        ("delay", () => DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(1, null, true)),
+        ("tip", () => DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), 5)),
+        ("description", () => DialogManager.Open<DescriptionDialog>("DESCRIPTION_DIALOG")?.SetInfo("SPECIAL_OFFER", "OFFER_NONE")),
+        ("explain", () => DialogManager.Open<ExplainDialog>("EXPLAIN_DIALOG")?.SetMessage("EXPLAIN_SAMPLE")),
+        ("ticker", () => DialogManager.Open<OVScrollLabelDialog>("SCROLL_LABEL_DIALOG")?.AddMessage(TextTable.Localization("OFFER_NONE"))),
+        ("word", () => DialogManager.Open<OVUIGuideNotiDialog>("GUIDE_NOTI_DIALOG")?.SetMessage(TextTable.Localization("LIMITED_OFFER"))),
+        ("percent", () => DialogManager.Open<OVUIProgressDialog>("PROGRESS_DIALOG")?.SetProgress(0.42f)),
+        ("offer", () => DialogManager.Open("HQ_LIMITED_PRODUCT_DIALOG")),
+        ("platform", () => DialogManager.Open("PLATFORM_DIALOG")),
+        ("items", () => DialogManager.Open("DEV_ITEM_LIST_DIALOG")),
+        ("level", () => DialogManager.Open<OVUIDCharacterLevelModifier>("DEV_LEVEL_DIALOG")?.SetCharacter(null)),
+        ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 
     protected override void OnCreate()

@@ -24,6 +24,9 @@ public sealed class WebView : Component, IClickable
     public static string UserAgent { get; set; } = "";
 
     public string Url { get; private set; } = "";
+
+    /// <summary>The name that the page gives itself.</summary>
+    public string Title { get; private set; } = "";
     public bool IsLoading { get; private set; }
 
     public event Action<string>? LoadBegin;
@@ -102,9 +105,14 @@ public sealed class WebView : Component, IClickable
         foreach (var node in m_shown)
             node.DestroyNow();
         m_shown.Clear();
+        Title = "";
         if (html is not null)
-            foreach (var block in WebPage.Read(html, Url).Blocks)
+        {
+            var page = WebPage.Read(html, Url);
+            Title = page.Title;
+            foreach (var block in page.Blocks)
                 ShowBlock(block);
+        }
         else
             ShowBlock(new Block(BlockKind.Text, Data.TextTable.Localization("PAGE_NOT_FOUND")));
         m_column.OrNull()?.Reposition();

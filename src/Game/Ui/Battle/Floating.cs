@@ -1,0 +1,80 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The base of what stands over a point of the world: numbers, words, life bars, target marks.</summary>
+[Order(Orders.FloatingWidgets)]
+public abstract class Floating : Component
+{
+    protected bool m_autoDisappear = true, m_autoPlayTweener = true;
+    protected float m_duration;
+    protected Vector3 m_position;
+    protected float m_tweenDuration;
+    protected Tweener[] m_tweenerArray = [];
+    protected Widget[] m_widgetArray = [];
+    protected int[] m_widgetDefDepthArray = [];
+
+    /// <summary>In use; false tells the driver to take it back.</summary>
+    public bool IsValid { get; protected set; }
+
+    public virtual void ResetStatus() { }
+
+    public virtual Vector3 CalcPosition(Vector3 world) => FloatingManager.ToScreen(world);
+
+    /// <summary>Higher ones are drawn below lower ones.</summary>
+    public virtual int GetOrderValue() => (int)Node.WorldPosition.Y;
+
+    public virtual void Activate(Vector3 world)
+    {
+        IsValid = true;
+        m_position = world;
+        Place();
+        Node.Jump();
+        if (!m_autoPlayTweener)
+            return;
+        foreach (var tweener in m_tweenerArray)
+        {
+            tweener.ResetToBeginning();
+            tweener.PlayForward();
+        }
+        m_tweenDuration = m_duration;
+    }
+
+    public void Activate() => Activate(Vector3.Zero);
+
+    public virtual void Release() => IsValid = false;
+
+    /// <summary>Sets its widgets' depths from a depth on and gives the next free one.</summary>
+    public virtual int UpdateDepth(int depth)
+    {
+        var next = depth;
+        for (var i = 0; i < m_widgetArray.Length; i++)
+        {
+            m_widgetArray[i].Depth = depth + m_widgetDefDepthArray[i];
+            next = Math.Max(next, m_widgetArray[i].Depth + 1);
+        }
+        return next;
+    }
+
+    protected override void OnCreate() => m_tweenerArray = [.. Node.GetAllBelow<Tweener>(true)];
+
+    protected override void OnStart()
+    {
+        m_widgetArray = [.. Node.GetAllBelow<Widget>(true)];
+        m_widgetDefDepthArray = [.. m_widgetArray.Select(widget => widget.Depth)];
+    }
+
+    protected override void OnLateUpdate()
+    {
+        Place();
+        if (!m_autoDisappear || m_tweenDuration <= 0)
+            return;
+        m_tweenDuration -= GameTime.Delta;
+        if (m_tweenDuration > 0)
+            return;
+        m_tweenDuration = 0;
+        Release();
+    }
+
+    protected void Place() => Node.WorldPosition = CalcPosition(m_position);
+}

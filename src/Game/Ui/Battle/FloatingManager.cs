@@ -1,0 +1,33 @@
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Ui;
+using OVMod.Template;
+
+namespace OVMod.UI;
+
+/// <summary>Names the camera through which floating widgets find their place, and the panel that they stand on.</summary>
+public sealed class FloatingManager : Singleton<FloatingManager>
+{
+    private UiPanel? m_targetPanel;
+    private Camera? m_mainCamera;
+
+    public static UiPanel? TargetPanel => IsValidInstance ? Instance!.m_targetPanel.OrNull() : null;
+
+    public static Camera? MainCamera => IsValidInstance ? Instance!.m_mainCamera.OrNull() : null;
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        if (!m_mainCamera.Alive())
+            m_mainCamera = Scene.Scene.CurInstance?.m_mainCamera ?? Loop.FindFirst<Camera>();
+    }
+
+    /// <summary>Where a place of the world is seen on the screen, in units; what lies behind the camera is mirrored out of sight.</summary>
+    public static Vector3 ToScreen(Vector3 world)
+    {
+        if (MainCamera is not { } camera)
+            return Vector3.Zero;
+        var seen = camera.ToViewport(world);
+        var share = new Vector2(seen.X, seen.Y) * (seen.Z < 0 ? -1 : 1);
+        return new Vector3(UiRoot.FromViewport(share), 0);
+    }
+}

@@ -1,0 +1,109 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A long text that moves up by itself; there is no way past it but its end.</summary>
+public partial class ExplainDialog : Dialog
+{
+    private Label? m_label;
+    private UiPanel? m_uiPanel;
+    private ScrollView? m_scrollView;
+    private Button? m_nextButton;
+    private string m_message = "";
+    private Vector2 m_labelBounds;
+    private bool m_isScroll;
+
+    public void SetMessage(string id) => m_message = TextTable.Localization(id);
+
+    public void PrepareMessage(string text)
+    {
+        if (!m_label.Alive())
+            return;
+        m_label.Text = text;
+        m_label.PlaceNow();
+        m_labelBounds = m_label.PrintedSize;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (m_label.Alive())
+            m_label.Text = "";
+        m_nextButton.OrNull()?.Node.SetActive(false);
+        SetBackKey(false);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        PrepareMessage(m_message);
+        if (m_scrollView.Alive() && m_uiPanel.Alive())
+        {
+            // The first line stands just below the window.
+            m_scrollView.Restrict = false;
+            m_scrollView.ResetPosition();
+            m_scrollView.MoveRelative(new Vector2(0, -m_uiPanel.Height));
+        }
+        m_isScroll = true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_isScroll || !m_label.Alive() || !m_scrollView.Alive())
+            return;
+        if (m_left < m_labelBounds.Y)
+        {
+            m_left++;
+            m_scrollView.MoveRelative(new Vector2(0, 1));
+        }
+        else
+            m_nextButton.OrNull()?.Node.SetActive(true);
+    }
+
+    /// <summary>Units that have come into sight: one in each frame.</summary>
+    private float m_left;
+
+    protected override void OnClosed()
+    {
+        SetBackKey(true);
+        base.OnClosed();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (m_isScroll || IsOpen)
+            SetBackKey(true);
+        base.OnDestroy();
+    }
+
+    private static void SetBackKey(bool on)
+    {
+        if (DialogManager.IsValidInstance)
+            DialogManager.Instance!.EnableBackProcess = on;
+    }
+}
+
+/// <summary>A line that appears within a second.</summary>
+public sealed class ExplainTextRow : Component
+{
+    private Label? m_label;
+    private Color m_color = Color.White.WithAlpha(0);
+
+    public void SetText(string text)
+    {
+        if (!m_label.Alive())
+            return;
+        m_label.Text = text;
+        m_label.Color = m_color;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_color.A >= 1)
+            return;
+        m_color = m_color.WithAlpha(Math.Min(1, m_color.A + GameTime.Delta));
+        if (m_label.Alive())
+            m_label.Color = m_color;
+    }
+}

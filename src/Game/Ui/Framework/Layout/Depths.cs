@@ -1,0 +1,63 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Gives its widgets depths one after another.</summary>
+public sealed class OVUIAdjustDepth : Component
+{
+    private Widget[] m_widgetArray = [];
+
+    public void SetBaseDepth(int depth)
+    {
+        for (var i = 0; i < m_widgetArray.Length; i++)
+            m_widgetArray[i].Depth = depth + i;
+    }
+}
+
+/// <summary>Draws its widget just above another one.</summary>
+public sealed class OVUIByDepth : Component
+{
+    private Widget? m_baseWidget, m_curWidget;
+
+    protected override void OnStart() => m_curWidget = Get<Widget>();
+
+    protected override void OnLateUpdate()
+    {
+        if (m_baseWidget.Alive() && m_curWidget.Alive())
+            m_curWidget.Depth = m_baseWidget.Depth + 1;
+    }
+}
+
+/// <summary>Lifts all widgets below it together; their own order stays.</summary>
+public sealed class OVUIDepthHelper : Component
+{
+    private Widget[] m_widgetArray = [];
+    private int[] m_depthArray = [];
+
+    public int SetBaseDepth(int depth)
+    {
+        for (var i = 0; i < m_widgetArray.Length; i++)
+            m_widgetArray[i].Depth = depth + m_depthArray[i];
+        return m_widgetArray.Length;
+    }
+
+    protected override void OnCreate()
+    {
+        m_widgetArray = [.. Node.GetAllBelow<Widget>(true)];
+        m_depthArray = [.. m_widgetArray.Select(widget => widget.Depth)];
+    }
+}
+
+/// <summary>Knows the depth above everything below it.</summary>
+public sealed class OVUILayer : Component
+{
+    private int m_layer;
+
+    public int CalculateLatestDepth()
+    {
+        var highest = m_layer;
+        foreach (var widget in Node.GetAllBelow<Widget>())
+            highest = Math.Max(highest, widget.Depth);
+        return highest + 1;
+    }
+}

@@ -1,0 +1,47 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.Cam;
+
+/// <summary>Follows one finger that came down beside all widgets, and tells where it goes.</summary>
+public sealed class TouchDelegater : Component
+{
+    /// <summary>Gets the place and the way since the last one, in pixels. A false at the beginning leaves the finger alone.</summary>
+    public delegate bool TouchCallback(Vector2 position, Vector2 delta);
+
+    private TouchCallback? m_beganCallback, m_endCallback, m_moveCallback;
+    private int m_fingerId = -1;
+    private Vector2 m_befPosition;
+
+    public void SetCallback(TouchCallback? began, TouchCallback? move, TouchCallback? end)
+    {
+        m_beganCallback += began;
+        m_moveCallback += move;
+        m_endCallback += end;
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var touch in Pointer.Touches)
+        {
+            if (touch.Phase == TouchPhase.Began)
+            {
+                if (m_fingerId >= 0 || OVUISystem.RayTest(new Vector3(touch.Position, 0)))
+                    continue;
+                if (m_beganCallback?.Invoke(touch.Position, Vector2.Zero) != false)
+                    (m_fingerId, m_befPosition) = (touch.Id, touch.Position);
+                return;
+            }
+            if (touch.Id != m_fingerId)
+                continue;
+            var delta = touch.Position - m_befPosition;
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            {
+                m_fingerId = -1;
+                m_endCallback?.Invoke(touch.Position, delta);
+                return;
+            }
+            m_moveCallback?.Invoke(touch.Position, delta);
+            m_befPosition = touch.Position;
+        }
+    }
+}

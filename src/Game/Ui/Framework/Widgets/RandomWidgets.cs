@@ -1,0 +1,72 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Takes its picture from the atlas of the player's language.</summary>
+public sealed class OVLocalizedImage : Component
+{
+    private Sprite? m_spriteImage;
+    private bool m_updated = true;
+
+    public void OnUpdateLanguage()
+    {
+        if (!m_spriteImage.Alive())
+            return;
+        if (IconTable.LanguageAtlas is { } atlas)
+        {
+            m_spriteImage.Atlas = atlas;
+            m_spriteImage.MakePixelPerfect();
+        }
+        m_updated = false;
+    }
+
+    protected override void OnCreate() => m_spriteImage = Get<Sprite>();
+
+    protected override void OnEnable()
+    {
+        if (m_updated)
+            OnUpdateLanguage();
+    }
+}
+
+/// <summary>Shows one of several texts: those of an id with _0, _1 and so on.</summary>
+public sealed class OVUIRandomLabel : Component
+{
+    private Label? m_label;
+    private string m_labelPrefix = "";
+    private int m_maxLabel = 1;
+
+    protected override void OnStart()
+    {
+        if (m_label.Alive())
+            m_label.Text = TextTable.Localization(Utils.Format("{0}_{1}", m_labelPrefix, GameRandom.Range(0, m_maxLabel)));
+    }
+}
+
+/// <summary>Shows one of several sprites.</summary>
+public sealed class OVUIRandomSprite : Component
+{
+    private Sprite? m_dstSprite;
+    private Atlas? m_srcAtlas;
+    private string[] m_srcImageArray = [];
+
+    protected override void OnStart()
+    {
+        if (m_dstSprite.Alive())
+            (m_dstSprite.Atlas, m_dstSprite.Name) = (m_srcAtlas, m_srcImageArray[GameRandom.Range(0, m_srcImageArray.Length)]);
+    }
+}
+
+/// <summary>Shows one of several pictures.</summary>
+public sealed class OVUIRandomTexture : Component
+{
+    private Picture? m_dstTexture;
+    private Texture[] m_srcImageArray = [];
+
+    protected override void OnStart()
+    {
+        if (m_dstTexture.Alive())
+            m_dstTexture.Texture = m_srcImageArray[GameRandom.Range(0, m_srcImageArray.Length)];
+    }
+}
