@@ -16,6 +16,7 @@ public abstract class DialogTest : UiTest
 
     protected DialogTest()
     {
+        PlayerManager.Clear();
         RegisterAssets();
         var holder = new Node("Managers");
         holder.SetActive(false);

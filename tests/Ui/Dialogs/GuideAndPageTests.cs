@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.UI;
@@ -45,11 +46,10 @@ public sealed class GuideAndPageTests : DialogTest
     [Fact]
     public void A_page_left_while_it_loads_takes_its_cover_along()
     {
-        using var silent = new HttpListener();
-        silent.Prefixes.Add("http://127.0.0.1:48391/");
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
         int closed = 0;
-        DialogManager.OpenWeb("TITLE", "http://127.0.0.1:48391/never", () => closed++);
+        DialogManager.OpenWeb("TITLE", $"http://{silent.LocalEndpoint}/never", () => closed++);
         Frames(20);
         Assert.Equal((true, false), (ProgressDialog.IsVisible, OVUISystem.EnableInput));
         Loop.FindFirst<WebViewDialog>()!.Close();

@@ -75,11 +75,18 @@ public sealed class Prepare : Scene
         OVFadeController.FadeIn(2.5f);
         return StartSequencedProcess(
             OnEndSequenceProcessor,
+            SeqProcFirstSteps,
             SeqProcRequestAchievements,
             SeqProcRequestResearchList,
             SeqProcRequestModesList,
             SeqProcRequestTutorialList,
             SeqProcRequestDecalList);
+    }
+
+    private static bool SeqProcFirstSteps(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        FirstSteps.Begin(() => next());
+        return false;
     }
 
     private bool SeqProcRequestAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>

@@ -42,7 +42,7 @@ public sealed class DialogShow : Component
         ("delay", () => DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(1, null, true)),
         ("tip", () => DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), 5)),
         ("description", () => DialogManager.Open<DescriptionDialog>("DESCRIPTION_DIALOG")?.SetInfo("SPECIAL_OFFER", "OFFER_NONE")),
-        ("explain", () => DialogManager.Open<ExplainDialog>("EXPLAIN_DIALOG")?.SetMessage("EXPLAIN_SAMPLE")),
+        ("explain", () => DialogManager.Open<ExplainDialog>("EXPLAIN_DIALOG")?.SetMessage("STORY_INTRO")),
         ("ticker", () => DialogManager.Open<OVScrollLabelDialog>("SCROLL_LABEL_DIALOG")?.AddMessage(TextTable.Localization("OFFER_NONE"))),
         ("word", () => DialogManager.Open<OVUIGuideNotiDialog>("GUIDE_NOTI_DIALOG")?.SetMessage(TextTable.Localization("LIMITED_OFFER"))),
         ("percent", () => DialogManager.Open<OVUIProgressDialog>("PROGRESS_DIALOG")?.SetProgress(0.42f)),
