@@ -5,6 +5,7 @@ using OVMod.Instance;
 using OVMod.Network;
 using OVMod.Scene;
 using OVMod.Social;
+using OVMod.Template;
 
 namespace OVMod;
 
@@ -48,6 +49,9 @@ public partial class App
         MailSystem.ResetSystem();
         NotiSystem.ResetSystem();
         FriendSystem.ResetSystem();
+        StopWork<TableManager>();
+        StopWork<AssetManager>();
+        StopWork<AssetDownloader>();
         TableManager.Clear();
         if (Audio.Manager.IsValidInstance)
             Audio.Manager.Instance!.StopMusic(0);
@@ -190,6 +194,13 @@ public partial class App
                 PlayTime = contact.PlayTime;
         });
         PlayDeltaTime = 0;
+    }
+
+    /// <summary>What a manager still does for the session that ends would go on into the next one.</summary>
+    private static void StopWork<T>() where T : SystemSingleton<T>
+    {
+        if (SystemSingleton<T>.IsValidInstance)
+            SystemSingleton<T>.Instance!.StopRoutines();
     }
 
     private static void OnApplicationQuit()

@@ -38,8 +38,11 @@ public sealed class Sequencer : Component
         End();
     }
 
+    /// <summary>An answer that comes after the scene has gone leads nowhere.</summary>
     public void RunNextProcessor()
     {
+        if (IsDestroyed)
+            return;
         if (m_processorList.Count > 0)
             RunProcessor();
         else

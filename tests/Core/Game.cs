@@ -1,0 +1,57 @@
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Driving;
+using OVMod.Server;
+
+namespace OVMod.Tests.Core;
+
+/// <summary>The whole game without a window, with a data folder and a server of its own.</summary>
+public sealed class Game : IDisposable
+{
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-core-");
+    private readonly string m_dataBefore = App.DataPath;
+    private LocalServer? m_server;
+
+    public Game()
+    {
+        Loop.Reset();
+        Log.Written += OnWritten;
+    }
+
+    public List<string> Errors { get; } = [];
+
+    public string DataPath => Path.Combine(m_folder.FullName, "data");
+
+    public static ContentFolder Content => ContentFolder.Locate() ?? throw new InvalidOperationException("The content is not built");
+
+    /// <summary>Starts with the first scene; a scene of nothing but managers serves what needs no road.</summary>
+    public void Start(string? scene = null)
+    {
+        m_server ??= LocalServer.Start("--state", Path.Combine(m_folder.FullName, "server.db"), "--control");
+        Boot.Start(new BootSettings { Content = Content, DataPath = DataPath, Server = m_server.ConfigurationAddress }, scene);
+    }
+
+    /// <summary>Game time runs as fast as the machine can, but waits for answers.</summary>
+    public static bool Until(Func<bool> holds, float seconds = 60)
+    {
+        for (float t = 0; t < seconds && !holds(); t += 0.04f)
+            DriveScript.HeadlessFrame(0.04f);
+        return holds();
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= OnWritten;
+        Loop.TellQuitting();
+        Loop.Reset();
+        m_server?.Dispose();
+        App.DataPath = m_dataBefore;
+        m_folder.Delete(recursive: true);
+    }
+
+    private void OnWritten(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            lock (Errors) Errors.Add(text);
+    }
+}

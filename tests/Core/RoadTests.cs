@@ -1,0 +1,37 @@
+using OVMod.Engine;
+using OVMod.Network;
+using OVMod.Scene;
+
+namespace OVMod.Tests.Core;
+
+public sealed class RoadTests : IDisposable
+{
+    private readonly Game m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void From_the_first_frame_to_the_lobby_and_after_ten_restarts_there_is_one_of_each_manager()
+    {
+        m_game.Start();
+        Assert.True(Game.Until(() => Lobby.Instance is not null), "no lobby; last scene " + Scenes.Current);
+        var managers = Managers();
+        var account = NetworkUserInfo.Instance.UserIdx;
+
+        for (var i = 0; i < 10; i++)
+        {
+            App.Restart();
+            Assert.True(Game.Until(() => Scene.Scene.CurInstance is Entry), "no restart");
+            Assert.Null(PlayerManager.LocalPlayer);
+            Game.Until(() => false, 2);
+        }
+
+        Assert.Equal(managers, Managers());
+        Assert.True(Game.Until(() => Lobby.Instance is not null), "no way back to the lobby");
+        Assert.Equal(account, NetworkUserInfo.Instance.UserIdx);
+        Assert.True(m_game.Errors.Count == 0, string.Join('\n', m_game.Errors.Take(2)));
+    }
+
+    private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)
+        .SelectMany(root => root.GetAllBelow<Component>(inactiveToo: true)).Select(component => component.GetType().Name));
+}

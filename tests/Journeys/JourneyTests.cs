@@ -1,0 +1,38 @@
+using OVMod.Engine;
+using OVMod.Engine.Driving;
+using OVMod.Tests.Core;
+
+namespace OVMod.Tests.Journeys;
+
+/// <summary>Plays every journey of this folder as a new player, without a window. The program plays the same files with --drive.</summary>
+public sealed class JourneyTests
+{
+    public static TheoryData<string> Files => [.. Directory.GetFiles(Folder, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
+
+    private static string Folder
+    {
+        get
+        {
+            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+                if (Directory.Exists(Path.Combine(at.FullName, "tests", "Journeys")))
+                    return Path.Combine(at.FullName, "tests", "Journeys");
+            throw new DirectoryNotFoundException("tests/Journeys");
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Files))]
+    public void The_journey_can_be_played(string journey)
+    {
+        using var game = new Game();
+        game.Start();
+        var said = new StringWriter();
+        var script = new DriveScript(new Hands(), () =>
+        {
+            Loop.TellQuitting();
+            Loop.Reset();
+            game.Start();
+        }, said);
+        Assert.True(script.Play(File.ReadLines(Path.Combine(Folder, journey + ".txt"))), said.ToString());
+    }
+}
