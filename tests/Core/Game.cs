@@ -39,6 +39,19 @@ public sealed class Game : IDisposable
         return holds();
     }
 
+    /// <summary>Plays lines of a journey.</summary>
+    public void Play(params string[] lines)
+    {
+        var said = new StringWriter();
+        var script = new DriveScript(new Hands(), () =>
+        {
+            Loop.TellQuitting();
+            Loop.Reset();
+            Start();
+        }, said);
+        Assert.True(script.Play(lines), said.ToString());
+    }
+
     public void Dispose()
     {
         Log.Written -= OnWritten;

@@ -14,7 +14,7 @@ public sealed class RoadTests : IDisposable
     public void From_the_first_frame_to_the_lobby_and_after_ten_restarts_there_is_one_of_each_manager()
     {
         m_game.Start();
-        Assert.True(Game.Until(() => Lobby.Instance is not null), "no lobby; last scene " + Scenes.Current);
+        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go", "wait Tunnel 60");
         var managers = Managers();
         var account = NetworkUserInfo.Instance.UserIdx;
 
@@ -23,13 +23,13 @@ public sealed class RoadTests : IDisposable
             App.Restart();
             Assert.True(Game.Until(() => Scene.Scene.CurInstance is Entry), "no restart");
             Assert.Null(PlayerManager.LocalPlayer);
-            Game.Until(() => false, 2);
+            Game.Until(() => false, i / 2f); // at another step each time
         }
 
+        m_game.Play("click Go", "wait Tunnel 60");
         Assert.Equal(managers, Managers());
-        Assert.True(Game.Until(() => Lobby.Instance is not null), "no way back to the lobby");
         Assert.Equal(account, NetworkUserInfo.Instance.UserIdx);
-        Assert.True(m_game.Errors.Count == 0, string.Join('\n', m_game.Errors.Take(2)));
+        Assert.Empty(m_game.Errors);
     }
 
     private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)

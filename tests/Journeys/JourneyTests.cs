@@ -1,5 +1,3 @@
-using OVMod.Engine;
-using OVMod.Engine.Driving;
 using OVMod.Tests.Core;
 
 namespace OVMod.Tests.Journeys;
@@ -26,13 +24,6 @@ public sealed class JourneyTests
     {
         using var game = new Game();
         game.Start();
-        var said = new StringWriter();
-        var script = new DriveScript(new Hands(), () =>
-        {
-            Loop.TellQuitting();
-            Loop.Reset();
-            game.Start();
-        }, said);
-        Assert.True(script.Play(File.ReadLines(Path.Combine(Folder, journey + ".txt"))), said.ToString());
+        game.Play(File.ReadAllLines(Path.Combine(Folder, journey + ".txt")));
     }
 }

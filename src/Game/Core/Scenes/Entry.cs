@@ -154,14 +154,11 @@ public sealed partial class Entry : Scene
     {
         if (Prefs.GetInt(Prefs.Type.System, TermsChecked) != 0)
             return true;
-        if (DialogManager.OpenTermsDialog() is not { } terms)
-            return true;
-        terms.OnCloseCallback += () =>
+        return Await(DialogManager.OpenTermsDialog(), terms => terms.OnCloseCallback += () =>
         {
             Prefs.SetInt(Prefs.Type.System, TermsChecked, 1);
             next();
-        };
-        return false;
+        });
     }
 
     private static bool SeqProcVerifyMaintenance(Sequencer sequencer, Sequencer.NextTriggerCallback next)
@@ -181,9 +178,7 @@ public sealed partial class Entry : Scene
             case Maintained when App.IsDirectoryExists(App.GetConfigServerData(App.EConfigData.cheat_code)):
                 return true;
             case Maintained:
-                if (DialogManager.OpenMaintenanceDialog(App.GetLanguageData("service_notify_maintenance")) is { } notice)
-                    notice.OnCloseCallback += App.Quit;
-                return false;
+                return Await(DialogManager.OpenMaintenanceDialog(App.GetLanguageData("service_notify_maintenance")), notice => notice.OnCloseCallback += App.Quit);
             default:
                 App.AskRetry("ERROR_OCCURRED", App.Restart);
                 return false;
@@ -220,14 +215,7 @@ public sealed partial class Entry : Scene
     {
         PlayMedia(false, next);
         Tell("patch_start");
-        if (DialogManager.OpenUpdateDialog() is { } dialog)
-            dialog.Download(null, Completed);
-        else
-            AssetDownloader.Instance!.Download(null, null, null, isWhole =>
-            {
-                if (isWhole)
-                    Completed();
-            });
+        Await(DialogManager.OpenUpdateDialog(), dialog => dialog.Download(null, Completed));
 
         void Completed()
         {
@@ -245,11 +233,7 @@ public sealed partial class Entry : Scene
     private bool SeqProcLoadSystemAssets(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
         Audio.Manager.Instance?.PlayMusic("bgm_title", 1);
-        if (DialogManager.SystemLoadingDialog() is { } dialog)
-            dialog.Load(() => next());
-        else
-            LoadUncovered(next);
-        return false;
+        return Await(DialogManager.SystemLoadingDialog(), dialog => dialog.Load(() => next()));
     }
 
     private static bool SeqProcAnnouncement(Sequencer sequencer, Sequencer.NextTriggerCallback next)
@@ -258,22 +242,12 @@ public sealed partial class Entry : Scene
         return true;
     }
 
-    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next)
-    {
-        if (DialogManager.Open("ACCOUNT_DIALOG") is { } dialog)
-            dialog.OnCloseCallback += () => next();
-        else
-            SignInUncovered(next);
-        return false;
-    }
+    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        Await(DialogManager.Open("ACCOUNT_DIALOG"), dialog => dialog.OnCloseCallback += () => next());
 
-    private bool SeqProcLogin(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    /// <summary>A start screen that closes without a login leads back to the choice of an account.</summary>
+    private static bool SeqProcLogin(Sequencer sequencer, Sequencer.NextTriggerCallback next) => Await(DialogManager.OpenStartDialog(), dialog =>
     {
-        if (DialogManager.OpenStartDialog() is not { } dialog)
-        {
-            LoginUncovered(next);
-            return false;
-        }
         dialog.SetJoinToServerCallback(() => next());
         dialog.OnCloseCallback += () =>
         {
@@ -281,6 +255,15 @@ public sealed partial class Entry : Scene
             sequencer.AddProcessor(SeqProcLogin);
             next();
         };
+    });
+
+    /// <summary>Leaves the step to a screen. Where one cannot be opened, its files are damaged, and a new start loads them again.</summary>
+    private static bool Await<T>(T? dialog, Action<T> prepare) where T : Dialog
+    {
+        if (dialog.Alive())
+            prepare(dialog);
+        else
+            App.AskRetry("asset_failed_string", App.Restart);
         return false;
     }
 

@@ -1,0 +1,13 @@
+namespace OVMod.ContentBuilder.Pictures;
+
+/// <summary>Brings whole pictures as they are into the bundle that is called like their folder.</summary>
+public sealed class PictureBuilder : IBuilder
+{
+    private static readonly string[] s_bundles = ["loading"];
+
+    public IEnumerable<BuildStep> Steps(Sources sources) => s_bundles
+        .SelectMany(bundle => sources.Files("content/pictures/" + bundle), (bundle, file) => new BuildStep(
+            $"pictures/{bundle}/{Path.GetFileNameWithoutExtension(file)}",
+            [file],
+            output => output.Write(bundle, Path.GetFileName(file), File.ReadAllBytes(sources.FullPath(file)))));
+}
