@@ -49,7 +49,10 @@ public sealed class Game : IDisposable
             Loop.Reset();
             Start();
         }, said);
-        Assert.True(script.Play(lines), said.ToString());
+        if (script.Play(lines))
+            return;
+        new Hands().Dump(said);
+        Assert.Fail($"{said}\n{string.Join('\n', Errors)}");
     }
 
     public void Dispose()

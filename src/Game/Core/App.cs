@@ -48,6 +48,8 @@ public partial class App : SystemSingleton<App>
         CurrentHttpServer = new HttpServer();
         CurrentTcpServer = new TcpServer();
         OVMod.Language.Code = LanguageCode;
+        Scene.Entry.ResetStaticFlags();
+        (PlayTime, PlayDeltaTime, isPlayTimeInit) = (0, 0, false);
     }
 
     protected override void OnStart()

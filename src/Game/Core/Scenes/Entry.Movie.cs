@@ -23,6 +23,9 @@ public sealed partial class Entry
     private Sequencer.NextTriggerCallback? m_callbackAfterSkipMovie;
     private Routine? m_movie;
 
+    /// <summary>A new start of the program may show the intro again.</summary>
+    public static void ResetStaticFlags() => s_firstPlay = true;
+
     /// <summary>Plays the intro; the callback comes when it is stopped. Without one there is nothing to wait for.</summary>
     public void PlayMedia(bool enableSkip, Sequencer.NextTriggerCallback? callback)
     {
