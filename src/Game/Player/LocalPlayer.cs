@@ -54,6 +54,9 @@ public sealed partial class LocalPlayer : Player
     /// <summary>The level before the last rise, until the level-up notice has been closed.</summary>
     public uint BefLevel { get; set; }
 
+    /// <summary>A new level that the player has not been told of.</summary>
+    public bool IsLevelUp => Level > BefLevel;
+
     public CPvPInfo? PvPTeamModeInfo { get; set; }
 
     public CPvPInfo? PvPTagModeInfo { get; set; }

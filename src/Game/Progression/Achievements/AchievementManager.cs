@@ -1,64 +1,153 @@
-using OVMod.Instance;
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Network;
 using OVMod.Template;
 
 namespace OVMod.Ach;
 
-/// <summary>The player's achievements.</summary>
+/// <summary>
+/// The player's achievements as the server last told them, with the progress made here since. Changes are reported, and
+/// the server judges.
+/// </summary>
 public sealed partial class AchievementManager : SystemSingleton<AchievementManager>
 {
+    private const double SecondsValid = 600;
+
+    private readonly OrderedDictionary<string, Achievement> m_achievementTable = [];
+    private readonly List<Achievement> m_notiTargetList = [];
+    private DateTime? m_lastUpdateTime;
+    private bool m_enabledSystem = true;
+
     /// <summary>The instance for those who only count; null where nothing is counted.</summary>
     public static AchievementManager? Counters => IsValidInstance ? Instance : null;
 
     /// <summary>How many daily achievements were paid today.</summary>
     public uint DailyReward { get; set; }
 
-    /// <summary>Fetches the list, unless it is fresh, and calls back.</summary>
+    public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid;
+
+    /// <summary>Fetches the list, unless it is fresh. Calls back in any case: without an answer the game goes on with what is known.</summary>
     public bool Initialize(Action? callback)
     {
-        NotBuilt.Yet();
-        callback?.Invoke();
+        if (IsValid || HttpNetworkManager.Instance?.ReqAchieveList(_ => callback?.Invoke()) != true)
+            callback?.Invoke();
         return true;
     }
 
-    public void InitAchievementsList(List<ACHIEVE_INFO> normal, List<ACHIEVE_INFO> daily, List<ACHIEVE_INFO> weekly) => NotBuilt.Yet();
+    public void Enable(bool isEnable)
+    {
+        m_enabledSystem = isEnable;
+        Logger.Trace("Achievement system is - " + (isEnable ? "enabled" : "disabled"));
+    }
 
-    public void UpdateAchievementsDailyList(List<ACHIEVE_INFO> list) => NotBuilt.Yet();
+    // ---------- what the server tells ----------
 
-    public void UpdateAchievements(List<ACHIEVE_INFO> list) => NotBuilt.Yet();
+    public void InitAchievementsList(List<ACHIEVE_INFO> normal, List<ACHIEVE_INFO> daily, List<ACHIEVE_INFO> weekly)
+    {
+        m_achievementTable.Clear();
+        m_lastUpdateTime = UCTime.Now;
+        Add(normal, "normal");
+        Add(daily, "daily");
+        Add(weekly, "weekly");
+        Bus.Send(Message.ACHIEVEMENTS_UPDATED);
+    }
 
-    public void ReceivedReward(string id) => NotBuilt.Yet();
+    public void UpdateAchievementsDailyList(List<ACHIEVE_INFO> list)
+    {
+        foreach (var old in m_achievementTable.Values.Where(each => each.Type == EACHIEVEMENT_TYPE.ACH_TYPE_DAILY).ToList())
+            m_achievementTable.Remove(old.Id);
+        m_lastUpdateTime = UCTime.Now;
+        Add(list, "daily");
+        Bus.Send(Message.ACHIEVEMENTS_UPDATED);
+    }
 
-    public void ASSET_COLLECT(EPOINT_TYPE assetType, uint additionalValue) => NotBuilt.Yet();
+    public void UpdateAchievements(List<ACHIEVE_INFO> list)
+    {
+        foreach (var info in list)
+        {
+            if (GetAchievement(info.RefId) is not { } achievement)
+                continue;
+            achievement.Update(info);
+            if (achievement.IsCompletion && !string.IsNullOrEmpty(achievement.Reference?.NotiType))
+                m_notiTargetList.Add(achievement);
+        }
+        Bus.Send(Message.ACHIEVEMENTS_UPDATED);
+    }
 
-    public void PLAYER_LEVEL() => NotBuilt.Yet();
+    public void ReceivedReward(string id)
+    {
+        if (GetAchievement(id) is { } achievement)
+            achievement.Status = EACHIEVEMENT_STATUS.Rewarded;
+    }
 
-    public void ITEM_COLLECT(Item item) => NotBuilt.Yet();
+    private void Add(List<ACHIEVE_INFO> list, string kind)
+    {
+        foreach (var info in list)
+        {
+            if (m_achievementTable.ContainsKey(info.RefId))
+                Logger.Error($"Duplicated {kind} achievement - id: {info.RefId}");
+            else if (new Achievement(info) is { Reference: not null } achievement)
+                m_achievementTable.Add(info.RefId, achievement);
+            else
+                Logger.Warning("Invalid achievement reference - id: " + info.RefId);
+        }
+    }
 
-    public void ITEM_EQUIP(Item item) => NotBuilt.Yet();
+    // ---------- what screens ask ----------
 
-    public void ITEM_EQUIP_WITH_ICON(Item item) => NotBuilt.Yet();
+    public Achievement? GetAchievement(string id) => m_achievementTable.GetValueOrDefault(id);
 
-    public void ITEM_UPGRADE(Item item, uint steps) => NotBuilt.Yet();
+    /// <summary>Those of a category, or all.</summary>
+    public List<Achievement> GetAchievementList(string? filter) =>
+        [.. m_achievementTable.Values.Where(each => string.IsNullOrEmpty(filter) || each.Reference?.Category == filter)];
 
-    public void ITEM_DISASSEMBLE(Item item) => NotBuilt.Yet();
+    /// <summary>Whether a reward waits in a category, or in any but one.</summary>
+    public bool HasCompleted(string? filter, string? withoutFilter) => m_achievementTable.Values.Any(each =>
+        each.IsCompletion
+        && (string.IsNullOrEmpty(filter) || each.Reference!.Category == filter)
+        && (string.IsNullOrEmpty(withoutFilter) || each.Reference!.Category != withoutFilter));
 
-    public void ITEM_PROMOTION(Item item) => NotBuilt.Yet();
+    /// <summary>Whether a reward waits that the mission book hands out.</summary>
+    public bool HasCompletedAchievement(string? type) => m_achievementTable.Values.Any(each =>
+        each is { IsCompletion: true, Reference: { } row } && row.Category is not ("PLATFORM" or "DIARY")
+        && row.Condition != ConditionType.BADGE_COLLECT && (string.IsNullOrEmpty(type) || row.Category == type));
 
-    public void CHARACTER_COLLECT(Character unit) => NotBuilt.Yet();
+    public Achievement? GetCompletedAchievement(string category) =>
+        m_achievementTable.Values.FirstOrDefault(each => each.IsCompletion && each.Reference!.Category == category);
 
-    public void CHARACTER_SET_COLLECT(Character unit) => NotBuilt.Yet();
+    /// <summary>A page of the diary that waits to be read: that of a stage, or any.</summary>
+    public Achievement? GetCompletedStory(Stage? stage) => m_achievementTable.Values.FirstOrDefault(each =>
+        each is { IsCompletion: true, Reference: { Category: "DIARY" } row } && (stage is null || row.Parameter is [var first, ..] && first == stage.Id));
 
-    public void CHARACTER_LEVEL() => NotBuilt.Yet();
+    public bool IsReceivedReward(string id) => GetAchievement(id)?.IsRewarded ?? false;
 
-    public void CHARACTER_UPGRADE(Character unit, uint steps) => NotBuilt.Yet();
+    public bool IsReceivedReward(Data.Achievement row) => IsReceivedReward(row.Id);
 
-    public void CHARACTER_PROMOTION(Character unit) => NotBuilt.Yet();
+    // ---------- reports ----------
 
-    public void CHARACTER_DISASSEMBLE(Character unit) => NotBuilt.Yet();
+    public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
 
-    public void CHARACTER_COMBINATION(Character unit) => NotBuilt.Yet();
+    /// <summary>Tells the server of the progress made here; false when there is none to tell. Calls back after the answer, whatever it is.</summary>
+    public bool ReportUpdatedAchievements(Action? callback)
+    {
+        if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
+            return false;
+        Logger.Trace("Try achievements reporting!");
+        return HttpNetworkManager.Instance?.ReqAchieveUpdate(list, _ => callback?.Invoke()) == true;
+    }
 
-    public void CHARACTER_REPAIR(Character unit) => NotBuilt.Yet();
+    /// <summary>Reports and then calls back; at once when there is nothing to report.</summary>
+    public void VerifyAchievements(Action? notiCallback, bool withNoti)
+    {
+        if (!ReportUpdatedAchievements(notiCallback))
+            notiCallback?.Invoke();
+    }
 
-    public void BADGE_COLLECT() => NotBuilt.Yet();
+    protected override void Reset()
+    {
+        base.Reset();
+        m_lastUpdateTime = null;
+        m_notiTargetList.Clear();
+        m_achievementTable.Clear();
+    }
 }

@@ -1,8 +1,102 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>The rewards of a newcomer's check-ins.</summary>
-public partial class RookieCheckInRewardListDialog
+/// <summary>The rewards of a newcomer's first check-ins. Today's, when it is new, grows into its place.</summary>
+public partial class RookieCheckInRewardListDialog : Dialog
 {
+    public sealed class RewardInfo
+    {
+        public ArticleInfo? m_rewardInfo;
+        public Label? m_dayLabel;
+        public Node? m_claimedObject, m_readyObject;
+    }
+
+    private RewardInfo[] m_checkInRewards = [];
+
+    /// <summary>Stands round the day that was last received.</summary>
+    private Node? m_effectGroup;
+    private bool m_rewarded;
+    private uint m_days;
+    private bool m_inputOff;
+
     /// <summary>The days so far, of which today's has just been paid.</summary>
-    public void SetDays(uint days) => NotBuilt.Yet();
+    public void SetDays(uint days) => (m_days, m_rewarded) = (days, true);
+
+    public override void Close()
+    {
+        m_effectGroup.OrNull()?.SetActive(false);
+        base.Close();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_days = Math.Min(PlayerManager.LocalPlayer?.RookieDays ?? 0, (uint)m_checkInRewards.Length);
+        m_effectGroup.OrNull()?.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        for (var day = 1u; day <= m_checkInRewards.Length; day++)
+        {
+            var cell = m_checkInRewards[day - 1];
+            if (cell.m_dayLabel.Alive())
+                cell.m_dayLabel.Text = Utils.SafeFormat(TextTable.Localization("DAY"), day);
+            if (RookieRewardTable.Instance.Find(Utils.Format("{0}", day)) is { } reward)
+                cell.m_rewardInfo.OrNull()?.SetArticle(reward.Type, reward.Value);
+            cell.m_claimedObject.OrNull()?.SetActive(m_days >= day);
+            cell.m_readyObject.OrNull()?.SetActive(m_days < day);
+            if (m_rewarded && day == m_days && cell.m_rewardInfo.Alive())
+                cell.m_rewardInfo.Node.Scale = Vector3.Zero;
+        }
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        if (m_rewarded && CurrentCell is { } cell)
+            Run(Enter(cell));
+        else
+            PlaceEffect();
+    }
+
+    protected override void OnDestroy()
+    {
+        SwitchInput(true);
+        base.OnDestroy();
+    }
+
+    private Node? CurrentCell => m_days > 0 && m_days <= m_checkInRewards.Length ? m_checkInRewards[m_days - 1].m_rewardInfo.OrNull()?.Node : null;
+
+    private IEnumerator<Wait> Enter(Node cell)
+    {
+        SwitchInput(false);
+        cell.Scale = new Vector3(1.5f);
+        OVTransform.ScaleTo(cell, Vector3.One, 0.5f);
+        yield return Wait.RealSeconds(0.5f);
+        PlaceEffect();
+        yield return Wait.RealSeconds(0.5f);
+        DialogManager.Notice("RECEIVED_REWARD_FOR_ROOKIE");
+        SwitchInput(true);
+    }
+
+    private void PlaceEffect()
+    {
+        if (!m_effectGroup.Alive() || CurrentCell is not { } cell)
+            return;
+        m_effectGroup.Attach(cell);
+        m_effectGroup.SetActive(true);
+    }
+
+    /// <summary>However the dialog ends, the hands are given back.</summary>
+    private void SwitchInput(bool on)
+    {
+        if (m_inputOff != on)
+            return;
+        m_inputOff = !on;
+        OVUISystem.EnableInput = on;
+    }
 }

@@ -1,17 +1,290 @@
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>The bar that leads from the lobby to all other screens.</summary>
+/// <summary>
+/// The bar that leads from the lobby to all other screens, and the owner of its pages: full screens of which one is open
+/// at a time. It stands as long as the lobby.
+/// </summary>
 public partial class LobbyNavigationDialog : Dialog
 {
-    /// <summary>Closes the bar when there is one.</summary>
-    public static void Invalidate() => NotBuilt.Yet();
+    public sealed class Page
+    {
+        public string m_name = "";
 
-    /// <summary>Folds the bar away; true when there was one and it was unfolded.</summary>
-    public static bool Inactivate() => NotBuilt.Yet(false);
+        /// <summary>The page's button, where it is one that stays down.</summary>
+        public Toggle? m_toggleButton;
 
-    /// <summary>Unfolds the bar again.</summary>
-    public static void Activate() => NotBuilt.Yet();
+        /// <summary>The dialog to open.</summary>
+        public string m_template = "";
+    }
+
+    private const int ButtonOnBackground = 125;
+
+    private static LobbyNavigationDialog? s_instance;
+
+    private Panel[] m_defPanels = [];
+    private Node[] m_mainButtons = [];
+    private Sprite? m_defBackground;
+    private int m_buttonWidth = ButtonOnBackground;
+    private Node? m_notiCollection, m_notiAchievements, m_notiInventory, m_notiHangar;
+    private string m_defaultPage = "Home";
+    private Page[] m_pageInfos = [];
+    private Toggle? m_toggleButton;
+    private Node? m_pveEventGold2x, m_pveEventExp2x;
+    private Node? m_coverObject;
+
+    /// <summary>Shown on what the story has not opened yet.</summary>
+    private Node? m_lockAchievements, m_lockSpaceship, m_lockRvR, m_lockSiegeWar;
+
+    private bool m_enabled = true, m_collapsed;
+    private int m_hiders;
+    private Page? m_curPage, m_befPage;
+    private Dialog? m_curDialog;
+
+    public static LobbyNavigationDialog? Instance => s_instance.OrNull();
+
+    public string? CurrentPage => m_curPage?.m_name;
+
+    // ---------- for all screens ----------
 
     /// <summary>Leads to a page of the lobby, with the dialogs that shall stand open there.</summary>
-    public static void OpenPage(string page, string[]? dialogs) => NotBuilt.Yet();
+    public static void OpenPage(string page, string[]? dialogs) => Instance?.ActivaPage(page, false, dialogs);
+
+    /// <summary>Switches all toggles of the bar.</summary>
+    public static void Enable(bool enable)
+    {
+        if (Instance is not { } bar)
+            return;
+        bar.m_enabled = enable;
+        foreach (var toggle in bar.Node.GetAllBelow<Toggle>(inactiveToo: true))
+            toggle.Enabled = enable;
+    }
+
+    /// <summary>Unfolds the bar.</summary>
+    public static void Activate()
+    {
+        if (Instance is not { } bar)
+            return;
+        bar.OpenDefaultPanels(true);
+        bar.m_toggleButton.OrNull()?.Node.SetActive(false);
+    }
+
+    /// <summary>Folds the bar away; true when there was one and it was unfolded.</summary>
+    public static bool Inactivate()
+    {
+        if (Instance is not { m_collapsed: false } bar)
+            return false;
+        bar.OpenDefaultPanels(false);
+        if (bar.m_toggleButton.Alive())
+        {
+            bar.m_toggleButton.Set(false, quietly: true);
+            bar.m_toggleButton.Node.SetActive(true);
+        }
+        return true;
+    }
+
+    /// <summary>Closes the bar when there is one.</summary>
+    public static void Invalidate() => Instance?.Close();
+
+    /// <summary>Each screen that hides the bar gives it back; it shows again once nobody hides it.</summary>
+    public static void Show(bool visible)
+    {
+        if (Instance is not { } bar)
+            return;
+        bar.m_hiders = Math.Max(0, bar.m_hiders + (visible ? -1 : 1));
+        bar.Node.SetActive(bar.m_hiders == 0);
+    }
+
+    public static void UnlockButtons(bool unlock) => Instance?.EnableButtons(unlock);
+
+    // ---------- pages ----------
+
+    /// <summary>Changes the page. One that cannot be opened yet says so, and the present one stays.</summary>
+    public void ActivaPage(string pageName, bool bySeqProcessor, string[]? dialogArray)
+    {
+        if (m_curPage?.m_name == pageName)
+            return;
+        var page = Array.Find(m_pageInfos, info => info.m_name == pageName);
+        if (page is not null && !CanOpen(pageName))
+            return;
+        if (m_curPage is { } left)
+        {
+            m_befPage = left;
+            m_curPage = null;
+            left.m_toggleButton.OrNull()?.Set(false);
+            var dialog = m_curDialog;
+            m_curDialog = null;
+            dialog.OrNull()?.OnBack();
+        }
+        if (page is null)
+            return;
+        m_curPage = page;
+        DialogManager.Instance?.ClearStack();
+        m_curDialog = DialogManager.Open(page.m_template);
+        if (m_curDialog is { } opened)
+            opened.AddCloseCallback(() => OnPageClosed(opened));
+        if (Toggle.Current is null)
+            page.m_toggleButton.OrNull()?.Set(true);
+        m_toggleButton.OrNull()?.Set(true, quietly: true);
+        Activate();
+        foreach (var name in dialogArray ?? [])
+            LobbyWays.Open(name);
+    }
+
+    /// <summary>For a way that led nowhere.</summary>
+    public void Return2BeforePage()
+    {
+        if (m_curPage?.m_toggleButton.OrNull() is { } toggle)
+            toggle.Value = true;
+        else
+            ActivaPage(m_defaultPage, false, null);
+    }
+
+    public override bool TryBackKey()
+    {
+        if (m_toggleButton is { Node.IsActive: true } && m_curDialog.OrNull() is { CloseableWithBackKey: true })
+            return false;
+        if (m_curPage is null || m_curPage.m_name == m_defaultPage)
+            return false;
+        ActivaPage(m_defaultPage, false, null);
+        return true;
+    }
+
+    /// <summary>A page that closed by itself leaves nobody before an empty lobby.</summary>
+    private void OnPageClosed(Dialog page)
+    {
+        if (!this.Alive() || IsClosing || !ReferenceEquals(m_curDialog, page) || m_curPage?.m_name == m_defaultPage)
+            return;
+        m_curDialog = null;
+        ActivaPage(m_defaultPage, false, null);
+    }
+
+    /// <summary>A page that cannot be opened yet says so, and its button goes up again.</summary>
+    private bool CanOpen(string pageName)
+    {
+        if (Array.Find(m_pageInfos, info => info.m_name == pageName) is not { } page || LobbyWays.IsBuilt(page.m_template))
+            return true;
+        DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+        page.m_toggleButton.OrNull()?.Set(false, quietly: true);
+        m_curPage?.m_toggleButton.OrNull()?.Set(true, quietly: true);
+        return false;
+    }
+
+    private void OpenDefaultPanels(bool open)
+    {
+        m_collapsed = !open;
+        foreach (var panel in m_defPanels)
+        {
+            if (!panel.Alive() || panel.IsActive == open)
+                continue;
+            if (open)
+                panel.Open();
+            else
+                panel.Close();
+        }
+    }
+
+    // ---------- the bar ----------
+
+    public void EnableButtons(bool enable) => m_coverObject.OrNull()?.SetActive(!enable);
+
+    public void UpdateMainFunctions()
+    {
+        AlignmentMainButtons();
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        Lock(m_lockAchievements, !player.IsAvailableAchievements);
+        Lock(m_lockSpaceship, !player.IsUnlockSiegeWar);
+        Lock(m_lockRvR, !player.IsUnlockRvRSystem);
+        Lock(m_lockSiegeWar, !player.IsUnlockSiegeWar);
+
+        void Lock(Node? mark, bool locked)
+        {
+            if (!mark.Alive())
+                return;
+            mark.SetActive(locked);
+            if (mark.Parent is { } button)
+                ActivateFunction(button, !locked);
+        }
+    }
+
+    /// <summary>The buttons in use stand in a row around the middle.</summary>
+    public void AlignmentMainButtons()
+    {
+        var count = m_mainButtons.Count(button => button is { ActiveSelf: true });
+        var at = 0;
+        foreach (var button in m_mainButtons)
+            if (button is { ActiveSelf: true })
+                button.Position = new Vector3(m_buttonWidth * at++ + m_buttonWidth / 2f - count * m_buttonWidth / 2f, 0, 0);
+        if (m_defBackground.Alive())
+            m_defBackground.Size = m_defBackground.Size with { X = count * ButtonOnBackground };
+    }
+
+    /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
+    public void ActivateFunction(Node go, bool isActive)
+    {
+        if (go.Get<Widget>() is { } widget)
+            widget.Alpha = isActive ? 1 : 0.75f;
+    }
+
+    public void OnUpdateNotiTags()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        m_notiCollection.OrNull()?.SetActive(false);
+        m_notiAchievements.OrNull()?.SetActive(AchievementManager.Counters?.HasCompleted("", "PVE") ?? false);
+        m_notiInventory.OrNull()?.SetActive(player.HasNewItemInstance(null, null, null));
+        m_notiHangar.OrNull()?.SetActive(player.HasNewCharacterInstance);
+    }
+
+    public void CheckNewsStatus() { }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_instance = this;
+        Bus.Listen(Message.ACHIEVEMENTS_UPDATED, OnUpdateNotiTags);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, OnUpdateNotiTags);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, OnUpdateNotiTags);
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
+        Bus.Listen(Message.UPDATE_PLAYER_LEVEL, UpdateMainFunctions);
+        Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateMainFunctions);
+        m_pveEventGold2x.OrNull()?.SetActive(false);
+        m_pveEventExp2x.OrNull()?.SetActive(false);
+        if (DialogManager.IsValidInstance)
+            DialogManager.Instance!.DefaultDialog = this;
+        EnableButtons(false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ActivaPage(m_defaultPage, false, null);
+        StartSequencedProcess(null, Steps);
+        UpdateMainFunctions();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        OnUpdateNotiTags();
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.ACHIEVEMENTS_UPDATED, OnUpdateNotiTags);
+        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, OnUpdateNotiTags);
+        Bus.Unlisten(Message.UPDATE_ITEM_LIST, OnUpdateNotiTags);
+        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
+        Bus.Unlisten(Message.UPDATE_PLAYER_LEVEL, UpdateMainFunctions);
+        Bus.Unlisten(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateMainFunctions);
+        if (ReferenceEquals(s_instance, this))
+        {
+            s_instance = null;
+            if (DialogManager.IsValidInstance && ReferenceEquals(DialogManager.Instance!.DefaultDialog, this))
+                DialogManager.Instance.DefaultDialog = null;
+        }
+        base.OnDestroy();
+    }
 }

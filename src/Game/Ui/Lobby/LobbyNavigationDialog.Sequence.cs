@@ -1,0 +1,251 @@
+using OVMod.Data;
+using OVMod.Network;
+using OVMod.Social;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+// What happens when the lobby opens: the player's affairs in order, one after another. Every step goes on however it
+// ends; the bar's buttons stay covered until the last one is over.
+public partial class LobbyNavigationDialog
+{
+    private static bool s_webNotice = true, s_webCampaign = true;
+
+    private Sequencer? m_sequencer;
+
+    /// <summary>A chapter of the tutorial has taken over.</summary>
+    private bool m_processedTutorial;
+
+    /// <summary>All steps are over.</summary>
+    public bool IsSequenceCompleted { get; private set; }
+
+    private Sequencer.Processor[] Steps =>
+    [
+        SeqProcTcpChannelConnect,
+        SeqProcNotice,
+        SeqProcRookie,
+        SeqProcProductList,
+        SeqProcAd,
+        SeqProcDiary,
+        SeqProcAchievementsList,
+        SeqProcAchievements,
+        SeqProcPlayerLevel,
+        SeqProcTutorial,
+        SeqProcDailyAttend,
+        SeqUpdateMailList,
+        SeqProcBoostingCampaign,
+    ];
+
+    public bool StartSequencedProcess(Action? endCallback, params Sequencer.Processor[] processorList)
+    {
+        m_sequencer = new Node("[Sequence processor]", Node).Add<Sequencer>();
+        m_sequencer.Initialize(OnEndSequenceProcessor);
+        foreach (var processor in processorList)
+            m_sequencer.AddProcessor(processor);
+        m_sequencer.Run();
+        return true;
+    }
+
+    private static bool SeqProcTcpChannelConnect(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (TcpNetworkManager.Instance.IsConnected)
+            return true;
+        var server = App.CurrentTcpServer;
+        ChannelManager.Instance.ConnectChannelServer(server.m_port, server.m_address, isConnected =>
+        {
+            if (isConnected)
+                ChannelManager.Instance.ConnectChattingRoom(0, _ => next());
+            else
+                next();
+        });
+        return false;
+    }
+
+    private static bool SeqProcNotice(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        HttpNetworkManager.Instance?.ReqScrollNotice(_ => next()) != true;
+
+    private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        PlayerManager.LocalPlayer is not { RookieDays: 0 }
+        || HttpNetworkManager.Instance?.ReqRookieCheck(result => NextAfter(result.isSuccess ? "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG" : "", next)) != true;
+
+    private static bool SeqProcProductList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (Manager.GetSystem<Store>() is not { } store)
+            return true;
+        store.UpdateList(_ => next());
+        return false;
+    }
+
+    private static bool SeqProcAd(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        HttpNetworkManager.Instance?.ReqRecvWatchadList(_ => next()) != true;
+
+    private static bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (AchievementManager.Counters?.GetCompletedStory(null) is not { } story
+            || !LobbyWays.IsBuilt("STORY_DIALOG") || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+            return true;
+        dialog.SetAchievement(story);
+        dialog.AddCloseCallback(() => next());
+        return false;
+    }
+
+    private static bool SeqProcAchievementsList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (AchievementManager.Counters is not { IsValid: false } achievements)
+            return true;
+        achievements.Initialize(() => next());
+        return false;
+    }
+
+    /// <summary>The guide may be left in any way; only its button leads to the missions first.</summary>
+    private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || !LobbyWays.IsBuilt("ACHIEVEMENTS_DIALOG")
+            || !LobbyWays.IsBuilt("COMMON_GUIDE_DIALOG") || DialogManager.Open<CommonGuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
+            return true;
+        Dialog? missions = null;
+        guide.SetMessage("CHECK_YOUR_MISSION");
+        guide.SetFucntions(() => missions = DialogManager.Open("ACHIEVEMENTS_DIALOG"), "CONFIRM");
+        guide.AddCloseCallback(() =>
+        {
+            if (missions is { IsClosing: false } && missions.Alive())
+                missions.AddCloseCallback(() => next());
+            else
+                next();
+        });
+        return false;
+    }
+
+    private static bool SeqProcPlayerLevel(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (PlayerManager.LocalPlayer?.IsLevelUp != true || DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is not { } dialog)
+            return true;
+        dialog.AddCloseCallback(() => next());
+        return false;
+    }
+
+    private bool SeqProcTutorial(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (Manager.GetSystem<TutorialManager>()?.Start(() => next()) != true)
+            return true;
+        Scene.Play.Stage = null;
+        Configure.LastPlayMode = null;
+        m_processedTutorial = true;
+        return false;
+    }
+
+    /// <summary>The server knows whether today's was there already.</summary>
+    private bool SeqProcDailyAttend(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+        m_processedTutorial
+        || HttpNetworkManager.Instance?.ReqAttend(result => NextAfter(result.isSuccess ? "CHECK_IN_REWARD_LIST_DIALOG" : "", next)) != true;
+
+    private bool SeqUpdateMailList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (m_processedTutorial || !MailSystem.IsValidInstance)
+            return true;
+        MailSystem.Instance!.UpdateMailList(() => next());
+        return false;
+    }
+
+    private bool SeqProcBoostingCampaign(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (m_processedTutorial)
+            return true;
+        if (s_webNotice && IsOn(App.EConfigData.web_notice_enable))
+        {
+            s_webNotice = false;
+            DialogManager.OpenWeb("", App.GetConfigServerData(App.EConfigData.web_notice_url), ShowCampaign);
+        }
+        else
+        {
+            ShowCampaign();
+        }
+        return true;
+
+        static void ShowCampaign()
+        {
+            if (!s_webCampaign || !IsOn(App.EConfigData.web_campaign_enable))
+                return;
+            s_webCampaign = false;
+            DialogManager.OpenWeb("", App.GetConfigServerData(App.EConfigData.web_campaign_url));
+        }
+
+        static bool IsOn(App.EConfigData key) => bool.TryParse(App.GetConfigServerData(key), out var on) && on;
+    }
+
+    /// <summary>Goes on when the dialog that an answer may have opened closes, or at once.</summary>
+    private static void NextAfter(string dialog, Sequencer.NextTriggerCallback next)
+    {
+        if (dialog.Length > 0 && DialogManager.Instance?.GetDialog(dialog) is { IsClosing: false } open)
+            open.AddCloseCallback(() => next());
+        else
+            next();
+    }
+
+    private void OnEndSequenceProcessor()
+    {
+        var player = PlayerManager.LocalPlayer;
+        m_pveEventExp2x.OrNull()?.SetActive(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_EXP_X2) == true);
+        m_pveEventGold2x.OrNull()?.SetActive(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_GAME_POINTS_X2) == true);
+        IsSequenceCompleted = true;
+        if (m_processedTutorial)
+            return;
+        if (MainStoreDialog.IsReserved)
+            ActivaPage("Store", false, null);
+        else if (FriendSystem.IsValidInstance && !string.IsNullOrEmpty(FriendSystem.Instance!.VisitTarget))
+            Bus.Send(Message.VIEW_SPECIFY_PLAYER, FriendSystem.Instance.VisitTarget);
+        else if (Scene.Play.Stage is { } stage)
+            Reopen(stage);
+        else
+            Reopen(Configure.LastPlayMode);
+        CheckNewsStatus();
+        EnableButtons(true);
+    }
+
+    /// <summary>Back to where the next battle of the same kind is chosen.</summary>
+    private void Reopen(Stage stage)
+    {
+        Logger.Trace("Reserved stage");
+        switch (stage.Category)
+        {
+            case "PVE":
+                ActivaPage("PvE", false, ["PVE_MAP_DIALOG", "DECK_PVE_ADVENTURE_DIALOG"]);
+                break;
+            case "SURVIVAL":
+                ActivaPage("PvE", false, ["CHALLENGE_MODE_DIALOG", "DECK_SURVIVAL_DIALOG"]);
+                break;
+            case "BOSS":
+                ActivaPage("PvE", false, ["CHALLENGE_MODE_DIALOG", "DECK_BOSS_DIALOG"]);
+                break;
+            case "PVP_TEAMPLAY":
+                OpenPvP("PVP_TEAMPLAY_RANKING", "DECK_PVP_TEAMPLAY_DIALOG");
+                break;
+            case "PVP_TAGMATCH":
+                OpenPvP("PVP_TAGMATCH_RANKING", "DECK_PVP_TAGMATCH_DIALOG");
+                break;
+        }
+    }
+
+    private void Reopen(string? lastPlayMode)
+    {
+        switch (lastPlayMode)
+        {
+            case "SIEGEWAR":
+                EnterSiegeWar();
+                break;
+            case "PVP_TEAMPLAY":
+                OpenPvP("PVP_TEAMPLAY_RANKING");
+                break;
+            case "PVP_TAGMATCH":
+                OpenPvP("PVP_TAGMATCH_RANKING");
+                break;
+        }
+    }
+
+    /// <summary>From the arena the way back leads home.</summary>
+    private void OpenPvP(params string[] dialogs)
+    {
+        ActivaPage("PvP", false, ["PVP_MODE_DIALOG", .. dialogs]);
+        (DialogManager.Instance?.GetDialog("PVP_MODE_DIALOG") as ChallengeModeDialog)?.SetHomeBack();
+    }
+}

@@ -1,0 +1,55 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>The signed-in player's card, with the way to the next level.</summary>
+public class LocalPlayerInfo : PlayerInfo
+{
+    private ProgressBar? m_sliderExp;
+    private Label? m_labelExp, m_labelExpPercent;
+    private LocalPlayer? m_localPlayer;
+
+    public override void SetPlayer(Player? player)
+    {
+        if (player is LocalPlayer local)
+            m_localPlayer = local;
+        base.SetPlayer(player);
+    }
+
+    public override void UpdateStatus()
+    {
+        base.UpdateStatus();
+        if (m_localPlayer is not { } player || m_curLevelInfo is null)
+            return;
+        var rate = PlayerLevel.CalculateRelative(player.Exp, m_curLevelInfo, m_nextLevelInfo);
+        if (m_sliderExp.Alive())
+            m_sliderExp.Value = rate;
+        if (m_labelExp.Alive())
+        {
+            m_labelExp.Node.SetActive(m_nextLevelInfo is not null);
+            if (m_nextLevelInfo is not null)
+                m_labelExp.Text = Utils.Format("{0:n0}/{1:n0}", player.Exp, m_nextLevelInfo.Exp);
+        }
+        if (m_labelExpPercent.Alive())
+            m_labelExpPercent.Text = Utils.Format("{0:#0.0}", rate * 100);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_PLAYER_LEVEL, UpdateStatus);
+        Bus.Listen(Message.UPDATE_REPRESENT_IMAGE, UpdateImage);
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.UPDATE_PLAYER_LEVEL, UpdateStatus);
+        Bus.Unlisten(Message.UPDATE_REPRESENT_IMAGE, UpdateImage);
+        base.OnDestroy();
+    }
+}
+
+/// <summary>The base of displays of the player's rank.</summary>
+public class LocalRankInfo : Component;

@@ -1,0 +1,56 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>The card of a player: name, level, portrait.</summary>
+public class PlayerInfo : Component
+{
+    private Label? m_labelName, m_labelLevel;
+
+    /// <summary>What is left of the prepared team's life.</summary>
+    private ProgressBar? m_sliderTotalHP;
+    private Sprite? m_iconSprite;
+    private Node? m_realmInfo;
+    protected PlayerLevel? m_curLevelInfo, m_nextLevelInfo;
+    protected Player? m_player;
+
+    public virtual void SetPlayer(Player? player)
+    {
+        m_player = player;
+        UpdateStatus();
+    }
+
+    public virtual void UpdateStatus()
+    {
+        if (m_player is null)
+            return;
+        if (m_labelName.Alive())
+            m_labelName.Text = m_player.Name;
+        m_curLevelInfo = PlayerLevelTable.Instance.Find(m_player.Level);
+        m_nextLevelInfo = PlayerLevelTable.Instance.Find(m_player.Level + 1);
+        if (m_labelLevel.Alive())
+            m_labelLevel.Text = Utils.Format("{0}", m_curLevelInfo is null ? 1 : m_player.Level);
+        UpdateImage();
+        m_realmInfo.OrNull()?.SetActive(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
+    }
+
+    /// <summary>The unit that the player has chosen for a face.</summary>
+    public void UpdateImage()
+    {
+        if (m_iconSprite.Alive() && CharacterTable.Instance.Find(m_player?.RepresentImage) is { } unit)
+            IconTable.SetIconToUISprite(m_iconSprite, unit);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_sliderTotalHP.Alive() || m_player?.PreparedTeam is not { } team)
+            return;
+        float life = 0, most = 0;
+        for (var slot = 0; slot < 3; slot++)
+            if (team.GetMember(slot) is { } member)
+                (life, most) = (life + member.StatController.Life, most + member.StatController.MaxLife);
+        m_sliderTotalHP.Value = most > 0 ? life / most : 0;
+    }
+}
