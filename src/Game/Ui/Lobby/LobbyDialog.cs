@@ -177,7 +177,7 @@ public partial class LobbyDialog : Dialog
 
     public void OnSelectedCharacter3() => OpenCharacterInfo(2);
 
-    public void OnCampaign() => LobbyNavigationDialog.OpenPage("PvE", ["PVE_MAP_DIALOG"]);
+    public void OnCampaign() => LobbyNavigationDialog.OpenPage("PvE", null);
 
     public void OnModes() => LobbyWays.Open("MODE_DIALOG");
 

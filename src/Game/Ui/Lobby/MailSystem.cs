@@ -100,6 +100,13 @@ public static class PLMailExt
 
     public static string GetMessage(this in MAIL_INFO mail) => Fill(mail, NameOf(mail.szArticleType1));
 
+    /// <summary>What is in the mail, up to four things; a place may be empty.</summary>
+    public static (string Article, uint Amount)[] Articles(this in MAIL_INFO mail) =>
+    [
+        (mail.szArticleType1, mail.ArticleValue1), (mail.szArticleType2, mail.ArticleValue2),
+        (mail.szArticleType3, mail.ArticleValue3), (mail.szArticleType4, mail.ArticleValue4),
+    ];
+
     private static string Fill(in MAIL_INFO mail, string word) =>
         Utils.SafeFormat(TextTable.Localization(mail.Message) ?? "", word, mail.ArticleValue1);
 

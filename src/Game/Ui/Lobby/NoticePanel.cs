@@ -10,7 +10,6 @@ public partial class NoticePanel : Panel
     /// <summary>The strip.</summary>
     private Widget? m_guideSprite;
     private Label? m_labelTemplate;
-    private float m_rangeLeft, m_rangeRight;
     private int m_messageIndex;
     private readonly List<string> m_messageList = [];
     private readonly List<Label> m_labelList = [], m_labelPoolList = [];
@@ -32,17 +31,18 @@ public partial class NoticePanel : Panel
 
     public void UpdateMessageList()
     {
-        if (m_messageList.Count == 0 || !m_labelTemplate.Alive() || m_rangeRight <= m_rangeLeft)
+        if (m_messageList.Count == 0 || !m_labelTemplate.Alive() || m_guideSprite.OrNull() is not { Width: > 0 } strip)
             return;
+        float rangeRight = strip.Width / 2, rangeLeft = -rangeRight;
         var left = 0;
-        for (; left < m_labelList.Count && Right(m_labelList[left]) < m_rangeLeft - m_labelSpace; left++)
+        for (; left < m_labelList.Count && Right(m_labelList[left]) < rangeLeft - m_labelSpace; left++)
             Store(m_labelList[left]);
         m_labelList.RemoveRange(0, left);
         foreach (var label in m_labelList)
             label.Node.Position = new Vector3(label.Node.Position.X - m_scrollSpeed * GameTime.Delta, 0, 0);
 
-        var free = m_labelList.Count > 0 ? Right(m_labelList[^1]) + m_labelSpace : m_rangeRight;
-        while (free < m_rangeRight + m_labelSpace)
+        var free = m_labelList.Count > 0 ? Right(m_labelList[^1]) + m_labelSpace : rangeRight;
+        while (free < rangeRight + m_labelSpace)
         {
             m_messageIndex = (m_messageIndex + 1) % m_messageList.Count;
             if (GetAvailableLabel() is not { } label)
@@ -61,13 +61,6 @@ public partial class NoticePanel : Panel
     {
         base.OnCreate();
         m_labelTemplate.OrNull()?.Node.SetActive(false);
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        if (m_guideSprite.Alive())
-            (m_rangeLeft, m_rangeRight) = (-m_guideSprite.Width / 2, m_guideSprite.Width / 2);
     }
 
     protected override void OnLateUpdate() => UpdateMessageList();

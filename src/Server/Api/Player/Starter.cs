@@ -36,7 +36,7 @@ public sealed class Starter
         foreach (var (item, amount) in s_outfit.items) AddItem(call, bag, item, amount);
         call.Ledger.Of<Teams>(user).All.Add(new TEAM_INFO
         {
-            szName = "1",
+            szName = "First Watch",
             UnitId_Dock1 = barracks.Units[0].UnitInfo.Idx,
             UnitId_Dock2 = barracks.Units[1].UnitInfo.Idx,
             UnitId_Dock3 = barracks.Units[2].UnitInfo.Idx,

@@ -1,0 +1,104 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>
+/// Shows what the player has just received, one thing after another. When it closes, a new level is told first and progress
+/// is reported; only then does whoever waits go on.
+/// </summary>
+public partial class RewardDialog : Dialog
+{
+    private const int MostInRow = 10;
+    private const float BetweenSlots = 0.2f;
+
+    private Label? m_captionLabel;
+    private Node? m_rewardPrefab, m_rewardPosition;
+    private float m_slotWidth = 140, m_slotHeight = 160;
+    private readonly OrderedDictionary<string, uint> m_rewardTable = [];
+
+    public static RewardDialog? Open(string message, in SAsset rewards)
+    {
+        var dialog = DialogManager.Open<RewardDialog>("REWARD_DIALOG");
+        dialog?.SetRewards(message, rewards);
+        return dialog;
+    }
+
+    public void SetRewards(string caption, in SAsset rewards)
+    {
+        SetCaption(caption);
+        if (m_captionLabel.Alive())
+            m_captionLabel.Text = caption;
+        foreach (var (type, value) in rewards.AddPointInfo ?? [])
+            AddAssetReward((EPOINT_TYPE)type, (uint)value);
+        foreach (var (type, value) in rewards.AddTicketInfo ?? [])
+            AddTicketReward((ETICKET_TYPE)type, (uint)value);
+        foreach (var (item, value) in rewards.AddItemInfo ?? [])
+            AddItemReward(item, (uint)value);
+        foreach (var unit in rewards.SetUnitInfo ?? [])
+            if (unit.UnitInfo.Lev != 0)
+                AddCharacterReward(unit);
+        foreach (var decal in rewards.SetDecalInfo ?? [])
+            AddDecalReward(decal.RefId);
+    }
+
+    public void AddAssetReward(EPOINT_TYPE type, uint value) => Add(type.ToString(), value);
+
+    public void AddTicketReward(ETICKET_TYPE type, uint value) => Add(type.ToString(), value);
+
+    public void AddItemReward(string refId, uint value) => Add(refId, value);
+
+    public void AddCharacterReward(in SUnitInfo unit) => Add(unit.UnitInfo.UnitRefId, 1);
+
+    public void AddDecalReward(string decal) => Add(decal, 1);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_rewardPrefab.OrNull()?.SetActive(false);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        Run(ShowRewards());
+    }
+
+    protected override void OnClosed()
+    {
+        if (PlayerManager.LocalPlayer?.IsLevelUp == true && DialogManager.Open("LEVEL_UP_NOTI_DIALOG") is { } levelUp)
+            levelUp.AddCloseCallback(Report);
+        else
+            Report();
+
+        void Report()
+        {
+            if (AchievementManager.Counters is { } achievements)
+                achievements.VerifyAchievements(base.OnClosed, true);
+            else
+                base.OnClosed();
+        }
+    }
+
+    private void Add(string id, uint value) => m_rewardTable[id] = m_rewardTable.GetValueOrDefault(id) + value;
+
+    private IEnumerator<Wait> ShowRewards()
+    {
+        yield return Wait.RealSeconds(BetweenSlots);
+        if (!m_rewardPrefab.Alive())
+            yield break;
+        for (var i = 0; i < m_rewardTable.Count; i++)
+        {
+            var (id, value) = m_rewardTable.GetAt(i);
+            int count = m_rewardTable.Count, columns = Math.Min(count, MostInRow), rows = (count + MostInRow - 1) / MostInRow;
+            var slot = m_rewardPrefab.Clone(m_rewardPosition.OrNull() ?? m_rewardPrefab.Parent);
+            slot.SetActive(true);
+            slot.Get<ArticleInfo>()?.SetArticle(id, value);
+            slot.Position = new Vector3(
+                (i % MostInRow - (columns - 1) / 2f) * m_slotWidth, ((rows - 1) / 2f - i / MostInRow) * m_slotHeight, 0);
+            slot.Jump();
+            slot.Scale = new Vector3(2);
+            OVTransform.ScaleTo(slot, Vector3.One, 0.25f, "easeOutBack");
+            yield return Wait.RealSeconds(BetweenSlots);
+        }
+    }
+}
