@@ -289,6 +289,11 @@ public sealed partial class Entry : Scene
             App.PlayDeltaTime = 0;
             App.isPlayTimeInit = true;
             DialogManager.CloseWaitingDialog();
+            AskNewcomer(Leave);
+        }
+
+        void Leave()
+        {
             if (OVFadeController.Instance is null)
                 NextScene();
             else
@@ -300,6 +305,24 @@ public sealed partial class Entry : Scene
             DialogManager.CloseWaitingDialog();
             App.AskRetry("ERROR_OCCURRED", App.Restart);
         }
+    }
+
+    /// <summary>Who has no name yet chooses one, and the hand for the stick.</summary>
+    private static void AskNewcomer(Action next)
+    {
+        if (!string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name) || DialogManager.Open<PlayerNameDialog>("PLAYER_NAME_DIALOG") is not { } name)
+        {
+            next();
+            return;
+        }
+        DialogManager.HideProgress();
+        name.AddCloseCallback(() =>
+        {
+            if (DialogManager.Open("HAND_TYPE_SELECT_DIALOG") is { } hand)
+                hand.AddCloseCallback(next);
+            else
+                next();
+        });
     }
 
     private static int ConfigNumber(App.EConfigData key) =>

@@ -101,7 +101,7 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
         if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || !LobbyWays.IsBuilt("ACHIEVEMENTS_DIALOG")
-            || !LobbyWays.IsBuilt("COMMON_GUIDE_DIALOG") || DialogManager.Open<CommonGuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
+            || !LobbyWays.IsBuilt("COMMON_GUIDE_DIALOG") || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");

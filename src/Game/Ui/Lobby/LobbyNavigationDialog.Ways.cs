@@ -137,7 +137,7 @@ internal static class LobbyWays
     /// <summary>Why something is still closed.</summary>
     public static void Explain(string textId)
     {
-        if (IsBuilt("COMMON_GUIDE_DIALOG") && DialogManager.Open<CommonGuideDialog>("COMMON_GUIDE_DIALOG") is { } guide)
+        if (IsBuilt("COMMON_GUIDE_DIALOG") && DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is { } guide)
             guide.SetMessage(textId);
         else
             DialogManager.Message(textId);

@@ -57,7 +57,6 @@ public sealed class Starter
         profile.ItemInvenSize = s_outfit.itemInvenSize;
         profile.UnitInvenSize = s_outfit.unitInvenSize;
         profile.TutorialChapterRefId = s_outfit.tutorialChapter;
-        call.Server.Accounts.Rename(user, "Captain " + (1000 + user).ToString(CultureInfo.InvariantCulture));
     }
 
     private static string AddItem(Call call, Bag bag, string item, uint amount)
