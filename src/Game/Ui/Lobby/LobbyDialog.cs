@@ -26,6 +26,9 @@ public partial class LobbyDialog : Dialog
     /// <summary>Below the names of the three events: how they stand.</summary>
     private Label? m_rookieNote, m_timeNote, m_rouletteNote;
 
+    /// <summary>Below the functions at the side.</summary>
+    private Label? m_researchNote, m_marketNote, m_tokenNote, m_offerNote;
+
     /// <summary>Where the campaign goes on.</summary>
     private Label? m_campaignNote;
 
@@ -64,8 +67,17 @@ public partial class LobbyDialog : Dialog
         ActivateFunction(m_researchObject, player.IsUnlockResearchSystem);
         ActivateFunction(m_generalStoreObject, player.IsUnlockGeneralStore);
         AlignmentRightSideFunctions();
-        if (m_campaignNote.Alive())
-            m_campaignNote.Text = NextStage() is { } stage ? stage.Title : "";
+        Note(m_campaignNote, NextStage()?.Title ?? "");
+        Note(m_researchNote, TextTable.Localization(player.IsUnlockResearchSystem ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        Note(m_marketNote, TextTable.Localization(player.IsUnlockGeneralStore ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        Note(m_tokenNote, Utils.Format("{0:n0}", player.PvPPoints));
+        Note(m_offerNote, TextTable.Localization("LOBBY_OPEN"));
+
+        static void Note(Label? label, string text)
+        {
+            if (label.Alive())
+                label.Text = text;
+        }
     }
 
     /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
@@ -146,19 +158,21 @@ public partial class LobbyDialog : Dialog
                 if (time != DateTime.MinValue && time < wheel)
                     wheel = time;
             var hasWheel = wheel != DateTime.MaxValue;
-            ShowEvent(m_rouletteNoti, m_rouletteNote, hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
-            ShowEvent(m_timeNoti, m_timeNote, m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
+            var player = PlayerManager.LocalPlayer;
+            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
+            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
             yield return Wait.Seconds(1);
         }
     }
 
-    private static void ShowEvent(Node? mark, Label? note, bool exists, double secondsLeft)
+    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, bool exists, double secondsLeft)
     {
-        var isReady = exists && secondsLeft <= 0;
+        var isReady = isUnlocked == true && exists && secondsLeft <= 0;
         if (mark.Alive() && mark.ActiveSelf != isReady)
             mark.SetActive(isReady);
         if (note.Alive())
-            note.Text = isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
+            note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
+                : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
                 : exists ? Utils.SafeFormat(TextTable.Localization("LOBBY_IN_TIME"), TextTable.MakeTimeText(Math.Ceiling(secondsLeft / 60) * 60))
                 : TextTable.Localization("LOBBY_TOMORROW");
     }
