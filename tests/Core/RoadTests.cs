@@ -14,7 +14,8 @@ public sealed class RoadTests : IDisposable
     public void From_the_first_frame_to_the_lobby_and_after_ten_restarts_there_is_one_of_each_manager()
     {
         m_game.Start();
-        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go", "wait Tunnel 60");
+        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
+            "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "wait HAND_TYPE_SELECT_DIALOG", "click Done", "wait Tunnel 60");
         var managers = Managers();
         var account = NetworkUserInfo.Instance.UserIdx;
 

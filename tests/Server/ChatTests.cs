@@ -13,7 +13,9 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public async Task Lines_go_to_the_room_and_whispers_to_one_player()
     {
         var (ann, bob, eve) = (await fixture.Login("ann"), await fixture.Login("bob"), await fixture.Login("eve"));
-        var bobName = fixture.Server.Store.Work(() => fixture.Server.Accounts.Name(bob.Idx));
+        const string bobName = "Bobby";
+        foreach (var (who, call) in new[] { (ann, "Annie"), (bob, bobName), (eve, "Evelyn") })
+            fixture.Server.Store.Work(() => fixture.Server.Accounts.Rename(who.Idx, call));
         using var a = new HandClient(Port);
         using var b = new HandClient(Port);
         using var e = new HandClient(Port);

@@ -48,12 +48,13 @@ public sealed class GameClient : IDisposable
         client.PostAsync($"{Server.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
     }
 
-    /// <summary>From no server to a session.</summary>
+    /// <summary>From no server to a session, under a name.</summary>
     public void Login(string id)
     {
         Succeed(Http.ReqSearchSessionServer);
         Succeed(done => Http.ReqLogin(id, "", "", null, done));
         Succeed(Http.ReqSearchServer);
+        Succeed(done => Http.ReqPalyerName("Tester", done));
     }
 
     /// <summary>Sends a request and waits for its result.</summary>
