@@ -111,7 +111,8 @@ public sealed class WebView : Component, IClickable
             var page = WebPage.Read(html, Url);
             Title = page.Title;
             foreach (var block in page.Blocks)
-                ShowBlock(block);
+                if (block != new Block(BlockKind.Title, Title)) // the dialog shows it already
+                    ShowBlock(block);
         }
         else
             ShowBlock(new Block(BlockKind.Text, Data.TextTable.Localization("PAGE_NOT_FOUND")));
