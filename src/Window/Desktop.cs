@@ -60,6 +60,7 @@ internal sealed class Desktop : IDisposable
                 Thread.Sleep(20);
                 continue;
             }
+            _scene.KeepPace(passed);
             Draw();
             Raylib.EndDrawing();
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using OVMod.Engine;
 using OVMod.Engine.Rendering;
 using Raylib_cs;
 using EngineTexture = OVMod.Engine.Texture;
@@ -26,13 +27,15 @@ public sealed class SceneRenderer : IDisposable
     private readonly Vector4[] _lampPlaces = new Vector4[MostLamps], _lampColours = new Vector4[MostLamps];
     private Programs _programs;
     private SkyPainter _sky;
+    private readonly Pace _pace = new();
+    private Quality _wanted;
     private int _picture;
 
     /// <param name="read">Gives the text of a shader file by its name: the bundle program/shaders has them</param>
     public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
     {
         _read = read;
-        Quality = quality;
+        Quality = _wanted = quality;
         _programs = new Programs(read, (int)quality);
         _sky = new SkyPainter(SkySize(quality));
     }
@@ -47,15 +50,34 @@ public sealed class SceneRenderer : IDisposable
 
     private static int SkySize(Quality quality) => quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 };
 
+    /// <summary>What the player has chosen.</summary>
     public void SetQuality(Quality quality)
     {
-        if (quality == Quality)
+        if (quality == _wanted)
             return;
-        Quality = quality;
+        _wanted = quality;
+        _pace.Reset();
+        Draw(with: quality);
+    }
+
+    /// <summary>Tells how long the last picture of a running game took. A machine that cannot follow gets simpler ones.</summary>
+    public void KeepPace(double seconds)
+    {
+        if (!_pace.Tell(seconds, Quality))
+            return;
+        Draw(with: (Quality)Math.Min((int)_wanted, (int)_pace.Most));
+        Log.Info($"Pictures come late: drawn at {Quality} and {_pace.Scale:P0} of the size from now on");
+    }
+
+    private void Draw(Quality with)
+    {
+        if (with == Quality)
+            return;
+        Quality = with;
         _programs.Dispose();
-        _programs = new Programs(_read, (int)quality);
+        _programs = new Programs(_read, (int)with);
         _sky.Dispose();
-        _sky = new SkyPainter(SkySize(quality));
+        _sky = new SkyPainter(SkySize(with));
     }
 
     /// <summary>Draws every camera of the list into its picture, or onto the screen of the given size.</summary>
@@ -75,7 +97,8 @@ public sealed class SceneRenderer : IDisposable
             int w = (int)MathF.Round(view.Area.Z * targetWidth), h = (int)MathF.Round(view.Area.W * targetHeight);
             if (w < 4 || h < 4)
                 continue;
-            var frame = TargetsOf(w, h);
+            float scale = view.Target == null ? _pace.Scale : 1;
+            var frame = TargetsOf((int)MathF.Ceiling(w * scale), (int)MathF.Ceiling(h * scale));
             DrawView(list, view, frame);
             // A camera that keeps what lies behind it goes on in the same light; the last one finishes the picture.
             bool goesOn = i + 1 < views.Length && views[i + 1].Background == Background.Keep && views[i + 1].Target == view.Target && views[i + 1].Area == view.Area;
@@ -212,7 +235,7 @@ public sealed class SceneRenderer : IDisposable
             if ((mask & 1 << model.Layer) == 0 || !eye.Sees(model.Centre, model.Radius, out float distance))
                 continue;
             float high = model.Radius / MathF.Max(distance * eye.TanY, .01f) * pixels;
-            DrawModel(program, list, model, far: high < (Quality == Quality.Low ? 400 : 230), shading);
+            DrawModel(program, list, model, far: _pace.Scale < 1 || high < (Quality == Quality.Low ? 400 : 230), shading);
         }
         Rlgl.DisableVertexArray();
     }
@@ -374,6 +397,15 @@ public sealed class SceneRenderer : IDisposable
             .Set("cutOut", view.Background == Background.Clear).Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
         _screen.Draw();
 
+        uint finished = frame.Finished.Colour;
+        bool smoothing = frame.Samples == 1;
+        if (frame.Width < width && smoothing) // stairs go while they are small
+        {
+            smoothing = false;
+            frame.OcclusionDraft.Begin(clear: false);
+            SmoothEdges(frame, finished, smoothing: true, flip: false);
+            finished = frame.OcclusionDraft.Colour;
+        }
         // Pictures for widgets are stored as loaded ones are: upper row first.
         if (view.Target is { } picture)
         {
@@ -385,7 +417,12 @@ public sealed class SceneRenderer : IDisposable
             Rlgl.DisableFramebuffer();
         }
         Rlgl.Viewport(x, y, width, height);
-        _programs.Edges.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("smoothing", frame.Samples == 1).Set("flip", view.Target != null).Texture("source", frame.Finished.Colour);
+        SmoothEdges(frame, finished, smoothing, flip: view.Target != null);
+    }
+
+    private void SmoothEdges(FrameTargets frame, uint source, bool smoothing, bool flip)
+    {
+        _programs.Edges.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("smoothing", smoothing).Set("flip", flip).Texture("source", source);
         _screen.Draw();
     }
 
