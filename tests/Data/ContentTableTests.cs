@@ -46,6 +46,19 @@ public sealed class ContentTableTests : IDisposable
     }
 
     [Fact]
+    public void Everything_can_be_won_somewhere()
+    {
+        RealTables.Load();
+        var won = StageRewardTable.Instance.GetList().Concat(ExploreRewardTable.Instance.GetList()).Concat(RvRBattleRewardTable.Instance.GetList()).Select(reward => reward.RewardType)
+            .Concat(DailyRewardTable.Instance.GetList().Concat(RookieRewardTable.Instance.GetList()).Select(reward => reward.Type))
+            .Concat(RouletteRewardTable.Instance.GetList().Select(reward => reward.Article))
+            .ToHashSet();
+        // A weapon that one unit alone can lift comes with it.
+        var own = CharacterTable.GetList().Select(unit => unit.WeaponRef).ToHashSet();
+        Assert.Equal([], ItemTable.Instance.GetList().Select(item => item.Id).Where(id => !won.Contains(id) && !own.Contains(id)));
+    }
+
+    [Fact]
     public void Every_text_that_the_code_names_exists()
     {
         RealTables.Load();
