@@ -58,12 +58,13 @@ public sealed class NavAgent : Component
         DesiredVelocity = default;
     }
 
-    /// <summary>Moves it by a way at once, as far as the ground goes.</summary>
+    /// <summary>Moves it by a way at once, as far as the ground goes and nobody stands there.</summary>
     public void Move(Vector3 way)
     {
         if (way == Vector3.Zero)
             return;
         var from = Node.WorldPosition;
+        way = NavCrowd.Stop(this, from, way);
         Node.WorldPosition = NavArea.Current?.Slide(from, from + way) ?? from + way;
     }
 

@@ -5,6 +5,9 @@ internal static class NavCrowd
 {
     private const float LookAhead = 1.1f;
 
+    /// <summary>Share of two radii at which bodies really meet.</summary>
+    private const float Touch = .8f;
+
     private static readonly List<NavAgent> s_all = [];
 
     /// <summary>Directions that an agent weighs against each other, from straight on to nearly sideways.</summary>
@@ -58,6 +61,21 @@ internal static class NavCrowd
             return 0;
         float a = sx * sx + sz * sz, root = b * b - a * c;
         return root < 0 || a < 1e-6f ? float.MaxValue : (b - MathF.Sqrt(root)) / a;
+    }
+
+    /// <summary>The way up to the first one that it would run into. Who touches somebody already may still slide off.</summary>
+    public static Vector3 Stop(NavAgent agent, Vector3 here, Vector3 way)
+    {
+        float free = 1;
+        foreach (var other in s_all)
+        {
+            if (other == agent)
+                continue;
+            var off = other.Node.WorldPosition - here;
+            if (MathF.Abs(off.Y) < 1.5f)
+                free = MathF.Min(free, Meeting(off, way, (agent.Radius + other.Radius) * Touch));
+        }
+        return way * free;
     }
 
     /// <summary>How far those who stand too close shove an agent in this tick.</summary>

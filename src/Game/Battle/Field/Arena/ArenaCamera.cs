@@ -8,7 +8,7 @@ namespace OVMod.Field;
 [Order(Orders.Cameras)]
 public sealed class ArenaCamera : Component
 {
-    private const float LeastDistance = 5.5f, MostDistance = 15, TurnSpeed = 70;
+    private const float LeastDistance = 5, MostDistance = 15, TurnSpeed = 70;
 
     public float m_pitch = 35, m_yaw;
 
@@ -23,7 +23,12 @@ public sealed class ArenaCamera : Component
     /// <summary>Followed in place of the whole fight.</summary>
     public Actor? Chosen { get; set; }
 
-    protected override void OnStart() => m_field = Loop.FindFirst<ArenaField>();
+    protected override void OnStart()
+    {
+        m_field = Loop.FindFirst<ArenaField>();
+        if (m_field is not null)
+            m_field.Fell += _ => Shake(0.07f);
+    }
 
     public void Shake(float strength)
     {
@@ -44,7 +49,7 @@ public sealed class ArenaCamera : Component
         if (Keyboard.IsDown(Key.E))
             m_yaw -= TurnSpeed * seconds;
         var (focus, wide) = Chosen is { IsDestroyed: false } unit ? (unit.Node.WorldPosition + unit.Node.Forward * 1.2f, 3.2f) : FindFight();
-        var distance = Math.Clamp(4.6f + wide * 1.25f, LeastDistance, MostDistance) * m_zoom;
+        var distance = Math.Clamp(4.1f + wide * 1.15f, LeastDistance, MostDistance) * m_zoom;
         m_focus = Follow(m_focus, focus + new Vector3(0, 0.6f, 0), ref m_drift, m_lag, seconds);
         m_distance += (distance - m_distance) * (1 - MathF.Exp(-seconds * 1.4f));
         var turn = Angles.FromEuler(m_pitch, m_yaw, 0);

@@ -48,6 +48,9 @@ public sealed class ArenaField : Component
     /// <summary>Told once, when one side has fallen or the time is up.</summary>
     public event Action<ArenaOutcome>? Ended;
 
+    /// <summary>Told of each one that falls.</summary>
+    public event Action<Actor>? Fell;
+
     /// <summary>Told when everything is ready.</summary>
     public event System.Action? Prepared;
 
@@ -112,6 +115,7 @@ public sealed class ArenaField : Component
             if (unit is null)
                 continue;
             unit.AddHitCallback(Count);
+            unit.OnDeathCallback += fallen => Fell?.Invoke(fallen);
             unit.Appearance(true, 0);
             list.Add(unit);
             Delay(Entrance, () => Wake(unit));

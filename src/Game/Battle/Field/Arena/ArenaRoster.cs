@@ -99,6 +99,11 @@ public static class ArenaRoster
                 items.Add(new ITEM_INFO { Idx = itemId, ItemRefId = gear, Amount = 1, UpgradeRefId = "" });
                 worn.Add(new EQUIP_INFO { Slot = slot, EquipId = itemId });
             }
+        var techniques = ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").FindAll(item => item.Grade <= row.Grade && item.IsValidVocation(row.Vocation));
+        for (var slot = 0; slot < row.MaxTechSlots; slot++)
+            Learn(techniques.FindAll(static item => item.Parts != "ULTIMATE"), slot, "SKILL" + slot);
+        if (row.HasUltimateTech)
+            Learn(techniques.FindAll(static item => item.Parts == "ULTIMATE"), 0, "ULTIMATE");
         var owner = new RtBRemotePlayer();
         owner.Initialize(new SPlayerInfo
         {
@@ -128,5 +133,15 @@ public static class ArenaRoster
             ],
         });
         return owner.CharacterInventory.GetList().FirstOrDefault();
+
+        // Units of a vocation differ in what they have learnt.
+        void Learn(List<Data.Item> offer, int number, string slot)
+        {
+            if (offer.Count == 0)
+                return;
+            var itemId = $"{id}-{slot}";
+            items.Add(new ITEM_INFO { Idx = itemId, ItemRefId = offer[(row.Implement.Length + number) % offer.Count].Id, Amount = 1, UpgradeRefId = "" });
+            worn.Add(new EQUIP_INFO { Slot = slot, EquipId = itemId });
+        }
     }
 }

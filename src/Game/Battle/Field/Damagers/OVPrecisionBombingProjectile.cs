@@ -1,3 +1,4 @@
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Templates;
 using OVMod.Entity;
 
@@ -25,7 +26,8 @@ public class OVPrecisionBombingProjectile : OVProjectile
     public override Quaternion SetTarget(Vector3 position)
     {
         m_targetPosition = position;
-        OVPoolManager.Spawn(m_targetMarkFXPrefab, position, Quaternion.Identity);
+        // A unit is aimed at by its heart; what warns of the bomb lies on the ground.
+        OVPoolManager.Spawn(m_targetMarkFXPrefab, position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y }, Quaternion.Identity);
         return Node.WorldRotation;
     }
 

@@ -1,7 +1,7 @@
 using OVMod.Engine.Rendering;
 using OVMod.Entity;
 
-/// <summary>Colours a shot after the side that fired it, so that a fight can be read.</summary>
+/// <summary>Colours a shot or the sweep of a blade after the side that it comes from, so that a fight can be read.</summary>
 public sealed class OVSideLight : Component
 {
     public Color m_friend = new(0.35f, 1.3f, 2), m_foe = new(2.1f, 0.95f, 0.3f);
@@ -12,6 +12,13 @@ public sealed class OVSideLight : Component
     private bool? m_isFriend;
 
     protected override void OnCreate() => Node.GetAllBelow(m_views, true);
+
+    /// <summary>What a unit carries knows whose it is; shots are told.</summary>
+    protected override void OnStart()
+    {
+        if (Node.GetAbove<Actor>() is { } owner)
+            Show(owner);
+    }
 
     public void Show(Actor? generator)
     {

@@ -23,6 +23,9 @@ internal static class OVSurface
             case ParticleView view:
                 view.Colour = color;
                 break;
+            case SweepView view:
+                view.Colour = color;
+                break;
             case EffectView view:
                 view.Colour = color;
                 break;

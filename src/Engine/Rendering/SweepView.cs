@@ -1,0 +1,69 @@
+namespace OVMod.Engine.Rendering;
+
+/// <summary>What the eye keeps of a blade: light along the way that its outer half has come, as long as it cuts and does not merely move along.</summary>
+public sealed class SweepView : Drawable
+{
+    private const int Most = 24;
+
+    private readonly (Vector3 Place, double Time, float Light)[] _points = new (Vector3, double, float)[Most];
+    private int _first, _count;
+    private Vector3 _lastOff;
+
+    /// <summary>Seconds until it has faded.</summary>
+    public float Time { get; set; } = .16f;
+    /// <summary>Share of the blade, from its point, that lights up.</summary>
+    public float Share { get; set; } = .5f;
+    /// <summary>Metres a second of the point round the hand at which it begins, and at which it is all there.</summary>
+    public float Slow { get; set; } = 6;
+    public float Fast { get; set; } = 16;
+    public Color Colour { get; set; } = new(.35f, 1.2f, 1.9f);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _count = 0;
+    }
+
+    private ref (Vector3 Place, double Time, float Light) Point(int i) => ref _points[(_first + i) % Most];
+
+    protected internal override void Draw(RenderList list)
+    {
+        Vector3 tip = Place.Translation, hand = Node.Parent?.Drawn.Translation ?? tip, off = tip - hand;
+        double now = list.Time;
+        while (_count > 0 && now - Point(0).Time > Time)
+        {
+            _first = (_first + 1) % Most;
+            _count--;
+        }
+        double before = _count > 0 ? Point(_count - 1).Time : now;
+        if (now > before || _count == 0)
+        {
+            float seconds = MathF.Max((float)(now - before), .001f);
+            float light = _count == 0 ? 0 : Math.Clamp((Vector3.Distance(off, _lastOff) / seconds - Slow) / (Fast - Slow), 0, 1);
+            if (_count == Most)
+            {
+                _first = (_first + 1) % Most;
+                _count--;
+            }
+            _count++;
+            Point(_count - 1) = (hand + off * (1 - Share / 2), now, light);
+            _lastOff = off;
+        }
+        float width = off.Length() * Share / 2;
+        for (int i = 0; i + 1 < _count; i++)
+        {
+            ref var from = ref Point(i);
+            ref var to = ref Point(i + 1);
+            if (to.Light <= 0)
+                continue;
+            ref var sprite = ref list.Sprites.Add();
+            sprite = Sprite.Line(SpriteKind.Ribbon, from.Place, to.Place, width, new(Colour.R * to.Light, Colour.G * to.Light, Colour.B * to.Light, 0));
+            sprite.Shape = SpriteShape.Ribbon;
+            sprite.Before = Point(Math.Max(0, i - 1)).Place;
+            sprite.After = Point(Math.Min(_count - 1, i + 2)).Place;
+            sprite.Detail = 1 - (float)(now - from.Time) / Time;
+            sprite.FarDetail = 1 - (float)(now - to.Time) / Time;
+            sprite.Layer = Node.Layer;
+        }
+    }
+}
