@@ -8,8 +8,8 @@ public static class ArenaFights
 {
     private const float Step = 0.04f;
 
-    /// <summary>Things that were never used count as used at the clock's start, and loading takes now more and now fewer ticks: fights begin later, at the same tick.</summary>
-    private const int FirstTick = 1500;
+    /// <summary>Things that were never used count as used at the clock's start, and loading takes now more and now fewer ticks: fights begin later, always at the same time.</summary>
+    private const float FirstTime = 60;
 
     /// <summary>The running scene's field, once everything is loaded; none when this is no arena.</summary>
     public static ArenaField? Open()
@@ -19,7 +19,7 @@ public static class ArenaFights
             DriveScript.HeadlessFrame(Step);
             if (Loop.FindFirst<ArenaField>() is not { IsReady: true } field)
                 continue;
-            while (GameTime.Tick < FirstTick)
+            while (GameTime.Now < FirstTime)
                 Loop.Tick(Step);
             return field;
         }
