@@ -18,6 +18,14 @@ public sealed class Game : IDisposable
         Log.Written += OnWritten;
     }
 
+    /// <summary>A new player's way to the lobby.</summary>
+    public static string[] ToLobby =>
+    [
+        "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
+        "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "wait HAND_TYPE_SELECT_DIALOG", "click Done",
+        "wait Tunnel 60", "run 1",
+    ];
+
     public List<string> Errors { get; } = [];
 
     public string DataPath => Path.Combine(m_folder.FullName, "data");

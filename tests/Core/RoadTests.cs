@@ -14,8 +14,7 @@ public sealed class RoadTests : IDisposable
     public void From_the_first_frame_to_the_lobby_and_after_ten_restarts_there_is_one_of_each_manager()
     {
         m_game.Start();
-        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
-            "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "wait HAND_TYPE_SELECT_DIALOG", "click Done", "wait Tunnel 60");
+        m_game.Play(Game.ToLobby);
         var managers = Managers();
         var account = NetworkUserInfo.Instance.UserIdx;
 
@@ -30,6 +29,34 @@ public sealed class RoadTests : IDisposable
         m_game.Play("click Go", "wait Tunnel 60");
         Assert.Equal(managers, Managers());
         Assert.Equal(account, NetworkUserInfo.Instance.UserIdx);
+        Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void A_launch_into_no_stage_is_played_and_undone_and_time_is_reported_every_ten_seconds()
+    {
+        m_game.Start();
+        m_game.Play(Game.ToLobby);
+        var catapult = Loop.Find("Sled")!;
+        var place = catapult.Position;
+        Bus.Send(Message.UPDATE_PREPARED_CHARACTER, PlayerManager.LocalPlayer!.ActiveTeam!.GetMember(0));
+        Assert.Single(catapult.Find("Seat")!.Children);
+
+        var launches = 0;
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, () => launches++);
+        Game.Until(() => false, 0.4f);
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, () => launches += 10); // a second tap while it flies
+        Assert.True(catapult.Position.Z > place.Z + 1);
+        Assert.True(catapult.Find("BoosterLeft")!.IsActive);
+        Assert.True(Game.Until(() => launches > 0, 2));
+        Assert.True(Game.Until(() => catapult.Position == place, 2), $"{catapult.Position}");
+        Assert.Equal(1, launches);
+        Assert.Empty(catapult.Find("Seat")!.Children);
+
+        var total = App.PlayTime;
+        Assert.True(Game.Until(() => App.PlayDeltaTime < 1, 11));
+        Game.Until(() => false, 0.5f);
+        Assert.InRange(App.PlayTime, total, total + 12); // the server believes no more than the time that has really passed
         Assert.Empty(m_game.Errors);
     }
 

@@ -1,0 +1,115 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>
+/// Shows a picture from the web in the widget beside it, and something else until it is there. A copy is kept under the
+/// last part of its address and used from then on.
+/// </summary>
+public sealed class RemoteImage : Component
+{
+    private const int LargestFile = 8 << 20;
+
+    /// <summary>Gives the widget the picture's shape, at its own width.</summary>
+    public bool m_autoResizeing;
+
+    /// <summary>Shown as long as there is no picture.</summary>
+    public Node? m_befDownloadObject;
+
+    private string m_id = "", m_url = "";
+    private bool m_download;
+    private Picture? m_uiTexture;
+    private float m_defWidth;
+
+    /// <summary>True when the picture is on its way.</summary>
+    public bool SetProfile(string id, string url)
+    {
+        (m_id, m_url, m_download) = (id, url, false);
+        return UpdateImage();
+    }
+
+    public void ResetProfile()
+    {
+        (m_id, m_url, m_download) = ("", "", false);
+        if (m_uiTexture.Alive())
+            m_uiTexture.Enabled = false;
+        ShowPlaceholder(true);
+    }
+
+    public bool UpdateImage()
+    {
+        if (m_download || !Node.IsActive || m_url.Length == 0)
+        {
+            ShowPlaceholder(true);
+            return false;
+        }
+        Run(Download(m_url));
+        return true;
+    }
+
+    protected override void OnCreate()
+    {
+        m_uiTexture = Get<Picture>();
+        if (m_uiTexture.Alive())
+        {
+            m_defWidth = m_uiTexture.Width;
+            m_uiTexture.Enabled = false;
+        }
+        ShowPlaceholder(true);
+    }
+
+    protected override void OnEnable() => UpdateImage();
+
+    private IEnumerator<Wait> Download(string url)
+    {
+        if (!m_uiTexture.Alive() || SafePath.Inside(App.InstantPath, url[(url.LastIndexOf('/') + 1)..].Split('?', '#')[0]) is not { } cachePath)
+            yield break;
+        byte[]? file = null;
+        if (File.Exists(cachePath))
+        {
+            var reading = Outside.Track(Task.Run(() => File.ReadAllBytes(cachePath)));
+            yield return Wait.Until(() => reading.IsCompleted);
+            file = reading.IsCompletedSuccessfully ? reading.Result : null;
+        }
+        else
+        {
+            using var request = new WebRequest(url);
+            yield return Wait.Until(() => request.IsDone);
+            if (request is { IsNetworkError: false, Status: 200, Data.Length: <= LargestFile })
+                file = request.Data;
+        }
+
+        // A row of a list may show somebody else by now.
+        if (url != m_url || !m_uiTexture.Alive() || file is null || Texture.FromFile(url, file) is not { } picture)
+            yield break;
+        m_uiTexture.Texture = picture;
+        m_uiTexture.Enabled = true;
+        if (m_autoResizeing)
+            m_uiTexture.Height = (int)(m_defWidth / picture.Width * picture.Height);
+        Keep(cachePath, file);
+        m_download = true;
+        ShowPlaceholder(false);
+    }
+
+    /// <summary>The file stays as it came: it is read by what it holds, not by what it is called.</summary>
+    private static void Keep(string cachePath, byte[] file)
+    {
+        if (File.Exists(cachePath))
+            return;
+        try
+        {
+            File.WriteAllBytes(cachePath + ".new", file);
+            File.Move(cachePath + ".new", cachePath, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning("Picture not kept: " + e.Message);
+        }
+    }
+
+    private void ShowPlaceholder(bool on)
+    {
+        if (m_befDownloadObject.Alive())
+            m_befDownloadObject.SetActive(on);
+    }
+}

@@ -1,0 +1,70 @@
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>
+/// A promotion that stands in a scene: the player becomes eligible, carries it out once, usually by following a link,
+/// and then sees it as done. Remembered with the server's settings.
+/// </summary>
+public abstract class OVEventBase : Component
+{
+    public const int EVENT_UNPERFORMED = 0;
+    public const int EVENT_AVAILABLE = 1;
+    public const int EVENT_COMPLETED = 2;
+
+    private const int NotRead = -1;
+
+    /// <summary>A note for whoever builds the scene.</summary>
+    public string m_comment = "";
+    public string m_eventKey = "";
+
+    /// <summary>The text id of a question before the link opens; empty asks nothing.</summary>
+    public string m_messageId = "";
+    public bool m_webLink = true;
+    public string m_webUrl = "";
+
+    private int m_status = NotRead;
+
+    public bool IsUnperformed => Status == EVENT_UNPERFORMED;
+    public bool IsAvailable => Status == EVENT_AVAILABLE;
+    public bool IsCompleted => Status == EVENT_COMPLETED;
+
+    private int Status => m_status == NotRead ? m_status = Prefs.GetInt(Prefs.Type.Server, m_eventKey) : m_status;
+
+    /// <summary>Done as soon as the link was offered, whatever the player answers.</summary>
+    public virtual void Execute()
+    {
+        if (!m_webLink)
+            return;
+        if (m_messageId.Length == 0)
+            OpenURL();
+        else
+            DialogManager.OptionalMessage(m_messageId, OpenURL);
+        Completed();
+    }
+
+    /// <summary>Something has happened that may make the event available.</summary>
+    public virtual bool Check(string category, string param)
+    {
+        Store(EVENT_AVAILABLE);
+        return true;
+    }
+
+    public virtual void Completed() => Store(EVENT_COMPLETED);
+
+    public void OpenURL() => App.OpenURL(m_webUrl);
+
+    private void Store(int status)
+    {
+        m_status = status;
+        Prefs.SetInt(Prefs.Type.Server, m_eventKey, status);
+    }
+}
+
+/// <summary>Becomes available when a stage is played.</summary>
+public sealed class OVEventPVEPlay : OVEventBase
+{
+    public string m_stageId = "";
+
+    public override bool Check(string category, string param) => category == "PVE" && param == m_stageId && base.Check(category, param);
+}

@@ -1,0 +1,65 @@
+namespace OVMod;
+
+/// <summary>
+/// Throws away everything that outlives scenes and starts from nothing, where a restart keeps the managers. The first one
+/// created serves the whole process.
+/// </summary>
+public sealed class OVResetManager : Component
+{
+    private const string EmptyScene = "EmptyScene";
+    private const float EmptySeconds = 2;
+
+    private static readonly string[] s_roots =
+        ["[00 - OV SINGLETON OBJECTS]", "_RealTime", "[OV_PLATFORM]", "[OV NETWORK CHAT SERVICE]"];
+
+    private static int count, Roofcount;
+
+    /// <summary>More objects to throw away.</summary>
+    public string[] DeleteGolist = [];
+
+    /// <summary>What a numbered account id begins with.</summary>
+    public string ID = "";
+    public string Pw = "";
+    public int maxLength = 3;
+
+    public int index { get; private set; }
+
+    public void deleteAll() => Run(ResetScene());
+
+    public string GetID() => ID + (new string('0', maxLength) + Roofcount.ToString(System.Globalization.CultureInfo.InvariantCulture))[^maxLength..];
+
+    public string GetPW() => Pw;
+
+    protected override void OnCreate()
+    {
+        index = count++;
+        Roofcount++;
+        Log.Info($"awake, {Node.Name}, index is {index}");
+        if (index == 0)
+            Node.Persist();
+        else
+            Node.Destroy();
+    }
+
+    private IEnumerator<Wait> ResetScene()
+    {
+        foreach (var name in (string[])[.. DeleteGolist, .. s_roots])
+            if (Loop.Find(name) is { } found && found != Node)
+                found.DestroyNow();
+        Scenes.Load(EmptyScene);
+        yield return Wait.Seconds(EmptySeconds);
+        Scenes.Load(0);
+    }
+}
+
+/// <summary>A small scene between two others: loads the one that was named before.</summary>
+public sealed class OVLoadingScene : Component
+{
+    private static string s_sceneName = "";
+
+    public static void SetLoadingScene(string sceneName) => s_sceneName = sceneName;
+
+    protected override void OnStart() => Delay(0.5f, LoadNextScene);
+
+    private static void LoadNextScene() => AssetManager.Instance?.LoadScene(s_sceneName, null);
+}
