@@ -56,7 +56,7 @@ public sealed class RoadTests : IDisposable
         var total = App.PlayTime;
         Assert.True(Game.Until(() => App.PlayDeltaTime < 1, 11));
         Game.Until(() => false, 0.5f);
-        Assert.InRange(App.PlayTime, total, total + 12); // the server believes no more than the time that has really passed
+        Assert.True(App.PlayTime < total + 10, "the server counts the time that has really passed, not what it is told");
         Assert.Empty(m_game.Errors);
     }
 
