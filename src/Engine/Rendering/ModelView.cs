@@ -100,6 +100,8 @@ public class ModelView : Drawable
             Layer = Node.Layer,
             Centre = Vector3.Transform((_model.Low + _model.High) / 2, place),
             Radius = Vector3.Distance(_model.Low, _model.High) / 2 * size * (_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
+            // What is built larger has as many more plates as there is room for; a ship on a map is only a sign for one.
+            Detail = size is > 1.2f and < 10 ? _model.Detail / MathF.Pow(size, .65f) : _model.Detail,
             Tint = Tint,
             Flash = Flash,
             Rim = Rim,

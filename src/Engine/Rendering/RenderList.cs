@@ -89,6 +89,8 @@ public struct ModelDraw
     public int Layer;
     public Vector3 Centre;
     public float Radius;
+    /// <summary>How large seams and scratches are against the model.</summary>
+    public float Detail;
     public Color Tint;
     /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
     public Color Flash;

@@ -122,6 +122,7 @@ public static class ModelPictures
             FirstJoint = list.AddJoints(joints, place),
             Centre = Vector3.Transform((model.Low + model.High) / 2, place),
             Radius = Vector3.Distance(model.Low, model.High),
+            Detail = model.Detail,
             Tint = EngineColor.White,
             Presence = 1,
             CastsShadow = true,

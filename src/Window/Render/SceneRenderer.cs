@@ -246,7 +246,7 @@ public sealed class SceneRenderer : IDisposable
         if (shading)
         {
             program.Set("palette", model.Palette).Set("tint", model.Tint.ToVector()).Set("flash", model.Flash.ToVector())
-                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Model.Detail);
+                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail);
         }
         _models.Draw(model.Model, far);
     }
