@@ -88,6 +88,40 @@ public class MotorTests
     }
 
     [Fact]
+    public void Flyers_stay_in_their_box_and_hover_where_they_are()
+    {
+        new Node("Air") { Position = new(0, 3, 0) }.Add(new OVAirMovementArena { m_range = new(10, 2, 10) });
+        var flyer = AddTarget(new(0, 3, 0), "Player");
+        flyer.Get<SphereCollider>()!.IsTrigger = true;
+        var motor = new OVAirMovementMotor();
+        flyer.Node.Add(motor);
+        motor.Initialize();
+        motor.Enabled = true;
+        void Fly(float seconds, Vector3 input = default)
+        {
+            for (var i = MathF.Round(seconds / Tick); i > 0; i--)
+            {
+                if (input != default)
+                    motor.Move(input);
+                motor.ManualUpdate();
+                Loop.Frame(Tick);
+            }
+        }
+
+        var arrived = 0;
+        motor.MoveToPosition(new(20, 30, 2), () => arrived++);
+        Fly(3);
+        Assert.Equal(1, arrived);
+        Assert.InRange(Vector3.Distance(flyer.Node.WorldPosition, new(5, 4, 2)), 0, 0.6f);
+
+        var place = flyer.Node.WorldPosition;
+        Fly(1);
+        Assert.Equal(place, flyer.Node.WorldPosition);
+        Fly(1, -Vector3.UnitX);
+        Assert.Equal(place.X - 4, flyer.Node.WorldPosition.X, 1);
+    }
+
+    [Fact]
     public void A_route_is_walked_to_its_end()
     {
         var route = new Node("Route", null) { Position = new(0, 0, -3) }.Add<OVMod.AI.Route>();

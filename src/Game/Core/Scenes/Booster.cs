@@ -88,6 +88,8 @@ public sealed class ScaleBooster : Booster
     {
         base.Prepare();
         m_scaleleList = Node.GetAllBelow<Scale>();
+        foreach (var scale in m_scaleleList)
+            scale.m_playTime = 0; // for as long as the thruster burns
     }
 
     protected override void OnEnable()

@@ -48,7 +48,7 @@ public sealed class ArenaCamera : Component
             m_yaw += TurnSpeed * seconds;
         if (Keyboard.IsDown(Key.E))
             m_yaw -= TurnSpeed * seconds;
-        var (focus, wide) = Chosen is { IsDestroyed: false } unit ? (unit.Node.WorldPosition + unit.Node.Forward * 1.2f, 3.2f) : FindFight();
+        var (focus, wide) = Chosen is { IsDestroyed: false } unit ? (unit.Node.WorldPosition + unit.Node.Forward * 1.6f, 4.4f) : FindFight();
         var distance = Math.Clamp(4.1f + wide * 1.15f, LeastDistance, MostDistance) * m_zoom;
         m_focus = Follow(m_focus, focus + new Vector3(0, 0.6f, 0), ref m_drift, m_lag, seconds);
         m_distance += (distance - m_distance) * (1 - MathF.Exp(-seconds * 1.4f));

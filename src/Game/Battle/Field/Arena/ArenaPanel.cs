@@ -36,6 +36,7 @@ public sealed class ArenaPanel : Component
 
     private void ShowCatalogue()
     {
+        Audio.Manager.Instance?.PlayMusic("bgm_battle", 1);
         m_all = ArenaRoster.All(Grade, Level);
         m_list?.Show(m_all.Count, FillRow);
         var (friends, foes) = ArenaFights.Draw(GameRandom.Range(0, int.MaxValue), Grade, Level);

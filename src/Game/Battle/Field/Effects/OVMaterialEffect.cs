@@ -116,6 +116,9 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     /// <summary>The light of a blow.</summary>
     public Color m_defColor = Color.White;
 
+    /// <summary>A blow covers the paint for a moment; what lasts leaves it to be seen.</summary>
+    private const float BlowCover = 0.65f, StateCover = 0.3f;
+
     private Color m_rimColor = Color.Black, m_specColor = s_plain;
     private float m_rimMax = 1, m_shininess = 0.71f;
 
@@ -153,7 +156,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     private void Paint()
     {
         var light = new Vector3(m_rimColor.R, m_rimColor.G, m_rimColor.B) * m_rimMax;
-        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X * 0.8f, light.Y * 0.64f, light.Z * 0.48f, 0.2f + 0.45f * m_rimMax);
+        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X * 0.8f, light.Y * 0.64f, light.Z * 0.48f, m_rimMax * (Running == Type.HIT ? BlowCover : StateCover));
         var gloss = Math.Max(0, 0.71f - m_shininess);
         var rim = new Color(m_specColor.R * gloss, m_specColor.G * gloss, m_specColor.B * gloss, gloss > 0 ? 1 : 0);
         foreach (var view in m_materialList)
