@@ -9,6 +9,8 @@ using Microsoft.Extensions.Logging;
 using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
+using OVMod.Server.Api.Neighbours;
+using OVMod.Server.Api.Player;
 using OVMod.Server.Doors;
 using OVMod.Server.RealTime;
 
@@ -25,10 +27,12 @@ public sealed class GameServer : IAsyncDisposable
     private GameServer(ServerOptions options)
     {
         Content = options.Content is null ? ContentFolder.Locate() : new ContentFolder(options.Content);
-        LoadTables();
+        Seed = options.Seed;
+        var hasTables = LoadTables();
         Store = new Store(options.State);
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
+        if (hasTables) Store.Work(SettleNeighbours);
 
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
@@ -59,6 +63,13 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Values that replace those of the configuration file, by key.</summary>
     public ConcurrentDictionary<string, string> Configuration { get; } = new();
 
+    /// <summary>The outfit of new accounts.</summary>
+    public string Seed
+    {
+        get;
+        set => field = Outfit.Exists(value) ? value : throw new ArgumentException($"No outfit is called {value}");
+    }
+
     public Faults Faults { get; } = new();
 
     public TcpDoor RealTime { get; }
@@ -73,17 +84,26 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>The same tables that the game shows its prices from. Without them only the session can be served.</summary>
-    private void LoadTables()
+    private bool LoadTables()
     {
         try
         {
             if (Content is not null) TableManager.LoadAll(Content);
             else Log.Warning("No built content: no assets and no reference tables");
+            return Content is not null;
         }
         catch (InvalidDataException e)
         {
             Log.Error($"Reference tables: {e.Message}");
+            return false;
         }
+    }
+
+    private bool SettleNeighbours()
+    {
+        var call = new Call(this, []);
+        Neighbour.Settle(call);
+        return call.Ledger.Save();
     }
 
     public async ValueTask DisposeAsync()

@@ -23,6 +23,12 @@ public sealed record ServerOptions
     /// <summary>End when the standard input ends: a server that the game has started never outlives it.</summary>
     public bool Follow { get; init; }
 
+    /// <summary>
+    /// What new accounts begin with, by its name in "content/server/starter.json". The variable OVMOD_SEED chooses it for
+    /// a server that the game starts.
+    /// </summary>
+    public string Seed { get; init; } = Environment.GetEnvironmentVariable("OVMOD_SEED") is { Length: > 0 } seed ? seed : "new";
+
     public static ServerOptions Parse(string[] args)
     {
         var options = new ServerOptions();
@@ -35,6 +41,7 @@ public sealed record ServerOptions
                 "--content" => options with { Content = Value() },
                 "--port" => options with { Port = int.Parse(Value()) },
                 "--tcp-port" => options with { TcpPort = int.Parse(Value()) },
+                "--seed" => options with { Seed = Value() },
                 "--control" => options with { Control = true },
                 "--follow" => options with { Follow = true },
                 _ => throw new ArgumentException($"Unknown option {args[i]}"),

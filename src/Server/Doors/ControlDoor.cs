@@ -18,6 +18,7 @@ namespace OVMod.Server.Doors;
 /// expire                          all sessions run out
 /// clock?code=86400                shift the server's clock by so many seconds
 /// set?key=service_status&amp;value=1  change the configuration data
+/// seed?key=middle                 what new accounts begin with from now on
 /// say?value=Hello                 show a line to all players on the real-time link
 /// mail?key=REPAIR&amp;code=3          put an article into their mail and tell them
 /// gift?key=REPAIR&amp;code=3          let it wait until they ask for it, which the notice makes them do
@@ -52,6 +53,9 @@ public static class ControlDoor
                 break;
             case "set":
                 server.Configuration[Text("key")] = Text("value");
+                break;
+            case "seed":
+                server.Seed = Text("key");
                 break;
             case "maintenance":
                 server.RealTime.TellAll(new SYN_MAINTENANCE { Header = { Cmd = (ushort)_CMD.ESYN_MAINTENANCE } });

@@ -5,7 +5,7 @@ namespace OVMod.Server.Requests;
 /// It is found by this mark alone, wherever it stands. The answer's head record is named so that every refusal can be
 /// answered with a whole one.
 /// </summary>
-[AttributeUsage(AttributeTargets.Method)]
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public abstract class RequestAttribute(EHttpVer verb, string path, Type answer) : Attribute
 {
     public EHttpVer Verb { get; } = verb;

@@ -13,10 +13,12 @@ public sealed class RequestTable
     {
         foreach (var method in typeof(RequestTable).Assembly.GetTypes().SelectMany(t => t.GetMethods(BindingFlags.Static | BindingFlags.Public)))
         {
-            if (method.GetCustomAttribute<RequestAttribute>() is not { } mark) continue;
-            var entry = new Entry(mark, method.CreateDelegate<Func<Call, byte[]>>());
-            if (!m_entries.TryAdd((mark.Verb.ToString(), mark.Path), entry))
-                throw new InvalidOperationException($"{mark.Verb} {mark.Path} is answered twice");
+            foreach (var mark in method.GetCustomAttributes<RequestAttribute>())
+            {
+                var entry = new Entry(mark, method.CreateDelegate<Func<Call, byte[]>>());
+                if (!m_entries.TryAdd((mark.Verb.ToString(), mark.Path), entry))
+                    throw new InvalidOperationException($"{mark.Verb} {mark.Path} is answered twice");
+            }
         }
     }
 

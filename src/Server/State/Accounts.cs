@@ -16,6 +16,13 @@ public sealed class Accounts(Store store, ServerClock clock)
         return Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE access = $1", key), CultureInfo.InvariantCulture);
     }
 
+    /// <summary>An account without an access id, which nobody can log in to.</summary>
+    public ulong Invite(string name)
+    {
+        store.Run("INSERT INTO account (name) VALUES ($1)", ByName(name) == 0 ? name : null);
+        return Convert.ToUInt64(store.Ask("SELECT last_insert_rowid()"), CultureInfo.InvariantCulture);
+    }
+
     public uint Options(ulong user) =>
         Convert.ToUInt32(store.Ask("SELECT options FROM account WHERE id = $1", (long)user) ?? 1, CultureInfo.InvariantCulture);
 

@@ -1,3 +1,7 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Stages;
+
 namespace OVMod.Server.Api.DailyModes;
 
 /// <summary>The runs of one day; the next day begins with none.</summary>
@@ -13,6 +17,14 @@ public sealed class DailyModeState
         Day = today;
         Modes = [.. Modes.Select(m => m with { Count = 0, DailyBay = 0 })];
     }
+
+    public DAILYMODE_INFO Find(byte mode) => Modes.Find(m => m.Mode == mode) with { Mode = mode };
+
+    public void Set(DAILYMODE_INFO info)
+    {
+        Modes.RemoveAll(m => m.Mode == info.Mode);
+        Modes.Add(info);
+    }
 }
 
 public static class DailyModeRequests
@@ -24,4 +36,60 @@ public static class DailyModeRequests
         state.Renew(call.Now);
         return Answer.Of(new ANS_DAILYMODE { DayOfWeek = (uint)call.Now.DayOfWeek }, state.Modes);
     }
+
+    /// <summary>A run counts from its start. Break-through goes from bay to bay, each open to captains of its level.</summary>
+    [Request<ANS_DAILYMODESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartSailyMode)]
+    public static byte[] Start(Call call)
+    {
+        var request = call.Read<REQ_DAILYMODESTART>();
+        var units = call.ReadList<DURABILITY_INFO>(request.DurabilityInfoNum).ConvertAll(d => d.UnitIdx);
+        var mode = (EDAILY_MODES)request.Mode;
+        var stage = StageTable.Instance.Find(request.StageRefID);
+        Refusal.Unless(stage?.Category == mode.ToString());
+
+        var state = call.My<DailyModeState>();
+        state.Renew(call.Now);
+        var info = state.Find(request.Mode);
+        var bay = Bay(mode, stage!);
+        // The bays of one day are one run.
+        Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
+        if (bay is null or { Index: 1 }) info.Count++;
+        Refusal.Unless(info.Count <= Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2));
+
+        var (paid, worn) = Sortie.Begin(call, stage!, units);
+        state.Set(info);
+        return Answer.Of(new ANS_DAILYMODESTART { StageRefID = stage!.Id, DailyModeInfo = info }, paid.Tickets, worn);
+    }
+
+    [Request<ANS_DAILYMODEEND>(EHttpVer.POST, HttpNetworkManager.Cmd_EndDailyMode)]
+    public static byte[] End(Call call)
+    {
+        var request = call.Read<REQ_DAILYMODEEND>();
+        var (stage, sortie) = Sortie.End(call, request.StageRefID);
+        Refusal.Unless(stage.Category == ((EDAILY_MODES)request.Mode).ToString());
+        var state = call.My<DailyModeState>();
+        state.Renew(call.Now);
+        var info = state.Find(request.Mode);
+        var delivery = new Delivery(call);
+        List<UNITLEVEL_INFO>? levels = null;
+        if (request.Result == (byte)ERESULT_TYPE.Success)
+        {
+            levels = sortie.Win(call, stage, delivery);
+            if (Bay((EDAILY_MODES)request.Mode, stage) is { } bay)
+            {
+                if (bay.Index > info.FinalBay) delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
+                delivery.GiveOrMail(bay.ClearRewardType, (uint)bay.ClearRewardValue);
+                info.DailyBay = (uint)bay.Index;
+                info.FinalBay = Math.Max(info.FinalBay, info.DailyBay);
+                state.Set(info);
+            }
+        }
+
+        return Answer.Of(
+            new ANS_DAILYMODEEND { StageRefID = stage.Id, DailyModeInfo = info, Result = request.Result, Lev = delivery.Lev, Exp = delivery.Exp },
+            [.. delivery.Lists, levels]);
+    }
+
+    private static BThroughBay? Bay(EDAILY_MODES mode, Stage stage) =>
+        mode == EDAILY_MODES.BREAK_THROUGH ? BThroughTable.Instance.GetList().Find(b => b.Stage == stage.Id) : null;
 }

@@ -8,6 +8,14 @@ public sealed class Mailbox
     public List<MAIL_INFO> Mails = [];
     public List<MAIL_INFO> Gifts = [];
 
+    /// <summary>The sender's own, without what has expired. A mail without a date waits for ever.</summary>
+    public static Mailbox Current(Call call)
+    {
+        var box = call.My<Mailbox>();
+        box.Mails.RemoveAll(m => !string.IsNullOrEmpty(m.ExpireDate) && ServerClock.Parse(m.ExpireDate) < call.Now);
+        return box;
+    }
+
     /// <summary>A mail with one thing in it and the text of an id; it waits a month.</summary>
     public static MAIL_INFO Write(Call call, string textId, string article, uint amount) => new()
     {
@@ -24,8 +32,7 @@ public static class MailRequests
     [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
     public static byte[] List(Call call)
     {
-        var box = call.My<Mailbox>();
-        box.Mails.RemoveAll(m => ServerClock.Parse(m.ExpireDate) < call.Now);
+        var box = Mailbox.Current(call);
         return Answer.Of(default(ANS_MAILLIST), box.Mails);
     }
 
@@ -34,7 +41,7 @@ public static class MailRequests
     public static byte[] Take(Call call)
     {
         var wanted = call.ReadList<MAILID_INFO>(call.Read<REQ_MAILDELETE>().MailDeleteInfoNum);
-        var box = call.My<Mailbox>();
+        var box = Mailbox.Current(call);
         var delivery = new Delivery(call);
         var taken = new List<MAILID_INFO>();
         foreach (var id in wanted)

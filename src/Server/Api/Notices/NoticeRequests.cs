@@ -8,4 +8,8 @@ public static class NoticeRequests
         .Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
         .Select(line => new NOTICE_INFO { Notice = line })
         .ToList());
+
+    /// <summary>No campaigns run here.</summary>
+    [Request<ANS_BOOSTING>(EHttpVer.POST, HttpNetworkManager.Cmd_Boosting)]
+    public static byte[] Campaigns(Call call) => Answer.Of(default(ANS_BOOSTING), new List<BOOST_INFO>());
 }

@@ -4,8 +4,8 @@ using OVMod.Data;
 namespace OVMod.Server.Api.Player;
 
 /// <summary>
-/// Gives things to a player and gathers what the answer has to say about it: new amounts, each thing once. An answer
-/// with a reward head takes <see cref="Lev"/>, <see cref="Exp"/> and <see cref="Lists"/>.
+/// Gives things to a player, or takes them, and gathers what the answer has to say about it: new amounts, each thing
+/// once. An answer with a reward head takes <see cref="Lev"/>, <see cref="Exp"/> and <see cref="Lists"/>.
 /// </summary>
 public sealed class Delivery(Call call)
 {
@@ -22,6 +22,14 @@ public sealed class Delivery(Call call)
 
     /// <summary>Tickets, currencies, items, decals and units, as all answers order them.</summary>
     public IList?[] Lists => [m_tickets, m_points, m_items, m_decals, m_units];
+
+    public IList Tickets => m_tickets;
+
+    public IList Points => m_points;
+
+    public IList Items => m_items;
+
+    public IList Units => m_units;
 
     /// <summary>An article by its id, or a currency by its name. Refuses the request when there is no room for it.</summary>
     public void Give(string article, uint amount)
@@ -66,10 +74,44 @@ public sealed class Delivery(Call call)
         (Lev, Exp) = (profile.Lev, profile.Exp);
     }
 
-    /// <summary>Records that another step of the request has made, such as a payment.</summary>
-    public void Tell(IEnumerable<POINT_INFO> points)
+    /// <summary>Gives what fits and sends the rest by mail: what was won in a battle is never lost.</summary>
+    public void GiveOrMail(string article, uint amount)
     {
-        foreach (var point in points) Tell(m_points, point, p => p.Type);
+        if (HasRoomFor([(article, amount)])) Give(article, amount);
+        else call.My<Mail.Mailbox>().Mails.Add(Mail.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
+    }
+
+    /// <summary>Takes a price or refuses the request.</summary>
+    public void Pay(EPOINT_TYPE type, uint price)
+    {
+        foreach (var point in call.My<Wallet>().Pay(type, price)) Tell(m_points, point, p => p.Type);
+    }
+
+    public void Spend(ETICKET_TYPE type, int amount)
+    {
+        if (amount > 0) Tell(m_tickets, call.My<Wallet>().Change(type, -amount, call.Now), t => t.Type);
+    }
+
+    /// <summary>Takes pieces of an item that nobody wears.</summary>
+    public void Take(string idx, uint amount)
+    {
+        Refusal.Unless(!call.My<Barracks>().IsWorn(idx));
+        var bag = call.My<Bag>();
+        var item = bag.Items[bag.At(idx)];
+        Tell(m_items, item with { Amount = bag.Take(idx, amount).Amount }, i => i.Idx);
+    }
+
+    /// <summary>A unit that goes, which its level of 0 tells. What it wore stays with the player.</summary>
+    public void Dismiss(string idx)
+    {
+        var barracks = call.My<Barracks>();
+        var at = barracks.At(idx);
+        Refusal.Unless(barracks.Units.Count > 1 && barracks.IsFree(at) && !call.My<Teams>().Contains(idx));
+        var unit = barracks.Units[at];
+        barracks.Units.RemoveAt(at);
+        unit.UnitInfo.Lev = 0;
+        unit.EquipInfo = [];
+        m_units.Add(unit);
     }
 
     private void GiveItem(Item item, uint amount)

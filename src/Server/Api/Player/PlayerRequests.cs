@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using OVMod.Data;
 
 namespace OVMod.Server.Api.Player;
 
@@ -10,7 +11,7 @@ public static class PlayerRequests
     public static byte[] Info(Call call)
     {
         var profile = call.My<Profile>();
-        var fleet = call.My<Fleet>();
+        var fleet = Fleet.Current(call);
         var wallet = call.My<Wallet>();
         return Answer.Of(
             new ANS_PLAYERINFO
@@ -23,6 +24,7 @@ public static class PlayerRequests
                 ItemInvenSize = profile.ItemInvenSize,
                 UnitInvenSize = profile.UnitInvenSize,
                 ActiveTeam = profile.ActiveTeam,
+                RequiredFriends = Friends.FriendRequests.Waiting(call),
                 PveArrival = profile.PveArrival,
                 ShipRefId = fleet.Active,
                 ShipBuildRefId = fleet.Building,
@@ -67,10 +69,14 @@ public static class PlayerRequests
     public static byte[] Rename(Call call)
     {
         var name = call.Read<REQ_PLAYERNAME>().Name.Trim();
-        Refusal.Unless(name.Length > 0 && !name.Any(char.IsControl) && name.IsNormalized(NormalizationForm.FormC));
+        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !ForbiddenNameTable.Instance.IsForbidden(name));
         Refusal.Unless(call.Server.Accounts.Rename(call.User, name), DEF.ALREADY_EXISTS_NAME);
         return Answer.Of(new ANS_PLAYERNAME { Name = name });
     }
+
+    /// <summary>Whether a text has the length of a player's or a team's name.</summary>
+    public static bool IsName(string name) =>
+        Encoding.UTF8.GetByteCount(name) is >= Configure.MIN_NAME_LENGTH and <= Configure.MAX_NAME_LENGTH && !name.Any(char.IsControl);
 
     /// <summary>Buys room for more items or units.</summary>
     [Request<ANS_EXPANSIONINVEN>(EHttpVer.POST, HttpNetworkManager.Cmd_PlayerInvenSize)]
@@ -79,16 +85,14 @@ public static class PlayerRequests
         var isItem = call.Read<REQ_EXPANSIONINVEN>().bItem != 0;
         var kind = isItem ? "ITEM" : "CHAR";
         var profile = call.My<Profile>();
-        var size = (isItem ? profile.ItemInvenSize : profile.UnitInvenSize) + Constant($"{kind}_SLOT_EXTEND_VALUE", 5);
-        Refusal.Unless(size <= Constant($"MAX_{kind}_SLOT", 300), DEF.OVERFLOW_INVEN);
+        var size = (isItem ? profile.ItemInvenSize : profile.UnitInvenSize) + Settings.Number($"{kind}_SLOT_EXTEND_VALUE", 5);
+        Refusal.Unless(size <= Settings.Number($"MAX_{kind}_SLOT", 300), DEF.OVERFLOW_INVEN);
         if (isItem) profile.ItemInvenSize = size;
         else profile.UnitInvenSize = size;
         return Answer.Of(
             new ANS_EXPANSIONINVEN { bItem = (byte)(isItem ? 1 : 0), InvenSize = size },
-            call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Constant($"{kind}_SLOT_EXTEND_COST", 4)));
+            call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number($"{kind}_SLOT_EXTEND_COST", 4)));
     }
-
-    private static uint Constant(string key, int otherwise) => (uint)Configure.Instance.GetInteger(key, otherwise);
 
     /// <summary>
     /// Counts the seconds played since the last time reward, but never more than have really passed, and pays the next
@@ -106,10 +110,10 @@ public static class PlayerRequests
         var delivery = new Delivery(call);
         if (request.bReward != 0)
         {
-            var article = Configure.Instance.GetString($"CONTACT_REWARD_ASSET_{contact.Count}", "");
-            var due = Constant($"CONTACT_REWARD_TIME_{contact.Count}", 0);
+            var article = Settings.Text($"CONTACT_REWARD_ASSET_{contact.Count}");
+            var due = Settings.Number($"CONTACT_REWARD_TIME_{contact.Count}", 0);
             Refusal.Unless(article.Length > 0 && contact.PlayTime >= due);
-            delivery.Give(article, Constant($"CONTACT_REWARD_AMOUNT_{contact.Count}", 0));
+            delivery.Give(article, Settings.Number($"CONTACT_REWARD_AMOUNT_{contact.Count}", 0));
             contact.PlayTime = 0;
             contact.Count++;
         }

@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Instance;
 
 namespace OVMod.Server.Api.Player;
 
@@ -66,6 +67,12 @@ public sealed class Barracks
         return at;
     }
 
+    /// <summary>Lists hold units by value, so a change has to be put back.</summary>
+    public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
+
+    /// <summary>Neither away on an exploration nor aboard a battleship.</summary>
+    public bool IsFree(int at) => Units[at].UnitInfo is var unit && unit.ExploreDestination == 0 && string.IsNullOrEmpty(unit.ShipRef);
+
     public bool IsWorn(string itemIdx) => Units.Exists(u => u.EquipInfo?.Exists(e => e.EquipId == itemIdx) ?? false);
 
     /// <summary>A new unit at level 1, rested.</summary>
@@ -81,26 +88,41 @@ public sealed class Barracks
                 BaseStatKey = variant,
                 DurValue = CharacterLevelTable.Instance.GetLevelInfo(1, 0)?.Durability ?? 0,
                 DurUpdatedTime = ServerClock.Text(call.Now),
+                GearArms = AnyMake(),
+                GearBody = AnyMake(),
+                GearLegs = AnyMake(),
             },
             EquipInfo = wears,
         };
         Units.Add(info);
         return info;
     }
+
+    /// <summary>One of the makes of gear, which a part of a unit's body takes from then on.</summary>
+    public static uint AnyMake() => (uint)Random.Shared.Next((int)GearType.Krypt, (int)GearType._Max);
 }
 
 public sealed class Teams
 {
     public List<TEAM_INFO> All = [];
 
-    public bool Contains(string unitIdx) =>
-        All.Exists(t => t.UnitId_Dock1 == unitIdx || t.UnitId_Dock2 == unitIdx || t.UnitId_Dock3 == unitIdx);
-}
+    /// <summary>Refuses the request when the player has no such team.</summary>
+    public int At(uint team)
+    {
+        var at = All.FindIndex(t => t.TeamId == team);
+        Refusal.Unless(at >= 0);
+        return at;
+    }
 
-public sealed class Fleet
-{
-    public List<BATTLESHIP_INFO> Ships = [];
+    /// <summary>A team of up to three units, in their order.</summary>
+    public static TEAM_INFO Of(uint id, string name, IReadOnlyList<SUnitInfo> units)
+    {
+        string Dock(int at) => at < units.Count ? units[at].UnitInfo.Idx : "0";
+        return new TEAM_INFO { TeamId = id, szName = name, UnitId_Dock1 = Dock(0), UnitId_Dock2 = Dock(1), UnitId_Dock3 = Dock(2) };
+    }
 
-    /// <summary>The ship that fights in the realm war, and the one that is being built.</summary>
-    public string Active = "", Building = "", BuildTime = "";
+    public bool Contains(string unitIdx) => All.Exists(t => Members(t).Contains(unitIdx));
+
+    public static List<string> Members(in TEAM_INFO team) =>
+        [.. new[] { team.UnitId_Dock1, team.UnitId_Dock2, team.UnitId_Dock3 }.Where(id => id is not (null or "" or "0"))];
 }

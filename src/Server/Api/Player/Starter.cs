@@ -1,69 +1,130 @@
 using System.Globalization;
-using System.Text.Json;
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Server.Api.Decals;
+using OVMod.Server.Api.Friends;
+using OVMod.Server.Api.Mail;
+using OVMod.Server.Api.Neighbours;
+using OVMod.Server.Api.Stages;
+using OVMod.Server.Api.Tutorial;
+using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Player;
 
-/// <summary>What a new player starts with, from "content/server/starter.json".</summary>
-public sealed class Starter
+/// <summary>Makes a new account by one of the outfits.</summary>
+public static class Starter
 {
-    private sealed record Unit(string unit, Dictionary<string, string> wears);
+    private static readonly string[] s_teamNames = ["First Watch", "Second Watch", "Night Shift", "Shore Leave", "Spare Parts"];
 
-    private sealed record Outfit(
-        List<Unit> units,
-        string ship,
-        Dictionary<string, uint> items,
-        Dictionary<EPOINT_TYPE, uint> points,
-        Dictionary<ETICKET_TYPE, uint[]> tickets,
-        uint itemInvenSize,
-        uint unitInvenSize,
-        string tutorialChapter);
-
-    private static readonly Outfit s_outfit = JsonSerializer.Deserialize<Outfit>(
-        ServerContent.Read("starter.json"), new JsonSerializerOptions { ReadCommentHandling = JsonCommentHandling.Skip })!;
-
-    /// <summary>Never a player without a name, a battleship and a team: the lobby could not begin.</summary>
-    public static void Equip(Call call, ulong user)
+    /// <summary>Never a player without a battleship and a team: the lobby could not begin.</summary>
+    public static void Equip(Call call, ulong user, string outfit)
     {
-        var now = ServerClock.Text(call.Now);
+        T? Get<T>(Func<Outfit, T?> value) => Outfit.Of(outfit, value);
         var barracks = call.Ledger.Of<Barracks>(user);
         var bag = call.Ledger.Of<Bag>(user);
-        foreach (var (unit, wears) in s_outfit.units)
-        {
-            var worn = wears.Select(w => new EQUIP_INFO { Slot = w.Key, EquipId = AddItem(call, bag, w.Value, 1) }).ToList();
-            barracks.Recruit(call, unit, 0, worn);
-        }
+        foreach (var recruit in Get(o => o.Units)!) Recruit(call, barracks, bag, recruit);
+        foreach (var (item, amount) in Get(o => o.Items)!) AddItem(call, bag, item, amount);
+        FillUp(call, barracks, bag, Get(o => o.UnitCount) ?? 0, Get(o => o.ItemCount) ?? 0);
 
-        foreach (var (item, amount) in s_outfit.items) AddItem(call, bag, item, amount);
-        call.Ledger.Of<Teams>(user).All.Add(new TEAM_INFO
-        {
-            szName = "First Watch",
-            UnitId_Dock1 = barracks.Units[0].UnitInfo.Idx,
-            UnitId_Dock2 = barracks.Units[1].UnitInfo.Idx,
-            UnitId_Dock3 = barracks.Units[2].UnitInfo.Idx,
-        });
+        var atHand = barracks.Units.Where((_, at) => barracks.IsFree(at)).ToList();
+        var teams = call.Ledger.Of<Teams>(user).All;
+        for (var i = 0; i < (Get(o => o.Teams) ?? 1); i++)
+            teams.Add(Teams.Of((uint)i, s_teamNames[i], atHand.GetRange(3 * i, Math.Min(3, atHand.Count - (3 * i)))));
 
+        var now = ServerClock.Text(call.Now);
         var fleet = call.Ledger.Of<Fleet>(user);
-        fleet.Ships.Add(new BATTLESHIP_INFO { RefId = s_outfit.ship, DurValue = 100, DurUpdatedTime = now });
-        fleet.Active = s_outfit.ship;
+        fleet.Ships.AddRange(Get(o => o.Ships)!.Select(ship => new BATTLESHIP_INFO { RefId = ship, DurValue = 100, DurUpdatedTime = now }));
+        fleet.Active = fleet.Ships[0].RefId;
+        call.Ledger.Of<DecalState>(user).All.AddRange((Get(o => o.Decals) ?? []).Select(decal => new DECAL_INFO { RefId = decal }));
 
         var wallet = call.Ledger.Of<Wallet>(user);
         foreach (var type in Enum.GetValues<EPOINT_TYPE>().Where(t => t < EPOINT_TYPE.FREE && t != EPOINT_TYPE.IAP))
-            wallet.Points[type] = s_outfit.points.GetValueOrDefault(type);
-        foreach (var (type, ticket) in s_outfit.tickets)
+            wallet.Points[type] = Get(o => o.Points)!.GetValueOrDefault(type);
+        foreach (var (type, ticket) in Get(o => o.Tickets)!)
             wallet.Tickets.Add(new TICKET_INFO { Type = (uint)type, Point = ticket[0], MaxPoint = ticket[0], FillingRate = ticket[1], UpdateTime = now });
 
         var profile = call.Ledger.Of<Profile>(user);
-        profile.Icon = s_outfit.units[0].unit;
-        profile.ItemInvenSize = s_outfit.itemInvenSize;
-        profile.UnitInvenSize = s_outfit.unitInvenSize;
-        profile.TutorialChapterRefId = s_outfit.tutorialChapter;
+        profile.Icon = barracks.Units[0].UnitInfo.UnitRefId;
+        profile.Lev = Get(o => o.Level) ?? 1;
+        profile.Exp = PlayerLevelTable.Instance.Find(profile.Lev)?.Exp ?? 0;
+        profile.ItemInvenSize = Get(o => o.ItemInvenSize) ?? 0;
+        profile.UnitInvenSize = Get(o => o.UnitInvenSize) ?? 0;
+        profile.TutorialChapterRefId = Get(o => o.TutorialChapter) ?? "";
+        call.Ledger.Of<TutorialState>(user).Done.AddRange((Get(o => o.Chapters) ?? []).Select(chapter => new TUTORIAL_INFO { RefId = chapter }));
+        if (Get(o => o.Cleared) is { } last) Clear(call, user, last);
+        Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
+        for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
+        {
+            // The first three never expire.
+            var mail = Mailbox.Write(call, "MAIL_GIFT", i % 2 == 0 ? "GAME_POINTS" : "EXP_SMALL", (uint)(i + 1));
+            call.Ledger.Of<Mailbox>(user).Mails.Add(i < 3 ? mail with { ExpireDate = "" } : mail);
+        }
+
+        // New captains choose their name themselves.
+        if (Get(o => o.Chapters) is not null) call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));
     }
 
-    private static string AddItem(Call call, Bag bag, string item, uint amount)
+    private static void Recruit(Call call, Barracks barracks, Bag bag, Outfit.Recruit recruit)
+    {
+        var unit = barracks.Recruit(call, recruit.Unit, 0, []);
+        var at = barracks.Units.Count - 1;
+        var info = unit.UnitInfo;
+        foreach (var (slot, what) in recruit.Wears ?? [])
+        {
+            if (slot == "GEAR")
+                for (var part = 0; part < 6; part++)
+                    Wear($"GEAR_{part}", $"GR_{((GearType)(part < 2 ? info.GearBody : part < 4 ? info.GearArms : info.GearLegs)).ToString().ToUpperInvariant()}_{part}_{what}");
+            else
+                Wear(slot, what);
+        }
+
+        info.Lev = recruit.Level;
+        if (recruit.Level > 1) info.Exp = CharacterLevelTable.Instance.GetLevelInfo(recruit.Level - 1, 0)?.Exp + 1 ?? 0;
+        if (recruit.Upgrade > 0)
+            (info.Upgrade, info.UpgradeRefId) = (recruit.Upgrade, UpgradeTable.Instance.Find(UnitRules.Row(info).UpgradeRef, recruit.Upgrade - 1)?.Result ?? "");
+        info.ShipRef = recruit.Aboard;
+        if (recruit.Exploring > 0)
+            (info.ExploreDestination, info.ExploreCompletionTime) = (recruit.Exploring, ServerClock.Text(call.Now.AddHours(1)));
+        barracks.Set(at, UnitRules.Rest(info, recruit.Durability ?? UnitRules.MostDurability(info), call.Now));
+
+        void Wear(string slot, string what)
+        {
+            var (item, upgrade) = what.Split('+') is [var id, var steps] ? (id, uint.Parse(steps, CultureInfo.InvariantCulture)) : (what, 0);
+            unit.EquipInfo!.Add(new EQUIP_INFO { Slot = slot, EquipId = AddItem(call, bag, item, 1, upgrade) });
+        }
+    }
+
+    private static string AddItem(Call call, Bag bag, string item, uint amount, uint upgrade = 0)
     {
         var id = Ids.New(call);
-        bag.Items.Add(new ITEM_INFO { Idx = id, ItemRefId = item, Amount = amount });
+        bag.Items.Add(new ITEM_INFO { Idx = id, ItemRefId = item, Amount = amount, Upgrade = upgrade });
         return id;
+    }
+
+    private static void FillUp(Call call, Barracks barracks, Bag bag, int units, int items)
+    {
+        var random = new Random(units);
+        var kinds = CharacterTable.GetList("NORMAL", "", units > 100 ? 0u : 1u);
+        while (barracks.Units.Count < units) barracks.Recruit(call, kinds[random.Next(kinds.Count)].Id, (uint)random.Next(4), []);
+        var gear = ItemTable.Instance.GetItemList("GEAR", "", units > 100 ? 0u : 2u, "");
+        while (bag.Items.Count < items) AddItem(call, bag, gear[random.Next(gear.Count)].Id, 1);
+    }
+
+    private static void Clear(Call call, ulong user, string last)
+    {
+        var stages = call.Ledger.Of<StageState>(user);
+        for (var stage = StageTable.Instance.Find(last); stage is not null; stage = StageTable.Instance.PrevStage(stage))
+            stages.Note(stage.Id, (uint)stage.LTime, 2);
+        stages.Last = call.Ledger.Of<Profile>(user).PveArrival = last;
+    }
+
+    private static void Acquaint(Call call, ulong user, int friends, int requests)
+    {
+        foreach (var (at, other) in call.Ledger.Shared<Neighbourhood>().Captains.Take(friends + requests).Index())
+        {
+            FriendRequests.Bind(call, call.Ledger.Of<FriendState>(user), other, at < friends ? EFRIEND_TYPE.FRIEND : EFRIEND_TYPE.REQUESTED);
+            FriendRequests.Bind(call, call.Ledger.Of<FriendState>(other), user, at < friends ? EFRIEND_TYPE.FRIEND : EFRIEND_TYPE.PROPOSED);
+        }
     }
 }
 

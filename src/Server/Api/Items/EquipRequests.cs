@@ -1,0 +1,63 @@
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Units;
+
+namespace OVMod.Server.Api.Items;
+
+public static class EquipRequests
+{
+    [Request<ANS_UPDATEEQUIP>(EHttpVer.PUT, HttpNetworkManager.Cmd_Equip)]
+    public static byte[] Equip(Call call)
+    {
+        var request = call.Read<REQ_UPDATEEQUIP>();
+        var barracks = call.My<Barracks>();
+        var bag = call.My<Bag>();
+        var at = barracks.At(request.UnitIdx);
+        var unit = barracks.Units[at];
+        var item = ItemTable.Instance.Find(bag.Items[bag.At(request.ItemIdx)].ItemRefId);
+        Refusal.Unless(item is not null && !barracks.IsWorn(request.ItemIdx));
+
+        var worn = (unit.EquipInfo ?? []).FindAll(e => e.Slot != request.Slot);
+        var groups = worn.Select(e => ItemTable.Instance.Find(bag.Items.Find(i => i.Idx == e.EquipId).ItemRefId)?.SetId);
+        Refusal.Unless(IsFitting(item!, unit.UnitInfo, request.Slot) && (item!.SetId.Length == 0 || !groups.Contains(item.SetId)));
+        worn.Add(new EQUIP_INFO { Slot = request.Slot, EquipId = request.ItemIdx });
+        barracks.Units[at] = unit with { EquipInfo = worn };
+        return Answer.Of(new ANS_UPDATEEQUIP { UnitIdx = request.UnitIdx, ItemIdx = request.ItemIdx, Slot = request.Slot });
+    }
+
+    [Request<ANS_UPDATEEQUIP>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Equip)]
+    public static byte[] Unequip(Call call)
+    {
+        var request = call.Read<REQ_UPDATEEQUIP>();
+        var barracks = call.My<Barracks>();
+        var worn = barracks.Units[barracks.At(request.UnitIdx)].EquipInfo ?? [];
+        Refusal.Unless(worn.RemoveAll(e => e.Slot == request.Slot && e.EquipId == request.ItemIdx) > 0);
+        return Answer.Of(new ANS_UPDATEEQUIP { UnitIdx = request.UnitIdx, ItemIdx = request.ItemIdx, Slot = request.Slot });
+    }
+
+    /// <summary>Vocation, slot, grade of the unit for techniques, and make for gear.</summary>
+    private static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
+    {
+        var row = UnitRules.Row(unit);
+        return item.IsWearable() && item.IsValidVocation(row.Vocation) && item.Parts switch
+        {
+            "TECHNIQUE" => slot == "SKILL0" || (slot == "SKILL1" && row.MaxTechSlots > 1),
+            "ULTIMATE" => slot == "ULTIMATE" && row.HasUltimateTech,
+            "WEAPON" => slot == "WEAPON" && !row.IsPrivateWeapon,
+            _ => slot == item.Parts && (item.Category != "GEAR" || IsFittingGear(item, unit)),
+        };
+    }
+
+    /// <summary>Each part of a unit's body takes gear of one make.</summary>
+    public static bool IsFittingGear(Data.Item gear, in UNIT_INFO unit)
+    {
+        var make = gear.Parts switch
+        {
+            "GEAR_0" or "GEAR_1" => unit.GearBody,
+            "GEAR_2" or "GEAR_3" => unit.GearArms,
+            _ => unit.GearLegs,
+        };
+        return Enum.TryParse<GearType>(gear.Type, true, out var type) && make == (uint)type;
+    }
+}

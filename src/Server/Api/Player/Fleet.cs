@@ -1,0 +1,68 @@
+namespace OVMod.Server.Api.Player;
+
+public sealed class Fleet
+{
+    public List<BATTLESHIP_INFO> Ships = [];
+
+    /// <summary>The ship that fights in the realm war, and the one that is being built.</summary>
+    public string Active = "", Building = "", BuildTime = "";
+
+    /// <summary>The sender's ships. What has been finished meanwhile is finished: the game does not ask for that.</summary>
+    public static Fleet Current(Call call)
+    {
+        var fleet = call.My<Fleet>();
+        if (!string.IsNullOrEmpty(fleet.Building) && ServerClock.Parse(fleet.BuildTime) <= call.Now) fleet.Launch(call.Now);
+        for (var at = 0; at < fleet.Ships.Count; at++)
+        {
+            var ship = fleet.Ships[at];
+            if (ship.UpgradeTarget != 0 && ServerClock.Parse(ship.UpgradeCompletionTime) <= call.Now) ship = Upgraded(ship);
+            if (ship.UpModCategory != 0 && ServerClock.Parse(ship.UpModCompletionTime) <= call.Now) ship = ModuleUpgraded(ship);
+            fleet.Ships[at] = ship;
+        }
+
+        return fleet;
+    }
+
+    /// <summary>Refuses the request when the player has no such ship.</summary>
+    public int At(string id)
+    {
+        var at = Ships.FindIndex(s => s.RefId == id);
+        Refusal.Unless(at >= 0);
+        return at;
+    }
+
+    /// <summary>The ship that has been built joins the others.</summary>
+    public void Launch(DateTime now)
+    {
+        Ships.Add(new BATTLESHIP_INFO { RefId = Building, DurValue = 100, DurUpdatedTime = ServerClock.Text(now) });
+        Building = BuildTime = "";
+    }
+
+    public static BATTLESHIP_INFO Upgraded(BATTLESHIP_INFO ship) => ship with { Upgrade = ship.UpgradeTarget, UpgradeTarget = 0, UpgradeCompletionTime = "" };
+
+    public static BATTLESHIP_INFO ModuleUpgraded(BATTLESHIP_INFO ship)
+    {
+        ModuleLevel(ref ship, ship.UpModCategory, ship.UpModSlot)++;
+        return ship with { UpModCategory = 0, UpModSlot = 0, UpModDuration = 0, UpModCompletionTime = "" };
+    }
+
+    public static ref uint ModuleLevel(ref BATTLESHIP_INFO ship, byte category, byte slot)
+    {
+        Refusal.Unless(slot < 3);
+        switch ((ESHIP_MODULE_CATEGORY)category)
+        {
+            case ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON:
+                if (slot == 0) return ref ship.WMod1Upgrade;
+                if (slot == 1) return ref ship.WMod2Upgrade;
+                return ref ship.WMod3Upgrade;
+            case ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE:
+                if (slot == 0) return ref ship.DMod1Upgrade;
+                if (slot == 1) return ref ship.DMod2Upgrade;
+                return ref ship.DMod3Upgrade;
+            default:
+                if (slot == 0) return ref ship.SMod1Upgrade;
+                if (slot == 1) return ref ship.SMod2Upgrade;
+                return ref ship.SMod3Upgrade;
+        }
+    }
+}

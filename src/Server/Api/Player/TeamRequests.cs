@@ -1,0 +1,63 @@
+namespace OVMod.Server.Api.Player;
+
+public static class TeamRequests
+{
+    private const string Empty = "0";
+
+    /// <summary>Who stands in a team: own units, each in one place of one team, a leader in front.</summary>
+    [Request<ANS_UPDATETEAM>(EHttpVer.POST, HttpNetworkManager.Cmd_Team)]
+    public static byte[] Members(Call call)
+    {
+        var request = call.Read<REQ_UPDATETEAM>();
+        var teams = call.My<Teams>();
+        var at = teams.At(request.TeamId);
+        string[] docks = [.. new[] { request.UnitIdx_Dock1, request.UnitIdx_Dock2, request.UnitIdx_Dock3 }.Select(d => d.Length == 0 ? Empty : d)];
+        var members = docks.Where(d => d != Empty).ToList();
+        Refusal.Unless(members.Distinct().Count() == members.Count && (members.Count == 0 || docks[0] != Empty));
+        var barracks = call.My<Barracks>();
+        foreach (var member in members)
+        {
+            // Those who already stand there may have been sent exploring since.
+            var known = Teams.Members(teams.All[at]).Contains(member);
+            Refusal.Unless(known || (barracks.IsFree(barracks.At(member)) && !teams.Contains(member)));
+        }
+
+        teams.All[at] = teams.All[at] with { UnitId_Dock1 = docks[0], UnitId_Dock2 = docks[1], UnitId_Dock3 = docks[2] };
+        var profile = call.My<Profile>();
+        if (request.TeamId == profile.ActiveTeam && members.Count > 0)
+            profile.Icon = barracks.Units[barracks.At(members[0])].UnitInfo.UnitRefId;
+        return Answer.Of(new ANS_UPDATETEAM
+        {
+            TeamId = request.TeamId,
+            UnitIdx_Dock1 = docks[0],
+            UnitIdx_Dock2 = docks[1],
+            UnitIdx_Dock3 = docks[2],
+        });
+    }
+
+    /// <summary>Answered with 1 for a new team, with 0 for a new name.</summary>
+    [Request<ANS_CREATETEAM>(EHttpVer.PUT, HttpNetworkManager.Cmd_Team)]
+    public static byte[] Create(Call call)
+    {
+        var request = call.Read<REQ_CREATETEAM>();
+        var name = request.szTeamName.Trim();
+        Refusal.Unless(PlayerRequests.IsName(name));
+        Refusal.Unless(request.TeamId < Settings.Number("MAX_TEAM", 5)
+            && call.My<Profile>().Lev >= Settings.Number($"TEAM_UNLOCK_LEVEL_{request.TeamId}", 0));
+        var teams = call.My<Teams>().All;
+        Refusal.Unless(!teams.Exists(t => t.TeamId != request.TeamId && t.szName.Equals(name, StringComparison.OrdinalIgnoreCase)), DEF.ALREADY_EXISTS_NAME);
+        var at = teams.FindIndex(t => t.TeamId == request.TeamId);
+        if (at >= 0) teams[at] = teams[at] with { szName = name };
+        else teams.Add(new TEAM_INFO { TeamId = request.TeamId, szName = name, UnitId_Dock1 = Empty, UnitId_Dock2 = Empty, UnitId_Dock3 = Empty });
+        return Answer.Of(new ANS_CREATETEAM { TeamId = request.TeamId, szTeamName = name, Rtn = at >= 0 ? DEF.SUCCESS : DEF.SUCCESS_WITHINFO });
+    }
+
+    [Request<ANS_TEAMACTIVE>(EHttpVer.POST, HttpNetworkManager.Cmd_ActiveTeam)]
+    public static byte[] Activate(Call call)
+    {
+        var team = call.Read<REQ_TEAMACTIVE>().TeamId;
+        call.My<Teams>().At(team);
+        call.My<Profile>().ActiveTeam = team;
+        return Answer.Of(new ANS_TEAMACTIVE { TeamId = team });
+    }
+}

@@ -1,0 +1,124 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using Ship = OVMod.Instance.Ship;
+
+namespace OVMod.Server.Api.Ships;
+
+/// <summary>Battleships: one of each model, one being built, and one upgrade of the ship and of a module at a time.</summary>
+public static class ShipRequests
+{
+    [Request<ANS_SHIPBUILDSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_BuildShip)]
+    public static byte[] Build(Call call)
+    {
+        var model = Model(call.Read<REQ_SHIPBUILDSTART>().ShipRefID);
+        var fleet = Fleet.Current(call);
+        Refusal.Unless(string.IsNullOrEmpty(fleet.Building) && !fleet.Ships.Exists(s => s.RefId == model.Id));
+        Refusal.Unless(call.My<Profile>().Lev >= model.BuildLevel);
+        var bill = new Bill().Add(model.BuildCostTye, model.BuildCostValue);
+        foreach (var material in model.BuildMaterials) bill.Add(material);
+        var (points, used) = bill.Pay(call);
+        var minutes = (uint)Math.Max(0, model.BuildTime);
+        (fleet.Building, fleet.BuildTime) = (model.Id, ServerClock.Text(call.Now.AddMinutes(minutes)));
+        return Answer.Of(new ANS_SHIPBUILDSTART { ShipRefID = model.Id, LifeTime = minutes }, points, used);
+    }
+
+    /// <summary>Hands a ship over: for nothing once it is finished, else for cash by the minute.</summary>
+    [Request<ANS_SHIPBUILDEND>(EHttpVer.DELETE, HttpNetworkManager.Cmd_BuildShip)]
+    public static byte[] EndBuild(Call call)
+    {
+        var id = call.Read<REQ_SHIPBUILDEND>().ShipRefID;
+        var fleet = call.My<Fleet>();
+        Refusal.Unless(fleet.Building == id);
+        var points = Hurry(call, fleet.BuildTime, "BATTLESHIP_IMM_BUILD_COST_PER_MIN");
+        fleet.Launch(call.Now);
+        return Answer.Of(new ANS_SHIPBUILDEND { ShipRefID = id }, points, new List<BATTLESHIP_INFO> { fleet.Ships[^1] });
+    }
+
+    [Request<ANS_SHIPACTIVE>(EHttpVer.POST, HttpNetworkManager.Cmd_ActiveShip)]
+    public static byte[] Activate(Call call)
+    {
+        var id = call.Read<REQ_SHIPACTIVE>().ShipRefID;
+        var fleet = Fleet.Current(call);
+        fleet.At(id);
+        fleet.Active = id;
+        return Answer.Of(new ANS_SHIPACTIVE { ShipRefID = id });
+    }
+
+    [Request<ANS_SHIPUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeShip)]
+    public static byte[] Upgrade(Call call)
+    {
+        var fleet = Fleet.Current(call);
+        var at = fleet.At(call.Read<REQ_SHIPUPGRADE>().ShipRefID);
+        var ship = fleet.Ships[at];
+        var step = ShipUpgradeTable.Instance.Find(ship.RefId, ship.Upgrade);
+        Refusal.Unless(step is not null && ship.UpgradeTarget == 0);
+        var (points, used) = new Bill().Add(step!).Pay(call);
+        var minutes = (uint)step!.Time;
+        fleet.Ships[at] = ship with { UpgradeTarget = ship.Upgrade + 1, UpgradeCompletionTime = ServerClock.Text(call.Now.AddMinutes(minutes)) };
+        return Answer.Of(new ANS_SHIPUPGRADE { ShipRefID = ship.RefId, Upgrade = ship.Upgrade, CompletTime = minutes }, points, used);
+    }
+
+    [Request<ANS_SHIPUPGRADEEND>(EHttpVer.DELETE, HttpNetworkManager.Cmd_UpgradeShip)]
+    public static byte[] EndUpgrade(Call call)
+    {
+        var fleet = Fleet.Current(call);
+        var at = fleet.At(call.Read<REQ_SHIPUPGRADEEND>().ShipRefID);
+        Refusal.Unless(fleet.Ships[at].UpgradeTarget != 0);
+        var points = Hurry(call, fleet.Ships[at].UpgradeCompletionTime, "BATTLESHIP_IMM_UPGRADE_COST_PER_MIN");
+        fleet.Ships[at] = Fleet.Upgraded(fleet.Ships[at]);
+        return Answer.Of(new ANS_SHIPUPGRADEEND { ShipRefID = fleet.Ships[at].RefId, Upgrade = fleet.Ships[at].Upgrade }, points);
+    }
+
+    [Request<ANS_SHIPMODULEUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeShipModule)]
+    public static byte[] UpgradeModule(Call call)
+    {
+        var request = call.Read<REQ_SHIPMODULEUPGRADE>();
+        var fleet = Fleet.Current(call);
+        var at = fleet.At(request.ShipRefID);
+        var ship = fleet.Ships[at];
+        var module = Model(ship.RefId).GetModule((ESHIP_MODULE_CATEGORY)request.Category, request.Slot);
+        Refusal.Unless(module is not null && ship.UpModCategory == 0);
+        var step = ShipModuleUpgradeTable.Instance.Find(module!, Fleet.ModuleLevel(ref ship, request.Category, request.Slot) + 1);
+        Refusal.Unless(step is not null);
+        var (points, used) = new Bill().Add(step!).Pay(call);
+        var minutes = (uint)step!.Time;
+        fleet.Ships[at] = ship with
+        {
+            UpModCategory = request.Category,
+            UpModSlot = request.Slot,
+            UpModDuration = minutes,
+            UpModCompletionTime = ServerClock.Text(call.Now.AddMinutes(minutes)),
+        };
+        return Answer.Of(
+            new ANS_SHIPMODULEUPGRADE { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot, CompletTime = minutes, LifeTime = minutes },
+            points,
+            used);
+    }
+
+    [Request<ANS_SHIPMODULEUPGRADEEND>(EHttpVer.DELETE, HttpNetworkManager.Cmd_UpgradeShipModule)]
+    public static byte[] EndModule(Call call)
+    {
+        var request = call.Read<REQ_SHIPMODULEUPGRADEEND>();
+        var fleet = Fleet.Current(call);
+        var at = fleet.At(request.ShipRefID);
+        var ship = fleet.Ships[at];
+        Refusal.Unless(ship.UpModCategory != 0 && (ship.UpModCategory, ship.UpModSlot) == (request.Category, request.Slot));
+        var points = Hurry(call, ship.UpModCompletionTime, "BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN");
+        fleet.Ships[at] = Fleet.ModuleUpgraded(ship);
+        return Answer.Of(new ANS_SHIPMODULEUPGRADEEND { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot }, points);
+    }
+
+    /// <summary>Every begun minute that is left has its price.</summary>
+    private static List<POINT_INFO> Hurry(Call call, string until, string price)
+    {
+        var seconds = (ServerClock.Parse(until) - call.Now).TotalSeconds;
+        return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, (uint)Ship.StartedMinutes(seconds) * Settings.Number(price, 1));
+    }
+
+    private static Data.Ship Model(string id)
+    {
+        var model = ShipTable.Instance.Find(id);
+        Refusal.Unless(model is not null);
+        return model!;
+    }
+}

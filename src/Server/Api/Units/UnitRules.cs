@@ -1,0 +1,60 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using OVMod.Stats;
+using Unit = OVMod.Instance.Character;
+
+namespace OVMod.Server.Api.Units;
+
+/// <summary>How units learn, tire and rest, by the game's own tables and stats.</summary>
+public static class UnitRules
+{
+    /// <summary>Refuses the request for a kind of unit that the tables do not know.</summary>
+    public static Character Row(in UNIT_INFO unit)
+    {
+        var row = CharacterTable.Instance.Find(unit.UnitRefId);
+        Refusal.Unless(row is not null);
+        return row!;
+    }
+
+    /// <summary>Adds experience up to the most that the unit's grade can hold. A new level is a fresh start.</summary>
+    public static UNIT_INFO Learn(UNIT_INFO unit, double exp, DateTime now)
+    {
+        var row = Row(unit);
+        if (row.IsNoLevel || unit.Exp >= row.MaxExp) return unit;
+        unit.Exp = (uint)Math.Min(unit.Exp + exp, row.MaxExp);
+        var level = row.CalculateLevel(unit.Exp);
+        if (level == unit.Lev) return unit;
+        unit.Lev = level;
+        return Rest(unit, MostDurability(unit), now);
+    }
+
+    public static uint MostDurability(in UNIT_INFO unit) => CharacterLevelTable.Instance.GetLevelInfo(unit.Lev, 0)?.Durability ?? 0;
+
+    /// <summary>What a unit's durability has risen to since it was noted.</summary>
+    public static uint Durability(Call call, SUnitInfo unit)
+    {
+        var info = unit.UnitInfo;
+        var most = MostDurability(info);
+        if (info.DurValue >= most) return info.DurValue;
+        var rate = Configure.Instance.DurChargingPerSecond * (1 + Stats(call, unit).GetStatValue(OVMod.Stats.Type.DUR_SPEED, ClampType.RAWFLOAT));
+        var seconds = Math.Max(0, (call.Now - ServerClock.Parse(info.DurUpdatedTime)).TotalSeconds);
+        return (uint)Math.Min(most, info.DurValue + (seconds * rate));
+    }
+
+    public static UNIT_INFO Rest(UNIT_INFO unit, uint durability, DateTime now)
+    {
+        unit.DurValue = durability;
+        unit.DurUpdatedTime = ServerClock.Text(now);
+        return unit;
+    }
+
+    /// <summary>The unit's stats with all that it wears, worked out as the game does it.</summary>
+    public static Controller Stats(Call call, SUnitInfo unit)
+    {
+        var worn = unit.EquipInfo?.ConvertAll(e => e.EquipId) ?? [];
+        var owner = new Instance.Player();
+        owner.PrepareItemInven(call.My<Bag>().Items.FindAll(i => worn.Contains(i.Idx)));
+        owner.PrepareCharInven([unit]);
+        return (owner.CharacterInventory.Find(unit.UnitInfo.Idx) ?? new Unit()).StatController;
+    }
+}
