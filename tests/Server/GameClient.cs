@@ -4,6 +4,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Network;
 using OVMod.Server;
+using OVMod.SubSystem;
 using OVMod.Tests.Net;
 
 namespace OVMod.Tests.Server;
@@ -26,6 +27,7 @@ public sealed class GameClient : IDisposable
         Server = LocalServer.Start(m_options);
         Http = new Node("Http").Add<HttpNetworkManager>();
         new Node("Tcp").Add<TcpRecvParser>();
+        Manager.Register<GeneralStore>();
         App.CurrentHttpServer.m_address = Server.Address;
         ChannelManager.Instance.ClearChatMsg();
     }

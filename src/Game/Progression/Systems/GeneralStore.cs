@@ -1,17 +1,54 @@
+using OVMod.Network;
+
 namespace OVMod.SubSystem;
 
-/// <summary>The store whose offers change by themselves.</summary>
+/// <summary>The market whose offers change by themselves. Each offer can be bought once.</summary>
 public sealed partial class GeneralStore : Base
 {
+    private readonly OrderedDictionary<string, CGeneralProduct> m_productTable = [];
+
+    /// <summary>Offers have come since the player entered the game.</summary>
+    public bool IsPrepared { get; set; }
+
+    public DateTime NextRefreshTime { get; set; }
+
     /// <summary>Refreshes paid for; they make the next one dearer.</summary>
     public uint ImmRefreshCount { get; set; }
 
-    /// <summary>Brings the offers up to date; calls back with true when the server told them.</summary>
-    public void UpdateList(Action<bool>? callback)
+    public List<CGeneralProduct> ProductList => [.. m_productTable.Values];
+
+    public double RefreshCost => Configure.Instance.GetInteger("GENERAL_STORE_REFRESH_COST", 25)
+        + (Configure.Instance.GetInteger("GENERAL_STORE_REFRESH_COST_PER_COUNT", 10) * (double)ImmRefreshCount);
+
+    public override void Reset()
     {
-        NotBuilt.Yet();
-        callback?.Invoke(false);
+        IsPrepared = false;
+        ImmRefreshCount = 0;
+        m_productTable.Clear();
     }
 
-    public void OnUpdateList(uint nextUpdateTime, List<CGeneralProduct> productList) => NotBuilt.Yet();
+    /// <summary>Brings the offers up to date; calls back with true when they are.</summary>
+    public void UpdateList(Action<bool>? callback)
+    {
+        if (IsPrepared && NextRefreshTime > UCTime.Now)
+            callback?.Invoke(true);
+        else if (HttpNetworkManager.Instance?.ReqGeneralProductList(result => callback?.Invoke(result.isSuccess)) != true)
+            callback?.Invoke(false);
+    }
+
+    /// <summary>New offers at once: paid for with 1, earned by a watched video with 0.</summary>
+    public void Refresh(byte bCash, Action<bool>? callback)
+    {
+        if (HttpNetworkManager.Instance?.ReqGeneralProductReset(bCash, result => callback?.Invoke(result.isSuccess)) != true)
+            callback?.Invoke(false);
+    }
+
+    public void OnUpdateList(uint nextUpdateTime, List<CGeneralProduct> productList)
+    {
+        IsPrepared = true;
+        m_productTable.Clear();
+        foreach (var product in productList)
+            m_productTable.TryAdd(product.id, product);
+        NextRefreshTime = UCTime.AfterSeconds(nextUpdateTime);
+    }
 }

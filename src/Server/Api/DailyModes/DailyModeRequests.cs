@@ -71,10 +71,9 @@ public static class DailyModeRequests
         state.Renew(call.Now);
         var info = state.Find(request.Mode);
         var delivery = new Delivery(call);
-        List<UNITLEVEL_INFO>? levels = null;
         if (request.Result == (byte)ERESULT_TYPE.Success)
         {
-            levels = sortie.Win(call, stage, delivery);
+            sortie.Win(call, stage, delivery);
             if (Bay((EDAILY_MODES)request.Mode, stage) is { } bay)
             {
                 if (bay.Index > info.FinalBay) delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
@@ -87,7 +86,7 @@ public static class DailyModeRequests
 
         return Answer.Of(
             new ANS_DAILYMODEEND { StageRefID = stage.Id, DailyModeInfo = info, Result = request.Result, Lev = delivery.Lev, Exp = delivery.Exp },
-            [.. delivery.Lists, levels]);
+            [.. delivery.Lists, null]);
     }
 
     private static BThroughBay? Bay(EDAILY_MODES mode, Stage stage) =>

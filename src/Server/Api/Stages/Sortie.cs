@@ -46,8 +46,8 @@ public sealed class Sortie
 
     public bool Has(string booster) => Boosters.Contains(booster);
 
-    /// <summary>What a victory brings: experience for everybody, coins, and one thing of each reward group.</summary>
-    public List<UNITLEVEL_INFO> Win(Call call, Stage stage, Delivery delivery)
+    /// <summary>What a victory brings: experience for the captain, coins, and one thing of each reward group.</summary>
+    public void Win(Call call, Stage stage, Delivery delivery)
     {
         var research = call.My<Research.ResearchState>();
         var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + research.Bonus("GPI"));
@@ -60,13 +60,13 @@ public sealed class Sortie
                     delivery.GiveOrMail(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
                 }
 
-        var exp = stage.RewardExp * (Has("BOOST_EXP") ? 2.0 : 1);
-        delivery.GiveExp((uint)exp);
-        return Teach(call, exp * (1 + research.Bonus("EXI")));
+        delivery.GiveExp((uint)Lesson(stage));
     }
 
-    private List<UNITLEVEL_INFO> Teach(Call call, double exp)
+    /// <summary>What the units learn from a victory. Only the campaign teaches them.</summary>
+    public List<UNITLEVEL_INFO> Teach(Call call, Stage stage)
     {
+        var exp = Lesson(stage) * (1 + call.My<Research.ResearchState>().Bonus("EXI"));
         var barracks = call.My<Barracks>();
         var levels = new List<UNITLEVEL_INFO>();
         foreach (var idx in Units)
@@ -81,4 +81,6 @@ public sealed class Sortie
 
         return levels;
     }
+
+    private double Lesson(Stage stage) => stage.RewardExp * (Has("BOOST_EXP") ? 2.0 : 1);
 }

@@ -63,7 +63,7 @@ public static class StageRequests
         if (request.Result != (byte)ERESULT_TYPE.Success) return Answer.Of(answer, [.. delivery.Lists, null]);
 
         answer.Grade = Math.Clamp(request.Grade, (byte)1, MostBadges(stage, answer.PlayTime));
-        var levels = sortie.Win(call, stage, delivery);
+        sortie.Win(call, stage, delivery);
         call.My<StageState>().Note(stage.Id, answer.PlayTime, answer.Grade);
         var profile = call.My<Profile>();
         if (string.CompareOrdinal(profile.PveArrival, stage.Id) < 0) profile.PveArrival = stage.Id;
@@ -71,7 +71,7 @@ public static class StageRequests
         answer.isDoubleGamePoint = sortie.Has("BOOST_GOLD") ? (byte)1 : (byte)0;
         answer.isDoubleItem = sortie.Has("BOOST_ITEM") ? (byte)1 : (byte)0;
         (answer.Lev, answer.Exp) = (delivery.Lev, delivery.Exp);
-        return Answer.Of(answer, [.. delivery.Lists, levels]);
+        return Answer.Of(answer, [.. delivery.Lists, sortie.Teach(call, stage)]);
     }
 
     private static byte MostBadges(Stage stage, uint time) => time <= stage.HTime ? (byte)3 : time <= stage.LTime ? (byte)2 : (byte)1;

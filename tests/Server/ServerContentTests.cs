@@ -1,0 +1,24 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using OVMod.Data;
+using OVMod.Server;
+
+namespace OVMod.Tests.Server;
+
+/// <summary>A misspelt article would only show when a player wins it.</summary>
+public sealed class ServerContentTests(ServerFixture fixture) : IClassFixture<ServerFixture>
+{
+    [Fact]
+    public void Everything_that_the_server_gives_exists()
+    {
+        Assert.NotNull(fixture.Server.Content);
+        var articles = new[] { "products.txt", "offers.txt", "coupons.txt" }.SelectMany(ServerContent.Sheet).Select(line => line["article"])
+            .Concat(Regex.Matches(ServerContent.Read("packages.json"), "\"article\": \"([^\"]+)").Select(match => match.Groups[1].Value))
+            .Concat(ServerContent.Json<JsonObject>("chapters.json").SelectMany(chapter => chapter.Value!["gifts"]!.AsObject().Select(gift => gift.Key)))
+            .Concat(ServerContent.Json<JsonObject>("starter.json").SelectMany(outfit => outfit.Value!["items"]!.AsObject().Select(item => item.Key)))
+            .ToList();
+        Assert.InRange(articles.Count, 100, 1000);
+        Assert.Empty(articles.Where(article => ArticleTable.Instance.Find(article) is null).Distinct());
+        Assert.Empty(ServerContent.Sheet("neighbours.txt").Select(line => line["name"]).Where(name => !ForbiddenNameTable.IsValidNameFormat(name) || name.Length is < 4 or > 16));
+    }
+}
