@@ -18,7 +18,8 @@ public sealed class ServerContentTests(ServerFixture fixture) : IClassFixture<Se
             .Concat(ServerContent.Json<JsonObject>("starter.json").SelectMany(outfit => outfit.Value!["items"]!.AsObject().Select(item => item.Key)))
             .ToList();
         Assert.InRange(articles.Count, 100, 1000);
-        Assert.Empty(articles.Where(article => ArticleTable.Instance.Find(article) is null).Distinct());
-        Assert.Empty(ServerContent.Sheet("neighbours.txt").Select(line => line["name"]).Where(name => !ForbiddenNameTable.IsValidNameFormat(name) || name.Length is < 4 or > 16));
+        Assert.DoesNotContain(articles, article => ArticleTable.Instance.Find(article) is null);
+        var names = ServerContent.Sheet("neighbours.txt").Select(line => line["name"]);
+        Assert.DoesNotContain(names, name => !ForbiddenNameTable.IsValidNameFormat(name) || name.Length is < 4 or > 16);
     }
 }
