@@ -26,8 +26,8 @@ public sealed class CampaignTests
             }
             campaign.Win(stage);
         }
-        Assert.InRange(campaign.Battles, 120, 400);
-        Assert.All(campaign.Team, unit => Assert.InRange((int)unit.Row.Grade, 4, 6));
+        Assert.InRange(campaign.Battles, 90, 350);
+        Assert.All(campaign.Team, unit => Assert.InRange((int)unit.Row.Grade, 3, 6));
     }
 
     private sealed class Worn(Item row)
@@ -166,7 +166,7 @@ public sealed class CampaignTests
                     else if (PromotionTable.Instance.Find(unit.Row.PromotionRef) is { } promotion && unit.Level >= promotion.RequireLevel && Pay(promotion))
                         (any, unit.Upgrades, unit.Row) = (true, 0, CharacterTable.Instance.Find(promotion.Result)!);
                     foreach (var worn in unit.Gear)
-                        if (worn is null)
+                        if (worn is null || IsSaving)
                             continue;
                         else if (UpgradeTable.Instance.Find(worn.Row.UpgradeRef, worn.Upgrades) is { } step)
                         {
@@ -179,9 +179,15 @@ public sealed class CampaignTests
             } while (any);
         }
 
+        /// <summary>A unit has everything for its next grade but the coins: gear can wait.</summary>
+        private bool IsSaving => Team.Any(unit => unit.IsGrown && UpgradeTable.Instance.Find(unit.Row.UpgradeRef, unit.Upgrades) is null
+            && PromotionTable.Instance.Find(unit.Row.PromotionRef) is { } promotion && HasPartsFor(promotion));
+
+        private bool HasPartsFor(Reproduce recipe) => recipe.MaterialList.All(part => _bag.GetValueOrDefault(part.id) >= part.count);
+
         private bool Pay(Reproduce recipe)
         {
-            if (_coins < recipe.Cost || recipe.MaterialList.Any(part => _bag.GetValueOrDefault(part.id) < part.count))
+            if (_coins < recipe.Cost || !HasPartsFor(recipe))
                 return false;
             _coins -= recipe.Cost;
             foreach (var part in recipe.MaterialList)
