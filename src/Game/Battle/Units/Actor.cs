@@ -52,7 +52,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     protected TechBooster? m_techBooster;
     protected OVMovementMotor? m_movementMotor;
-    protected Vector3 m_moveDirection = Vector3.UnitZ;
+    protected Vector3 m_moveDirection;
     protected float m_hittingTime;
     protected bool m_tagOut;
     protected float m_actionSpeed = 1;
