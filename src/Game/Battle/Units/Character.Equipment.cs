@@ -1,3 +1,4 @@
+using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Entity.Ani;
@@ -16,6 +17,7 @@ public partial class Character
     }
 
     private const string Unarmed = "M_UNARMED";
+    private const float TrailStrength = 2.2f;
 
     /// <summary>In the hands of a unit that has no weapon.</summary>
     public NodeTemplate? m_defWeaponPrefab;
@@ -56,6 +58,7 @@ public partial class Character
         }
         else if (m_mainWeapon is null && m_defWeaponPrefab is not null)
             TakeWeapon(AttachItemImplement(m_defWeaponPrefab.Instantiate()));
+        PaintGear();
         InitAnimationController();
         UpdateAnimationController();
         UpdateAdditionalActionTable();
@@ -102,6 +105,21 @@ public partial class Character
     }
 
     public void CollectActionFromEquipment(Equipment equipment) => equipment.Node.GetAllBelow(m_attachedActionList, true);
+
+    /// <summary>What a unit wears has its colours, whoever made it.</summary>
+    private void PaintGear()
+    {
+        if (m_model.OrNull()?.Get<ModelView>() is not { } view || m_reference is not { } row)
+            return;
+        var tones = view.Tones ?? Assets.Load<ToneSet>(new AssetName("", row.Implement));
+        foreach (var equipment in m_attachedItems.Values)
+            foreach (var part in equipment.m_baseRendererArray)
+            {
+                part.Tones = tones;
+                if (tones?.Tones.TryGetValue("light", out var light) == true && part.Node.GetBelow<TrailView>(true) is { } trail)
+                    trail.Colour = new Color(light.Colour.X, light.Colour.Y, light.Colour.Z) * TrailStrength;
+            }
+    }
 
     /// <summary>The pack that a body brings makes room for a worn one.</summary>
     private void LeaveOutPack(bool on)

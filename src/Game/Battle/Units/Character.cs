@@ -128,7 +128,11 @@ public partial class Character : Actor
         ReadCharacteristic(row);
     }
 
-    public void SetSkin(Data.CharacterSkin? skin) => m_skin.OrNull()?.SetSkin(skin);
+    public void SetSkin(Data.CharacterSkin? skin)
+    {
+        m_skin.OrNull()?.SetSkin(skin);
+        PaintGear();
+    }
 
     public void SetDecal(Data.Decal? decal)
     {

@@ -26,7 +26,7 @@ public sealed class MachineBody : Component
     private Part[] m_parts = [];
     private Matrix4x4[] m_joints = [];
     private ModelView? m_view;
-    private Model? m_model;
+    private Model? m_learned;
     private Actor? m_actor;
     private Vector3 m_lastPlace;
     private Vector2 m_look;
@@ -44,7 +44,7 @@ public sealed class MachineBody : Component
         m_view ??= Get<ModelView>();
         if (m_view?.Model is not { } model)
             return;
-        if (m_model != model)
+        if (m_learned != model)
             Learn(model);
         var seconds = GameTime.Delta;
         m_time += seconds;
@@ -66,7 +66,7 @@ public sealed class MachineBody : Component
 
     private void Learn(Model model)
     {
-        m_model = model;
+        m_learned = model;
         m_joints = new Matrix4x4[model.Joints.Length];
         m_parts = new Part[model.Joints.Length];
         for (var i = 0; i < m_parts.Length; i++)

@@ -14,7 +14,7 @@ public class Equipment : Component
         public Node? m_object;
     }
 
-    /// <summary>Worn ones darken with the unit.</summary>
+    /// <summary>What has the unit's colours and darkens with it; without a choice all that there is.</summary>
     public ModelView[] m_baseRendererArray = [];
 
     public AttachInfo[] m_attachTarget = [];
@@ -23,7 +23,12 @@ public class Equipment : Component
 
     private Decal? m_decalEntity;
 
-    protected override void OnCreate() => m_decalEntity = Node.GetBelow<Decal>();
+    protected override void OnCreate()
+    {
+        m_decalEntity = Node.GetBelow<Decal>();
+        if (m_baseRendererArray.Length == 0)
+            m_baseRendererArray = [.. Node.GetAllBelow<ModelView>(true)];
+    }
 
     public bool AttachTo(MountHelper mountHelper) => MountHelper.Attach(mountHelper, this);
 

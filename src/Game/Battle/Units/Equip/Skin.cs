@@ -27,18 +27,13 @@ public sealed class Skin : Component
             view.Tones = reference is null ? null : PaintOf(model, reference);
     }
 
-    private static ToneSet? PaintOf(Model model, Data.CharacterSkin skin)
+    private static ToneSet PaintOf(Model model, Data.CharacterSkin skin)
     {
         if (s_paints.TryGetValue(skin.Id, out var paint))
             return paint;
-        foreach (var (name, tone) in model.Tones)
-        {
-            if (name != Painted)
-                continue;
-            var colour = new Vector3(Linear(skin.Color.R), Linear(skin.Color.G), Linear(skin.Color.B));
-            return s_paints[skin.Id] = new ToneSet(skin.Id, new Dictionary<string, Tone> { [name] = tone with { Colour = colour } });
-        }
-        return null;
+        var colour = new Vector3(Linear(skin.Color.R), Linear(skin.Color.G), Linear(skin.Color.B));
+        return s_paints[skin.Id] = new ToneSet(skin.Id, model.Tones.ToDictionary(tone => tone.Name,
+            tone => tone.Name == Painted ? tone.Tone with { Colour = colour } : tone.Tone));
 
         static float Linear(float channel) => MathF.Pow(channel, 2.2f);
     }
