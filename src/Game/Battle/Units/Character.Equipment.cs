@@ -17,7 +17,6 @@ public partial class Character
     }
 
     private const string Unarmed = "M_UNARMED";
-    private const float TrailStrength = 2.2f;
 
     /// <summary>In the hands of a unit that has no weapon.</summary>
     public NodeTemplate? m_defWeaponPrefab;
@@ -114,11 +113,7 @@ public partial class Character
         var tones = view.Tones ?? Assets.Load<ToneSet>(new AssetName("", row.Implement));
         foreach (var equipment in m_attachedItems.Values)
             foreach (var part in equipment.m_baseRendererArray)
-            {
                 part.Tones = tones;
-                if (tones?.Tones.TryGetValue("light", out var light) == true && part.Node.GetBelow<TrailView>(true) is { } trail)
-                    trail.Colour = new Color(light.Colour.X, light.Colour.Y, light.Colour.Z) * TrailStrength;
-            }
     }
 
     /// <summary>The pack that a body brings makes room for a worn one.</summary>
