@@ -179,6 +179,8 @@ void main() {
     colour += s.glow;
     colour = colour * (1. - .6 * flash.a) + flash.rgb * flash.a * (.12 + .5 * ambient + 2.2 * rim); // keeps the form, as plain white would not
     colour = fogged(colour, vPosition, eye);
+    if (any(isnan(colour)))
+        colour = vec3(0); // one bad pixel would spread over the whole picture as bloom
     result = isMirror
         ? vec4(min(colour, vec3(30)) * exp(-vPosition.y * .55), max(vPosition.y * .5, .03))
         : vec4(min(colour, vec3(80)), 1);

@@ -9,6 +9,7 @@ namespace OVMod.Window.Render;
 internal sealed unsafe class SpriteBuffer : IDisposable
 {
     private const int Most = 16384; // as far as 16-bit indices reach
+    private const int Buffers = 3; // the card may still read the last ones
 
     [StructLayout(LayoutKind.Sequential)]
     private struct Corner
@@ -18,7 +19,9 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         public Vector4 Colour, Settings;
     }
 
-    private readonly uint _array, _vertices, _indices;
+    private readonly (uint Array, uint Vertices)[] _buffers = new (uint, uint)[Buffers];
+    private readonly uint _indices;
+    private int _next;
     private readonly Corner[] _corners = new Corner[Most * 4];
     private float[] _distances = new float[256];
     private int[] _order = new int[256];
@@ -32,17 +35,27 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             for (int k = 0; k < 6; k++)
                 indices[6 * i + k] = (ushort)(4 * i + quad[k]);
         }
-        _array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(_array);
         int size = sizeof(Corner);
-        _vertices = Rlgl.LoadVertexBuffer(null, Most * 4 * size, true);
-        fixed (ushort* first = indices)
-            _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
-        Gl.Attribute(0, 3, Gl.Float, false, size, 0);
-        Gl.Attribute(1, 2, Gl.Float, false, size, 12);
-        Gl.Attribute(2, 4, Gl.Float, false, size, 20);
-        Gl.Attribute(3, 4, Gl.Float, false, size, 36);
-        Rlgl.DisableVertexArray();
+        for (int i = 0; i < Buffers; i++)
+        {
+            uint array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(array);
+            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, Most * 4 * size, true));
+            Gl.Attribute(0, 3, Gl.Float, false, size, 0);
+            Gl.Attribute(1, 2, Gl.Float, false, size, 12);
+            Gl.Attribute(2, 4, Gl.Float, false, size, 20);
+            Gl.Attribute(3, 4, Gl.Float, false, size, 36);
+            if (i == 0)
+            {
+                fixed (ushort* first = indices)
+                    _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
+            }
+            else
+            {
+                Rlgl.EnableVertexBufferElement(_indices);
+            }
+            Rlgl.DisableVertexArray();
+        }
     }
 
     public void Draw(ReadOnlySpan<Sprite> sprites, in Eye eye, int mask)
@@ -72,9 +85,10 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         for (int i = 0; i < count; i++)
             Turn(sprites[_order[i]], eye, _corners.AsSpan(4 * i, 4));
 
-        Rlgl.EnableVertexArray(_array);
+        var (array, vertices) = _buffers[_next++ % Buffers];
+        Rlgl.EnableVertexArray(array);
         fixed (Corner* first = _corners)
-            Rlgl.UpdateVertexBuffer(_vertices, first, count * 4 * sizeof(Corner), 0);
+            Rlgl.UpdateVertexBuffer(vertices, first, count * 4 * sizeof(Corner), 0);
         Rlgl.DrawVertexArrayElements(0, count * 6, null);
         Rlgl.DisableVertexArray();
     }
@@ -126,8 +140,11 @@ internal sealed unsafe class SpriteBuffer : IDisposable
 
     public void Dispose()
     {
-        Rlgl.UnloadVertexArray(_array);
-        Rlgl.UnloadVertexBuffer(_vertices);
+        foreach (var (array, vertices) in _buffers)
+        {
+            Rlgl.UnloadVertexArray(array);
+            Rlgl.UnloadVertexBuffer(vertices);
+        }
         Rlgl.UnloadVertexBuffer(_indices);
     }
 }
