@@ -24,10 +24,12 @@ internal sealed class Pace
     /// <summary>True when drawing has to get simpler. One late picture is a hitch, many in a row are a weak machine.</summary>
     public bool Tell(double seconds, Quality drawn)
     {
-        _late = seconds > Late ? _late + (seconds > 4 * Late ? 3 : 1) : 0;
+        _late = seconds > Late ? _late + (seconds > 10 * Late ? 5 : seconds > 4 * Late ? 3 : 1) : 0;
         if (_late < Patience || _step == s_steps.Length - 1)
             return false;
         _late = 0;
+        if (seconds > 10 * Late) // drawn without a graphics card: straight to what it can do
+            _step = Math.Max(_step, Array.FindIndex(s_steps, step => step.Scale < 1) - 1);
         do
             _step++;
         while (_step < s_steps.Length - 1 && s_steps[_step].Scale == 1 && s_steps[_step].Most >= drawn);

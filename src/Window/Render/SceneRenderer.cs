@@ -29,6 +29,7 @@ public sealed class SceneRenderer : IDisposable
     private SkyPainter _sky;
     private readonly Pace _pace = new();
     private Quality _wanted;
+    private bool _isRunning; // pictures follow each other, so one may be unfinished
     private int _picture;
 
     /// <param name="read">Gives the text of a shader file by its name: the bundle program/shaders has them</param>
@@ -63,6 +64,7 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>Tells how long the last picture of a running game took. A machine that cannot follow gets simpler ones.</summary>
     public void KeepPace(double seconds)
     {
+        _isRunning = true;
         if (!_pace.Tell(seconds, Quality))
             return;
         Draw(with: (Quality)Math.Min((int)_wanted, (int)_pace.Most));
@@ -302,7 +304,7 @@ public sealed class SceneRenderer : IDisposable
         }
         if (view.Background == Background.Sky && look.Surroundings != Surroundings.Hall)
         {
-            uint sky = _sky.Of(look, _programs.Space, _screen);
+            uint sky = _sky.Of(look, _programs.Space, _screen, atOnce: !_isRunning);
             frame.Colour.Begin(clear: false);
             eye.SetRays(_programs.Sky.Use()).Set("tint", look.SkyTint).Set("starLight", look.Stars).Texture("skyMap", sky, cube: true);
             _screen.Draw();

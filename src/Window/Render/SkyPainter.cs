@@ -18,34 +18,72 @@ internal sealed unsafe class SkyPainter : IDisposable
         (Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitY), (-Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY),
     ];
 
-    private readonly List<(Key Key, uint Map)> _skies = [];
+    /// <summary>Size of a first, coarse painting that stands in while the true one is made face by face.</summary>
+    private const int DraftSize = 256;
+
+    private sealed class Sky(Key key, uint map)
+    {
+        public readonly Key Key = key;
+        public readonly uint Map = map;
+        public uint Draft;
+        public int Faces; // painted so far
+    }
+
+    private readonly List<Sky> _skies = [];
     private readonly uint _framebuffer = Rlgl.LoadFramebuffer();
     private readonly int _size;
 
     public SkyPainter(int size) => _size = size;
 
     /// <summary>The sky of a look; two are kept, so that two scenes can take turns.</summary>
-    public uint Of(SceneLook look, GpuProgram program, ScreenTriangle screen)
+    /// <param name="atOnce">False paints a face a picture, so that a running game does not stand still</param>
+    public uint Of(SceneLook look, GpuProgram program, ScreenTriangle screen, bool atOnce)
     {
-        var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), look.KeyDirection, look.PlanetLook);
-        for (int i = 0; i < _skies.Count; i++)
+        var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), Rounded(look.KeyDirection), look.PlanetLook);
+        Sky? sky = null;
+        foreach (var known in _skies)
         {
-            if (_skies[i].Key == key)
-                return _skies[i].Map;
+            if (known.Key == key)
+                sky = known;
         }
-        uint map;
-        if (_skies.Count < 2)
+        if (sky == null)
         {
-            map = MakeMap(_size);
+            uint map = _skies.Count < 2 ? MakeMap(_size) : Forget(_skies[0]);
+            _skies.Add(sky = new Sky(key, map));
+            if (!atOnce)
+            {
+                sky.Draft = MakeMap(DraftSize);
+                Paint(sky.Draft, DraftSize, key, program, screen, 0, 6);
+                return sky.Draft;
+            }
         }
-        else
+        if (sky.Faces < 6)
         {
-            map = _skies[0].Map;
-            _skies.RemoveAt(0);
+            int until = atOnce ? 6 : sky.Faces + 1;
+            Paint(sky.Map, _size, key, program, screen, sky.Faces, until);
+            sky.Faces = until;
         }
-        Paint(map, key, program, screen);
-        _skies.Add((key, map));
-        return map;
+        if (sky.Faces < 6)
+            return sky.Draft;
+        DropDraft(sky);
+        return sky.Map;
+    }
+
+    /// <summary>A sun that trembles by a hair is no reason for a new sky.</summary>
+    private static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X, 2), MathF.Round(v.Y, 2), MathF.Round(v.Z, 2));
+
+    private uint Forget(Sky sky)
+    {
+        DropDraft(sky);
+        _skies.Remove(sky);
+        return sky.Map;
+    }
+
+    private static void DropDraft(Sky sky)
+    {
+        if (sky.Draft != 0)
+            Rlgl.UnloadTexture(sky.Draft);
+        sky.Draft = 0;
     }
 
     public static void Set(GpuProgram program, PlanetLook look) => program.Set("planetSea", look.Sea).Set("planetLand", look.Land).Set("planetPeak", look.Peak)
@@ -60,15 +98,15 @@ internal sealed unsafe class SkyPainter : IDisposable
         return map;
     }
 
-    private void Paint(uint map, in Key key, GpuProgram program, ScreenTriangle screen)
+    private void Paint(uint map, int size, in Key key, GpuProgram program, ScreenTriangle screen, int from, int to)
     {
         program.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun).Set("nebula", key.Nebula);
         Set(program, key.Look);
-        for (int i = 0; i < 6; i++)
+        for (int i = from; i < to; i++)
         {
             Rlgl.FramebufferAttach(_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
             Rlgl.EnableFramebuffer(_framebuffer); // attaching lets go of it
-            Rlgl.Viewport(0, 0, _size, _size);
+            Rlgl.Viewport(0, 0, size, size);
             program.Set("faceForward", s_faces[i].Forward).Set("faceRight", s_faces[i].Right).Set("faceUp", s_faces[i].Up);
             screen.Draw();
         }
@@ -76,8 +114,11 @@ internal sealed unsafe class SkyPainter : IDisposable
 
     public void Dispose()
     {
-        foreach (var (_, map) in _skies)
-            Rlgl.UnloadTexture(map);
+        foreach (var sky in _skies)
+        {
+            DropDraft(sky);
+            Rlgl.UnloadTexture(sky.Map);
+        }
         Rlgl.UnloadFramebuffer(_framebuffer);
     }
 }
