@@ -10,6 +10,8 @@ public sealed class EffectView : Drawable
     public EffectKind Kind { get; set; }
     public float Size { get; set; } = 1;
     public Color Colour { get; set; } = new(2.2f, 1, .3f);
+    /// <summary>Explosion: below 1 it leaves less smoke, for fights that want to be seen.</summary>
+    public float Smoke { get; set; } = 1;
     /// <summary>Beam: how far it goes.</summary>
     public float Length { get; set; } = 5;
     /// <summary>At or above 0: always shows this moment.</summary>
@@ -50,7 +52,7 @@ public sealed class EffectView : Drawable
         int layer = Node.Layer;
         switch (Kind)
         {
-            case EffectKind.Explosion: Effects.Explosion(list, at, Size, age, seed, layer); break;
+            case EffectKind.Explosion: Effects.Explosion(list, at, Size, age, seed, layer, smoke: Smoke); break;
             case EffectKind.Hit: Effects.Hit(list, at, along, Size, colour, age, seed, layer); break;
             case EffectKind.Muzzle: Effects.Muzzle(list, at, along, Size, colour, age, seed, layer); break;
             case EffectKind.Shield: Effects.Shield(list, at, Size, colour, age, seed, layer); break;

@@ -46,8 +46,8 @@ public static class Effects
         list.Sprites.Add(sprite);
     }
 
-    /// <summary>Flash, fire, smoke that drifts off, sparks, burning pieces, a ring and a dark patch on the floor, one light.</summary>
-    public static void Explosion(RenderList list, Vector3 at, float size, float age, uint seed, int layer, float floor = 0)
+    /// <summary>Flash, fire, smoke that drifts off (less of it below 1), sparks, burning pieces, a ring and a dark patch on the floor, one light.</summary>
+    public static void Explosion(RenderList list, Vector3 at, float size, float age, uint seed, int layer, float floor = 0, float smoke = 1)
     {
         if (age is < 0 or > ExplosionTime)
             return;
@@ -66,7 +66,7 @@ public static class Effects
             var place = at + (new Vector3(d.X, d.Y * .8f, d.Z) * (.45f + .55f * t) * grown + new Vector3(.25f * t, .9f * t * t, .3f * t) * rise) * size + new Vector3(0, age * .35f * size, 0);
             float puff = size * dice.Next(.45f, .70f) * (1 + .35f * t) * (.35f + .65f * grown + late * .8f), turn = dice.Next(0, 6) + age * .3f, s = dice.Next();
             float heat = MathF.Pow(1 - t, 1.6f) * 1.5f * Fade(age, .1f, .8f);
-            Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, new(2.4f * heat, .75f * heat, .16f * heat, (.96f - .35f * t) * Fade(age, .5f, ExplosionTime))), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
+            Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, new(2.4f * heat, .75f * heat, .16f * heat, (.96f - .35f * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke)))), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
         }
         for (int i = 0; i < 12; i++)
         {

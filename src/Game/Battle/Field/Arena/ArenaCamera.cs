@@ -8,7 +8,7 @@ namespace OVMod.Field;
 [Order(Orders.Cameras)]
 public sealed class ArenaCamera : Component
 {
-    private const float LeastDistance = 5, MostDistance = 15, TurnSpeed = 70;
+    private const float LeastDistance = 5, MostDistance = 12, TurnSpeed = 70, NearSide = 0.25f;
 
     public float m_pitch = 35, m_yaw;
 
@@ -49,7 +49,7 @@ public sealed class ArenaCamera : Component
         if (Keyboard.IsDown(Key.E))
             m_yaw -= TurnSpeed * seconds;
         var (focus, wide) = Chosen is { IsDestroyed: false } unit ? (unit.Node.WorldPosition + unit.Node.Forward * 1.6f, 4.4f) : FindFight();
-        var distance = Math.Clamp(4.1f + wide * 1.15f, LeastDistance, MostDistance) * m_zoom;
+        var distance = DistanceOf(wide);
         m_focus = Follow(m_focus, focus + new Vector3(0, 0.6f, 0), ref m_drift, m_lag, seconds);
         m_distance += (distance - m_distance) * (1 - MathF.Exp(-seconds * 1.4f));
         var turn = Angles.FromEuler(m_pitch, m_yaw, 0);
@@ -63,27 +63,40 @@ public sealed class ArenaCamera : Component
         Node.WorldRotation = turn;
     }
 
-    /// <summary>The middle of those who stand, and how far they are spread.</summary>
+    /// <summary>Where to look so that all who stand are seen, and how wide that is.</summary>
     private (Vector3 Middle, float Wide) FindFight()
     {
-        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        // As the camera sees it: x to the right, z away from it.
+        var (sin, cos) = MathF.SinCos(m_yaw * Angles.ToRadians);
+        Vector3 right = new(cos, 0, -sin), ahead = new(sin, 0, cos);
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         if (m_field.Alive())
         {
-            Add(m_field.Friends, ref low, ref high);
-            Add(m_field.Foes, ref low, ref high);
+            Add(m_field.Friends);
+            Add(m_field.Foes);
         }
         if (low.X > high.X)
             return (new Vector3(0, 0, 0.8f), 5);
         var size = high - low;
-        return ((low + high) / 2 - new Vector3(0, 0, size.Z * 0.06f), MathF.Max(size.X * 0.62f, size.Z));
+        var wide = MathF.Max(size.X * 0.62f, size.Y);
+        // Little is seen on this side of the middle, much beyond it.
+        var depth = MathF.Min(low.Y + size.Y * 0.45f, low.Y + DistanceOf(wide) * NearSide);
+        return (right * ((low.X + high.X) / 2) + ahead * depth, wide);
+
+        void Add(IReadOnlyList<Actor> units)
+        {
+            for (var i = 0; i < units.Count; i++)
+            {
+                if (!ArenaField.IsStanding(units[i]))
+                    continue;
+                var place = units[i].Node.WorldPosition;
+                var seen = new Vector2(Vector3.Dot(place, right), Vector3.Dot(place, ahead));
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
+        }
     }
 
-    private static void Add(IReadOnlyList<Actor> units, ref Vector3 low, ref Vector3 high)
-    {
-        for (var i = 0; i < units.Count; i++)
-            if (ArenaField.IsStanding(units[i]))
-                (low, high) = (Vector3.Min(low, units[i].Node.WorldPosition), Vector3.Max(high, units[i].Node.WorldPosition));
-    }
+    private float DistanceOf(float wide) => Math.Clamp(4.3f + wide * 0.95f, LeastDistance, MostDistance) * m_zoom;
 
     /// <summary>Comes to rest at the goal without passing it.</summary>
     private static Vector3 Follow(Vector3 from, Vector3 to, ref Vector3 speed, float lag, float seconds)

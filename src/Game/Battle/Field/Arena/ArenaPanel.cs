@@ -8,6 +8,7 @@ public sealed class ArenaPanel : Component
 {
     private const int MostPicks = 10, WaveSize = 4;
     private const uint Grade = 3, Level = 20;
+    private const float LastBlowPace = 0.25f, LastBlowTime = 0.9f;
 
     private static readonly Color s_won = new(0.357f, 0.878f, 0.541f), s_lost = new(1, 0.353f, 0.31f);
 
@@ -24,6 +25,7 @@ public sealed class ArenaPanel : Component
     private List<ArenaPick> m_all = [];
     private Actor? m_steered;
     private bool m_addsFoes;
+    private float m_usualPace = 1;
     private int m_shownSeconds = -1;
 
     protected override void OnCreate()
@@ -87,6 +89,8 @@ public sealed class ArenaPanel : Component
     public void OnFight()
     {
         LetGo();
+        StopRoutines();
+        GameTime.Scale = m_usualPace;
         m_field?.Begin(m_friends, m_foes);
         m_picker?.SetActive(false);
         Tell("", Color.White);
@@ -120,7 +124,7 @@ public sealed class ArenaPanel : Component
     public void OnPace()
     {
         var share = Slider.Current?.Value ?? 0.5f;
-        GameTime.Scale = share < 0.5f ? Math.Max(0.05f, share * 2) : 1 + (share - 0.5f) * 2;
+        GameTime.Scale = m_usualPace = share < 0.5f ? Math.Max(0.05f, share * 2) : 1 + (share - 0.5f) * 2;
         if (m_pace is not null)
             m_pace.Text = Utils.Format("{0:0.00}", GameTime.Scale);
     }
@@ -226,6 +230,22 @@ public sealed class ArenaPanel : Component
     {
         Tell(outcome.Winner switch { 1 => "Friends win", -1 => "Foes win", _ => "Time is up" }, outcome.Winner > 0 ? s_won : outcome.Winner < 0 ? s_lost : Color.White);
         LetGo();
+        StopRoutines();
+        Run(Finish(outcome));
+    }
+
+    /// <summary>The last blow is worth a second look; then the winners show that they know it.</summary>
+    private IEnumerator<Wait> Finish(ArenaOutcome outcome)
+    {
+        GameTime.Scale = m_usualPace * LastBlowPace;
+        yield return Wait.RealSeconds(LastBlowTime);
+        GameTime.Scale = m_usualPace;
+        yield return Wait.Seconds(1);
+        if (outcome.Winner == 0 || m_field is not { IsFighting: false } field)
+            yield break;
+        foreach (var unit in outcome.Winner > 0 ? field.Friends : field.Foes)
+            if (ArenaField.IsStanding(unit))
+                unit.PlayVictoryAction(null, false);
     }
 
     private void Tell(string text, Color color)
