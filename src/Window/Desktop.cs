@@ -60,9 +60,10 @@ internal sealed class Desktop : IDisposable
                 Thread.Sleep(20);
                 continue;
             }
-            _scene.KeepPace(passed);
+            double begun = Raylib.GetTime();
             Draw();
             Raylib.EndDrawing();
+            _scene.KeepPace(Raylib.GetTime() - begun);
         }
         Loop.TellQuitting();
     }

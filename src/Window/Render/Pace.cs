@@ -7,7 +7,7 @@ namespace OVMod.Window.Render;
 internal sealed class Pace
 {
     private const double Late = 1 / 18.0;
-    private const int Patience = 8;
+    private const int Patience = 12;
 
     private static readonly (Quality Most, float Scale)[] s_steps =
         [(Quality.High, 1), (Quality.Middle, 1), (Quality.Low, 1), (Quality.Low, .75f), (Quality.Low, .55f), (Quality.Low, .4f)];
@@ -21,10 +21,10 @@ internal sealed class Pace
 
     public void Reset() => (_step, _late) = (0, 0);
 
-    /// <summary>True when drawing has to get simpler. One late picture is a hitch, many in a row are a weak machine.</summary>
+    /// <summary>True when drawing has to get simpler. A few late pictures are new shaders and models, many in a row a weak machine.</summary>
     public bool Tell(double seconds, Quality drawn)
     {
-        _late = seconds > Late ? _late + (seconds > 10 * Late ? 5 : seconds > 4 * Late ? 3 : 1) : 0;
+        _late = seconds > Late ? _late + (seconds > 4 * Late ? 3 : 1) : 0;
         if (_late < Patience || _step == s_steps.Length - 1)
             return false;
         _late = 0;
