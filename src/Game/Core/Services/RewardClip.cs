@@ -9,13 +9,9 @@ public sealed class RewardClip : Component
     public ProgressBar? m_bar;
 
     private Action? m_rewarded, m_closed;
-    private double m_end;
+    private float m_passed;
 
-    public void Play(Action rewarded, Action closed)
-    {
-        (m_rewarded, m_closed) = (rewarded, closed);
-        m_end = GameTime.RealNow + m_seconds;
-    }
+    public void Play(Action rewarded, Action closed) => (m_rewarded, m_closed) = (rewarded, closed);
 
     /// <summary>Leaving early gives nothing.</summary>
     public void OnClose()
@@ -26,10 +22,10 @@ public sealed class RewardClip : Component
 
     protected override void OnUpdate()
     {
-        var left = m_end - GameTime.RealNow;
+        m_passed += GameTime.RealDelta;
         if (m_bar.Alive())
-            m_bar.Value = (float)(1 - left / m_seconds);
-        if (left > 0)
+            m_bar.Value = m_passed / m_seconds;
+        if (m_passed < m_seconds)
             return;
         m_rewarded?.Invoke();
         m_rewarded = null;
