@@ -6,7 +6,7 @@ namespace OVMod.Audio;
 
 /// <summary>Plays music, interface sounds and sounds of the world, and knows whose ears hear them.</summary>
 [Order(Orders.Cameras + 10)]
-public sealed class Manager : SystemSingleton<Manager>
+public sealed partial class Manager : SystemSingleton<Manager>
 {
     public sealed class UISfxInfo
     {
@@ -76,20 +76,20 @@ public sealed class Manager : SystemSingleton<Manager>
 
     public void PlayEffect(AudioClip? clip, Vector3 position)
     {
-        if (clip is not null && !IsMutedEffect)
-            Mixer.PlayAt(clip, position, AudioRange.Field);
+        if (!IsMutedEffect && SampleOf(clip) is { } sound)
+            Mixer.PlayAt(sound, position, AudioRange.Field);
     }
 
     public void PlayEffect(AudioSource? source, AudioClip? clip)
     {
-        if (source.Alive() && clip is not null && !IsMutedEffect)
-            source.PlayOnce(clip);
+        if (source.Alive() && !IsMutedEffect && SampleOf(clip) is { } sound)
+            source.PlayOnce(sound);
     }
 
     public void PlayUISfx(AudioClip? clip)
     {
-        if (clip is not null && !IsMutedEffect)
-            Mixer.Play(clip);
+        if (!IsMutedEffect && SampleOf(clip) is { } sound)
+            Mixer.Play(sound);
     }
 
     /// <summary>Controls answer the finger also when effects are muted.</summary>
@@ -121,7 +121,7 @@ public sealed class Manager : SystemSingleton<Manager>
     public void PrepareUISfxClips()
     {
         foreach (var info in m_uiSfxInfo)
-            if (!m_uiSfxClips.TryAdd(info.m_type, info.m_clip))
+            if (!m_uiSfxClips.TryAdd(info.m_type, SampleOf(info.m_clip)))
                 Logger.Error("Already exist sfx in table - type:" + info.m_type);
     }
 
@@ -131,7 +131,9 @@ public sealed class Manager : SystemSingleton<Manager>
         m_audioListenerTransform = new Node("LISTENER", Node);
         m_audioListenerTransform.Add<AudioListener>();
         m_uiSfxClips.Clear();
-        PrepareUISfxClips();
+        m_usingSample &= OperatingSystem.IsWindows() || OperatingSystem.IsMacOS();
+        if (!m_usingSample)
+            PrepareUISfxClips();
     }
 
     protected override void OnLateUpdate()

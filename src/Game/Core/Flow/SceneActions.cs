@@ -66,3 +66,11 @@ public sealed class IsTouchScreen : ScriptAction
                 Send(m_sendEvent);
     }
 }
+
+/// <summary>Begins the stage. The action itself has no end.</summary>
+public sealed class StartFirstPhase : ScriptAction
+{
+    public Field.PhaseController? m_phaseController;
+
+    protected override void OnEnter() => m_phaseController.OrNull()?.StartFirstPhase();
+}

@@ -1,0 +1,80 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+
+namespace OVMod.Audio;
+
+// For whoever makes the sounds: every effect is replaced by a recording of its name, so that it can be heard in the game at once.
+public sealed partial class Manager
+{
+    /// <summary>Counts on the desktops that sounds are made on.</summary>
+    public bool m_usingSample;
+
+    private readonly Dictionary<string, AudioClip> DEV_SFX_SAMPLE_DICT = new(StringComparer.Ordinal);
+
+    private static string DEV_SAMPLE_PATH => Path.Combine(AppContext.BaseDirectory, "audio_sample");
+
+    /// <summary>Reads all recordings, one a frame, and calls back.</summary>
+    public void DEV_LOAD_SAMPLES(Action? callback)
+    {
+        if (!m_usingSample)
+        {
+            callback?.Invoke();
+            return;
+        }
+        Logger.Warning("Load sfx files...");
+        Run(LoadSamples(Directory.Exists(DEV_SAMPLE_PATH) ? Directory.GetFiles(DEV_SAMPLE_PATH, "*.wav") : [], callback));
+    }
+
+    public AudioClip? DEV_GET_SAMPLE_CLIP(string clipName)
+    {
+        if (DEV_SFX_SAMPLE_DICT.TryGetValue(clipName, out var sample))
+            return sample;
+        Logger.Error("Invalid sample clip - " + clipName);
+        return null;
+    }
+
+    private AudioClip? SampleOf(AudioClip? clip) => clip is null || !m_usingSample ? clip : DEV_GET_SAMPLE_CLIP(clip.Name);
+
+    private IEnumerator<Wait> LoadSamples(string[] files, Action? callback)
+    {
+        DEV_SFX_SAMPLE_DICT.Clear();
+        foreach (var file in files)
+        {
+            Logger.Trace(file);
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (!DEV_SFX_SAMPLE_DICT.ContainsKey(name) && ReadSample(file, name) is { } clip)
+            {
+                DEV_SFX_SAMPLE_DICT.Add(name, clip);
+                Logger.Trace("Add to sample dict - " + name);
+            }
+            yield return Wait.Frame;
+        }
+        PrepareUISfxClips();
+        callback?.Invoke();
+    }
+
+    /// <summary>Sounds come from bundles, so the recording gets one of its own.</summary>
+    private static AudioClip? ReadSample(string file, string name)
+    {
+        try
+        {
+            var wav = File.ReadAllBytes(file);
+            var seconds = (wav.Length - 44f) / BinaryPrimitives.ReadInt32LittleEndian(wav.AsSpan(28));
+            var (about, text) = AudioClip.Describe(name, AudioKind.Effect, false, [new AudioTake(name + ".wav", seconds, 1)], null);
+            var zip = new MemoryStream();
+            using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
+            {
+                using (var writer = new StreamWriter(archive.CreateEntry(about).Open()))
+                    writer.Write(text);
+                using var sound = archive.CreateEntry(name + ".wav").Open();
+                sound.Write(wav);
+            }
+            return AudioClip.Load(Engine.Content.Bundle.FromBytes(zip.ToArray(), "audio_sample"), name);
+        }
+        catch (Exception e) when (e is IOException or ArgumentOutOfRangeException or InvalidDataException)
+        {
+            Logger.Error($"{file}: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity.ShipComponent;
+
+namespace OVMod.Dev;
+
+/// <summary>A scene for whoever builds battleships: steps through ships and modules, and fires a module at test targets.</summary>
+public sealed class ShipManagement : Scene.Scene
+{
+    public sealed class Category
+    {
+        public ESHIP_MODULE_CATEGORY m_category;
+        public Module[] m_modules = [];
+    }
+
+    private const float TestSeconds = 10, ActiveSeconds = 6, DelaySeconds = 2;
+
+    public ESHIP_MODULE_CATEGORY m_category = ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN;
+    public Button? m_prevButton, m_nextButton, m_activateButton, m_prevShipButton, m_nextShipButton;
+    public Label? m_moduleNameLabel, m_timeLabel, m_shipNameLabel;
+    public Widget? m_timeSlider;
+    public Entity.Entity[] m_testTargets = [];
+    public Entity.Ship[] m_shipTable = [];
+    public Category[] m_moduleTable = [];
+
+    private Entity.Ship? m_activateShip;
+    private Module? m_activateModule;
+    private Category? m_curCategory;
+    private int m_shipIndex = -1, m_moduleIndex = -1;
+    private float m_defSliderWidth, m_activateDuration;
+
+    public void ActivateShip(int shipIndex)
+    {
+        if (shipIndex == m_shipIndex || (uint)shipIndex >= (uint)m_shipTable.Length)
+            return;
+        m_shipIndex = shipIndex;
+        Show(m_activateShip, false);
+        Show(m_activateShip = m_shipTable[shipIndex], true);
+        Fit(m_prevShipButton, m_nextShipButton, m_shipNameLabel, m_activateShip, shipIndex, m_shipTable.Length);
+    }
+
+    public void ActivateModule(int moduleIndex)
+    {
+        if (m_curCategory is not { m_modules: { } modules } || moduleIndex == m_moduleIndex || (uint)moduleIndex >= (uint)modules.Length)
+            return;
+        m_moduleIndex = moduleIndex;
+        Show(m_activateModule, false);
+        Show(m_activateModule = modules[moduleIndex], true);
+        Fit(m_prevButton, m_nextButton, m_moduleNameLabel, m_activateModule, moduleIndex, modules.Length);
+    }
+
+    /// <summary>A toggle is called like its category: "weapon", "defence", "support".</summary>
+    public void OnActivateCategory(Node go)
+    {
+        if (go.Get<Toggle>() is not { Value: true }
+            || !Enum.TryParse("SHIP_MODULE_" + go.Name.ToUpperInvariant(), out ESHIP_MODULE_CATEGORY category)
+            || category == m_category || Array.Find(m_moduleTable, entry => entry.m_category == category) is not { } found)
+            return;
+        (m_category, m_curCategory, m_moduleIndex) = (category, found, -1);
+        ActivateModule(0);
+    }
+
+    public void OnPrev() => ActivateModule(m_moduleIndex - 1);
+
+    public void OnNext() => ActivateModule(m_moduleIndex + 1);
+
+    public void OnPrevShip() => ActivateShip(m_shipIndex - 1);
+
+    public void OnNextShip() => ActivateShip(m_shipIndex + 1);
+
+    public void OnActivate()
+    {
+        if (m_activateDuration > 0 || !m_activateModule.Alive())
+            return;
+        m_activateDuration = TestSeconds;
+        SetEnabled(m_activateButton, false);
+        if (m_activateModule is WeaponModule weapon && m_activateShip.OrNull()?.GetSpawnPointList(weapon.m_type) is { } points)
+            weapon.UpdateSpawnPoints(points);
+        m_activateModule.Activate(ActiveSeconds, DelaySeconds, m_testTargets);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_defSliderWidth = m_timeSlider.OrNull()?.Width ?? 0;
+        foreach (var category in m_moduleTable)
+            foreach (var module in category.m_modules)
+                Show(module, false);
+        foreach (var ship in m_shipTable)
+            Show(ship, false);
+    }
+
+    protected override void InitScene()
+    {
+        base.InitScene();
+        if (Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.SetListener(m_mainCamera);
+        ActivateShip(0);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!m_activateModule.Alive() || m_activateDuration <= 0)
+            return;
+        m_activateDuration = Math.Max(0, m_activateDuration - GameTime.Delta);
+        if (m_activateDuration == 0)
+        {
+            SetEnabled(m_activateButton, true);
+            if (m_activateModule.IsActivated)
+                m_activateModule.Inactivate();
+        }
+        if (m_timeSlider.Alive())
+            m_timeSlider.Width = (int)(m_activateDuration / TestSeconds * m_defSliderWidth);
+        if (m_timeLabel.Alive())
+            m_timeLabel.Text = Utils.Format("{0:f1}", m_activateDuration == 0 ? 0 : TestSeconds - m_activateDuration);
+    }
+
+    private static void Fit(Button? previous, Button? next, Label? name, Component shown, int index, int count)
+    {
+        SetEnabled(previous, index > 0);
+        SetEnabled(next, index < count - 1);
+        if (name.Alive())
+            name.Text = shown.Node.Name;
+    }
+
+    private static void SetEnabled(Button? button, bool on)
+    {
+        if (button.Alive())
+            button.Enabled = on;
+    }
+
+    private static void Show(Component? component, bool on)
+    {
+        if (component.Alive())
+            component.Node.SetActive(on);
+    }
+}
