@@ -50,8 +50,38 @@ public sealed class DialogShow : Component
         ("platform", () => DialogManager.Open("PLATFORM_DIALOG")),
         ("items", () => DialogManager.Open("DEV_ITEM_LIST_DIALOG")),
         ("level", () => DialogManager.Open<OVUIDCharacterLevelModifier>("DEV_LEVEL_DIALOG")?.SetCharacter(null)),
+        ("neighbour", () => DialogManager.Open<OVHQOtherDefaultDialog>("HQ_OTHER_DEFAULT_DIALOG")?.OnReceivedPlayerInfo(Neighbour())),
+        ("hangar", () => DialogManager.Open<OVHQCharacterListDialog>("HQ_CHARACTER_LIST_DIALOG")?.SetPlayer(Neighbour())),
+        ("machine", () => DialogManager.Open<OVUIOtherCharacterInfoDialog>("HQ_OTHER_CHARACTER_INFO_DIALOG")?.SetCharacter(Neighbour(), Neighbour().ActiveTeam?.GetMember(0))),
+        ("promoted", () => DialogManager.Open<OVUICharacterLevelNotiDialog>("CHARACTER_LEVEL_NOTI_DIALOG")?.SetInfo(Neighbour().ActiveTeam!.GetMember(0)!)),
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
+
+    /// <summary>Somebody with one unit of each kind.</summary>
+    private static Instance.SpecifiedPlayer Neighbour()
+    {
+        var units = new List<SUnitInfo>();
+        var items = new List<ITEM_INFO>();
+        foreach (var row in CharacterTable.GetList().Where(row => row.Category == "NORMAL"))
+        {
+            var id = (units.Count + 1).ToString(Utils.Culture);
+            var weapon = row.SetInfo?.GetElement("WEAPON") ?? "";
+            items.Add(new() { Idx = "w" + id, ItemRefId = weapon, Amount = 1, UpgradeRefId = "" });
+            units.Add(new()
+            {
+                UnitInfo = new() { Idx = id, UnitRefId = row.Id, Lev = row.MaxLevel, UpgradeRefId = "", DurUpdatedTime = "", ExploreCompletionTime = "", DecalRefId = "", SkinRef = "", ShipRef = "" },
+                EquipInfo = weapon.Length > 0 ? [new() { Slot = "WEAPON", EquipId = "w" + id }] : [],
+            });
+        }
+        var player = new Instance.SpecifiedPlayer();
+        player.Initialize(new SPlayerInfo
+        {
+            PlayerId = "7", Name = "Margin of Error", Lev = 12, Icon = units[^1].UnitInfo.UnitRefId, ItemInfo = items, UnitInfo = units,
+            TeamInfo = [new() { TeamId = 0, szName = "Alpha", UnitId_Dock1 = "1", UnitId_Dock2 = "9", UnitId_Dock3 = units.Count.ToString(Utils.Culture) }],
+        });
+        player.ActivateTeam(0);
+        return player;
+    }
 
     protected override void OnCreate()
     {

@@ -65,6 +65,28 @@ public partial class OVScrollLabelDialog : Dialog
     }
 }
 
+/// <summary>A unit has reached the level at which it can do more.</summary>
+public partial class OVUICharacterLevelNotiDialog : Dialog
+{
+    private const float Seconds = 3;
+
+    private Label? m_labelTitle;
+    private CharInstanceInfo? m_characterInfo;
+
+    public void SetInfo(Instance.Character unit)
+    {
+        if (m_labelTitle.Alive())
+            m_labelTitle.Text = Utils.Format(Data.TextTable.Localization("OV_LEVEL30_TITLE"), unit.Name);
+        m_characterInfo.OrNull()?.SetCharacter(unit);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        Delay(Seconds, Close);
+    }
+}
+
 /// <summary>A word with a flourish; it goes when its animation ends.</summary>
 public partial class OVUIGuideNotiDialog : Dialog
 {
