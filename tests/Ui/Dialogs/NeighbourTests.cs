@@ -5,6 +5,7 @@ using OVMod.Engine.Content;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 using OVMod.UI;
+using PacketDataDef;
 
 namespace OVMod.Tests.Ui.Dialogs;
 
@@ -15,11 +16,8 @@ public sealed class NeighbourTests : DialogTest
     [Fact]
     public void A_unit_clicked_in_the_neighbours_hangar_opens_with_its_values()
     {
-        var units = Enumerable.Range(1, 500).Select(id => new SUnitInfo { UnitInfo = new()
-        {
-            Idx = $"{id}", UnitRefId = CharacterTable.GetList()[0].Id, Lev = (uint)(id % 10 + 1), UpgradeRefId = "", DurUpdatedTime = "",
-            ExploreCompletionTime = "", DecalRefId = "", SkinRef = "", ShipRef = "",
-        } }).ToList();
+        var row = CharacterTable.GetList()[0].Id;
+        var units = Enumerable.Range(1, 500).Select(id => new SUnitInfo { UnitInfo = Unit(id, row) }).ToList();
         var player = new SpecifiedPlayer();
         player.Initialize(new SPlayerInfo { PlayerId = "7", Name = "Neighbour", Icon = "", UnitInfo = units });
 
@@ -41,4 +39,10 @@ public sealed class NeighbourTests : DialogTest
         Frames(30);
         Assert.NotNull(Loop.FindFirst<OVUIOtherCharacterInfoDialog>());
     }
+
+    private static UNIT_INFO Unit(int id, string row) => new()
+    {
+        Idx = $"{id}", UnitRefId = row, Lev = (uint)(id % 10 + 1), UpgradeRefId = "", DurUpdatedTime = "", ExploreCompletionTime = "",
+        DecalRefId = "", SkinRef = "", ShipRef = "",
+    };
 }
