@@ -153,6 +153,7 @@ public static partial class Schema
             row tb_article {_REWARD_TYPE}
         tb_sur_rank ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i TIER:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i ACHIEVE_TYPE ACHIEVE_VALUE:i REWARD_1_VALUE:i PCLEAR_TYPE PCLEAR_VALUE:i
             text RANK_TITLE_{ICON}
+            icon RANK {ICON}
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
         tb_sur_participation ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i
@@ -163,6 +164,7 @@ public static partial class Schema
             row tb_article {REWARD_3}
         tb_pvp_teamplay_rank ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i TIER:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i ACHIEVE_TYPE ACHIEVE_VALUE:i WIN_SCORE:i LOSE_SCORE:i DRAW_SCORE:i DEMOTION_PART:i DEMOTION_RATE:r
             text RANK_TITLE_{ICON}
+            icon RANK {ICON}
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
             row tb_article {ACHIEVE_TYPE}
@@ -219,6 +221,7 @@ public static partial class Schema
         tb_battleship_module_upgrade_stat ID! STATS UPGRADE_STAT UPGRADE_VALUE:r
         tb_rvr_rank_info ID! RANK_MIN:i RANK_MAX:i MIN:r MAX:r LEAGUE:i TIER:i ICON SEASON_[1..2]_TYPE SEASON_[1..2]_VALUE:i WEEKLY_[1..2]_TYPE WEEKLY_[1..2]_VALUE:i ACHIEVE_TYPE ACHIEVE_VALUE:i _ID=ID _RANK_MIN=RANK_MIN _RANK_MAX=RANK_MAX _EXP_MIN=MIN _EXP_MAX=MAX _LEAGUE=LEAGUE _TIER=TIER
             text RANK_TITLE_{LEAGUE}_T{TIER}
+            icon RANK {ICON}
             row tb_article {SEASON_1_TYPE}
             row tb_article {WEEKLY_1_TYPE}
         tb_rvr_participation_reward LIKE tb_sur_participation
