@@ -2,6 +2,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Driving;
 using OVMod.Server;
+using OVMod.Tests.Net;
 
 namespace OVMod.Tests.Core;
 
@@ -10,10 +11,16 @@ public sealed class Game : IDisposable
 {
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-core-");
     private readonly string m_dataBefore = App.DataPath;
+    private readonly string[] m_options;
     private LocalServer? m_server;
 
     public Game()
     {
+        m_options =
+        [
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control",
+            "--port", $"{ScriptedServer.FreePort()}", "--tcp-port", $"{ScriptedServer.FreePort()}",
+        ];
         Loop.Reset();
         Log.Written += OnWritten;
     }
@@ -35,8 +42,21 @@ public sealed class Game : IDisposable
     /// <summary>Starts with the first scene; a scene of nothing but managers serves what needs no road.</summary>
     public void Start(string? scene = null)
     {
-        m_server ??= LocalServer.Start("--state", Path.Combine(m_folder.FullName, "server.db"), "--control");
+        m_server ??= LocalServer.Start(m_options);
         Boot.Start(new BootSettings { Content = Content, DataPath = DataPath, Server = m_server.ConfigurationAddress }, scene);
+    }
+
+    /// <summary>Ends the server as a crash would.</summary>
+    public void KillServer() => m_server!.Kill();
+
+    /// <summary>The same server again, with what it has stored.</summary>
+    public void ReviveServer() => _ = (m_server = LocalServer.Start(m_options)).Address;
+
+    /// <summary>Gives the server an order through its control door.</summary>
+    public void Control(string order)
+    {
+        using var client = new HttpClient();
+        client.PostAsync($"{m_server!.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
     }
 
     /// <summary>Game time runs as fast as the machine can, but waits for answers.</summary>

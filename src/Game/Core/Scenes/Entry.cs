@@ -214,6 +214,7 @@ public sealed partial class Entry : Scene
     private void Patch(Sequencer.NextTriggerCallback next)
     {
         PlayMedia(false, next);
+        RememberIntro();
         Tell("patch_start");
         Await(DialogManager.OpenUpdateDialog(), dialog => dialog.Download(null, Completed));
 

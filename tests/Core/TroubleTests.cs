@@ -1,0 +1,81 @@
+using OVMod.Engine;
+using OVMod.Engine.Driving;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod.Tests.Core;
+
+/// <summary>The road from the first picture to the lobby with a server that has a bad day.</summary>
+public sealed class TroubleTests : IDisposable
+{
+    private static readonly string[] s_road =
+    [
+        "server/search", "session", "player", "contact", "achieve", "research", "dailymode", "tutorial", "decal",
+        "notice", "attend", "productlist", "watchad/list", "mail",
+    ];
+
+    private readonly Game m_game = new();
+    private readonly Hands m_hands = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Theory]
+    [InlineData("refuse", 1203)]
+    [InlineData("drop", 0)]
+    [InlineData("delay", 700)]
+    public void Whatever_goes_wrong_once_the_player_gets_to_the_lobby(string fault, int code)
+    {
+        m_game.Start();
+        foreach (var path in s_road)
+            m_game.Control($"{fault}?path={path}&code={code}");
+        Assert.True(Game.Until(Insist, 600), Seen());
+        Game.Until(() => false, 1);
+        m_game.Play("click Top/Mail", "wait MAIL_DIALOG");
+    }
+
+    /// <summary>The numbers are seconds after the start button; by the last one the lobby stands.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(60)]
+    public void A_killed_server_is_told_of_and_once_it_is_back_play_goes_on(float moment)
+    {
+        m_game.Start();
+        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go");
+        Game.Until(() => Insist() && moment < 60, moment);
+        m_game.KillServer();
+        Assert.True(Game.Until(() => Find("Confirm") is not null || Find("Yes") is not null || Find("Top/Mail") is { } mail && !m_hands.Click(mail, out _), 120), Seen());
+        m_game.ReviveServer();
+        Assert.True(Game.Until(Insist, 600), Seen());
+        m_game.Play("click Top/Mail", "wait MAIL_DIALOG");
+    }
+
+    /// <summary>Presses whatever leads on, and says when the lobby is the player's.</summary>
+    private bool Insist()
+    {
+        foreach (var name in (string[])["Confirm", "Yes", "Accept1", "Accept2", "Skip", "Guest", "Go", "Submit", "Done", "Plate/Ok", "Take"])
+        {
+            if (Find(name) is not { } node || node.Get<Toggle>() is { Value: true })
+                continue;
+            if (name == "Submit" && Find("PLAYER_NAME_DIALOG/Plate/Form/Name") is { } input && m_hands.TextOf(input) != "Okoro")
+            {
+                m_hands.Click(input, out _);
+                m_hands.Type("Okoro");
+                return false;
+            }
+            if (!m_hands.Click(node, out _) && name is "Confirm" or "Yes")
+                m_hands.Key("Enter", 0); // another question lies over it
+            return false;
+        }
+        return LobbyNavigationDialog.Instance is { IsSequenceCompleted: true }
+            && OVUISystem.EnableInput && !ProgressDialog.IsVisible && WaitingDialog.Instance is null;
+    }
+
+    private Node? Find(string name) => new DriveScript(m_hands, () => { }, TextWriter.Null).Seen(name);
+
+    private string Seen()
+    {
+        var text = new StringWriter();
+        m_hands.Dump(text);
+        return $"{string.Join('\n', m_game.Errors.TakeLast(20))}\n{text}";
+    }
+}
