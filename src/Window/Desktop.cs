@@ -88,6 +88,13 @@ internal sealed class Desktop : IDisposable
         return saved;
     }
 
+    /// <summary>Makes the pictures of models that screens show, in the source folder that the program was started in.</summary>
+    public int ShootModels(string name)
+    {
+        _scene.SetQuality(Quality.High);
+        return ModelPictures.Shoot(_scene, Directory.GetCurrentDirectory(), all: true, name == "all" ? "" : name);
+    }
+
     private void Draw()
     {
         Raylib.BeginDrawing();

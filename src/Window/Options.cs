@@ -18,13 +18,14 @@ internal sealed class Options
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
           --dump              print what is on screen at the end of a drive
+          --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs
           --debug             developer menu
           --help
         """;
 
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
-    public string? Data, Server, Drive, Scene, Fault;
+    public string? Data, Server, Drive, Scene, Pictures, Fault;
     public int? Seed, Fights;
 
     public static Options Read(string[] args)
@@ -49,6 +50,7 @@ internal sealed class Options
                     case "--data": options.Data = Next(); break;
                     case "--server": options.Server = Next(); break;
                     case "--drive": options.Drive = Next(); break;
+                    case "--pictures": options.Pictures = Next(); break;
                     case "--scene": options.Scene = Next(); break;
                     case "--arena": options.Scene = "Arena"; break;
                     case "--fights": options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture); break;

@@ -37,7 +37,12 @@ void Start() => Boot.Start(new BootSettings
 
 Start();
 if (options is { Headless: true, Drive: null, Scene: "Arena" }) return FightAlone(options);
-using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null) : null;
+using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null || options.Pictures != null) : null;
+if (options.Pictures != null && desktop != null)
+{
+    Console.WriteLine($"{desktop.ShootModels(options.Pictures)} pictures in content/pictures");
+    return 0;
+}
 using RaylibAudio? loudspeaker = hasWindow && options.Drive == null ? RaylibAudio.Open(content) : null;
 if (loudspeaker != null) AudioMixer.Main = loudspeaker;
 if (options.Drive == null && desktop != null)
