@@ -99,7 +99,8 @@ public class OVAIStateChase : OVAIState
         var way = target.Node.WorldPosition - m_transform.WorldPosition;
         if (way.LengthSquared() > 1e-8f)
             m_actor.FacingDirection = Vector3.Normalize(way);
-        if (m_actionTable.OrNull()?.HasValidAction() == true)
+        // In reach, but behind a wall: the fight would send it back here at once.
+        if (m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateCatchTarget);
             return false;
