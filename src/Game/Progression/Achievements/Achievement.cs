@@ -56,5 +56,5 @@ public sealed class Achievement
         return IsUpdated = true;
     }
 
-    public bool AddPoint(uint points) => SetPoint(Point + points);
+    public bool AddPoint(uint points) => SetPoint((uint)Math.Min(uint.MaxValue, (ulong)Point + points));
 }

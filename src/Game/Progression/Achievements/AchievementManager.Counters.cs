@@ -1,41 +1,137 @@
+using System.Globalization;
+using OVMod.Data;
 using OVMod.Instance;
+using Character = OVMod.Instance.Character;
+using Item = OVMod.Instance.Item;
 
 namespace OVMod.Ach;
 
-// What players do, as far as achievements count it.
+// What players do, as far as achievements count it. Parameters narrow down which of them an act counts for.
 public sealed partial class AchievementManager
 {
-    public void ASSET_COLLECT(EPOINT_TYPE assetType, uint additionalValue) => NotBuilt.Yet();
+    public bool ASSET_COLLECT(EPOINT_TYPE assetType, uint additionalValue) =>
+        UpdateAchievements(ConditionType.ASSET_COLLECT, additionalValue, assetType.ToString());
 
-    public void PLAYER_LEVEL() => NotBuilt.Yet();
+    public bool PLAYER_LEVEL() => UpdateAchievements(ConditionType.PLAYER_LEVEL, PlayerManager.LocalPlayer?.Level ?? 0);
 
-    public void ITEM_COLLECT(Item item) => NotBuilt.Yet();
+    public bool ITEM_COLLECT(Item item) => Count(ConditionType.ITEM_COLLECT, item);
 
-    public void ITEM_EQUIP(Item item) => NotBuilt.Yet();
+    public bool ITEM_EQUIP(Item item) => Count(ConditionType.ITEM_EQUIP, item);
 
-    public void ITEM_EQUIP_WITH_ICON(Item item) => NotBuilt.Yet();
+    public bool ITEM_EQUIP_WITH_ICON(Item item) => item.Reference is { } row
+        && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, 1, row.Category, row.Type, row.Parts, row.Icon);
 
-    public void ITEM_UPGRADE(Item item, uint steps) => NotBuilt.Yet();
+    public bool ITEM_UPGRADE(Item item, uint steps) => Count(ConditionType.ITEM_UPGRADE, item, steps, item.Upgrade);
 
-    public void ITEM_DISASSEMBLE(Item item) => NotBuilt.Yet();
+    public bool ITEM_DISASSEMBLE(Item item) => Count(ConditionType.ITEM_DISASSEMBLE, item);
 
-    public void ITEM_PROMOTION(Item item) => NotBuilt.Yet();
+    public bool ITEM_PROMOTION(Item item) => Count(ConditionType.ITEM_PROMOTION, item, 1, item.Upgrade);
 
-    public void CHARACTER_COLLECT(Character unit) => NotBuilt.Yet();
+    public bool CHARACTER_COLLECT(Character unit) => Count(ConditionType.CHARACTER_COLLECT, unit);
 
-    public void CHARACTER_SET_COLLECT(Character unit) => NotBuilt.Yet();
+    /// <summary>A unit whose gear has become complete counts like a new one.</summary>
+    public bool CHARACTER_SET_COLLECT(Character unit) => Count(ConditionType.CHARACTER_COLLECT, unit);
 
-    public void CHARACTER_LEVEL() => NotBuilt.Yet();
+    public bool CHARACTER_LEVEL() => UpdateAchievements(ConditionType.CHARACTER_LEVEL,
+        PlayerManager.LocalPlayer?.CharacterInventory.GetList().Select(unit => unit.Level).DefaultIfEmpty().Max() ?? 0);
 
-    public void CHARACTER_UPGRADE(Character unit, uint steps) => NotBuilt.Yet();
+    public bool CHARACTER_UPGRADE(Character unit, uint steps) => Count(ConditionType.CHARACTER_UPGRADE, unit, steps, unit.Upgrade);
 
-    public void CHARACTER_PROMOTION(Character unit) => NotBuilt.Yet();
+    public bool CHARACTER_PROMOTION(Character unit) => Count(ConditionType.CHARACTER_PROMOTION, unit);
 
-    public void CHARACTER_DISASSEMBLE(Character unit) => NotBuilt.Yet();
+    public bool CHARACTER_DISASSEMBLE(Character unit) => Count(ConditionType.CHARACTER_DISASSEMBLE, unit);
 
-    public void CHARACTER_COMBINATION(Character unit) => NotBuilt.Yet();
+    public bool CHARACTER_COMBINATION(Character unit) => Count(ConditionType.CHARACTER_COMBINATION, unit);
 
-    public void CHARACTER_REPAIR(Character unit) => NotBuilt.Yet();
+    public bool CHARACTER_REPAIR(Character unit) => Count(ConditionType.CHARACTER_REPAIR, unit);
 
-    public void BADGE_COLLECT() => NotBuilt.Yet();
+    public bool STAGE_START(Stage stage) => UpdateAchievements(ConditionType.STAGE_START, 1, stage.Category, stage.Id);
+
+    public bool STAGE_END(Stage stage, bool isClear, int phase) =>
+        UpdateAchievements(ConditionType.STAGE_END, 1, stage.Id, isClear ? "SUCCESS" : "FAILED", Number(phase), Number(stage.Diff));
+
+    public bool HUNT_ENEMY(Stage stage, uint count) => UpdateAchievements(ConditionType.HUNT_ENEMY, count, Number(stage.Diff));
+
+    /// <summary>The badges of every episode at every difficulty.</summary>
+    public bool BADGE_COLLECT()
+    {
+        var isCounted = false;
+        for (var episode = EpisodeTable.Instance.GetFirstEpisode(); episode is not null; episode = episode.Next)
+            for (var diff = 0; diff < StageTable.MAX_DIFF; diff++)
+                if (PlayRecordManager.CalculateGradeCount(episode.Id, diff) is var badges and > 0)
+                    isCounted |= UpdateAchievements(ConditionType.BADGE_COLLECT, badges, episode.Id, Number(diff));
+        return isCounted;
+    }
+
+    private bool Count(ConditionType condition, Item item, uint point = 1, uint? upgrade = null) => item.Reference is { } row
+        && UpdateAchievements(condition, point, [row.Category, row.Type, row.Parts, row.Id, .. upgrade is { } step ? [Number(step)] : Array.Empty<string>()]);
+
+    private bool Count(ConditionType condition, Character unit, uint point = 1, uint? upgrade = null) => unit.Reference is { } row
+        && UpdateAchievements(condition, point, [row.Vocation, Number(row.Grade), row.Id, .. upgrade is { } step ? [Number(step)] : Array.Empty<string>()]);
+
+    private static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Counts one act; false when it counts for nothing.</summary>
+    public bool UpdateAchievements(ConditionType condition, uint point, params string[] paramArray)
+    {
+        if (!m_enabledSystem || GetAvailableAchievements(condition, paramArray) is not { } rows)
+            return false;
+        var isUnlocked = PlayerManager.LocalPlayer?.IsAvailableAchievements ?? false;
+        var isCounted = false;
+        foreach (var row in rows)
+            if (isUnlocked || row.Category is "DIARY" or "PVE")
+                isCounted |= UpdateAchievement(row.Id, point);
+        if (isCounted)
+            Bus.Send(Message.ACHIEVEMENTS_UPDATED);
+        return isCounted;
+    }
+
+    /// <summary>The achievements that an act with these parameters may count for; null when none has the condition.</summary>
+    public List<Data.Achievement>? GetAvailableAchievements(ConditionType condition, params string[] paramArray)
+    {
+        var level = PlayerManager.LocalPlayer?.Level ?? 0;
+        return AchievementTable.Instance.GetList(condition)?.FindAll(row =>
+            GetAchievement(row.Id) is var own && own is null or { IsOnGoing: true }
+            && (row.Category is "DAILY" or "WEEKLY"
+                ? own is not null
+                : (row.LevelMin <= 0 || (row.LevelMin <= level && level <= row.LevelMax))
+                    && (row.RequiredStage.Length == 0 || PlayRecordManager.IsCompleted(row.RequiredStage)))
+            && row.RequiredAchievements.All(IsReceivedReward)
+            && row.Parameter.Zip(paramArray).All(pair => pair.First.Length == 0 || pair.First == pair.Second));
+    }
+
+    /// <summary>Levels and badges are set to what they are now, all else adds up.</summary>
+    public bool UpdateAchievement(string id, uint point)
+    {
+        if (!m_achievementTable.TryGetValue(id, out var achievement))
+            m_achievementTable.Add(id, achievement = new Achievement(id));
+        if (achievement.Reference is { } row && (IsCumulativeType(row) || row.Condition == ConditionType.ACHIVE_COLLECT))
+            return achievement.SetPoint(point);
+        achievement.AddPoint(point);
+        return true;
+    }
+
+    public static bool IsCumulativeType(Data.Achievement row) =>
+        row.Condition is ConditionType.PLAYER_LEVEL or ConditionType.CHARACTER_LEVEL or ConditionType.BADGE_COLLECT;
+
+    /// <summary>After a claim: what follows in the chain begins at the present value.</summary>
+    private void UpdateCumulativeAchievements(Data.Achievement claimed)
+    {
+        foreach (var row in GetAvailableAchievements(claimed.Condition, [.. claimed.Parameter]) ?? [])
+            _ = row.Condition switch
+            {
+                ConditionType.PLAYER_LEVEL => PLAYER_LEVEL(),
+                ConditionType.CHARACTER_LEVEL => CHARACTER_LEVEL(),
+                ConditionType.BADGE_COLLECT => BADGE_COLLECT(),
+                _ => false,
+            };
+    }
+
+    /// <summary>Achievements that ask for others to be rewarded.</summary>
+    private void UpdateAchievementCollections()
+    {
+        foreach (var row in GetAvailableAchievements(ConditionType.ACHIVE_COLLECT) ?? [])
+            if (row.Parameter.Count(id => id.Length > 0 && IsReceivedReward(id)) is var rewarded and > 0)
+                UpdateAchievement(row.Id, (uint)rewarded);
+    }
 }

@@ -123,25 +123,9 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
 
     public bool IsReceivedReward(Data.Achievement row) => IsReceivedReward(row.Id);
 
-    // ---------- reports ----------
-
-    public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
-
-    /// <summary>Tells the server of the progress made here; false when there is none to tell. Calls back after the answer, whatever it is.</summary>
-    public bool ReportUpdatedAchievements(Action? callback)
-    {
-        if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
-            return false;
-        Logger.Trace("Try achievements reporting!");
-        return HttpNetworkManager.Instance?.ReqAchieveUpdate(list, _ => callback?.Invoke()) == true;
-    }
-
-    /// <summary>Reports and then calls back; at once when there is nothing to report.</summary>
-    public void VerifyAchievements(Action? notiCallback, bool withNoti)
-    {
-        if (!ReportUpdatedAchievements(notiCallback))
-            notiCallback?.Invoke();
-    }
+    /// <summary>Whether the player may work on it: he has it, or all that it asks for is rewarded.</summary>
+    public bool IsOpened(Data.Achievement row) => GetAchievement(row.Id) is not null
+        || (row.Condition != ConditionType.BADGE_COLLECT && row.RequiredAchievements.All(IsReceivedReward));
 
     protected override void Reset()
     {

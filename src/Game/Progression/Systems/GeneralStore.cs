@@ -1,4 +1,7 @@
+using HttpRecvData;
+using OVMod.Data;
 using OVMod.Network;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
@@ -43,6 +46,14 @@ public sealed partial class GeneralStore : Base
             callback?.Invoke(false);
     }
 
+    /// <summary>Asks the player, buys, and shows what came; calls back when the player has seen it.</summary>
+    public void Purchase(CGeneralProduct product, Action? callback) =>
+        DialogManager.Open<GeneralProductPurchaseDialog>("GENERAL_STORE_PURCHASE_DIALOG")?.SetProduct(product, () =>
+        {
+            HttpNetworkManager.Instance?.ReqGeneralProductPurchase(product, result => OnPurchased(result, callback));
+            Tell(SystemEvent.hidden_item_purchase_try);
+        });
+
     public void OnUpdateList(uint nextUpdateTime, List<CGeneralProduct> productList)
     {
         IsPrepared = true;
@@ -50,5 +61,22 @@ public sealed partial class GeneralStore : Base
         foreach (var product in productList)
             m_productTable.TryAdd(product.id, product);
         NextRefreshTime = UCTime.AfterSeconds(nextUpdateTime);
+    }
+
+    private void OnPurchased(IRecv result, Action? callback)
+    {
+        // The offers may have been replaced meanwhile.
+        if (!result.isSuccess || result is not SGeneralProductPurchaseRecv answer || !m_productTable.TryGetValue(answer.ProductId, out var product))
+            return;
+        product.purchased = true;
+        if (RewardDialog.Open(ArticleTable.Instance.Find(product.article)?.Name ?? "", answer.DataAsset) is { } dialog && callback is not null)
+            dialog.AddCloseCallback(callback);
+        Tell(SystemEvent.hidden_item_purchase_complete);
+    }
+
+    private static void Tell(SystemEvent systemEvent)
+    {
+        if (ThirdPartyManager.IsValidInstance)
+            ThirdPartyManager.Instance!.Event(systemEvent);
     }
 }

@@ -1,33 +1,122 @@
+using System.Globalization;
 using HttpRecvData;
+using OVMod.Data;
+using OVMod.Instance;
 using OVMod.Network;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
-/// <summary>What is sold for money.</summary>
+/// <summary>What the server sells for the game's own currencies, by category.</summary>
 public sealed partial class Store : Base
 {
-    public sealed partial class Product
-    {
-        /// <summary>Its interval and its limit allow another purchase now.</summary>
-        public bool IsPurchasable => NotBuilt.Yet(false);
-    }
+    /// <summary>Calls within a second share one answer.</summary>
+    private const double SecondsValid = 1;
 
-    private List<PRODUCT_INFO> m_received = [];
+    private readonly OrderedDictionary<string, Category> m_categoryTable = [];
+    private DateTime m_updateTime;
+
+    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid;
+
+    public override void Reset()
+    {
+        m_categoryTable.Clear();
+        m_updateTime = UCTime.Now.AddDays(-1);
+    }
 
     /// <summary>Asks the server what is on sale; calls back in any case, with true when it told.</summary>
     public void UpdateList(Action<bool>? callback)
     {
+        if (IsValidList)
+        {
+            callback?.Invoke(true);
+            return;
+        }
+        Logger.Trace("Store session is expired.");
         if (HttpNetworkManager.Instance?.ReqProductList(OnAnswer) != true)
             callback?.Invoke(false);
 
         void OnAnswer(IRecv result)
         {
-            if (result.isSuccess && result is SProductListRecv answer)
-                m_received = answer.Info ?? [];
-            callback?.Invoke(result.isSuccess);
+            var isTold = result.isSuccess && result is SProductListRecv;
+            if (isTold)
+            {
+                foreach (var info in ((SProductListRecv)result).Info ?? [])
+                    GetCategory(info.Category).Add(new SProduct(info));
+                m_updateTime = UCTime.Now;
+            }
+            callback?.Invoke(isTold);
         }
     }
 
+    /// <summary>A category by its name; a new one is empty.</summary>
+    public Category GetCategory(string categoryName)
+    {
+        if (!m_categoryTable.TryGetValue(categoryName, out var category))
+            m_categoryTable.Add(categoryName, category = new Category(categoryName));
+        return category;
+    }
+
     /// <summary>The product of an id, in whatever category.</summary>
-    public Product? Find(string id) => NotBuilt.Yet<Product?>(null);
+    public Product? Find(string id) => m_categoryTable.Values.Select(category => category.Find(id)).FirstOrDefault(product => product is not null);
+
+    /// <summary>Buys a product; calls back with what came, or with nothing when it was refused.</summary>
+    public void Purchase(Product product, Action<SAsset?>? callback) => HttpNetworkManager.Instance?.ReqProductPurchase(product.PLProduct, result =>
+    {
+        if (result.isSuccess && result is SProductPurchaseRecv answer)
+        {
+            product.Update(answer.ProductRefId, answer.PurchasedTime, answer.RefreshTime, answer.PurchasedCount);
+            Bus.Send(Message.STORE_UPDATE_PRODUCT_INFO, product);
+            callback?.Invoke(answer.DataAsset);
+            return;
+        }
+        var code = result switch { SProductPurchaseRecv refusal => refusal.DataRtn, SRecv cut => cut.DataRtn, _ => HttpNetworkManager.ERROR };
+        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("IAP_ERROR"), code));
+        callback?.Invoke(null);
+    });
+
+    /// <summary>Whether the player meets a condition of a purchase.</summary>
+    public static bool CheckConditions(string? parameter, string value)
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return false;
+        if (parameter == "Stage")
+            return PlayRecordManager.IsCompleted(value);
+        var units = player.CharacterInventory.GetList();
+        long? has = parameter switch
+        {
+            "LEVEL" => player.Level,
+            "UNIT" => units.Count,
+            "UNIT_LEVEL" => units.Select(unit => unit.Level).DefaultIfEmpty().Max(),
+            "UNIT_GRADE" => units.Select(unit => unit.Reference?.Grade ?? 0).DefaultIfEmpty().Max(),
+            _ => null,
+        };
+        return int.TryParse(value, CultureInfo.InvariantCulture, out var needed) && has >= needed;
+    }
+
+    public sealed class Category(string type)
+    {
+        public string CategoryType { get; } = type;
+
+        /// <summary>In the order of display.</summary>
+        public List<Product> ProductList { get; } = [];
+
+        public Product? Find(string id) => ProductList.Find(product => product.Id == id);
+
+        /// <summary>A product that is known already keeps its object, since a screen may show it.</summary>
+        public Product Add(SProduct record)
+        {
+            if (Find(record.productRefId) is { } known)
+            {
+                known.Update(record);
+                return known;
+            }
+            var product = new Product(record);
+            ProductList.Add(product);
+            ProductList.Sort((a, b) => a.Alignment.CompareTo(b.Alignment));
+            return product;
+        }
+
+        public void Clear() => ProductList.Clear();
+    }
 }

@@ -1,0 +1,93 @@
+using Common;
+using OVMod.Ach;
+using OVMod.Engine;
+using OVMod.Network;
+using OVMod.SubSystem;
+
+namespace OVMod.Tests.Server;
+
+/// <summary>Achievements and stores as their systems run them, against the server that judges.</summary>
+public sealed class ProgressTests : IDisposable
+{
+    private readonly GameClient m_game = new();
+    private readonly AchievementManager m_achievements = new Node("Achievements").Add<AchievementManager>();
+
+    public ProgressTests()
+    {
+        Manager.Register<TutorialManager>();
+        Manager.Register<Store>();
+        m_game.Control("seed?key=middle");
+        m_game.Login("achiever");
+        GameClient.Succeed(m_game.Http.ReqPlayerInfo);
+        GameClient.Succeed(m_game.Http.ReqTutorialList);
+        Manager.GetSystem<Store>()!.Reset();
+    }
+
+    public void Dispose()
+    {
+        AchievementManager.ResetSystem();
+        m_achievements.Node.Destroy();
+        m_game.Dispose();
+    }
+
+    [Fact]
+    public void What_a_player_does_completes_achievements_which_pay_once_and_open_the_next()
+    {
+        Wait(m_achievements.Initialize);
+        Assert.InRange(m_achievements.GetAchievementList("DAILY").Count, 1, 10);
+        var weapon = PlayerManager.LocalPlayer!.Inventory.GetList().Find(item => item.RefId == "WP_THUNDER_1")!;
+        GameClient.Succeed(done => m_game.Http.ReqItemUpgrade(weapon, 10, done));
+        m_achievements.PLAYER_LEVEL();
+        Wait(done => m_achievements.VerifyAchievements(done, true));
+        Assert.True(m_achievements.HasCompletedAchievement("GROWTH"));
+        Assert.False(m_achievements.IsOpened(OVMod.Data.AchievementTable.Instance.Find("LEVEL_2")!));
+
+        var gold = PlayerManager.LocalPlayer!.CashPoints;
+        SAsset? reward = null;
+        m_achievements.Claim(m_achievements.GetAchievement("LEVEL_1")!, answer => reward = answer.DataAsset);
+        Assert.True(GameClient.Until(() => reward is not null));
+        Assert.Equal(gold + 10, PlayerManager.LocalPlayer!.CashPoints);
+        Assert.True(m_achievements.IsReceivedReward("LEVEL_1"));
+
+        // The next step of the chain begins where the captain stands, and a new list says the same.
+        Wait(done => m_achievements.VerifyAchievements(done, false));
+        Assert.True(m_achievements.GetAchievement("LEVEL_2")!.IsCompletion);
+        GameClient.Succeed(m_game.Http.ReqAchieveList);
+        Assert.True(m_achievements.GetAchievement("LEVEL_2")!.IsCompletion);
+        Assert.True(m_achievements.GetAchievement("ITEMUP_1")!.IsCompletion);
+        Assert.True(m_achievements.IsReceivedReward("LEVEL_1"));
+    }
+
+    [Fact]
+    public void A_limited_product_is_sold_out_until_its_pause_and_its_day_are_over()
+    {
+        var store = Manager.GetSystem<Store>()!;
+        Wait(done => store.UpdateList(_ => done()));
+        var product = store.Find("ENERGY_GIFT")!;
+        Assert.True(product.IsPurchasable);
+        Assert.Equal("ENERGY_TICKET", product.Category);
+        Wait(done => store.Purchase(product, reward =>
+        {
+            Assert.NotNull(reward);
+            done();
+        }));
+        Assert.Equal((1u, false), (product.PurchasedCount, product.IsPurchasable));
+        Wait(done => store.Purchase(product, reward =>
+        {
+            Assert.Null(reward);
+            done();
+        }));
+        m_game.Control("clock?code=700");
+        Wait(done => store.Purchase(product, _ => done()));
+        Assert.Equal(2u, product.PurchasedCount);
+    }
+
+    private static void Wait(Func<Action, bool> act) => Wait(done => { act(done); });
+
+    private static void Wait(Action<Action> act)
+    {
+        var isDone = false;
+        act(() => isDone = true);
+        Assert.True(GameClient.Until(() => isDone));
+    }
+}
