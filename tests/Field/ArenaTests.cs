@@ -11,6 +11,7 @@ public class ArenaTests
     {
         var folder = Directory.CreateTempSubdirectory("ovmod-arena").FullName;
         var outcomes = new List<ArenaOutcome>();
+        Data.TableManager.LoadAll(ContentFolder.Locate()!); // others leave theirs behind
         for (var i = 0; i < 2; i++)
         {
             Loop.Reset();

@@ -79,6 +79,17 @@ public class DuelTests
     }
 
     [Fact]
+    public void Supplies_break_at_the_first_blow()
+    {
+        using var field = new Battlefield();
+        field.Add("unit-lynxG1", new(0, 0, 0));
+        var crate = Battlefield.AddNpc("item-crate", new(0, 0, 3));
+        var drum = Battlefield.AddNpc("item-drum", new(2, 0, 3));
+        Assert.True(Battlefield.Run(15, () => crate.IsDestroyed && drum.IsDestroyed));
+        Assert.Empty(field.Errors);
+    }
+
+    [Fact]
     public void Forty_units_fight_without_garbage()
     {
         using var field = new Battlefield(3);

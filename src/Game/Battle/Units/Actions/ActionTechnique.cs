@@ -67,11 +67,12 @@ public class ActionTechnique : Action
 
     public override void OnStartAction(Actor? target)
     {
+        // The technique's own buff comes first: nothing takes hold of a unit that is invincible already.
+        base.OnStartAction(target);
         m_spawnIndex = 0;
         if (m_hideWeapon)
             m_actor.ShowWeapon(false);
         m_actor.OnStartTechniqueAction(m_jimmyJib.OrNull(), true);
-        base.OnStartAction(target);
     }
 
     public override void OnEndAction()
