@@ -1,0 +1,9 @@
+namespace OVMod.UI;
+
+/// <summary>Icons of what works on a unit.</summary>
+public partial class BuffList : Component
+{
+    public enum AlignmentType { CENTER = 0, LEFT = 1, RIGHT = 2 }
+
+    public void AddBuff(IEnumerable<Stats.Buff> list) => NotBuilt.Yet();
+}

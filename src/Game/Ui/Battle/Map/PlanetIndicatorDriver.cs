@@ -1,0 +1,4 @@
+namespace OVMod.UI;
+
+/// <summary>Marks of stages on a planet.</summary>
+public partial class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>;

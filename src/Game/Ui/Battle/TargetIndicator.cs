@@ -1,0 +1,4 @@
+namespace OVMod.UI;
+
+/// <summary>The mark over a target.</summary>
+public partial class TargetIndicator : Floating;

@@ -1,0 +1,4 @@
+namespace OVMod.UI;
+
+/// <summary>Stats as rows.</summary>
+public partial class StatList : StatInfo;
