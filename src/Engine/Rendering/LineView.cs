@@ -27,6 +27,11 @@ public sealed class LineView : Drawable
         {
             Vector3 from = Vector3.Transform(Points[i], place), to = Vector3.Transform(Points[(i + 1) % Points.Count], place);
             float length = Vector3.Distance(from, to);
+            if (!Beam && Dashes <= 0 && length > 0) // pieces overlap by half a width, so that corners close
+            {
+                var over = (to - from) * (Width * .25f / length);
+                (from, to) = (from - over, to + over);
+            }
             var kind = Beam ? SpriteKind.Beam : Dashes > 0 ? SpriteKind.Dashes : SpriteKind.Line;
             var sprite = Sprite.Line(kind, from, to, Width * (Beam ? 1 : .5f), new(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A));
             sprite.Detail = length * Dashes;
