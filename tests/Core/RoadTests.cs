@@ -60,6 +60,32 @@ public sealed class RoadTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
+    [Theory]
+    [InlineData("set?key=service_status&value=1", "expect Maintenance \"being serviced\"")]
+    [InlineData("set?key=service_status&value=2", "expect MessageBox \"new version\"")]
+    [InlineData("set?key=service_status&value=9", "expect OptionalMessageBox \"Something went wrong\"")]
+    [InlineData("set?key=server_asset&value=http://127.0.0.1:1/", "expect MessageBox \"Unable to connect to server.\"")]
+    public void Whoever_cannot_come_in_is_told_why(string order, string seen)
+    {
+        m_game.Start();
+        m_game.Order(order);
+        m_game.Play("click Accept1", "click Accept2", seen);
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_is_told_and_a_refused_player_can_try_again()
+    {
+        m_game.Start();
+        m_game.Order("refuse?path=player&code=1202");
+        m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
+            "expect OptionalMessageBox \"Something went wrong\"", "click Yes", "wait Title", "click Skip", "click Go", "wait PLAYER_NAME_DIALOG");
+
+        m_game.KillServer();
+        App.Restart();
+        m_game.Play("expect MessageBox \"Unable to connect to server.\"", "click Confirm", "gone MessageBox");
+        Assert.True(Loop.WantsToQuit);
+    }
+
     private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)
         .SelectMany(root => root.GetAllBelow<Component>(inactiveToo: true)).Select(component => component.GetType().Name));
 }
