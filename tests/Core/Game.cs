@@ -67,15 +67,6 @@ public sealed class Game : IDisposable
         return holds();
     }
 
-    /// <summary>Gives the server an order through its control door.</summary>
-    public void Order(string order)
-    {
-        using var client = new HttpClient();
-        client.PostAsync($"{m_server!.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
-    }
-
-    public void KillServer() => m_server!.Kill();
-
     /// <summary>Plays lines of a journey.</summary>
     public void Play(params string[] lines)
     {

@@ -68,7 +68,7 @@ public sealed class RoadTests : IDisposable
     public void Whoever_cannot_come_in_is_told_why(string order, string seen)
     {
         m_game.Start();
-        m_game.Order(order);
+        m_game.Control(order);
         m_game.Play("click Accept1", "click Accept2", seen);
     }
 
@@ -76,7 +76,7 @@ public sealed class RoadTests : IDisposable
     public void Without_a_server_the_player_is_told_and_a_refused_player_can_try_again()
     {
         m_game.Start();
-        m_game.Order("refuse?path=player&code=1202");
+        m_game.Control("refuse?path=player&code=1202");
         m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
             "expect OptionalMessageBox \"Something went wrong\"", "click Yes", "wait Title", "click Skip", "click Go", "wait PLAYER_NAME_DIALOG");
 
