@@ -78,7 +78,7 @@ public sealed class RoadTests : IDisposable
         m_game.Start();
         m_game.Control("refuse?path=player&code=1202");
         m_game.Play("click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
-            "expect OptionalMessageBox \"Something went wrong\"", "click Yes", "wait Title", "click Skip", "click Go", "wait PLAYER_NAME_DIALOG");
+            "expect OptionalMessageBox \"Something went wrong\"", "click Yes", "wait Title", "click Go", "wait PLAYER_NAME_DIALOG");
 
         m_game.KillServer();
         App.Restart();
