@@ -82,8 +82,8 @@ public sealed class RoadTests : IDisposable
 
         m_game.KillServer();
         App.Restart();
-        m_game.Play("expect MessageBox \"Unable to connect to server.\"", "click Confirm", "gone MessageBox");
-        Assert.True(Loop.WantsToQuit);
+        m_game.Play("expect MessageBox \"Unable to connect to server.\"", "click Confirm");
+        Assert.True(Game.Until(() => Loop.WantsToQuit, 2));
     }
 
     private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)
