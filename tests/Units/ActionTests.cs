@@ -84,6 +84,41 @@ public sealed class ActionTests : IDisposable
         Assert.Equal(("-", OVMod.Stats.Technique.Status.COOLING, false), (Now(unit), technique.CurStatus, unit.IsInvincible));
     }
 
+    [Theory]
+    [InlineData("WHIRL", 4, "")]
+    [InlineData("QUAKE", 1, "STUNNED")]
+    [InlineData("FRENZY", 0, "FRENZY")]
+    [InlineData("SPARKS", 8, "")]
+    [InlineData("FROST", 1, "SLOWED")]
+    [InlineData("SCATTER", 1, "PUSHED")] // the others of the fan go past
+    [InlineData("BULWARK", 0, "BULWARK")]
+    [InlineData("HOOK", 1, "HOOKED")]
+    [InlineData("GONG", 2, "DAZED")]
+    [InlineData("MEND", 0, "MENDED")]
+    [InlineData("COMET", 3, "STUNNED")]
+    [InlineData("MERIDIAN", 10, "")]
+    [InlineData("AEGIS", 2, "UNTOUCHED")]
+    public void Each_technique_strikes_as_often_as_it_says_and_brings_its_buff(string id, int hits, string buff)
+    {
+        var near = id is "WHIRL" or "QUAKE" or "GONG" or "AEGIS";
+        var unit = _field.Add(near ? "unit-piledriverG2" : "unit-thunderboxG2", new(0, 0, 0), control: ControlType.MANUAL, technique: "TQ_" + id);
+        var foe = _field.Add("unit-mammothG2", new(0, 0, near ? 1.8f : 4), isEnemy: true, ControlType.NONE);
+        foe.IsSimulating = foe.m_isHeavyType = true;
+        int struck = 0;
+        var buffs = new HashSet<string>();
+        foe.AddHitCallback((_, _) => struck++);
+        foreach (var either in new Actor[] { unit, foe })
+            either.StatController!.SetBuffCallback(started => { buffs.Add(started.Reference.Id); either.OnBuffStart(started); }, either.OnBuffEnd);
+        Battlefield.Run(0.2f);
+        unit.Target = foe;
+
+        Assert.True(unit.ActivateTechnique(unit.GetTechnique("TECH_" + id), true));
+        Battlefield.Run(5);
+
+        Assert.Equal((hits, buff), (struck, string.Join(' ', buffs)));
+        Assert.Empty(_field.Errors);
+    }
+
     [Fact]
     public void Special_moves_dash_or_stand_like_a_wall()
     {
