@@ -25,7 +25,7 @@ public static class CouponRequests
         Refusal.Unless(gifts[0]["until"].Length == 0 || ServerClock.Parse(gifts[0]["until"] + " 23:59:59") >= call.Now, Expired);
         used.Add(gifts[0]["code"]);
         foreach (var gift in gifts)
-            call.My<Mailbox>().Mails.Add(Mailbox.Write(call, "MAIL_COUPON", gift["article"], gift.Number("amount")));
+            Mailbox.Post(call, Mailbox.Write(call, "MAIL_COUPON", gift["article"], gift.Number("amount")));
         return Answer.Of(default(ANS_REGISTERCOUPONSERIAL));
     }
 }

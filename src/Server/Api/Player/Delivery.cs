@@ -78,7 +78,7 @@ public sealed class Delivery(Call call)
     public void GiveOrMail(string article, uint amount)
     {
         if (HasRoomFor([(article, amount)])) Give(article, amount);
-        else call.My<Mail.Mailbox>().Mails.Add(Mail.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
+        else Mail.Mailbox.Post(call, Mail.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
     }
 
     /// <summary>Takes a price or refuses the request.</summary>
