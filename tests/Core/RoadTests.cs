@@ -86,6 +86,23 @@ public sealed class RoadTests : IDisposable
         Assert.True(Game.Until(() => Loop.WantsToQuit, 2));
     }
 
+    [Fact]
+    public void A_reset_makes_every_manager_anew()
+    {
+        m_game.Start();
+        Assert.True(Game.Until(() => App.IsValidInstance));
+        var (managers, root) = (Managers(), App.Instance);
+        var reset = new Node("Reset").Add<OVResetManager>();
+        Assert.EndsWith("001", reset.GetID());
+        reset.deleteAll();
+        Assert.True(Game.Until(() => Scenes.Current.Equals("EmptyScene", StringComparison.OrdinalIgnoreCase)));
+        Assert.False(App.IsValidInstance);
+        Assert.True(Game.Until(() => App.IsValidInstance));
+        Assert.NotSame(root, App.Instance);
+        reset.Node.DestroyNow();
+        Assert.Equal(managers, Managers());
+    }
+
     private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)
         .SelectMany(root => root.GetAllBelow<Component>(inactiveToo: true)).Select(component => component.GetType().Name));
 }
