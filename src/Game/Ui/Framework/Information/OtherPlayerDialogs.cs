@@ -1,6 +1,7 @@
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 using OVMod.Network;
+using OVMod.Social;
 using OVMod.UI;
 
 namespace OVMod;
@@ -63,13 +64,14 @@ public partial class OVHQOtherDefaultDialog : Dialog
 
     public void OnSelectedSendEnergy()
     {
-        if (m_player is not { } player || player.Id == PlayerManager.LocalPlayer?.Id)
-            return;
-        HttpNetworkManager.Instance?.ReqFriendGift([player.Id], result =>
-        {
-            if (result.isSuccess && this.Alive())
-                OnCompletedSendPoints(player.Id);
-        });
+        if (m_player is { } player && FriendSystem.Instance is { } friends && friends[EFRIEND_TYPE.FRIEND].Find(player.Id) is { } friend)
+            friends.GiftToFriends([friend], _ => IfOpen(() => OnCompletedSendPoints(player.Id)));
+    }
+
+    public void OnSelectedRequestFriend()
+    {
+        if (m_player is { } player && player.Id != PlayerManager.LocalPlayer?.Id)
+            FriendSystem.Instance?.AcceptFriend(player.Id, () => IfOpen(() => OnCompletedAddRequest(player.Id)));
     }
 
     protected override void OnCreate()
@@ -98,9 +100,24 @@ public partial class OVHQOtherDefaultDialog : Dialog
     {
         UpdateOtherPlayerCharacters();
         m_playerInfo.OrNull()?.SetPlayer(m_player);
+        UpdateFriendship();
         for (var slot = 0; slot < m_characterInfoPanel.Length && slot < m_characterInstances.Length; slot++)
             m_characterInfoPanel[slot].OrNull()?.SetCharacter(m_player, m_player?.ActiveTeam?.GetMember(slot), slot);
         OpenPanel();
+    }
+
+    /// <summary>Friends get gifts; others may be asked once.</summary>
+    private void UpdateFriendship()
+    {
+        if (m_player is not { } player || FriendSystem.Instance is not { } friends)
+            return;
+        var isFriend = friends.IsFriend(player);
+        var canAsk = !isFriend && !friends.IsRequested(player) && player.Id != PlayerManager.LocalPlayer?.Id;
+        m_buttonSendEnergy.OrNull()?.Node.SetActive(isFriend);
+        if (isFriend && !friends.IsAvailableToGift(player))
+            Disable(m_buttonSendEnergy);
+        m_buttonRequestFriend.OrNull()?.Node.SetActive(canAsk);
+        m_guideObject.OrNull()?.SetActive(canAsk);
     }
 
     private void UpdateOtherPlayerCharacters()
@@ -123,6 +140,13 @@ public partial class OVHQOtherDefaultDialog : Dialog
     {
         Disable(m_buttonRequestFriend);
         m_guideObject.OrNull()?.SetActive(false);
+    }
+
+    /// <summary>Answers that come after the page has gone are nobody's.</summary>
+    private void IfOpen(Action action)
+    {
+        if (this.Alive() && IsOpen)
+            action();
     }
 
     private static void Disable(Button? button)
