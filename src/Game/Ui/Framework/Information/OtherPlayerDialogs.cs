@@ -100,7 +100,8 @@ public partial class OVHQOtherDefaultDialog : Dialog
     {
         UpdateOtherPlayerCharacters();
         m_playerInfo.OrNull()?.SetPlayer(m_player);
-        UpdateFriendship();
+        FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.FRIEND, _ =>
+            FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.PROPOSED, _ => IfOpen(UpdateFriendship)));
         for (var slot = 0; slot < m_characterInfoPanel.Length && slot < m_characterInstances.Length; slot++)
             m_characterInfoPanel[slot].OrNull()?.SetCharacter(m_player, m_player?.ActiveTeam?.GetMember(slot), slot);
         OpenPanel();
@@ -112,7 +113,7 @@ public partial class OVHQOtherDefaultDialog : Dialog
         if (m_player is not { } player || FriendSystem.Instance is not { } friends)
             return;
         var isFriend = friends.IsFriend(player);
-        var canAsk = !isFriend && !friends.IsRequested(player) && player.Id != PlayerManager.LocalPlayer?.Id;
+        var canAsk = !isFriend && !friends.IsProposed(player) && player.Id != PlayerManager.LocalPlayer?.Id;
         m_buttonSendEnergy.OrNull()?.Node.SetActive(isFriend);
         if (isFriend && !friends.IsAvailableToGift(player))
             Disable(m_buttonSendEnergy);
