@@ -3,8 +3,12 @@ namespace OVMod.Engine.Rendering;
 /// <summary>Shows the scene from its object's place, along its z axis.</summary>
 public class Camera : Component
 {
+    private const float Wide = 16 / 9f;
+
     /// <summary>Degrees from the lower to the upper edge.</summary>
     public float FieldOfView { get; set; } = 45;
+    /// <summary>A window narrower than 16:9 still sees the whole width, and more above and below.</summary>
+    public bool KeepsWidth { get; set; }
     /// <summary>Above 0: no perspective, and half the height that is seen.</summary>
     public float HalfHeight { get; set; }
     public float Near { get; set; } = .1f;
@@ -48,6 +52,11 @@ public class Camera : Component
         }
     }
 
+    /// <summary>The field of view for the present shape of the window.</summary>
+    public float ShownField => KeepsWidth && Aspect < Wide
+        ? MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Wide / Aspect) * 360 / MathF.PI
+        : FieldOfView;
+
     public RenderView MakeView()
     {
         var place = Node.Drawn;
@@ -56,7 +65,7 @@ public class Camera : Component
             Position = place.Translation,
             Forward = Vector3.Normalize(new(place.M31, place.M32, place.M33)),
             Up = Vector3.Normalize(new(place.M21, place.M22, place.M23)),
-            FieldOfView = FieldOfView,
+            FieldOfView = ShownField,
             HalfHeight = HalfHeight,
             Near = Near,
             Far = Far,
@@ -100,5 +109,5 @@ public class Camera : Component
         return (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitY, turn), Vector3.Transform(Vector3.UnitZ, turn));
     }
 
-    private float HalfAt(float depth) => HalfHeight > 0 ? HalfHeight : MathF.Max(MathF.Abs(depth), 1e-5f) * MathF.Tan(FieldOfView * MathF.PI / 360);
+    private float HalfAt(float depth) => HalfHeight > 0 ? HalfHeight : MathF.Max(MathF.Abs(depth), 1e-5f) * MathF.Tan(ShownField * MathF.PI / 360);
 }

@@ -29,7 +29,7 @@ public sealed class CameraView(Camera camera) : IUiView
     public Vector2 PixelsPerUnit(Vector3 place)
     {
         float depth = MathF.Max(camera.Near, camera.ToViewport(place).Z);
-        float half = camera.HalfHeight > 0 ? camera.HalfHeight : depth * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        float half = camera.HalfHeight > 0 ? camera.HalfHeight : depth * MathF.Tan(camera.ShownField * MathF.PI / 360);
         return new Vector2(Area.W / (2 * half));
     }
 }

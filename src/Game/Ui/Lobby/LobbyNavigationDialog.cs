@@ -260,6 +260,7 @@ public partial class LobbyNavigationDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
+        Audio.Manager.Instance?.PlayMusic("bgm_lobby", 1);
         ActivaPage(m_defaultPage, false, null);
         StartSequencedProcess(null, Steps);
         UpdateMainFunctions();
