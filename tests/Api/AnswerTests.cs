@@ -91,8 +91,7 @@ public class AnswerTests
 
     public AnswerTests()
     {
-        Manager.Register<ModeSystem>();
-        Manager.Register<TutorialManager>();
+        OVMod.Scene.Entry.RegisterSubsystems();
         var player = World.SignIn();
         player.Inventory.Add(new Item("CORE1", "6"));
         player.CharacterInventory.SetShipUnit("13", "BS1", 2);

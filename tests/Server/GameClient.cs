@@ -27,7 +27,7 @@ public sealed class GameClient : IDisposable
         Server = LocalServer.Start(m_options);
         Http = new Node("Http").Add<HttpNetworkManager>();
         new Node("Tcp").Add<TcpRecvParser>();
-        Manager.Register<GeneralStore>();
+        OVMod.Scene.Entry.RegisterSubsystems();
         App.CurrentHttpServer.m_address = Server.Address;
         ChannelManager.Instance.ClearChatMsg();
     }

@@ -14,8 +14,7 @@ public sealed class ProgressTests : IDisposable
 
     public ProgressTests()
     {
-        Manager.Register<TutorialManager>();
-        Manager.Register<Store>();
+        OVMod.Scene.Entry.RegisterSubsystems();
         m_game.Control("seed?key=middle");
         m_game.Login("achiever");
         GameClient.Succeed(m_game.Http.ReqPlayerInfo);

@@ -111,6 +111,8 @@ public static class Scenes
 
     internal static void Clear()
     {
+        s_known.Clear();
+        s_order.Clear();
         s_next = null;
         Current = "";
         Switched = null;

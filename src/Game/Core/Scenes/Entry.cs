@@ -30,7 +30,7 @@ public sealed partial class Entry : Scene
     }
 
     /// <summary>The systems live as long as the process: a restart finds the registry closed.</summary>
-    private static void RegisterSubsystems()
+    public static void RegisterSubsystems()
     {
         if (!Manager.StartRegister())
             return;
