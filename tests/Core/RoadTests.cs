@@ -37,6 +37,7 @@ public sealed class RoadTests : IDisposable
     {
         m_game.Start();
         m_game.Play(Game.ToLobby);
+        Assert.Equal("bgm_lobby", AudioMixer.Main.Music?.Name);
         var catapult = Loop.Find("Sled")!;
         var place = catapult.Position;
         Bus.Send(Message.UPDATE_PREPARED_CHARACTER, PlayerManager.LocalPlayer!.ActiveTeam!.GetMember(0));

@@ -18,6 +18,9 @@ public class Headquarters : Scene
     public Node? m_catapultCameraTransform;
     public Node? m_cameraAnchor;
 
+    /// <summary>The piece that plays here; empty leaves on what was playing.</summary>
+    public string m_music = "";
+
     private Entity.Character? m_preparedCharacter;
     private Routine? m_launch;
 
@@ -31,6 +34,8 @@ public class Headquarters : Scene
         if (!App.IsValidInstance)
             return false;
         Audio.Manager.Instance?.SetListener(m_mainCamera);
+        if (m_music.Length > 0)
+            Audio.Manager.Instance?.PlayMusic(m_music, 1);
         OnUpdateLocalPlayerCharacters();
         return true;
     }
