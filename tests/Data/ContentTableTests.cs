@@ -4,6 +4,7 @@ using OVMod.ContentBuilder;
 using OVMod.ContentBuilder.Tables;
 using OVMod.Data;
 using OVMod.Engine;
+using OVMod.Engine.Content;
 
 namespace OVMod.Tests.Tables;
 
@@ -117,5 +118,21 @@ public sealed class ContentTableTests : IDisposable
         Assert.Equal(Enumerable.Range(1, loaded).Select(i => i / 68f), progress);
         Assert.Equal((loaded == 68, loaded == 68, loaded == 68), (manager.IsValid, done, failure == null));
         Assert.Contains(loaded == 68 ? "" : table, failure ?? "");
+    }
+
+    /// <summary>The program's own tables would hide a patch; so would silence about a torn one.</summary>
+    [Fact]
+    public void The_tables_of_a_patch_come_first()
+    {
+        var before = App.DataPath;
+        Loop.Reset();
+        File.WriteAllText(Path.Combine(_folder, "reference"), "torn");
+        Boot.Start(new BootSettings { Content = new ContentFolder(_folder, ContentFolder.Locate()), DataPath = Path.Combine(_folder, "data") }, "EmptyScene");
+        string? failure = null;
+        new Node("tables").Add<TableManager>().Initialize(DataTableDef.s_tables, null, null, reason => failure = reason);
+        Loop.Frame(0.02f);
+        Loop.Reset();
+        App.DataPath = before;
+        Assert.Equal("reference is not a bundle", failure);
     }
 }

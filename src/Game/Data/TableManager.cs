@@ -17,7 +17,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
     public string m_sqlFileName = "";
     public string m_sqlPassword = "";
 
-    /// <summary>Reads the asset that a bundle is named after: by default from the built content.</summary>
+    /// <summary>Reads the asset that a bundle is named after: by default from the game's content, patches first.</summary>
     public Func<string, ReadOnlyMemory<byte>?> ReadBundle { get; set; } = ReadContent;
 
     /// <summary>True after a load in which every table loaded.</summary>
@@ -38,7 +38,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
     protected override void Initialize()
     {
         base.Initialize();
-        if (m_sqlFileName.Length == 0 && DatabaseSettings.Read(ContentFolder.Locate()) is { } settings)
+        if (m_sqlFileName.Length == 0 && DatabaseSettings.Read(Content) is { } settings)
             (m_sqlFileName, m_sqlPassword) = settings;
     }
 
@@ -126,8 +126,15 @@ public sealed class TableManager : SystemSingleton<TableManager>
         }
     }
 
-    private static ReadOnlyMemory<byte>? ReadContent(string bundle) =>
-        ContentFolder.Locate()?.TryRead($"{bundle}:{DatabaseSettings.AssetOf(bundle)}", out var bytes) is true ? bytes : null;
+    private static ContentFolder? Content => Boot.Settings?.Content ?? ContentFolder.Locate();
+
+    private static ReadOnlyMemory<byte>? ReadContent(string bundle)
+    {
+        if (Content is not { } content || !content.TryRead($"{bundle}:{DatabaseSettings.AssetOf(bundle)}", out var bytes))
+            return null;
+        content.Close(bundle); // the next load may find a newer one
+        return bytes;
+    }
 
     private static string? LoadTable(TableInfo info)
     {
