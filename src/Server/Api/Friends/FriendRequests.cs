@@ -154,6 +154,10 @@ public static class FriendRequests
     private static bool IsWaiting(Call call, ulong user, FriendState.Bond bond) => IsDue(bond.Claim, call.Now)
         && (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user) || ServerClock.Parse(bond.Received) > ServerClock.Parse(bond.Claim));
 
+    /// <summary>The game offers a claim a day after the last. As long as nothing waits, that was just now.</summary>
+    private static string ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
+        IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? ServerClock.Text(call.Now) : bond.Claim;
+
     private static FRIEND_INFO Describe(Call call, FriendState state, ulong user, EFRIEND_TYPE type)
     {
         var profile = call.Ledger.Of<Profile>(user);
@@ -169,8 +173,7 @@ public static class FriendRequests
             Level = profile.Lev,
             LoginDate = lastSeen,
             GiftDate = bond?.Gift ?? "",
-            // As long as nothing waits, the game must not offer a claim.
-            ClaimDate = type != EFRIEND_TYPE.FRIEND || IsWaiting(call, user, bond!) ? bond?.Claim ?? "" : IsDue(bond!.Claim, call.Now) ? ServerClock.Text(call.Now) : bond.Claim,
+            ClaimDate = bond is null ? "" : ClaimDate(call, user, bond),
         };
     }
 }

@@ -14,6 +14,7 @@ public sealed class Neighbourhood
 public static class Neighbour
 {
     private const int ScorePerLevel = 95;
+    private const uint HighestGrade = 6;
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
@@ -32,7 +33,7 @@ public static class Neighbour
     /// <summary>Gives a player three units as they stand at a level, fully dressed, and a ship.</summary>
     private static void Equip(Call call, ulong user, uint level, Random random)
     {
-        var grade = Math.Min(6, (level + 9) / 10);
+        var grade = Math.Min(HighestGrade, (level + 9) / 10);
         var barracks = call.Ledger.Of<Barracks>(user);
         foreach (var vocation in s_vocations)
         {
@@ -42,7 +43,9 @@ public static class Neighbour
             {
                 // Those who have just begun fly with a weapon only.
                 if (slot != "WEAPON" && level < 4) continue;
-                var choice = ItemTable.Instance.GetItemList(slot, "", grade, "").FindAll(i => i.IsValidVocation(vocation) && i.PromotionRef.Length > 0 | grade == 6);
+                // What cannot be promoted belongs to one single unit.
+                var choice = ItemTable.Instance.GetItemList(slot, "", grade, "")
+                    .FindAll(i => i.IsValidVocation(vocation) && (i.PromotionRef.Length > 0 || grade == HighestGrade));
                 if (choice.Count == 0) continue;
                 var item = new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = level % 10 };
                 call.Ledger.Of<Bag>(user).Items.Add(item);
