@@ -127,6 +127,8 @@ public partial class Actor : Entity, IDestroyTarget
 
     public bool IsSetDestination { get; private set; }
 
+    public void ClearDestination() => IsSetDestination = false;
+
     public virtual Vector3 FacingDirection { get; set; }
 
     public virtual bool IsWakeUp => Controller?.IsWakeUp ?? true;

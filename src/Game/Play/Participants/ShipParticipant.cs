@@ -14,4 +14,10 @@ public partial class ShipParticipant : Participant
 
     /// <summary>Copies the list; without one, takes the first three that the ship has prepared.</summary>
     public void SetBattleModules(IReadOnlyList<ShipModule>? list) => NotBuilt.Yet();
+
+    public override uint PrepareParticipant(Player player) => NotBuilt.Yet(0u);
+
+    public override bool CheckAvailableMember() => NotBuilt.Yet(false);
+
+    public override Instance.Character? GetCharacter(int index) => null;
 }

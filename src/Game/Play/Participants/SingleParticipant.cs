@@ -1,8 +1,94 @@
+using OVMod.Entity;
+using OVMod.Instance;
+
 namespace OVMod.Participant;
 
-/// <summary>A side of one unit.</summary>
-public partial class SingleParticipant : Participant
+/// <summary>A side of one unit, which can be changed for any other that the player owns. Nothing hurts it.</summary>
+public partial class SingleParticipant : UnitParticipant
 {
+    private static string s_character = "";
+
+    public Node? m_spawnPosition;
+
+    private Instance.Character? m_curCharacter;
+    private Entity.Character? m_curCharEntity;
+    private bool m_isChanging;
+
     /// <summary>The unit that the next such battle deploys.</summary>
-    public static void SetCharacter(string id) => NotBuilt.Yet();
+    public static void SetCharacter(string id) => s_character = id;
+
+    public override uint PrepareParticipant(Player player)
+    {
+        m_curCharacter = player.CharacterInventory.Find(s_character);
+        return m_curCharacter is null ? 0u : 1u;
+    }
+
+    public override bool CheckAvailableMember() => true;
+
+    public override Instance.Character? GetCharacter(int index) => m_curCharacter;
+
+    public override bool DeployCharacters()
+    {
+        if (m_spawnPosition is not { } spot)
+        {
+            Logger.Error("Invalid character spawn position");
+            return false;
+        }
+        Deploy(spot.WorldPosition, spot.WorldRotation);
+        return true;
+    }
+
+    public override bool RevivalCharacters()
+    {
+        Deploy(m_deathPostion, m_deathQuaternion);
+        return true;
+    }
+
+    public bool ChangeCharacter(string id)
+    {
+        if (m_isChanging || m_curCharacter?.Id == id)
+            return false;
+        m_isChanging = true;
+        Bus.Send(Message.OV_MESSAGE_SLEEP_ALL_ACTORS);
+        var (place, turn) = (Vector3.Zero, Quaternion.Identity);
+        if (m_curCharEntity.Alive())
+        {
+            m_playScene.OrNull()?.RemoveFromCameraTargetList(m_curCharEntity);
+            RemoveCharacter(m_curCharEntity);
+            (place, turn) = (m_curCharEntity.GetPosition(), m_curCharEntity.GetRotation());
+            m_curCharEntity.TagOut(false);
+        }
+        m_curCharacter = Player?.CharacterInventory.Find(id);
+        Run(BringIn(place, turn));
+        return true;
+    }
+
+    private IEnumerator<Wait> BringIn(Vector3 place, Quaternion turn)
+    {
+        yield return Wait.Seconds(0.1f);
+        Deploy(place, turn)?.TagIn(false);
+        OVFadeController.FadeIn(0.5f);
+        yield return Wait.Seconds(0.5f);
+        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+        yield return Wait.Frame;
+        Bus.Send(Message.OV_MESSAGE_WAKE_UP_ALL_ACTORS);
+        m_isChanging = false;
+    }
+
+    private Entity.Character? Deploy(Vector3 position, Quaternion rotation)
+    {
+        m_curCharEntity = m_curCharacter is { } owned ? InstantiateCharacter(owned, position, rotation) : null;
+        if (m_curCharEntity is not { } unit)
+            return null;
+        m_playScene.OrNull()?.AddToCameraTargetList(unit);
+        Follow(unit, static (_, _) => { });
+        unit.IsSimulating = true;
+        return unit;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        m_curCharacter?.Update(GameTime.Delta);
+    }
 }

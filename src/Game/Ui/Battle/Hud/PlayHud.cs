@@ -1,21 +1,124 @@
+using OVMod.Engine.Ui;
+using OVMod.Field;
+
 namespace OVMod.UI;
 
-/// <summary>What a captain sees of a battle besides the battle.</summary>
+/// <summary>What a captain sees of a battle besides the battle. Its panels come and go with the phases and the pause.</summary>
 public abstract partial class PlayHud : Dialog
 {
+    protected Label? m_labelPlayTime;
+    protected BuffList? m_fieldBuffList, m_envBuffList;
+    protected bool m_openSubpanelsAtStart = true;
+    protected Widget? m_spriteWarning;
     protected Scene.Play? m_playScene;
+    protected bool m_isLockControl;
+
+    private int m_playTime = -1;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.LEVEL_START, OnStartLevel);
+        Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
+        Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
+        Bus.Listen<bool>(PauseDialog.SYSTEM_PLAY_PAUSE, OnPlayPause);
+    }
+
+    protected override void OnDestroy()
+    {
+        GameTime.Scale = 1;
+        base.OnDestroy();
+    }
 
     public virtual void Initialize(Scene.Play playScene) => m_playScene = playScene;
 
-    public virtual void OnEndLevel() => NotBuilt.Yet();
+    protected virtual void OnStartLevel()
+    {
+        if (m_openSubpanelsAtStart)
+            OpenSubPanels();
+    }
 
-    public virtual void OnPreparePhase() => NotBuilt.Yet();
+    public virtual void OnEndLevel()
+    {
+        m_spriteWarning.OrNull()?.Node.SetActive(false);
+        CloseSubPanels();
+    }
 
-    public virtual void OnStartPhase() => NotBuilt.Yet();
+    protected virtual void OnPlayPause(bool paused)
+    {
+        if (paused)
+            CloseSubPanels();
+        else
+            OpenSubPanels();
+    }
 
-    public virtual void OnEndPhase() => NotBuilt.Yet();
+    public override void OpenSubPanels()
+    {
+        base.OpenSubPanels();
+        m_openSubpanelsAtStart = true;
+    }
 
-    public virtual void UpdatePlayTime(float time) => NotBuilt.Yet();
+    public virtual void OnPreparePhase(Phase phase) => LockControl(false, true);
 
-    public virtual void AddEnvBuff(Data.Buff buff) => NotBuilt.Yet();
+    public virtual void OnStartPhase(Phase phase) { }
+
+    public virtual void OnEndPhase(Phase phase) => LockControl(true, true);
+
+    public virtual void LockControl(bool isLock, bool withSubpanelControl)
+    {
+        m_isLockControl = isLock;
+        if (!withSubpanelControl)
+            return;
+        if (isLock)
+            CloseSubPanels();
+        else if (m_openSubpanelsAtStart)
+            OpenSubPanels();
+    }
+
+    /// <summary>Counts up, or down where the time is limited; then its end loses the battle.</summary>
+    public virtual void UpdatePlayTime(int playSeconds)
+    {
+        if (!m_labelPlayTime.Alive())
+            return;
+        var limit = m_playScene.OrNull()?.PlayLimitSeconds ?? 0;
+        if (limit > 0)
+            playSeconds = limit - playSeconds;
+        if (playSeconds <= 0)
+        {
+            playSeconds = 0;
+            if (limit > 0)
+                Bus.Send(Message.LEVEL_FAILED);
+        }
+        m_labelPlayTime.Text = Utils.Format("{0:00}:{1:00}", playSeconds / 60, playSeconds % 60);
+    }
+
+    public virtual void SetBuffList(List<Data.Buff> list)
+    {
+        if (m_fieldBuffList.Alive())
+            Run(ShowBuffs(list));
+    }
+
+    private IEnumerator<Wait> ShowBuffs(List<Data.Buff> list)
+    {
+        foreach (var buff in list.ToArray())
+        {
+            m_fieldBuffList!.AddBuff(buff);
+            yield return Wait.Frame;
+        }
+    }
+
+    public virtual void AddEnvBuff(Data.Buff buff) => m_envBuffList.OrNull()?.AddBuff(buff);
+
+    public void OnClickPause() => Scene.Scene.CurInstance?.OnSelectedSystemButton();
+
+    public void OnCameraMode() => Cam.Controller.Active?.SetMode(-1);
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (!m_playScene.Alive() || (int)m_playScene.PlayTime == m_playTime)
+            return;
+        m_playTime = (int)m_playScene.PlayTime;
+        UpdatePlayTime(m_playTime);
+    }
 }

@@ -1,9 +1,64 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>How a battle ended.</summary>
-public abstract partial class PlayResultDialog : Dialog
+/// <summary>How a battle ended, and where the player wants to go from there.</summary>
+public partial class PlayResultDialog : Dialog
 {
-    public virtual void SetResultInfo(Scene.Play scene) => NotBuilt.Yet();
+    public enum UserChoice { None = 0, Confirm = 1, Retry = 2 }
 
-    protected virtual void UpdateInfo() => NotBuilt.Yet();
+    protected Label? m_labelStageName, m_labelRecord;
+    protected Scene.Play? m_playScene;
+    protected Stage? m_stage;
+    protected UserChoice m_userChoice = UserChoice.Confirm;
+
+    public virtual void SetResultInfo(Scene.Play scene)
+    {
+        m_playScene = scene;
+        m_stage = scene.StageInfo;
+        UpdateInfo();
+    }
+
+    protected virtual void UpdateInfo()
+    {
+        if (m_labelStageName.Alive() && m_stage is not null)
+            m_labelStageName.Text = m_stage.Title;
+        if (m_labelRecord.Alive() && m_playScene.Alive())
+            m_labelRecord.Text = Utils.Format("{0:00}:{1:00}", (int)m_playScene.PlayTime / 60, (int)m_playScene.PlayTime % 60);
+    }
+
+    public virtual void OnSelectedConfirm() => Choose(UserChoice.Confirm);
+
+    public void OnSelectedRetry() => Choose(UserChoice.Retry);
+
+    /// <summary>The store opens after the battle.</summary>
+    public void OnSelectedStore()
+    {
+        MainStoreDialog.IsReserved = true;
+        Close();
+    }
+
+    protected void Choose(UserChoice choice)
+    {
+        m_userChoice = choice;
+        Close();
+    }
+
+    protected override void OnClosed()
+    {
+        if (AchievementManager.Counters is { } achievements)
+            achievements.ShowAchievementNoti(Leave);
+        else
+            Leave();
+        base.OnClosed();
+    }
+
+    private void Leave()
+    {
+        if (m_userChoice == UserChoice.Retry)
+            Bus.Send(Message.RETRY_LEVEL);
+        else if (m_userChoice == UserChoice.Confirm)
+            Bus.Send(Message.END_LEVEL);
+    }
 }

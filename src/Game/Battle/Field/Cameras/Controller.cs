@@ -1,0 +1,201 @@
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Helper;
+
+namespace OVMod.Cam;
+
+/// <summary>Leads the main camera of a battle after its target. Kinds differ in where they stand and how they look.</summary>
+[Order(Orders.Cameras)]
+public abstract class Controller : Component
+{
+    private static Controller? s_instance;
+
+    public Camera? m_camera;
+    public Node? m_targetObject;
+
+    /// <summary>Shares of the way that it makes up in a second; a moving speed of 0 is there at once.</summary>
+    public float m_rotationSpeed = 1, m_movingSpeed = 1;
+
+    public Vector3 m_offset;
+
+    private readonly Shake m_efShake = new();
+    private Node? m_targetTransform, m_focusPosition, m_focusLookAt;
+    private Vector3 m_focusOffset, m_storedPosition;
+    private Quaternion m_storedRotation = Quaternion.Identity;
+    private float m_focusingSpeedFactor = 1, m_defFieldOfView;
+    private double m_latestRealTime;
+    private bool m_focused;
+
+    public static Controller? Active => s_instance.OrNull();
+
+    /// <summary>Real seconds since the last frame: it follows in a pause too.</summary>
+    public float DeltaTime { get; private set; }
+
+    public bool EnableFocus
+    {
+        get => m_focused;
+        set
+        {
+            m_focused = value;
+            if (value)
+                OnStartFocusing();
+            else
+                OnEndFocusing();
+        }
+    }
+
+    protected Node? Target => m_targetTransform.OrNull();
+
+    private Node? Eye => m_camera.OrNull()?.Node;
+
+    public static void ResetCamera() => Active?.Reset();
+
+    public static void Shake(float time, float intensity, float decreaseFactor) => Active?.ActiveShake(time, intensity, decreaseFactor);
+
+    public static void Pause(bool pause)
+    {
+        if (Active is { } active)
+            active.Enabled = !pause;
+    }
+
+    protected override void OnCreate() => s_instance = this;
+
+    protected override void OnStart()
+    {
+        if (m_camera is not null)
+            SetCamera(m_camera);
+        if (m_targetObject is not null)
+            SetTarget(m_targetObject);
+        if (!m_camera.Alive() || Target is null)
+            Enabled = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (s_instance == this)
+            s_instance = null;
+    }
+
+    public abstract Vector3 CalcPosition();
+
+    /// <summary>How far it looks down, in degrees.</summary>
+    public abstract float CalcAngle();
+
+    public virtual float CalcYAngle() => 0;
+
+    public virtual void SetDistance(float distance) { }
+
+    public virtual void SetAngle(float angle) { }
+
+    public virtual float GetDistance() => 0;
+
+    /// <summary>Another way of looking; below 0 the next one.</summary>
+    public virtual void SetMode(int mode) { }
+
+    protected virtual void OnStartFocusing() { }
+
+    protected virtual void OnEndFocusing() { }
+
+    public virtual void SetCamera(Camera? camera)
+    {
+        m_camera = camera;
+        m_defFieldOfView = camera?.FieldOfView ?? 0;
+        Enabled = camera is not null;
+    }
+
+    public virtual void SetTarget(Node? target)
+    {
+        m_targetObject = target;
+        m_targetTransform = target?.Get<OVHitHelper>()?.HitTransform ?? target;
+        Enabled = target is not null;
+        if (target is not null)
+            UpdateCameraTransform(0, 0);
+    }
+
+    public virtual void Reset()
+    {
+        if (Eye is not { } eye)
+            return;
+        eye.WorldPosition = CalcPosition();
+        eye.WorldRotation = Angles.FromEuler(CalcAngle(), CalcYAngle(), 0);
+        eye.Jump();
+    }
+
+    public void ActiveShake(float duration, float intensity, float decreaseFactor) => m_efShake.Start(duration / 2, intensity / 2, decreaseFactor);
+
+    /// <summary>Above 1 nearer, below 1 wider.</summary>
+    public void Zoom(float rate, float time)
+    {
+        if (!m_camera.Alive())
+            return;
+        if (m_defFieldOfView <= 0)
+            m_defFieldOfView = m_camera.FieldOfView;
+        var goal = m_defFieldOfView * (2 - rate);
+        if (time <= 0)
+            OnUpdateZoom(goal);
+        else
+            Tween.Value(Node, m_camera.FieldOfView, goal, time, OnUpdateZoom, "easeInCubic");
+    }
+
+    public void RestoreToDefaultZoom(float time) => Zoom(1, time);
+
+    public void OnUpdateZoom(float fov)
+    {
+        if (m_camera.Alive())
+            m_camera.FieldOfView = fov;
+    }
+
+    /// <summary>Flies to something that matters now; the offset counts along that object's own axes.</summary>
+    public void SetFocus(Node position, Vector3 offset, Node? lookAt, float speedFactor)
+    {
+        (m_focusPosition, m_focusOffset, m_focusLookAt, m_focusingSpeedFactor) = (position, offset, lookAt ?? position, speedFactor);
+        if (Eye is { } eye)
+            (m_storedPosition, m_storedRotation) = (eye.WorldPosition, eye.WorldRotation);
+    }
+
+    public void ReleaseFocus()
+    {
+        m_focusPosition = m_focusLookAt = null;
+        if (Eye is not { } eye)
+            return;
+        (eye.WorldPosition, eye.WorldRotation) = (m_storedPosition, m_storedRotation);
+        eye.Jump();
+    }
+
+    protected virtual void UpdateCameraTransform(float movingSpeed, float rotationSpeed)
+    {
+        if (Target is null || Eye is not { } eye)
+            return;
+        var (place, pitch) = (CalcPosition(), CalcAngle());
+        if (movingSpeed != 0)
+        {
+            place = Vector3.Lerp(eye.WorldPosition, place, Math.Clamp(DeltaTime * movingSpeed, 0, 1));
+            var from = (Angles.ToEuler(eye.WorldRotation).X + 360) % 360;
+            pitch = float.Lerp(from, pitch, Math.Clamp(DeltaTime * rotationSpeed, 0, 1));
+        }
+        eye.WorldPosition = place;
+        eye.WorldRotation = Angles.FromEuler(pitch, CalcYAngle(), 0);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        DeltaTime = m_latestRealTime <= 0 ? 0 : (float)(GameTime.RealNow - m_latestRealTime);
+        m_latestRealTime = GameTime.RealNow;
+        if (Eye is not { } eye)
+            return;
+        if (m_focusPosition.Alive())
+            FlyToFocus(eye, m_focusPosition);
+        else
+            UpdateCameraTransform(m_movingSpeed, m_rotationSpeed);
+        if (m_efShake.IsActive)
+            eye.Position += m_efShake.Next();
+    }
+
+    private void FlyToFocus(Node eye, Node focus)
+    {
+        var share = Math.Clamp(GameTime.Delta * m_focusingSpeedFactor, 0, 1);
+        eye.WorldPosition = Vector3.Lerp(eye.WorldPosition, focus.WorldPosition + Vector3.Transform(m_focusOffset, focus.WorldRotation), share);
+        var look = (m_focusLookAt.OrNull() ?? focus).WorldPosition - eye.WorldPosition;
+        if (look.LengthSquared() > 0)
+            eye.WorldRotation = Quaternion.Slerp(eye.WorldRotation, Angles.Looking(look, Vector3.UnitY), share);
+    }
+}

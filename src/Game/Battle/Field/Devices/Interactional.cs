@@ -1,0 +1,109 @@
+using OVMod.Engine.Motion;
+using OVMod.Entity;
+
+namespace OVMod.Field;
+
+/// <summary>Something that units set off by walking into it.</summary>
+public class Interactional : Entity.Entity, ITriggerListener
+{
+    public bool m_oneShot, m_switchOnAtStart;
+
+    /// <summary>Seconds before it can be touched again.</summary>
+    public float m_coolTime = 1;
+
+    public Clip? m_defaultAniClip, m_touchedAniClip, m_coolingAniClip;
+    public int m_touchableLayerMask;
+
+    /// <summary>Shown while it is on.</summary>
+    public Node? m_activateTarget;
+
+    private Collider? m_collider;
+    private bool m_switchOn, m_reentry;
+    private float m_coolingTime;
+
+    /// <summary>Whoever stands in it has to leave before it counts again.</summary>
+    public bool UsingReentry { set => m_reentry = value; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_collider = Get<Collider>();
+        if (m_collider is not null)
+            m_collider.IsTrigger = true;
+        Node.SetLayer(Layers.Index("Trigger"), below: false);
+        m_activateTarget?.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (m_switchOnAtStart)
+            SwitchOn();
+    }
+
+    /// <summary>False when there is nothing to show for it.</summary>
+    public bool SwitchOn()
+    {
+        Enabled = m_switchOn = true;
+        m_activateTarget?.SetActive(true);
+        OnReadyForInteraction();
+        return m_activateTarget is not null;
+    }
+
+    public void SwitchOff()
+    {
+        Enabled = m_switchOn = false;
+        m_activateTarget?.SetActive(false);
+        m_animation.OrNull()?.Stop();
+    }
+
+    protected virtual void OnReadyForInteraction()
+    {
+        m_coolingTime = 0;
+        if (m_collider.Alive())
+            m_collider.Enabled = true;
+        PlayAnimation(m_defaultAniClip);
+    }
+
+    protected virtual void OnTouched(Actor actor)
+    {
+        Logger.Trace("Touched");
+        if (m_collider.Alive())
+            m_collider.Enabled = false;
+        if (!m_oneShot)
+            m_coolingTime = m_coolTime;
+        var length = PlayAnimation(m_touchedAniClip);
+        if (length > 0 && !m_oneShot)
+            Delay(length, PlayCoolingAnimation);
+    }
+
+    public void PlayCoolingAnimation()
+    {
+        if (m_coolingTime > 0)
+            PlayAnimation(m_coolingAniClip);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_coolingTime > 0 && (m_coolingTime -= GameTime.Delta) <= 0)
+            OnReadyForInteraction();
+    }
+
+    public void TriggerEntered(Collider own, Collider other) => Touch(other);
+
+    public void TriggerStays(Collider own, Collider other) => Touch(other);
+
+    public void TriggerLeft(Collider own, Collider other)
+    {
+        if (m_switchOn && Visitor(other) is not null)
+            m_reentry = false;
+    }
+
+    private void Touch(Collider other)
+    {
+        if (m_switchOn && !m_reentry && m_coolingTime <= 0 && Visitor(other) is { } unit)
+            OnTouched(unit);
+    }
+
+    private Actor? Visitor(Collider other) => (m_touchableLayerMask & 1 << other.Node.Layer) != 0 ? other.Node.Get<Actor>() : null;
+}

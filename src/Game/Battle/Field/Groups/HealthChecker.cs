@@ -1,0 +1,45 @@
+namespace OVMod.Entity.Group;
+
+/// <summary>Comes when a watched unit has lost enough of its life.</summary>
+public sealed class HealthChecker : ActorGroup
+{
+    public Actor? m_target;
+    public float m_hpRate = 0.5f;
+
+    private readonly List<Actor> m_surveillantList = [];
+    private string m_tagetName = "";
+    private NpcBooster? m_targetNpcBooster;
+    private bool m_processed;
+
+    /// <summary>The watched unit's name within its difficulty.</summary>
+    public void SetTarget(string name) => m_tagetName = name;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        m_surveillantList.AddRange(Members);
+        if (m_target is null)
+            return;
+        m_target.AddHitCallback(OnHit);
+        m_targetNpcBooster = m_target.Node.GetBelow<NpcBooster>(inactiveToo: true);
+    }
+
+    protected override void OnLoadCompleted()
+    {
+        if (Holder is { } holder)
+            m_target = FindNamed<Actor>(holder, m_tagetName);
+    }
+
+    public override void ReadyToStart() { }
+
+    public void OnHit(Actor target, int value)
+    {
+        if (m_processed || target.MaxLife == 0 || (float)target.Life / target.MaxLife > m_hpRate)
+            return;
+        m_processed = true;
+        if (m_targetNpcBooster is { m_type: NpcBooster.Type.StageBoss } && target.Life == 0)
+            return;
+        m_spawning = true;
+        Release(m_surveillantList);
+    }
+}

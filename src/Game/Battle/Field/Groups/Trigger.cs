@@ -1,0 +1,35 @@
+namespace OVMod.Entity.Group;
+
+/// <summary>An ambush: it comes when somebody walks into its volume.</summary>
+public sealed class Trigger : ActorGroup, ITriggerListener
+{
+    /// <summary>How near somebody has to come to a group that has no volume of its own.</summary>
+    private const float Reach = 5;
+
+    public int m_checkLayerMask;
+
+    private bool m_triggered;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        if (Get<Collider>() is not null)
+            return;
+        // Round the middle of its units, which stand where the layout says.
+        var middle = Vector3.Zero;
+        foreach (var unit in Members)
+            middle += unit.Node.WorldPosition / Members.Count;
+        Node.Add(new SphereCollider { IsTrigger = true, Radius = Reach, Center = middle - Node.WorldPosition });
+        Node.SetLayer(Layers.Index("Trigger"), below: false);
+    }
+
+    public override void ReadyToStart() { }
+
+    public void TriggerEntered(Collider own, Collider other)
+    {
+        if (m_triggered || (m_checkLayerMask & 1 << other.Node.Layer) == 0)
+            return;
+        m_triggered = m_spawning = true;
+        Release([.. Members]);
+    }
+}

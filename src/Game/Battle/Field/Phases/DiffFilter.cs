@@ -1,0 +1,31 @@
+using OVMod.Entity.Group;
+
+namespace OVMod.Field;
+
+/// <summary>Holds the units of one difficulty in a phase.</summary>
+public sealed class DiffFilter : Component
+{
+    public int m_diffLevel;
+
+    /// <summary>The group of that name, or a new one of the type; none for a type that nobody knows.</summary>
+    public ActorGroup? GetGroup(string groupName, string groupType, string groupTarget, int groupLayer, float groupValue)
+    {
+        foreach (var found in Node.GetAllBelow<ActorGroup>(inactiveToo: true))
+            if (string.Equals(found.Node.Name, groupName, StringComparison.OrdinalIgnoreCase))
+                return found;
+        ActorGroup? group = groupType.ToUpperInvariant() switch
+        {
+            "ACTORGROUP" => new ActorGroup(),
+            "SUPPORTINGUNITGROUP" or "DELAYEDSUPPORTINGUNITGROUP" => new SupportingUnit { m_delay = groupValue },
+            "TRIGGERENTERGROUP" => new Entity.Group.Trigger { m_checkLayerMask = groupLayer },
+            "HEALTHCHECKERGROUP" => new HealthChecker { m_hpRate = groupValue },
+            _ => null,
+        };
+        if (group is null)
+            return null;
+        (group as SupportingUnit)?.SetTargetGroup(groupTarget);
+        (group as HealthChecker)?.SetTarget(groupTarget);
+        new Node(groupName, Node).Add(group);
+        return group;
+    }
+}

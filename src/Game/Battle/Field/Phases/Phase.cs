@@ -1,0 +1,270 @@
+using OVMod.AI;
+using OVMod.Engine.Rendering;
+using OVMod.Entity;
+using OVMod.Entity.Group;
+using OVMod.UI;
+
+namespace OVMod.Field;
+
+/// <summary>One wave of a stage: who is fought, where the player's units start, and when it is over.</summary>
+public partial class Phase : Component
+{
+    private const float CheckInterval = 1, NoticeSeconds = 1.5f;
+
+    /// <summary>Phases follow each other by their ids.</summary>
+    public int m_phaseId;
+
+    /// <summary>Seconds before it is prepared.</summary>
+    public float m_delay;
+
+    public Node[] m_startPosition = [];
+    public PhaseGate? m_gate;
+
+    /// <summary>The phase is over without a step through its gate.</summary>
+    public bool m_ignoreGate;
+
+    /// <summary>Holds the phase's units and their groups.</summary>
+    public Node? m_enemiesGroup;
+
+    public Node? m_environment;
+    public Node[] m_subObjects = [];
+    public Route? m_router;
+    public NPC? m_specifyEscortObject;
+
+    private readonly Dictionary<int, Actor> m_enemyDict = [], m_protectTargetDict = [], m_bossDict = [];
+    private Action<Phase>? m_clearHandler;
+    private bool m_hasEnemy, m_completed;
+    private int m_formationIndex, m_validSpawnerCount;
+    private float m_lastCheckedTime;
+
+    public PhaseController? Controller { get; private set; }
+
+    public bool IsLastPhase { get; set; }
+
+    public bool IsCompleted => m_completed;
+
+    public IReadOnlyCollection<Actor> Enemies => m_enemyDict.Values;
+
+    public virtual void Initialize(PhaseController controller, bool active, Action<Phase> clearHandler)
+    {
+        Controller = controller;
+        SetClearHandler(clearHandler);
+        if (m_enemiesGroup is { } enemies)
+        {
+            enemies.SetActive(active);
+            foreach (var group in enemies.GetAllBelow<ActorGroup>(inactiveToo: true))
+                group.Initialize();
+            foreach (var unit in enemies.GetAllBelow<Actor>(inactiveToo: true))
+                Enlist(unit);
+            enemies.GetBelow<DiffFilter>(inactiveToo: true)?.Node.SetActive(true);
+            foreach (var spawner in enemies.GetAllBelow<Spawner>(inactiveToo: true))
+            {
+                m_validSpawnerCount++;
+                spawner.OnActorSpawn += OnRuntimeEnemySpawn;
+                spawner.OnActorSpawnCompleted += OnRuntimeEnemySpawnCompleted;
+            }
+        }
+        Node.SetActive(active);
+        ActiveEnvironment(m_environment, active);
+        foreach (var part in m_subObjects)
+            part.SetActive(active);
+        m_hasEnemy = m_enemyDict.Count > 0;
+    }
+
+    /// <summary>Enemies carry an enemy's booster; whoever has none is to be protected.</summary>
+    private void Enlist(Actor unit)
+    {
+        var booster = unit.Node.GetBelow<EnemyBooster>(inactiveToo: true);
+        if (unit is NPC && booster is null)
+        {
+            m_protectTargetDict[unit.Node.Id] = unit;
+            unit.OnDeathCallback += OnDestroyedTarget;
+            return;
+        }
+        OnRuntimeEnemySpawn(unit);
+        if (booster is not { m_type: NpcBooster.Type.StageBoss })
+            return;
+        m_bossDict[unit.Node.Id] = unit;
+        unit.OnDeathCallback += OnBossEnemyDeath;
+    }
+
+    public void OnPrepare(Phase? previous)
+    {
+        Node.SetActive(true);
+        m_enemiesGroup?.SetActive(true);
+        ActiveEnvironment(m_environment, true);
+        foreach (var part in m_subObjects)
+            part.SetActive(true);
+        foreach (var enemy in m_enemyDict.Values)
+            if (enemy.Node.IsActive)
+                enemy.Sleep();
+        if (m_specifyEscortObject.Alive())
+            m_specifyEscortObject.OnDeathCallback += static _ => Bus.Send(Message.LEVEL_FAILED);
+    }
+
+    public void OnPhaseStart()
+    {
+        foreach (var group in Groups())
+            group.ReadyToStart();
+        if (!m_specifyEscortObject.Alive())
+            return;
+        m_specifyEscortObject.WakeUp();
+        Bus.Send(Message.START_ESCORT, m_specifyEscortObject);
+    }
+
+    public void OnEnd(Phase? next)
+    {
+        m_enemiesGroup?.SetActive(false);
+        if (next?.m_environment is not null)
+            ActiveEnvironment(m_environment, false);
+        foreach (var part in m_subObjects)
+            part.SetActive(false);
+        Node.SetActive(false);
+        m_gate.OrNull()?.SwitchOff();
+        if (m_specifyEscortObject.Alive())
+            Bus.Send(Message.STOP_ESCORT, m_specifyEscortObject);
+    }
+
+    public void SetClearHandler(Action<Phase> handler) => m_clearHandler = handler;
+
+    public Node? GetDestination() => m_gate.OrNull()?.Node;
+
+    public virtual bool IsClearPhase() => m_enemyDict.Count == 0 && m_validSpawnerCount <= 0;
+
+    public bool IsChangedEnvironment() => m_environment is not null || m_startPosition.Length > 0;
+
+    public virtual void OnRuntimeEnemySpawn(Actor npc)
+    {
+        if (m_enemyDict.TryAdd(npc.Node.Id, npc))
+            npc.OnDeathCallback += OnEnemyDeath;
+    }
+
+    public virtual void OnRuntimeEnemySpawnCompleted() => m_validSpawnerCount--;
+
+    public bool OnArrivedAtGate(Actor unit)
+    {
+        if (m_completed || !IsClearPhase())
+            return false;
+        OnPhaseClear();
+        return true;
+    }
+
+    public bool CheckArrivedAtTutorialGate() => m_completed || !IsClearPhase();
+
+    /// <summary>Puts one of the player's units where the phase begins, and tells it the way out.</summary>
+    public void SetInfoToActor(Actor unit)
+    {
+        if (m_startPosition.Length > 0)
+        {
+            var start = m_startPosition[m_formationIndex];
+            m_formationIndex = (m_formationIndex + 1) % m_startPosition.Length;
+            unit.SetPosition(start.WorldPosition + new Vector3(GameRandom.Range(-1f, 1f), 0, GameRandom.Range(-1f, 1f)));
+            unit.SetRotation(start.WorldRotation);
+        }
+        Lead(unit);
+        foreach (var target in m_protectTargetDict.Values)
+            Lead(target);
+    }
+
+    private void Lead(Actor unit)
+    {
+        if (GetDestination() is { } gate)
+            unit.Destination = gate.WorldPosition;
+        else
+            unit.ClearDestination();
+    }
+
+    public void KillAllEnemies()
+    {
+        foreach (var enemy in m_enemyDict.Values.ToArray())
+            if (enemy.Alive() && enemy.IsLive())
+                enemy.OnDeath();
+        m_enemyDict.Clear();
+        if (!m_completed)
+            OnClearEnemies();
+    }
+
+    /// <summary>The holder of a difficulty's units; made at first need. None in a phase without enemies.</summary>
+    public DiffFilter? GetDiffFilter(int diffType)
+    {
+        if (m_enemiesGroup is not { } enemies)
+            return null;
+        foreach (var found in enemies.GetAllBelow<DiffFilter>(inactiveToo: true))
+            if (found.m_diffLevel == diffType)
+                return found;
+        var node = new Node(diffType.ToString(Utils.Culture), enemies);
+        node.SetActive(false);
+        var holder = new DiffFilter { m_diffLevel = diffType };
+        node.Add(holder);
+        return holder;
+    }
+
+    public static void ActiveEnvironment(Node? environment, bool active)
+    {
+        if (environment is null)
+            return;
+        environment.SetActive(active);
+        if (active)
+            environment.Get<PhaseEnvironment>()?.UpdateStatus(Scene.Scene.CurInstance?.m_mainCamera.OrNull());
+    }
+
+    protected virtual void OnClearEnemies()
+    {
+        if (IsLastPhase || !m_gate.Alive())
+            OnPhaseClear();
+        else if (m_gate.SwitchOn())
+            DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
+    }
+
+    protected virtual void OnDestroyedAllTargets() => Bus.Send(Message.LEVEL_FAILED);
+
+    private void OnEnemyDeath(Actor enemy)
+    {
+        if (!m_enemyDict.Remove(enemy.Node.Id))
+            Logger.Error("CAN'T FIND ENEMY ID FROM ENEMY DICT");
+        else if (!m_completed && IsClearPhase())
+            OnClearEnemies();
+    }
+
+    private void OnBossEnemyDeath(Actor enemy)
+    {
+        if (m_bossDict.Remove(enemy.Node.Id) && m_bossDict.Count == 0 && !m_completed)
+            OnClearEnemies();
+    }
+
+    private void OnDestroyedTarget(Actor target)
+    {
+        if (!m_protectTargetDict.Remove(target.Node.Id))
+            Logger.Error("CAN'T FIND ENEMY ID FROM ENEMY DICT");
+        else if (m_protectTargetDict.Count == 0)
+            OnDestroyedAllTargets();
+    }
+
+    private void OnPhaseClear()
+    {
+        // What dies below would clear the phase a second time.
+        m_completed = true;
+        foreach (var group in Groups())
+            group.Cancel();
+        foreach (var enemy in m_enemyDict.Values.ToArray())
+        {
+            if (!enemy.Alive() || !enemy.IsLive())
+                continue;
+            enemy.OnDeathCallback -= OnEnemyDeath;
+            enemy.OnDeath();
+        }
+        m_enemyDict.Clear();
+        m_clearHandler?.Invoke(this);
+    }
+
+    private List<ActorGroup> Groups() => m_enemiesGroup?.GetAllBelow<ActorGroup>(inactiveToo: true) ?? [];
+
+    protected override void OnLateUpdate()
+    {
+        if (m_completed || (m_lastCheckedTime -= GameTime.Delta) > 0)
+            return;
+        m_lastCheckedTime = CheckInterval;
+        if (m_hasEnemy && IsClearPhase() && (!m_gate.Alive() || m_ignoreGate))
+            OnPhaseClear();
+    }
+}

@@ -1,0 +1,19 @@
+using OVMod.Engine.Rendering;
+
+namespace OVMod.Field;
+
+/// <summary>The air of a phase: its fog, and its colour behind everything.</summary>
+public sealed class PhaseEnvironment : Component
+{
+    public Color m_fogColor = Color.Black;
+    public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
+
+    public void UpdateStatus(Camera? camera)
+    {
+        if (camera is null)
+            return;
+        (camera.Background, camera.BackgroundColour) = (Background.Colour, m_fogColor);
+        var fog = Node.GetOrAdd<FogSettings>();
+        (fog.Colour, fog.Density, fog.Start, fog.End) = (m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance);
+    }
+}

@@ -1,0 +1,158 @@
+using OVMod.Entity;
+using OVMod.UI;
+
+namespace OVMod.Participant;
+
+/// <summary>One unit of the team fights, the others wait for their turn.</summary>
+public class TagmatchParticipant : TeamBaseParticipant
+{
+    private const float FadeOutSeconds = 0.25f, FadeInSeconds = 0.5f;
+
+    /// <summary>The camera goes with the fighting unit, and its target is marked.</summary>
+    public bool m_registerToCameraTargetGroup = true;
+
+    private Entity.Character? m_curCharEntity;
+    private bool m_isChanging;
+    private TargetIndicator? m_curTargetIndicator;
+
+    public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
+
+    public override bool DeployCharacters()
+    {
+        Withdraw();
+        m_charEntities.Clear();
+        if (m_spawnPosition.Length == 0)
+        {
+            Logger.Error("Invalid character spawn position");
+            return false;
+        }
+        DeployActivatedCharacter(m_spawnPosition[0].WorldPosition, m_spawnPosition[0].WorldRotation)?.Appearance(true, 0);
+        return true;
+    }
+
+    public override bool RevivalCharacters()
+    {
+        Withdraw();
+        if (DeployActivatedCharacter(m_deathPostion, m_deathQuaternion) is { } unit)
+        {
+            unit.Appearance(true, 0);
+            unit.Life = unit.MaxLife;
+            m_team!.BattleOrder[0]!.IsDie = false;
+            unit.TagIn(false);
+        }
+        Run(TellRevival());
+        return true;
+    }
+
+    private static IEnumerator<Wait> TellRevival()
+    {
+        yield return Wait.Seconds(0.5f);
+        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+    }
+
+    /// <summary>Another member takes over; false when it cannot now.</summary>
+    public bool ChangeCharacter(int index)
+    {
+        if (m_isChanging || index <= 0 || m_team is null || GetCharacter(index) is not { IsDie: false, IsReadyToFight: true } next)
+            return false;
+        m_isChanging = true;
+        (m_characterTable[0], m_characterTable[index]) = (m_characterTable[index], m_characterTable[0]);
+        m_team.SwapBattleOrder(0, index);
+        next.Active();
+        m_team.BattleOrder[index]?.Inactive((float)GameTime.Now);
+
+        var (place, turn, destination) = (m_deathPostion, m_deathQuaternion, (Vector3?)null);
+        if (m_curCharEntity.Alive())
+        {
+            var left = m_curCharEntity;
+            m_playScene.OrNull()?.RemoveFromCameraTargetList(left);
+            RemoveCharacter(left);
+            (place, turn, destination) = (left.GetPosition(), left.GetRotation(), left.IsSetDestination ? left.Destination : null);
+            if (left.IsLive())
+                left.TagOut(false);
+            OVFadeController.FadeOut(FadeOutSeconds);
+        }
+        Run(BringIn(place, turn, destination));
+        return true;
+    }
+
+    private IEnumerator<Wait> BringIn(Vector3 place, Quaternion turn, Vector3? destination)
+    {
+        ReleaseTargetIndicator();
+        yield return Wait.Seconds(FadeOutSeconds);
+        if (DeployActivatedCharacter(place, turn) is { } unit)
+        {
+            if (destination is { } goal)
+                unit.Destination = goal;
+            unit.TagIn(false);
+        }
+        OVFadeController.FadeIn(FadeInSeconds);
+        yield return Wait.Seconds(FadeInSeconds);
+        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+        yield return Wait.Frame;
+        m_isChanging = false;
+    }
+
+    /// <summary>Brings in the next member that is ready; false when none is left.</summary>
+    public override bool CheckAvailableMember()
+    {
+        for (var slot = 1; slot < m_characterTable.Length; slot++)
+            if (GetCharacter(slot) is { IsDie: false, IsReadyToFight: true } member && member.GetEntity()?.IsAttackable() != false)
+                return ChangeCharacter(slot);
+        return false;
+    }
+
+    public override void ResetSpawnPosition()
+    {
+        if (m_curCharEntity.Alive() && m_spawnPosition.Length > 0)
+            Place(m_curCharEntity, m_spawnPosition[0]);
+    }
+
+    public float GetMaintenanceRate(int index) => GetCharacter(index)?.CalcMaintenanceProgress((float)GameTime.Now) ?? 0;
+
+    public int GetMaintenanceSec(int index) => GetCharacter(index)?.CalcMaintenanceSeconds((float)GameTime.Now) ?? 0;
+
+    public override void OnEndPhase(Field.Phase phase) => ReleaseTargetIndicator();
+
+    public override void OnMissionFail() => ReleaseTargetIndicator();
+
+    private Entity.Character? DeployActivatedCharacter(Vector3 position, Quaternion rotation)
+    {
+        m_curCharEntity = GetCharacter(0) is { } member ? InstantiateCharacter(member, position, rotation) : null;
+        if (m_curCharEntity is not { } unit)
+            return null;
+        unit.m_autoAppearence = false;
+        if (m_registerToCameraTargetGroup)
+            m_playScene.OrNull()?.AddToCameraTargetList(unit);
+        Follow(unit, OnUpdateTarget);
+        return unit;
+    }
+
+    private void Withdraw()
+    {
+        if (m_curCharEntity.Alive())
+        {
+            m_playScene.OrNull()?.RemoveFromCameraTargetList(m_curCharEntity);
+            RemoveCharacter(m_curCharEntity);
+            m_curCharEntity.Node.Destroy();
+        }
+        m_curCharEntity = null;
+    }
+
+    private void OnUpdateTarget(Actor actor, Actor? target)
+    {
+        ReleaseTargetIndicator();
+        if (m_registerToCameraTargetGroup && target.Alive() && target.IsLive() && TargetIndicatorDriver.IsValidInstance)
+            m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
+    }
+
+    private void ReleaseTargetIndicator()
+    {
+        if (m_curTargetIndicator.Alive() && TargetIndicatorDriver.IsValidInstance)
+            TargetIndicatorDriver.Instance!.Release(m_curTargetIndicator);
+        m_curTargetIndicator = null;
+    }
+}
+
+/// <summary>The pupil's side.</summary>
+public sealed class TutorialParticipant : TagmatchParticipant;

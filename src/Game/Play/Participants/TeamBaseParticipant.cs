@@ -1,0 +1,64 @@
+using OVMod.Data;
+using OVMod.Instance;
+
+namespace OVMod.Participant;
+
+/// <summary>A side that fights with its player's prepared team.</summary>
+public abstract class TeamBaseParticipant : UnitParticipant
+{
+    /// <summary>A place for each unit of the team.</summary>
+    public Node[] m_spawnPosition = [];
+
+    protected Team? m_team;
+
+    /// <summary>The team's members in battle order, without gaps.</summary>
+    protected Instance.Character?[] m_characterTable = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen<Team>(Message.ENTER_A_WAR_BY_NEW_TEAM, OnEnterNewTeam);
+    }
+
+    public override void Initialize(Scene.Play playScene, List<Data.Buff> envBuffList, Player? player, System.Action? deathCallback)
+    {
+        base.Initialize(playScene, envBuffList, player, deathCallback);
+        IsAvailable = true;
+    }
+
+    public override uint PrepareParticipant(Player player) => SetTeam(player.PreparedTeam);
+
+    public virtual uint SetTeam(Team? team)
+    {
+        if (team is null)
+            return 0;
+        m_team = team;
+        m_characterTable = new Instance.Character?[Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0)];
+        var count = 0;
+        for (var i = 0; i < m_characterTable.Length; i++)
+            if (team.BattleOrder[i] is { } member)
+                m_characterTable[count++] = member;
+        return (uint)count;
+    }
+
+    protected virtual void OnEnterNewTeam(Team team)
+    {
+        SetTeam(team);
+        DeployCharacters();
+        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+    }
+
+    public override void SetSpawnPositionArray(Node[] positions)
+    {
+        if (positions.Length > 0)
+            m_spawnPosition = positions;
+    }
+
+    public override Instance.Character? GetCharacter(int index) => m_team is { } team && (uint)index < (uint)team.BattleOrder.Length ? team.BattleOrder[index] : null;
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        m_team?.Update(GameTime.Delta);
+    }
+}

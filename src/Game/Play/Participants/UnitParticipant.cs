@@ -1,0 +1,165 @@
+using OVMod.Engine.Rendering;
+using OVMod.Entity;
+using OVMod.Field;
+using OVMod.Instance;
+using OVMod.UI;
+
+namespace OVMod.Participant;
+
+/// <summary>A side whose fighters are a player's own units.</summary>
+public abstract class UnitParticipant : Participant
+{
+    private const float InvincibleSeconds = 3;
+
+    protected readonly List<Entity.Character> m_charEntities = [];
+
+    /// <summary>Where the last unit fell: it is revived there.</summary>
+    protected Vector3 m_deathPostion;
+
+    protected Quaternion m_deathQuaternion = Quaternion.Identity;
+
+    public IReadOnlyList<Entity.Character> Units => m_charEntities;
+
+    public override bool IsValid => m_charEntities.Exists(static unit => unit.Alive() && unit.IsAttackable());
+
+    public abstract bool DeployCharacters();
+
+    public abstract bool RevivalCharacters();
+
+    public override void Initialize(Scene.Play playScene, List<Data.Buff> envBuffList, Player? player, System.Action? deathCallback)
+    {
+        base.Initialize(playScene, envBuffList, player, deathCallback);
+        IsAvailable = DeployCharacters();
+        if (IsAvailable)
+            Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+    }
+
+    public override uint UpdateTotalHp() => base.UpdateTotalHp() + Sum(m_charEntities, static unit => unit.MaxLife);
+
+    public override uint UpdateCurrentHp() => base.UpdateCurrentHp() + Sum(m_charEntities, static unit => unit.Life);
+
+    public override void Revival()
+    {
+        base.Revival();
+        if (RevivalCharacters())
+            Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+    }
+
+    public override void PrepareToFirstPhase(Phase? phase, System.Action? endCallback)
+    {
+        if (phase is not null)
+            m_charEntities.ForEach(phase.SetInfoToActor);
+        base.PrepareToFirstPhase(phase, endCallback);
+    }
+
+    public override void OnPreparePhase(Phase phase)
+    {
+        if (phase.m_phaseId > 0)
+            m_charEntities.ForEach(phase.SetInfoToActor);
+        base.OnPreparePhase(phase);
+    }
+
+    public override void PlayVictoryAction(Camera? mainCamera)
+    {
+        var isFirst = true;
+        foreach (var unit in m_charEntities)
+        {
+            if (!unit.Alive() || !unit.IsLive())
+                continue;
+            unit.PlayVictoryAction(mainCamera, isFirst);
+            isFirst = false;
+        }
+    }
+
+    public override void PlayDefeatAction(Camera? mainCamera)
+    {
+        for (var i = 0; i < m_charEntities.Count; i++)
+            if (m_charEntities[i].Alive())
+                m_charEntities[i].PlayDefeatAction(mainCamera, i == 0);
+    }
+
+    public override void SetCharacterPosition(Node[] positions)
+    {
+        for (var i = 0; i < m_charEntities.Count && i < positions.Length; i++)
+            Place(m_charEntities[i], positions[i]);
+    }
+
+    public override void InactiveAllInstances()
+    {
+        base.InactiveAllInstances();
+        foreach (var unit in m_charEntities)
+            if (unit.Alive())
+                unit.Node.SetActive(false);
+    }
+
+    public override Entity.Character? GetActivatedCharacterEntity() => m_charEntities.Count > 0 ? m_charEntities[0] : null;
+
+    public override void SetControlType(ControlType type)
+    {
+        base.SetControlType(type);
+        foreach (var unit in m_charEntities)
+            unit.SetControlType(type);
+    }
+
+    public override void SetTactics(OVTactics.Type type)
+    {
+        foreach (var unit in m_charEntities)
+            unit.SetTactics(type);
+    }
+
+    public override void AddBuff(Data.Buff buff)
+    {
+        base.AddBuff(buff);
+        foreach (var unit in m_charEntities)
+            unit.AddBuff(buff);
+    }
+
+    protected Entity.Character? InstantiateCharacter(Instance.Character character, Vector3 position, Quaternion rotation)
+    {
+        var unit = Player is { IsLocal: true }
+            ? Entity.Character.InstantiateCharacter(character, position, rotation, null)
+            : Entity.Character.InstantiateCharacterForOpponent(character, position, rotation, null);
+        if (unit is null)
+            return null;
+        unit.SetControlType(m_controlType);
+        unit.SetPosition(position);
+        unit.SetRotation(rotation);
+        unit.OnDeathCallback += OnDeathCharacter;
+        Enlist(unit.Node);
+        m_charEntities.Add(unit);
+        if (m_usingFloatingStatusBar)
+            AttachFloatingStatusBar(unit, isGauss: false);
+        return unit;
+    }
+
+    protected void RemoveCharacter(Entity.Character? unit)
+    {
+        if (unit is not null)
+            m_charEntities.Remove(unit);
+    }
+
+    protected virtual void OnDeathCharacter(Actor actor)
+    {
+        (m_deathPostion, m_deathQuaternion) = (actor.GetPosition(), actor.GetRotation());
+        DeadCount++;
+        if (actor.m_isDestroyCorpse)
+            RemoveCharacter(actor as Entity.Character);
+        m_deathCallback?.Invoke();
+    }
+
+    /// <summary>The one unit that the player steers: the camera goes with it and feels its blows.</summary>
+    protected void Follow(Entity.Character unit, Actor.onUpdateTarget onUpdateTarget)
+    {
+        unit.SetInvincible(true, InvincibleSeconds);
+        unit.OnUpdateTargetCallback += onUpdateTarget;
+        unit.OnStruckCallback = static _ => Cam.Controller.Shake(0.2f, 0.15f, 1);
+        unit.OnCameraEffectCallback = static (_, time) => Cam.Controller.Shake(time, 0.1f, 1);
+        RadarDialog.Center = unit.Node;
+    }
+
+    protected static void Place(Actor unit, Node spot)
+    {
+        unit.SetPosition(spot.WorldPosition);
+        unit.SetRotation(spot.WorldRotation);
+    }
+}

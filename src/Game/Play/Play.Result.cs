@@ -1,0 +1,129 @@
+using HttpRecvData;
+using OVMod.Network;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+// How a battle ends, is reported and left.
+public abstract partial class Play
+{
+    protected ERESULT_TYPE m_playResult = ERESULT_TYPE.Failure;
+
+    protected virtual void OnClearLevel()
+    {
+        if (!StraightenOut())
+            return;
+        LastCompletedStage = StageInfo;
+        SetState("clear");
+    }
+
+    protected virtual void OnFailedLevel()
+    {
+        if (!StraightenOut())
+            return;
+        GameTime.Scale = 1;
+        SleepAllActors();
+        if (m_failedFilter.Alive())
+            m_failedFilter.Enabled = true;
+        SetState("fail");
+    }
+
+    /// <summary>Stops the battle; false when it does not run, so that only the first word counts.</summary>
+    public bool StraightenOut()
+    {
+        if (!IsPlaying)
+            return false;
+        IsPlaying = false;
+        if (PhaseController.Alive())
+            PhaseController.Enabled = false;
+        if (Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.StopMusic(0);
+        RadarDialog.Center = null;
+        Participant?.SleepAll();
+        return true;
+    }
+
+    /// <summary>A held breath, then the winners' pose, then the report.</summary>
+    private IEnumerator<Wait> ShowResult(ERESULT_TYPE result)
+    {
+        Bus.Send(Message.LEVEL_END);
+        var music = result == ERESULT_TYPE.Success ? m_sfxMissionCompleted : m_sfxMissionFailed;
+        if (music.Length > 0 && Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.PlayMusic(music, 1);
+        SleepAllActors();
+        GameTime.Scale = 0;
+        yield return Wait.RealSeconds(1);
+        GameTime.Scale = 1;
+        yield return Wait.Seconds(1);
+        OVFadeController.FadeIn(0.35f);
+        PlayResultAction(result);
+        m_playResult = result;
+        yield return Wait.Seconds(1);
+        SetState("report");
+    }
+
+    protected virtual void PlayResultAction(ERESULT_TYPE result)
+    {
+        if (result == ERESULT_TYPE.Success)
+            Participant?.PlayVictoryAction(m_mainCamera.OrNull());
+        else
+            Participant?.PlayDefeatAction(m_mainCamera.OrNull());
+    }
+
+    protected abstract void ReportPlayResult(ERESULT_TYPE result);
+
+    protected virtual void UpdateAchievements(IRecv response) { }
+
+    protected virtual void OpenResultDialog(IRecv response) { }
+
+    protected virtual void OnCompletedPlayReport(IRecv response)
+    {
+        UpdateAchievements(response);
+        if (AchievementManager.Counters is { } achievements)
+            achievements.VerifyAchievements(Show, false);
+        else
+            Show();
+
+        void Show()
+        {
+            Logger.Trace("Open result dialog ");
+            OpenResultDialog(response);
+        }
+    }
+
+    public bool OnFailedPlayReport(int errorCode)
+    {
+        DialogManager.Message("FAILED_TO_LOAD_PVE_INFORMATION", OnEndPlay);
+        return true;
+    }
+
+    protected virtual void OnEndPlay() => SetState("close");
+
+    protected virtual void OnNextLevel() => OnEndPlay();
+
+    /// <summary>The lobby sees the reserved stage and leads back to it.</summary>
+    public void OnRetryLevel()
+    {
+        Logger.Trace("Retry lastest level - stage: " + StageInfo?.Id);
+        Stage = StageInfo;
+        OnEndPlay();
+    }
+
+    /// <summary>Leaves without a report.</summary>
+    protected virtual void OnExitLevel()
+    {
+        IsPlaying = false;
+        Participant?.SleepAll();
+        Configure.LastPlayMode = StageInfo?.Category ?? "";
+        AchievementManager.Counters?.VerifyAchievements(null, true);
+        NextScene();
+    }
+
+    public override void NextScene(string? sceneName)
+    {
+        IsPlaying = false;
+        m_cameraAnchor.OrNull()?.Reset();
+        Participant?.SleepAll();
+        base.NextScene(sceneName);
+    }
+}

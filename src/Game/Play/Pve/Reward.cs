@@ -1,0 +1,106 @@
+using OVMod.Data;
+using OVMod.Entity;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>A battle against the computer: shows its bosses as they wake, and leads on to the next stage.</summary>
+public abstract class Reward : Play
+{
+    private const string InfoDialog = "NPC_INFO_DIALOG";
+
+    /// <summary>Set where the battle's camera goes on after a boss was shown.</summary>
+    public Node? m_specifiedActorCameraAnchor;
+
+    public override float OnPreparePhase(Field.Phase phase)
+    {
+        base.OnPreparePhase(phase);
+        if (m_moveToEntryScene)
+            ResetCamera();
+        return 0;
+    }
+
+    public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)
+    {
+        if (!jimmyJib.Alive())
+            return;
+        m_defaultHUD.OrNull()?.LockControl(active, true);
+        if (active)
+        {
+            jimmyJib.m_srcCamera = m_mainCamera.OrNull();
+            jimmyJib.Activate();
+        }
+        else
+            jimmyJib.Node.SetActive(false);
+    }
+
+    /// <summary>Whatever still stands falls with the level.</summary>
+    protected override void OnClearLevel()
+    {
+        if (!IsPlaying)
+            return;
+        base.OnClearLevel();
+        foreach (var booster in Loop.FindAll<ActorBooster>())
+            booster.OnInvalidate();
+    }
+
+    protected override void OnNextLevel()
+    {
+        var next = StageTable.Instance.NextStage(StageInfo);
+        if (next is null)
+            Logger.Error("Could not found next stage. current: " + StageInfo?.Id);
+        Stage = next;
+        OnEndPlay();
+    }
+
+    protected override void OnActiveSpecifiedActor(Actor actor) => Run(ShowBoss(actor));
+
+    private IEnumerator<Wait> ShowBoss(Actor boss)
+    {
+        PushState();
+        SetState("camera");
+        if (m_startJimmyjib.Alive())
+        {
+            EnableCamera(false);
+            m_startJimmyjib.m_srcCamera = m_mainCamera.OrNull();
+            yield return Wait.Seconds(m_startJimmyjib.Activate());
+            m_startJimmyjib.Node.SetActive(false);
+            EnableCamera(true);
+            ShowInfo(boss);
+            yield return Wait.Seconds(1);
+        }
+        else if (boss.m_appearCameraAnimation.Alive() && m_mainCamera.Alive())
+        {
+            var (eye, rig) = (m_mainCamera.Node, boss.m_appearCameraAnimation);
+            var (home, place, turn) = (eye.Parent, eye.Position, eye.Rotation);
+            EnableCamera(false);
+            eye.Attach(rig.Node);
+            rig.Play();
+            var half = (rig.Clip?.Length ?? 0) / 2;
+            yield return Wait.Seconds(half);
+            ShowInfo(boss);
+            yield return Wait.Seconds(half);
+            eye.SetParent(home);
+            (eye.Position, eye.Rotation) = (place, turn);
+            eye.Jump();
+        }
+        else
+        {
+            EnableCamera(true);
+            m_cameraController.OrNull()?.SetFocus(boss.Node, new Vector3(0, 2.5f, 5), boss.GetCameraTargetTransform(), 5);
+            yield return Wait.Seconds(3);
+            m_cameraController.OrNull()?.ReleaseFocus();
+        }
+        if (m_specifiedActorCameraAnchor is not null)
+            EnableCamera(true);
+        PopState();
+    }
+
+    private void EnableCamera(bool on)
+    {
+        if (m_cameraController.Alive())
+            m_cameraController.Enabled = on;
+    }
+
+    private static void ShowInfo(Actor boss) => DialogManager.Open<NPCInfoDialog>(InfoDialog)?.SetActor(boss);
+}

@@ -1,0 +1,68 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Offers to bring a fallen unit back, for an item or for gems.</summary>
+public partial class CharacterDieDialog : Dialog
+{
+    private const float NoticeSeconds = 1.5f;
+
+    private Button? m_confirmButton_Cash, m_confirmButton_Item;
+    private Label? m_confirmText_Cash, m_confirmText_Item;
+    private Action? m_confirmCallBack_Cash, m_confirmCallBack_Item, m_closeCallBack;
+
+    private static uint Cost => (uint)Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0);
+
+    private static uint Cash => PlayerManager.LocalPlayer?.CashPoints ?? 0;
+
+    private static uint Owned => PlayerManager.LocalPlayer?.Inventory.FindWithRef(Configure.Instance.GetString("CHARACTER_REVIVAL_ITEM", ""))?.Count ?? 0;
+
+    public void Initalize(Action itemCallback, Action cashCallback, Action closeCallback)
+    {
+        (m_confirmCallBack_Item, m_confirmCallBack_Cash, m_closeCallBack) = (itemCallback, cashCallback, closeCallback);
+        Show(m_confirmText_Cash, m_confirmButton_Cash, "CHARACTER_DIE_CASH", Cash, Cost);
+        Show(m_confirmText_Item, m_confirmButton_Item, "CHARACTER_DIE_USE", Owned, 1);
+    }
+
+    private static void Show(Label? label, Button? button, string textId, uint has, uint needs)
+    {
+        var isEnough = has >= needs;
+        if (label.Alive())
+            label.Text = Utils.Format(TextTable.Localization(textId), Utils.Format(isEnough ? "[00FF00]{0}[-]" : "[FF0000]{0}[-]", has), needs);
+        if (button.Alive())
+            button.Enabled = isEnough;
+    }
+
+    public void OnItem()
+    {
+        if (Owned == 0)
+            DialogManager.Notification("NOT_CASH_POINTS_CHARACTER_ITEM", NoticeSeconds);
+        else
+            Answer(m_confirmCallBack_Item);
+    }
+
+    public void OnCash()
+    {
+        if (Cash < Cost)
+            DialogManager.Notification("NOT_CASH_POINTS_CHARACTER_DIE", NoticeSeconds);
+        else
+            Answer(m_confirmCallBack_Cash);
+    }
+
+    public void OnGiveUp() => Answer(m_closeCallBack);
+
+    public override bool TryBackKey()
+    {
+        OnGiveUp();
+        return true;
+    }
+
+    /// <summary>Only the first answer counts.</summary>
+    private void Answer(Action? callback)
+    {
+        m_confirmCallBack_Item = m_confirmCallBack_Cash = m_closeCallBack = null;
+        callback?.Invoke();
+        Close();
+    }
+}

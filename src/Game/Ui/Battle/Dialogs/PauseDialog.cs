@@ -1,0 +1,66 @@
+namespace OVMod.UI;
+
+/// <summary>Holds the battle. From here the player goes on, or leaves.</summary>
+public partial class PauseDialog : Dialog
+{
+    public enum EXIT_OPTION { NONE = 0, EXIT = 1, EXIT_TO_MAINMENU = 2 }
+
+    public const string SYSTEM_PLAY_PAUSE = "SYSTEM_PLAY_PAUSE";
+
+    private EXIT_OPTION m_exitOption;
+    private float m_befTimeScale = 1;
+    private string? m_exitConfirmMessasge;
+
+    /// <summary>The id of a question that is asked before leaving.</summary>
+    public void SetExitConfirmMessage(string? textId) => m_exitConfirmMessasge = textId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_befTimeScale = GameTime.Scale;
+        GameTime.Scale = 0;
+        Bus.Send(SYSTEM_PLAY_PAUSE, true);
+    }
+
+    public void OnResume() => Close();
+
+    public void OnExit()
+    {
+        if (string.IsNullOrEmpty(m_exitConfirmMessasge))
+            Leave(EXIT_OPTION.EXIT);
+        else
+            DialogManager.OptionalMessage(m_exitConfirmMessasge, () => Leave(EXIT_OPTION.EXIT));
+    }
+
+    public void OnExitToMainMenu() => Leave(EXIT_OPTION.EXIT_TO_MAINMENU);
+
+    public void OnOptions() => DialogManager.OpenOption();
+
+    public override void Close()
+    {
+        if (!IsClosing)
+        {
+            GameTime.Scale = m_befTimeScale;
+            Bus.Send(SYSTEM_PLAY_PAUSE, false);
+        }
+        base.Close();
+    }
+
+    private void Leave(EXIT_OPTION option)
+    {
+        m_exitOption = option;
+        Close();
+    }
+
+    protected override void OnClosed()
+    {
+        base.OnClosed();
+        if (m_exitOption == EXIT_OPTION.EXIT)
+            Bus.Send(Message.LEVEL_EXIT);
+        else if (m_exitOption == EXIT_OPTION.EXIT_TO_MAINMENU)
+        {
+            Configure.LastPlayMode = null;
+            Bus.Send(Message.EXIT_FROM_CURRENT_SCENE);
+        }
+    }
+}
