@@ -1,5 +1,5 @@
-using OVMod.Data;
 using HttpRecvData;
+using OVMod.Data;
 using OVMod.Network;
 using OVMod.Participant;
 using OVMod.UI;
