@@ -1,18 +1,127 @@
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Template;
 
 namespace OVMod.UI;
 
 /// <summary>Life bars above units, one kind for each layer.</summary>
-public partial class FloatingStatusBarDriver : Singleton<FloatingStatusBarDriver>
+public partial class FloatingStatusBarDriver : FloatingDriver<FloatingStatusBarDriver, FloatingStatusBar>
 {
-    public FloatingStatusBar? Activate(Actor actor, Vector3 offset) => NotBuilt.Yet<FloatingStatusBar?>(null);
+    /// <summary>The bar of a layer's units.</summary>
+    public sealed class PrefabInfo
+    {
+        public string m_layer = "";
+        public NodeTemplate? m_prefab;
+    }
 
-    public void Release(FloatingStatusBar bar) => NotBuilt.Yet();
+    private PrefabInfo[] m_prefabInfo = [];
+    private readonly Dictionary<int, Stack<FloatingStatusBar>> m_poolTable = [];
+
+    /// <summary>Bars are taken for a unit only.</summary>
+    public override FloatingStatusBar? Activate() => null;
+
+    /// <summary>Null for layers without a bar.</summary>
+    public FloatingStatusBar? Activate(Actor actor, Vector3 offset)
+    {
+        var layer = actor.Node.Layer;
+        if (!m_poolTable.TryGetValue(layer, out var pool))
+            m_poolTable[layer] = pool = [];
+        if (!pool.TryPop(out var bar))
+        {
+            bar = AddElement(FindTemplate(Layers.Name(layer)))?.Get<FloatingStatusBar>();
+            if (bar is null)
+                return null;
+            bar.Layer = layer;
+        }
+        bar.Node.SetActive(m_enable);
+        m_activeList.Add(bar);
+        bar.Activate(actor, offset);
+        return bar;
+    }
+
+    public override void Release(FloatingStatusBar bar)
+    {
+        if (!m_activeList.Remove(bar))
+            return;
+        bar.Node.SetActive(false);
+        m_poolTable[bar.Layer].Push(bar);
+    }
+
+    private NodeTemplate? FindTemplate(string layer)
+    {
+        foreach (var info in m_prefabInfo)
+            if (info.m_layer == layer)
+                return info.m_prefab;
+        return null;
+    }
 }
 
-public partial class FloatingStatusBar : Component
+/// <summary>A unit's life, over its head. It shrinks with the distance.</summary>
+public partial class FloatingStatusBar : Floating
 {
+    private const float FullDistance = 15, LastDistance = 20;
+
+    private ProgressBar? m_progressBar;
+    private Label? m_labelName, m_labelStatus;
+    private Node? m_gaussMark;
+    private Actor? m_actor;
+    private Vector3 m_offset;
+    private int m_percent = -1;
+
+    public int Layer { get; internal set; }
+
     /// <summary>Shows the mark of the computer's realm.</summary>
-    public bool IsGauss { get; set; }
+    public bool IsGauss
+    {
+        set => m_gaussMark.OrNull()?.SetActive(value);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_progressBar ??= Get<ProgressBar>();
+        m_autoDisappear = false;
+    }
+
+    public virtual void Activate(Actor actor, Vector3 offset)
+    {
+        (m_actor, m_offset) = (actor, offset);
+        if (m_labelName.Alive())
+            m_labelName.Text = (actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        ShowLife(actor);
+        m_progressBar.OrNull()?.SkipToValue();
+        Activate(actor.Node.WorldPosition + offset);
+        Node.Scale = new Vector3(CalculateScale());
+    }
+
+    /// <summary>Nearer units stand in front.</summary>
+    public override int GetOrderValue() => m_actor.Alive() ? (int)m_actor.Node.WorldPosition.Z : 0;
+
+    public float CalculateScale() => FloatingManager.MainCamera is { } camera
+        ? Math.Clamp((LastDistance - Vector3.Distance(camera.Node.WorldPosition, m_position)) / (LastDistance - FullDistance), 0, 1)
+        : 1;
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_actor.Alive())
+        {
+            Release();
+            return;
+        }
+        ShowLife(m_actor);
+        m_position = m_actor.Node.WorldPosition + m_offset;
+        Node.Scale = new Vector3(CalculateScale());
+        base.OnLateUpdate();
+    }
+
+    private void ShowLife(Actor actor)
+    {
+        var share = actor.MaxLife > 0 ? actor.Life / (float)actor.MaxLife : 0;
+        if (m_progressBar.Alive())
+            m_progressBar.Value = share;
+        if ((int)(share * 100) == m_percent || !m_labelStatus.Alive())
+            return;
+        m_percent = (int)(share * 100);
+        m_labelStatus.Text = Utils.Format("{0:p0}", share);
+    }
 }

@@ -1,13 +1,150 @@
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>Who is around, as seen from above.</summary>
+/// <summary>Who is around, as seen from above: near units are dots, far ones arrows on the rim.</summary>
 public partial class RadarDialog : Dialog
 {
+    private static RadarDialog? s_instance;
+
+    private Panel[] m_managedSubPanels = [];
+
+    /// <summary>How far a unit of the world is here.</summary>
+    private float m_scaleFactor = 10;
+    private float m_radius = 50;
+
+    /// <summary>A hidden dot, to be copied.</summary>
+    private Node? m_indicatorTemplate;
+    private readonly Stack<RadarIndicator> m_indicatorPool = [];
+    private readonly Dictionary<int, RadarIndicator> m_indicatorTable = [];
+
     /// <summary>Who stands in its middle.</summary>
     public static Node? Center { get; set; }
 
     /// <summary>False while no radar is open.</summary>
-    public static bool AddTarget(Node transform, Color color) => false;
+    public static bool AddTarget(Node transform, Color color) => AddTarget(transform, color, 0);
 
-    public static void RemoveTarget(Node transform) { }
+    public static bool AddTarget(Node transform, Color color, int depth) => s_instance.OrNull()?.Add(transform, color, depth) ?? false;
+
+    public static void RemoveTarget(Node transform) => s_instance.OrNull()?.Remove(transform);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_instance = this;
+        m_indicatorTemplate.OrNull()?.SetActive(false);
+        Bus.Listen(Message.LEVEL_START, OnStartLevel);
+        Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
+        Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (s_instance == this)
+            s_instance = null;
+        base.OnDestroy();
+    }
+
+    private void OnStartLevel()
+    {
+        foreach (var panel in m_managedSubPanels)
+            panel.Open();
+    }
+
+    private void OnEndLevel()
+    {
+        foreach (var panel in m_managedSubPanels)
+            panel.Close();
+    }
+
+    protected virtual bool Add(Node target, Color color, int depth)
+    {
+        if (m_indicatorTable.ContainsKey(target.Id))
+        {
+            Log.Warning($"ALREADY EXIST TARGET IN RADAR - TARGET NAME: {target.Name}, UNIQUE ID: {target.Id}");
+            return false;
+        }
+        if (!m_indicatorPool.TryPop(out var indicator))
+            indicator = m_indicatorTemplate.OrNull()?.Clone(m_indicatorTemplate!.Parent).Get<RadarIndicator>();
+        if (indicator is null)
+            return false;
+        indicator.Node.SetActive(true);
+        indicator.SetTarget(target, color, depth);
+        m_indicatorTable[target.Id] = indicator;
+        return true;
+    }
+
+    protected virtual void Remove(Node target)
+    {
+        if (!m_indicatorTable.Remove(target.Id, out var indicator) || !indicator.Alive())
+            return;
+        indicator.Node.SetActive(false);
+        m_indicatorPool.Push(indicator);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (!Center.Alive())
+            return;
+        foreach (var indicator in m_indicatorTable.Values)
+        {
+            var isSeen = indicator.UpdatePosition(Center.WorldPosition, m_scaleFactor, m_radius);
+            if (indicator.Node.ActiveSelf != isSeen)
+                indicator.Node.SetActive(isSeen);
+        }
+    }
+}
+
+/// <summary>One unit on the radar.</summary>
+public partial class RadarIndicator : Component
+{
+    public Widget? m_normalIndicator, m_overIndicator;
+
+    /// <summary>Takes the unit's colour.</summary>
+    private bool m_usingColor = true;
+    private Node? m_target;
+    private bool m_isOver;
+
+    public void SetTarget(Node target, Color color, int depth)
+    {
+        m_target = target;
+        foreach (var widget in (ReadOnlySpan<Widget?>)[m_normalIndicator, m_overIndicator])
+        {
+            if (!widget.Alive())
+                continue;
+            widget.Depth = depth;
+            if (m_usingColor)
+                widget.Color = color;
+        }
+        (Node.Position, Node.Rotation, Node.Scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        ShowOver(false);
+    }
+
+    private void ShowOver(bool isOver)
+    {
+        m_isOver = isOver;
+        m_normalIndicator.OrNull()?.Node.SetActive(!isOver);
+        m_overIndicator.OrNull()?.Node.SetActive(isOver);
+    }
+
+    /// <summary>False when there is nothing to show.</summary>
+    public bool UpdatePosition(Vector3 center, float scaleFactor, float radius)
+    {
+        if (!m_target.Alive())
+            return false;
+        var away = (m_target.WorldPosition - center) * scaleFactor;
+        var place = new Vector2(away.X, away.Z);
+        var isOver = place.Length() >= radius;
+        if (isOver != m_isOver)
+            ShowOver(isOver);
+        if (isOver)
+        {
+            place = Vector2.Normalize(place) * radius;
+            if (m_overIndicator.Alive()) // drawn pointing up
+                m_overIndicator.Node.Rotation = Angles.FromEuler(0, 0, MathF.Atan2(place.Y, place.X) / Angles.ToRadians - 90);
+        }
+        Node.Position = new Vector3(place, 0);
+        return true;
+    }
 }

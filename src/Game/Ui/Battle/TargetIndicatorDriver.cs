@@ -5,5 +5,11 @@ namespace OVMod.UI;
 /// <summary>Marks over targets.</summary>
 public partial class TargetIndicatorDriver : FloatingDriver<TargetIndicatorDriver, TargetIndicator>
 {
-    public TargetIndicator? Activate(Actor actor, Actor target) => NotBuilt.Yet<TargetIndicator?>(null);
+    /// <summary>Without an owner the mark tells no distance.</summary>
+    public TargetIndicator? Activate(Actor? owner, Actor target)
+    {
+        var mark = Activate();
+        mark?.Activate(owner, target);
+        return mark;
+    }
 }

@@ -4,21 +4,10 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-/// <summary>What is written over the fight: damage, and on demand what each unit thinks and how far it reaches.</summary>
+/// <summary>What is written over the fight on demand: what each unit thinks and how far it reaches.</summary>
 [Order(Orders.FloatingWidgets)]
 public sealed class ArenaMarks : Component
 {
-    private const float NumberTime = 0.75f;
-    private const int MostNumbers = 40, MostTexts = 4000;
-
-    private sealed class Number
-    {
-        public required Node Node;
-        public required Label Label;
-        public Vector3 Place;
-        public double Start = double.NegativeInfinity;
-    }
-
     private sealed class Mark
     {
         public required Actor Unit;
@@ -29,19 +18,14 @@ public sealed class ArenaMarks : Component
         public Entity.Action? Action;
     }
 
-    private static readonly Color s_friendColor = new(1, 0.42f, 0.36f), s_foeColor = new(1, 0.9f, 0.62f);
-
     public ArenaField? m_field;
     public Camera? m_eye;
 
-    /// <summary>Hidden ones, to be copied.</summary>
-    public Node? m_number, m_thought;
+    /// <summary>A hidden one, to be copied.</summary>
+    public Node? m_thought;
 
-    private readonly List<Number> m_numbers = [];
     private readonly Dictionary<Actor, Mark> m_marks = [];
     private readonly List<Actor> m_gone = [];
-    private readonly Dictionary<int, string> m_texts = [];
-    private int m_next;
 
     public bool ShowsRanges { get; set; }
 
@@ -62,8 +46,6 @@ public sealed class ArenaMarks : Component
             if (m_marks.Remove(unit, out var mark))
                 mark.Node.Destroy();
         m_gone.Clear();
-        foreach (var number in m_numbers)
-            Show(number);
     }
 
     private void Tend(IReadOnlyList<Actor> units)
@@ -75,43 +57,7 @@ public sealed class ArenaMarks : Component
                 continue;
             var copy = m_thought.Clone();
             m_marks[unit] = new Mark { Unit = unit, Node = copy, Label = copy.Get<Label>()! };
-            unit.AddHitCallback(TellDamage);
         }
-    }
-
-    private void TellDamage(Actor unit, int damage)
-    {
-        if (m_number is null || damage <= 0)
-            return;
-        if (m_numbers.Count < MostNumbers)
-        {
-            var copy = m_number.Clone();
-            m_numbers.Add(new Number { Node = copy, Label = copy.Get<Label>()! });
-        }
-        var number = m_numbers[m_next++ % m_numbers.Count];
-        number.Label.Text = TextOf(damage);
-        number.Label.Color = unit.Node.Layer == ArenaRoster.Player ? s_friendColor : s_foeColor;
-        number.Place = unit.HitPosition + new Vector3(GameTime.Tick * 0.37f % 0.7f - 0.35f, 0.5f, 0);
-        number.Start = GameTime.Now;
-    }
-
-    /// <summary>The same numbers come again and again.</summary>
-    private string TextOf(int damage)
-    {
-        if (m_texts.TryGetValue(damage, out var text))
-            return text;
-        if (m_texts.Count >= MostTexts)
-            m_texts.Clear();
-        return m_texts[damage] = Utils.Format("{0:n0}", damage);
-    }
-
-    private void Show(Number number)
-    {
-        var t = (float)(GameTime.Now - number.Start) / NumberTime;
-        var isSeen = t < 1 && Put(number.Node, number.Place + new Vector3(0, 0.8f * (1 - (1 - t) * (1 - t)), 0));
-        if (number.Node.ActiveSelf != isSeen)
-            number.Node.SetActive(isSeen);
-        number.Label.Alpha = Math.Clamp((1 - t) * 3, 0, 1);
     }
 
     private void Show(Mark mark)
