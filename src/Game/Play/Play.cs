@@ -342,7 +342,7 @@ public abstract partial class Play : Scene
         Prefs.SetInt(Prefs.Type.Player, AutoMode, type == ControlType.AI ? 1 : 0);
     }
 
-    protected static bool IsAutoMode => Prefs.GetInt(Prefs.Type.Player, AutoMode) > 0;
+    public static bool IsAutoMode => Prefs.GetInt(Prefs.Type.Player, AutoMode) > 0;
 
     public void SleepAllActors()
     {

@@ -1,9 +1,154 @@
-using OVMod.Instance;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Field;
+using OVMod.Participant;
 
 namespace OVMod.UI;
 
-/// <summary>Stick, weapons, techniques and the team.</summary>
+/// <summary>Stick, weapons, techniques and the team: the hands of whoever fights with units.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    protected virtual void OnUpdateCharacterInstance(Character? character) => NotBuilt.Yet();
+    private CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
+    private TechStatusPanelGroup? m_techniquePanel;
+    private OVVirtualPadBase? m_virtualController;
+    private Button? m_attackButton, m_characteristicButton;
+    private Sprite? m_characteristicIcon, m_characteristicCooltime;
+    private TagHandler? m_tagHandler;
+    private readonly HashSet<int> m_latestTargetList = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_tagHandler = Get<TagHandler>();
+        Bus.Listen(Message.LOCAL_PLAYER_CHARACTER_DIE, OnUpdateCharacterData);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE, OnUpdateCharacterInstance);
+    }
+
+    public override void Initialize(Scene.Play playScene)
+    {
+        base.Initialize(playScene);
+        m_tagHandler?.Initialize(playScene.Participant as TagmatchParticipant);
+        m_spriteWarning.OrNull()?.Node.SetActive(false);
+        OnUpdateCharacterInstance();
+    }
+
+    protected virtual void OnUpdateCharacterData()
+    {
+        foreach (var panel in m_characterStatusPanelArray)
+            panel.UpdateStatus();
+    }
+
+    protected virtual void SetCharacterStatus(CharInstanceStatusPanel[] panels, Participant.Participant? participant)
+    {
+        if (participant is null)
+            return;
+        var next = 0;
+        for (var i = 0; i < panels.Length; i++)
+            if (participant.GetCharacter(i) is { } unit)
+                panels[next++].SetCharacter(participant.Player, unit);
+        for (; next < panels.Length; next++)
+            panels[next].SetCharacter(participant.Player, null);
+    }
+
+    /// <summary>Another unit fights now, or the same one anew.</summary>
+    protected virtual void OnUpdateCharacterInstance()
+    {
+        var side = m_playScene.OrNull()?.Participant;
+        SetCharacterStatus(m_characterStatusPanelArray, side);
+        if (side?.GetCharacter(0) is { } unit)
+        {
+            m_techniquePanel.OrNull()?.SetCharacter(side.Player, unit);
+            if (unit.GetEntity() is { } entity)
+            {
+                entity.AddHitCallback(OnLocalCharacterHit);
+                OnLocalCharacterHit(entity, 0);
+            }
+            m_characteristicButton.OrNull()?.Node.SetActive(unit.Reference is { IsInvader: false });
+            if (m_characteristicIcon.Alive() && unit.Reference is { } row)
+                m_characteristicIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}_s";
+        }
+        m_latestTargetList.Clear();
+        m_tagHandler?.UpdateDockStatus();
+    }
+
+    public void OnLocalCharacterHit(Actor actor, int damage) =>
+        m_spriteWarning.OrNull()?.Node.SetActive(actor.Life > 0 && actor.Life <= 0.5f * actor.MaxLife);
+
+    public override void LockControl(bool isLock, bool withSubpanelControl)
+    {
+        base.LockControl(isLock, withSubpanelControl);
+        m_techniquePanel.OrNull()?.LockControl(isLock);
+        if (m_tagHandler is not null)
+            m_tagHandler.EnableTag = !isLock;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_isLockControl || m_playScene.OrNull() is not { IsPlaying: true, Participant: { } side } || side.GetActivatedCharacterEntity() is not { } unit)
+            return;
+        var isAttacking = m_attackButton.Alive() && m_attackButton.IsHeld;
+        var direction = ReadDirection(unit);
+        if (unit.IsControlable)
+        {
+            if (!unit.IsAIMode)
+            {
+                if (isAttacking && unit.Target is null)
+                    OnChangeTarget();
+                unit.ActiveWeapon(isAttacking);
+            }
+            unit.Move(direction);
+        }
+        if (!unit.IsUsableCharacteristic)
+            return;
+        if (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld)
+            unit.CancelCharacteristic();
+        else if (!unit.IsInvokedCharacteristic)
+        {
+            if (unit.ActionTable is { IsProgress: true } table)
+                table.CancelCurAction(true);
+            else
+                unit.InvokeCharacteristic(direction);
+        }
+    }
+
+    /// <summary>The stick's way as the camera sees it, along the ground.</summary>
+    private Vector3 ReadDirection(Entity.Character unit)
+    {
+        if (!m_virtualController.Alive() || !m_virtualController.IsDragging || m_playScene!.m_mainCamera.OrNull() is not { } camera
+            || unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: false })
+            return Vector3.Zero;
+        var ahead = camera.Node.Forward with { Y = 0 };
+        if (ahead.LengthSquared() < 1e-6f)
+            return Vector3.Zero;
+        ahead = Vector3.Normalize(ahead);
+        var right = new Vector3(ahead.Z, 0, -ahead.X);
+        return Vector3.Normalize(right * m_virtualController.AxisX + ahead * m_virtualController.AxisY);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (m_characteristicCooltime.Alive() && m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is { } unit)
+            m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
+    }
+
+    /// <summary>The next enemy; nearer ones first, each once before any comes again.</summary>
+    public void OnChangeTarget()
+    {
+        if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit || unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
+            return;
+        enemies.Sort((a, b) => a.Node.Layer != b.Node.Layer ? a.Node.Layer.CompareTo(b.Node.Layer)
+            : unit.CalculateDistanceToTarget(a).CompareTo(unit.CalculateDistanceToTarget(b)));
+        var next = enemies.Find(enemy => enemy != unit.Target && !m_latestTargetList.Contains(enemy.Node.Id));
+        if (next is null)
+        {
+            m_latestTargetList.Clear();
+            next = enemies.Find(enemy => enemy != unit.Target);
+        }
+        if (next is null)
+            return;
+        m_latestTargetList.Add(next.Node.Id);
+        unit.OnUpdateTarget(next);
+    }
 }

@@ -1,0 +1,57 @@
+using OVMod.Participant;
+
+namespace OVMod.UI;
+
+/// <summary>Lets another member of the team take over.</summary>
+public partial class TagHandler : Component
+{
+    private const float BetweenTags = 1, NoticeSeconds = 1.5f;
+
+    private TagmatchParticipant? m_teamTagMatchManager;
+    private int[] m_dockRefTable = [];
+    private double m_latestTagTime = double.MinValue;
+
+    public bool EnableTag { get; set; }
+
+    public void Initialize(TagmatchParticipant? side)
+    {
+        m_teamTagMatchManager = side;
+        EnableTag = true;
+        m_dockRefTable = new int[MaxTeamMember];
+        UpdateDockStatus();
+    }
+
+    private static int MaxTeamMember => Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0);
+
+    /// <summary>The docks without gaps; the first is who fights.</summary>
+    public void UpdateDockStatus()
+    {
+        if (!m_teamTagMatchManager.Alive())
+            return;
+        var dock = 0;
+        for (var i = 0; i < m_dockRefTable.Length; i++)
+            if (m_teamTagMatchManager.GetCharacter(i) is not null)
+                m_dockRefTable[dock++] = i;
+        Array.Fill(m_dockRefTable, -1, dock, m_dockRefTable.Length - dock);
+    }
+
+    public void OnSecondCharacter() => ChangeCharacter(1);
+
+    public void OnThirdCharacter() => ChangeCharacter(2);
+
+    public bool ChangeCharacter(int dockIndex)
+    {
+        if (!EnableTag || !m_teamTagMatchManager.Alive() || GameTime.Now - m_latestTagTime < BetweenTags
+            || (uint)dockIndex >= (uint)m_dockRefTable.Length || m_dockRefTable[dockIndex] < 0)
+            return false;
+        if (!m_teamTagMatchManager.ChangeCharacter(m_dockRefTable[dockIndex]))
+        {
+            DialogManager.Notification("CHARACTER_DIE_NO_CHANGE", NoticeSeconds);
+            return false;
+        }
+        m_latestTagTime = GameTime.Now;
+        return true;
+    }
+
+    protected override void OnLateUpdate() => UpdateDockStatus();
+}
