@@ -21,6 +21,7 @@ public sealed class HealthChecker : ActorGroup
         if (m_target is null)
             return;
         m_target.AddHitCallback(OnHit);
+        m_target.OnDeathCallback += fallen => OnHit(fallen, 0); // poison kills without a hit
         m_targetNpcBooster = m_target.Node.GetBelow<NpcBooster>(inactiveToo: true);
     }
 
@@ -34,7 +35,7 @@ public sealed class HealthChecker : ActorGroup
 
     public void OnHit(Actor target, int value)
     {
-        if (m_processed || target.MaxLife == 0 || (float)target.Life / target.MaxLife > m_hpRate)
+        if (m_processed || target.Life > m_hpRate * target.MaxLife)
             return;
         m_processed = true;
         if (m_targetNpcBooster is { m_type: NpcBooster.Type.StageBoss } && target.Life == 0)
