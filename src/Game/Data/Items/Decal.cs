@@ -6,7 +6,7 @@ public sealed class Decal : Row
     public override string? Key => Id;
 
     public string Id { get; private set; } = "";
-    public string Name => "DECAL_NAME";
+    public string Name => TextTable.Localization("DECAL_NAME");
     /// <summary>The icon shown in lists.</summary>
     public string Icon { get; private set; } = "";
     /// <summary>The picture on the unit.</summary>

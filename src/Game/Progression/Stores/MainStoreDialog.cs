@@ -1,18 +1,62 @@
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
 namespace OVMod.UI;
 
 /// <summary>The store for money and game currency.</summary>
-public partial class MainStoreDialog : Dialog
+public partial class MainStoreDialog : StoreBaseDialog
 {
+    private ProductListPanel? m_productListPanel;
+    private Label? m_labelGamePoints, m_labelCashPoints, m_labelFriendshipPoints, m_labelMileage;
+
     /// <summary>The lobby shall open the store as soon as it stands.</summary>
     public static bool IsReserved { get; set; }
 
     /// <summary>Refreshes the products, then opens the store on a category. The callback gets the dialog, or none.</summary>
     public static void Open(string? category, Action<MainStoreDialog?>? callback)
     {
-        NotBuilt.Yet();
-        callback?.Invoke(null);
+        if (Manager.GetSystem<Store>() is { } store)
+            store.UpdateList(_ => Show());
+        else
+            Show();
+
+        void Show()
+        {
+            Category = category ?? "";
+            var dialog = DialogManager.Open<MainStoreDialog>("STORE_DIALOG");
+            if (!string.IsNullOrEmpty(category))
+                dialog?.SetCategory(category);
+            callback?.Invoke(dialog);
+        }
     }
 
     public static void Open(EPOINT_TYPE type, Action<MainStoreDialog?>? callback) =>
-        Open(type switch { EPOINT_TYPE.GAME_POINTS => "GOLD", EPOINT_TYPE.CASH_POINTS => "CASH", _ => null }, null);
+        Open(type switch { EPOINT_TYPE.GAME_POINTS => "GOLD", EPOINT_TYPE.CASH_POINTS => "CASH", _ => null }, callback);
+
+    public override void SetCategory(string category)
+    {
+        m_productListPanel.OrNull()?.ClearList();
+        base.SetCategory(category);
+    }
+
+    protected override void UpdateList(IReadOnlyList<Store.Product> productList)
+    {
+        base.UpdateList(productList);
+        m_productListPanel.OrNull()?.ShowNextFrame(m_productList);
+    }
+
+    protected override void OnUpdatePoints()
+    {
+        var player = PlayerManager.LocalPlayer;
+        ShowBalance(m_labelGamePoints, player?.GamePoints);
+        ShowBalance(m_labelCashPoints, player?.CashPoints);
+        ShowBalance(m_labelFriendshipPoints, player?.FriendshipPoints);
+        ShowBalance(m_labelMileage, player?.Mileage);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        IsReserved = false;
+    }
 }

@@ -14,6 +14,64 @@ public partial class PurchaseDialog : Dialog
     /// <summary>The player does not want to go to the currency store.</summary>
     public Action? OnCashMoveCancelCall;
 
+    private ProductInfo? m_productInfo;
+    private Store.Product? m_product;
+    private bool m_forcedPurchase, m_isBuying;
+
     /// <summary>Forced: a shortage of cash points offers the currency store.</summary>
-    public void SetProduct(Store.Product product, bool forcedPurchase) => NotBuilt.Yet();
+    public void SetProduct(Store.Product product, bool forcedPurchase)
+    {
+        (m_product, m_forcedPurchase) = (product, forcedPurchase);
+        m_productInfo.OrNull()?.SetProduct(product);
+    }
+
+    public void OnPurchase()
+    {
+        if (m_isBuying || m_product is not { IsPurchasable: true } product)
+            return;
+        if (!CheckPaymentable(product))
+            Close();
+        else if (product.PaymentType != EPOINT_TYPE.FREE)
+            Buy();
+        else if (GoogleMobileAdsManager.IsValidInstance && GoogleMobileAdsManager.Instance!.IsLoaded())
+            GoogleMobileAdsManager.Instance.ShowRewardBasedVideo(Buy, null);
+
+        void Buy()
+        {
+            m_isBuying = true;
+            Manager.GetSystem<Store>()?.Purchase(product, OnAnswer);
+        }
+    }
+
+    /// <summary>Whether the player can pay; says what is missing if not.</summary>
+    public bool CheckPaymentable(Store.Product product)
+    {
+        if (PlayerManager.LocalPlayer?.HaveAsset(product.PaymentType, product.PaymentValue) == true)
+            return true;
+        if (product.PaymentType != EPOINT_TYPE.CASH_POINTS || !m_forcedPurchase)
+        {
+            DialogManager.Message("NOT_ENOUGH_" + product.PaymentType);
+            return false;
+        }
+        OnLakeOfCashCall?.Invoke();
+        var declined = OnCashMoveCancelCall;
+        DialogManager.OptionalMessage("CASH_PURCHASE_QUESTION", () => MainStoreDialog.Open(EPOINT_TYPE.CASH_POINTS, null), () => declined?.Invoke());
+        return false;
+    }
+
+    /// <summary>Whoever waits for this dialog to close waits for the reward's instead.</summary>
+    private void OnAnswer(SAsset? reward)
+    {
+        m_isBuying = false;
+        var purchased = OnPurchaseCall;
+        OnPurchaseCall = null;
+        purchased?.Invoke();
+        var closed = OnCloseCallback;
+        if (reward is not null)
+            OnCloseCallback = null;
+        if (this.Alive())
+            Close();
+        if (reward is { } got)
+            RewardDialog.Open(m_product?.Name ?? "", got)?.AddCloseCallback(closed);
+    }
 }

@@ -10,7 +10,7 @@ public sealed class Cost : Component
 
     private Sprite? m_currencyIcon;
     private Label? m_costLabel;
-    private bool m_autoCheck, m_prepared;
+    private bool m_autoCheck, m_prepared, m_atOrigin;
     private Color m_defColor;
     private Vector3 m_costLabelPos;
 
@@ -54,11 +54,11 @@ public sealed class Cost : Component
         if (!m_costLabel.Alive())
             return;
         if (!m_prepared)
-            (m_prepared, m_defColor, m_costLabelPos) = (true, m_costLabel.Color, m_costLabel.Node.Position);
-        if (!toOrigin)
-            m_costLabel.Node.Position = m_costLabelPos;
-        else if (m_costLabel.Pivot == Pivot.Center)
-            m_costLabel.Node.Position = Vector3.Zero;
+            (m_prepared, m_defColor) = (true, m_costLabel.Color);
+        if (toOrigin && !m_atOrigin && m_costLabel.Pivot == Pivot.Center)
+            (m_atOrigin, m_costLabelPos, m_costLabel.Node.Position) = (true, m_costLabel.Node.Position, Vector3.Zero);
+        else if (!toOrigin && m_atOrigin)
+            (m_atOrigin, m_costLabel.Node.Position) = (false, m_costLabelPos);
         m_costLabel.Text = text;
         m_costLabel.Color = canPay ? m_defColor : s_short;
     }

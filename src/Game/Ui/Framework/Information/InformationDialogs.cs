@@ -142,7 +142,6 @@ public partial class OVUISpecialProductDialog : StoreBaseDialog
     private const string Shown = "SPECIAL_PRODUCT", Form = "yyyy-MM-dd HH:mm:ss";
 
     private OVUIURLImage? m_productImage;
-    private readonly List<Store.Product> m_productList = [];
     private Store.Product? m_limitedProduct;
 
     public static bool IsAvailable =>

@@ -1,0 +1,135 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>A product's card: what it brings, what it costs, how often it can still be bought.</summary>
+public sealed class ProductInfo : Component
+{
+    private ManagedUITexture? m_iconTexture;
+
+    /// <summary>What the product brings, for those without a picture of their own.</summary>
+    private ArticleInfo? m_articleInfo;
+    private Label? m_labelName, m_labelComment, m_limitLabel, m_countLabel;
+    private Cost? m_priceInfo;
+    private Node? m_freeObject, m_soldOutObject;
+    private ProgressBar? m_slider;
+    private Label? m_labelHot, m_labelDiscountRate;
+
+    /// <summary>The time until the next purchase runs down on the card.</summary>
+    private bool m_needCooling;
+
+    public Store.Product? Product { get; private set; }
+
+    public void SetProduct(Store.Product product)
+    {
+        Product = product;
+        UpdateInfo();
+    }
+
+    public void UpdateInfo()
+    {
+        if (Product is not { } product)
+            return;
+        if (product.Image.Length > 0)
+            m_iconTexture.OrNull()?.SetTexture("store", product.Image);
+        if (m_articleInfo.Alive() && ArticleTable.Instance.Find(product.Article) is { } article)
+            m_articleInfo.SetArticle(article, 0);
+        Show(m_labelName, product.Name);
+        Show(m_labelComment, product.Comment);
+        m_soldOutObject.OrNull()?.SetActive(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax);
+        var isFree = product.PaymentType == EPOINT_TYPE.FREE;
+        m_priceInfo.OrNull()?.Node.SetActive(!isFree);
+        if (!isFree)
+            m_priceInfo.OrNull()?.SetCost(product.PaymentValue, product.PaymentType);
+        m_freeObject.OrNull()?.SetActive(isFree);
+        Show(m_countLabel, product.Count > 1 ? Utils.Format("{0:n0}", product.Count) : "");
+        m_labelHot.OrNull()?.Node.SetActive(product.PLProduct.isHot);
+        Show(m_labelDiscountRate, product.PLProduct.discountRate != 0 ? Utils.Format("{0}%▼", product.PLProduct.discountRate) : "");
+        m_needCooling = UpdateLimit(product);
+    }
+
+    protected override void OnCreate() => Bus.Listen<Store.Product>(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
+
+    protected override void OnDestroy() => Bus.Unlisten(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
+
+    protected override void OnUpdate()
+    {
+        if (m_needCooling && Product is { } product)
+            m_needCooling = UpdateLimit(product);
+    }
+
+    private void OnProductChanged(Store.Product changed)
+    {
+        if (changed.Id == Product?.Id)
+            UpdateInfo();
+    }
+
+    /// <summary>Tells how long to wait, or else how many purchases are left; true while the wait runs.</summary>
+    private bool UpdateLimit(Store.Product product)
+    {
+        if (product.PurchaseInterval > 0 && product.LastPurchasedTime.Length > 0)
+        {
+            var seconds = (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds;
+            if (seconds > 0 && seconds < product.PurchaseInterval * 60d)
+            {
+                Show(m_limitLabel, TextTable.Localization("WAITING_TIME_FOR_PURCHASE") + TextTable.MakeTimeText(seconds));
+                SetBar((float)(seconds / (product.PurchaseInterval * 60d)));
+                return true;
+            }
+        }
+        uint count = product.PurchasedCount, most = product.PurchaseLimitMax;
+        if (product.PurchaseLimitType == EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE && (int)most <= 0)
+        {
+            Show(m_limitLabel, "");
+            return false;
+        }
+        Show(m_limitLabel, product.PurchaseLimitType switch
+        {
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY when product.PurchaseLimitValue > 1 =>
+                Text("STORE_PURCHASE_LIMIT_PER_DAYS", product.PurchaseLimitValue, count, most),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => Text("STORE_PURCHASE_LIMIT_PER_DAY", count, most),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => Text("STORE_PURCHASE_LIMIT_PER_MONTH", count, most),
+            _ => Text("STORE_PURCHASE_LIMIT_PER_ACCOUNT", count, most),
+        });
+        SetBar(most > 0 ? 1 - (float)count / most : 1);
+        return false;
+    }
+
+    private void SetBar(float value)
+    {
+        if (m_slider.Alive())
+            m_slider.Value = value;
+    }
+
+    private static string Text(string id, params ReadOnlySpan<object?> values) => Utils.SafeFormat(TextTable.Localization(id), values);
+
+    private static void Show(Label? label, string text)
+    {
+        if (!label.Alive())
+            return;
+        label.Text = text;
+        label.Node.SetActive(text.Length > 0);
+    }
+}
+
+/// <summary>A product's card as the cell of a list.</summary>
+public sealed class ProductListSlot : Slot<Store.Product>
+{
+    private ProductInfo? m_productInfo;
+
+    public override bool SetInstance(Store.Product? data, uint count)
+    {
+        base.SetInstance(data, 0);
+        if (data is not null)
+            m_productInfo.OrNull()?.SetProduct(data);
+        return true;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_productInfo = Get<ProductInfo>();
+    }
+}

@@ -1,0 +1,111 @@
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>Products side by side: ordinary ones share an element, a special one begins its own.</summary>
+public partial class ProductListPanel : Panel
+{
+    private ScrollView? m_scrollView;
+    private Node? m_normalTemplate, m_specialTemplate;
+    private IReadOnlyList<Store.Product> m_productList = [];
+    private readonly List<ProductListElement> m_elementList = [];
+    private Routine? m_building;
+
+    /// <summary>Changing categories quickly builds only the last one.</summary>
+    public void ShowNextFrame(IReadOnlyList<Store.Product> productList)
+    {
+        m_building?.Stop();
+        m_building = Run(Build());
+
+        IEnumerator<Wait> Build()
+        {
+            ClearList();
+            yield return Wait.Frame;
+            UpdateList(productList);
+        }
+    }
+
+    public void UpdateList(IReadOnlyList<Store.Product> productList)
+    {
+        Logger.Trace("Update product list - count: " + productList.Count);
+        m_productList = productList;
+        if (!m_scrollView.Alive())
+            return;
+        ProductListElement? element = null;
+        float offset = 0;
+        for (var i = 0; i < productList.Count; i++)
+        {
+            if (element is not { HavUsableSlot: true } || productList[i].IsSpecialType)
+            {
+                if (Add(productList[i], i, ref offset) is not { } added)
+                    return;
+                element = added;
+            }
+            element.AddProduct(productList[i]);
+        }
+        m_scrollView.ResetPosition();
+    }
+
+    public void ClearList()
+    {
+        foreach (var element in m_elementList)
+            element.OrNull()?.Node.Destroy();
+        m_elementList.Clear();
+        m_productList = [];
+        m_scrollView.OrNull()?.ResetPosition();
+    }
+
+    public void UpdateInfo()
+    {
+        foreach (var element in m_elementList)
+            foreach (var card in element.Node.GetAllBelow<ProductInfo>())
+                card.UpdateInfo();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_normalTemplate.OrNull()?.SetActive(false);
+        m_specialTemplate.OrNull()?.SetActive(false);
+    }
+
+    private ProductListElement? Add(Store.Product product, int index, ref float offset)
+    {
+        var template = product.IsSpecialType ? m_specialTemplate.OrNull() ?? m_normalTemplate : m_normalTemplate;
+        if (!template.Alive())
+            return null;
+        var node = template.Clone(m_scrollView!.Node, Utils.Format("Product {0:00}", index));
+        node.SetActive(true);
+        if (node.Get<ProductListElement>() is not { } element)
+            return null;
+        node.Position = new Vector3(offset + element.Width / 2f, 0, 0);
+        offset += element.Width;
+        m_elementList.Add(element);
+        return element;
+    }
+}
+
+/// <summary>A column of the list with room for one or more products.</summary>
+public sealed class ProductListElement : Component
+{
+    private ProductInfo[] m_slots = [];
+    private int m_width = 200, m_slotIndex;
+
+    public int Width => m_width;
+
+    public bool HavUsableSlot => m_slotIndex < m_slots.Length;
+
+    public void AddProduct(Store.Product product)
+    {
+        var slot = m_slots[m_slotIndex++];
+        slot.Node.SetActive(true);
+        slot.SetProduct(product);
+    }
+
+    protected override void OnCreate()
+    {
+        foreach (var slot in m_slots)
+            slot.Node.SetActive(false);
+    }
+}
