@@ -18,7 +18,7 @@ public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float W
     public static PlanetLook Of(PlanetKind kind) => s_kinds[(int)kind];
 }
 
-/// <summary>A planet of radius 1 times the object's size, turning about its axis.</summary>
+/// <summary>A planet of radius 1 times the object's size, turning about its axis and with the object.</summary>
 public sealed class PlanetView : Drawable
 {
     public PlanetKind Kind { get; set; }
@@ -38,7 +38,7 @@ public sealed class PlanetView : Drawable
             Centre = place.Translation,
             Radius = new Vector3(place.M11, place.M12, place.M13).Length(),
             Look = PlanetLook.Of(Kind),
-            Settings = new(Light, Detail, Seed, (float)(list.Time * Speed % 360) * Angles.ToRadians),
+            Settings = new(Light, Detail, Seed, (float)(list.Time * Speed % 360) * Angles.ToRadians + MathF.Atan2(place.M31, place.M33)),
             Layer = Node.Layer,
         };
     }

@@ -1,11 +1,26 @@
 namespace OVMod.UI;
 
-/// <summary>A row of articles.</summary>
+/// <summary>A row of articles, filled from the left.</summary>
 public partial class ArticleGridElement : Component
 {
-    public bool IsAvailableSlot => NotBuilt.Yet(false);
+    private ArticleInfo[] m_articleInfo = [];
+    private int m_count;
 
-    public void Initialize() => NotBuilt.Yet();
+    public bool IsAvailableSlot => m_count < m_articleInfo.Length;
 
-    public void Add(Data.Article article) => NotBuilt.Yet();
+    public void Initialize()
+    {
+        m_count = 0;
+        foreach (var cell in m_articleInfo)
+            cell.Node.SetActive(false);
+    }
+
+    public void Add(Data.Article article)
+    {
+        if (!IsAvailableSlot)
+            return;
+        var cell = m_articleInfo[m_count++];
+        cell.Node.SetActive(true);
+        cell.SetArticle(article, 1);
+    }
 }

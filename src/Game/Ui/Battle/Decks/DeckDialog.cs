@@ -1,28 +1,252 @@
 using OVMod.Data;
+using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
-using OVMod.SubSystem;
+using OVMod.Scene;
 
 namespace OVMod.UI;
 
-/// <summary>The last look at team and stage; the fight button is here.</summary>
+/// <summary>
+/// The last look before a battle: the stage, what it may pay, the team, what is taken along. The fight button checks,
+/// loads what the place needs, asks the server and hands over to the lobby, which launches the team.
+/// </summary>
 public abstract partial class DeckDialog : Dialog
 {
-    protected Stage? m_stage;
-    protected Label? m_labelTitle, m_labelMission;
+    /// <summary>A place for something that helps in one battle.</summary>
+    public sealed class BonusItem
+    {
+        public string m_id = "";
+        public ItemInstanceInfo? m_info;
+        public Label? m_countLabel;
+        public Toggle? m_toggle;
+    }
+
+    /// <summary>Sold no more; its place stays empty.</summary>
+    private const string RetiredItem = "CTKT2EBG1";
+
+    protected StageInfo? m_stageInfo;
+    protected LocalTeamInfoPanel? m_teamInfoPanel;
+    protected ProgressBar[] m_durabilityBars = [];
     protected Button? m_fightButton;
-
+    protected BonusItem[] m_bonusItems = [];
     protected DeckRewardListPanel? m_rewardListPanel;
+    protected Instance.Team? m_curTeam;
+    protected Stage? m_stage;
+    private bool m_updatedPrepareCharacter, m_readyToFight = true, m_isDownload;
 
-    private bool m_isDownload;
+    /// <summary>A deck is open.</summary>
+    public static bool IsActivated { get; private set; }
 
-    /// <summary>What the player uses up for this battle.</summary>
+    /// <summary>What the player takes along.</summary>
     public List<Instance.Item> BoosterItemList { get; } = [];
+
+    protected virtual bool ReadyToFight
+    {
+        get => m_readyToFight;
+        set
+        {
+            m_readyToFight = value;
+            if (m_fightButton.Alive())
+                m_fightButton.Enabled = value;
+        }
+    }
+
+    // ---------- what others call ----------
+
+    /// <summary>The stage is reserved for the next battle at once.</summary>
+    public virtual void SetStageInfo(Stage? stage)
+    {
+        m_stage = stage;
+        m_caption = stage?.Title ?? "";
+        SetCaption(m_caption);
+        Play.Stage = stage;
+    }
+
+    public void SetTeam(Instance.Team? team) => m_curTeam = team;
+
+    public virtual bool SelectInstantItem(string typeName, bool selected, bool withMsg) => true;
+
+    public void RegisterBoosterItem(Instance.Item item)
+    {
+        if (BoosterItemList.Exists(known => known.Id == item.Id))
+            return;
+        BoosterItemList.Add(item);
+        Logger.Trace("Register booster - " + item.Reference?.Name);
+    }
+
+    public void UnregisterBoosterItem(Instance.Item item)
+    {
+        if (BoosterItemList.RemoveAll(known => known.Id == item.Id) > 0)
+            Logger.Trace("Unregister booster - " + item.Reference?.Name);
+    }
+
+    public void UpdateBonusItems()
+    {
+        foreach (var slot in m_bonusItems)
+        {
+            if (!slot.m_info.Alive())
+                continue;
+            slot.m_info.Node.SetActive(slot.m_id != RetiredItem);
+            var owned = PlayerManager.LocalPlayer?.Inventory.FindWithRef(slot.m_id);
+            if (owned is not null)
+                slot.m_info.SetItem(owned);
+            else
+            {
+                slot.m_info.SetItem(null);
+                slot.m_info.SetDBItem(ItemTable.Instance.Find(slot.m_id), 0);
+            }
+            if (slot.m_countLabel.Alive())
+                slot.m_countLabel.Text = Utils.Format("{0:n0}", owned?.Count ?? 0);
+        }
+    }
+
+    public void UpdateRewards()
+    {
+        if (!m_rewardListPanel.Alive())
+            return;
+        var rewards = GetRewardList();
+        m_rewardListPanel.Node.SetActive(rewards is not null);
+        if (rewards is not null)
+            m_rewardListPanel.SetRewards(rewards);
+    }
+
+    // ---------- buttons ----------
+
+    public void OnEnter()
+    {
+        if (!Check() || m_isDownload)
+            return;
+        if (m_stage is { } stage && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(stage.Episode)
+            && DialogManager.OpenUpdateDialog() is { } update)
+        {
+            m_isDownload = true;
+            update.Download(stage.Episode, Request);
+            update.AddCloseCallback(() => m_isDownload = false);
+            return;
+        }
+        Request();
+    }
+
+    public void OnSelectedHangar() => LobbyNavigationDialog.OpenPage("Hangar", null);
+
+    public void OnSelectedCharacter(object? card)
+    {
+        if ((card as Node)?.Get<CharInstanceInfo>()?.Instance is { } unit)
+            CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
+    }
+
+    /// <summary>Only what the player has can be taken along.</summary>
+    public void OnSelectedBonusItem()
+    {
+        if (Toggle.Current is not { } toggle || Array.Find(m_bonusItems, slot => slot.m_toggle == toggle) is not { } slot)
+            return;
+        if (slot.m_info.OrNull()?.Item is { Count: > 0 } item)
+        {
+            if (toggle.Value)
+                RegisterBoosterItem(item);
+            else
+                UnregisterBoosterItem(item);
+        }
+        else if (toggle.Value)
+        {
+            toggle.Set(false, quietly: true);
+            DialogManager.Message("DOES_NOT_HAVE_ITEM");
+        }
+    }
+
+    public override void OnBack()
+    {
+        Configure.LastPlayMode = null;
+        Play.Stage = null;
+        Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
+        base.OnBack();
+    }
+
+    // ---------- steps for the modes ----------
+
+    protected virtual Instance.Character? GetPrepareCharacter() => PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0);
+
+    protected virtual void PrepareCharacter(Instance.Character? unit) => Bus.Send(Message.UPDATE_PREPARED_CHARACTER, unit);
+
+    protected virtual void OnUpdateCharacterSkin(string character) => m_updatedPrepareCharacter = true;
+
+    protected virtual void OnUpdateLocalPlayerCharacters()
+    {
+        UpdateDurability();
+        m_updatedPrepareCharacter = !Node.IsActive;
+        if (Node.IsActive)
+            PrepareCharacter(PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0));
+    }
+
+    protected virtual void PrepareStage() { }
+
+    /// <summary>None hides the list.</summary>
+    protected virtual List<Article>? GetRewardList() => null;
+
+    protected virtual void UpdateStatus()
+    {
+        m_stageInfo.OrNull()?.SetInfo(m_stage);
+        UpdateRewards();
+        UpdateBonusItems();
+        UpdateDurability();
+    }
+
+    private void UpdateDurability()
+    {
+        for (var slot = 0; slot < m_durabilityBars.Length; slot++)
+            m_durabilityBars[slot].Value = PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(slot)?.DurabilityCharger.Percentage ?? 0;
+    }
+
+    /// <summary>Asks the server for the battle.</summary>
+    protected virtual void Request() { }
+
+    protected virtual bool OnRequestFailed(int error) => false;
+
+    /// <summary>Says what still stands against a fight.</summary>
+    protected virtual bool Check()
+    {
+        var team = PlayerManager.LocalPlayer?.ActiveTeam;
+        if (team is not { IsValidMember: true })
+        {
+            DialogManager.Message("THE_TEAM_SETTINGS_ARE_INCORRECT");
+            return false;
+        }
+        if (m_stage is { DecDurabiliy: > 0 } && !team.IsValidDurability)
+        {
+            DialogManager.Message("REPAIRS_ARE_NEEDED");
+            return false;
+        }
+        return true;
+    }
+
+    /// <summary>The battlefield is there; asked before anything is paid for it.</summary>
+    protected bool HasBattlefield()
+    {
+        if (m_stage is { } stage && (Scenes.Exists(stage.Scene)
+            || Assets.Exists(typeof(NodeTemplate), new AssetName(stage.Episode.ToLowerInvariant() + "/scenes", stage.Scene))))
+            return true;
+        DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+        return false;
+    }
+
+    protected virtual void OnEnterCompleted() { }
+
+    protected virtual void EnterToBattleField()
+    {
+        ClosePanel();
+        PlayerManager.LocalPlayer?.TeamTable?.Prepare(m_stage);
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, OnEnterCompleted);
+    }
+
+    // ---------- life ----------
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, PrepareFirst);
-        if (Scene.Play.Stage is { } reserved)
+        IsActivated = true;
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, OnUpdateLocalPlayerCharacters);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateBonusItems);
+        Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
+        if (Play.Stage is { } reserved)
             SetStageInfo(reserved);
     }
 
@@ -35,89 +259,24 @@ public abstract partial class DeckDialog : Dialog
     protected override void OnOpened()
     {
         base.OnOpened();
-        PrepareFirst();
+        PrepareCharacter(GetPrepareCharacter());
     }
 
-    private void PrepareFirst() => PrepareCharacter(PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0));
-
-    public virtual void SetStageInfo(Stage? stage)
+    protected override void OnEnable()
     {
-        m_stage = stage;
-        SetCaption(stage?.Title ?? "");
-        Scene.Play.Stage = stage;
-    }
-
-    public override void OnBack()
-    {
-        Configure.LastPlayMode = null;
-        Scene.Play.Stage = null;
-        Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
-        base.OnBack();
-    }
-
-    /// <summary>The fight button.</summary>
-    public void OnEnter()
-    {
-        if (!Check() || m_isDownload)
+        base.OnEnable();
+        if (!m_updatedPrepareCharacter)
             return;
-        if (m_stage is { Episode.Length: > 0 } stage && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(stage.Episode)
-            && DialogManager.OpenUpdateDialog() is { } update)
-        {
-            m_isDownload = true;
-            update.Download(stage.Episode, () =>
-            {
-                m_isDownload = false;
-                Request();
-            });
-        }
-        else
-            Request();
+        m_updatedPrepareCharacter = false;
+        PrepareCharacter(PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0));
     }
 
-    public void OnSelectedHangar() => LobbyNavigationDialog.OpenPage("Hangar", null);
-
-    /// <summary>Says what still stands against a fight.</summary>
-    protected virtual bool Check()
+    protected override void OnDestroy()
     {
-        var team = PlayerManager.LocalPlayer?.ActiveTeam;
-        if (team is not { IsValidMember: true })
-            DialogManager.Message("THE_TEAM_SETTINGS_ARE_INCORRECT");
-        else if (m_stage?.DecDurabiliy > 0 && !team.IsValidDurability)
-            DialogManager.Message("REPAIRS_ARE_NEEDED");
-        else
-            return true;
-        return false;
+        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, OnUpdateLocalPlayerCharacters);
+        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateBonusItems);
+        Bus.Unlisten(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
+        IsActivated = false;
+        base.OnDestroy();
     }
-
-    /// <summary>Asks the server for the battle.</summary>
-    protected abstract void Request();
-
-    protected virtual void EnterToBattleField()
-    {
-        ClosePanel();
-        PlayerManager.LocalPlayer?.TeamTable?.Prepare(m_stage);
-        Bus.Send<Action?>(Message.ENTER_TO_FIELD, OnEnterCompleted);
-    }
-
-    protected virtual void OnEnterCompleted() { }
-
-    /// <summary>Lets the player press the fight button.</summary>
-    protected void ReadyToFight()
-    {
-        if (m_fightButton.Alive())
-            m_fightButton.Enabled = true;
-    }
-
-    protected virtual void UpdateStatus()
-    {
-        if (m_labelTitle.Alive())
-            m_labelTitle.Text = m_stage?.MissionTitle ?? "";
-        if (m_labelMission.Alive())
-            m_labelMission.Text = m_stage?.MissionDesc ?? "";
-        m_rewardListPanel.OrNull()?.SetRewards(GetRewardList());
-    }
-
-    protected virtual List<Article> GetRewardList() => [];
-
-    protected void PrepareCharacter(Instance.Character? unit) => Bus.Send(Message.UPDATE_PREPARED_CHARACTER, unit);
 }

@@ -5,7 +5,7 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>The campaign: the stages of one episode, and the ways to its neighbours.</summary>
+/// <summary>The campaign: an episode's planet with its stages. The first touch of a stage turns to it, the second opens its deck.</summary>
 public partial class AdventureMapDialog : Dialog
 {
     /// <summary>An episode as the screen lists it.</summary>
@@ -16,60 +16,263 @@ public partial class AdventureMapDialog : Dialog
         public Engine.Templates.NodeTemplate? m_planetPrefab;
     }
 
-    private Label? m_labelEpisode, m_labelDesc;
-    private Node? m_stageSample;
-    private Button? m_buttonPrev, m_buttonNext;
-    private readonly List<Node> m_stages = [];
-    private List<Data.Episode> m_episodes = [];
-    private int m_episode;
+    private const string Deck = "DECK_PVE_ADVENTURE_DIALOG";
+    private const float PrepareDelay = 0.1f, MostBadges = 33;
+
+    private Label? m_labelEpisodeTitle, m_labelEpisodeComment, m_curBadgeCount;
+    private Episode[] m_episodeTable = [];
+    private Button? m_buttonPrevEpisode, m_buttonNextEpisode;
+    private ProgressBar? m_badgeSlider;
+    private Node[] m_diffTypes = [];
+    private StageInfo? m_stageInfo;
+    private Panel[] m_subPanels = [];
+
+    private int m_curDiffLevel;
+    private Episode? m_curEpisodeInfo;
+    private Data.Episode? m_curEpisode;
+    private Stage? m_initStage, m_curStage;
+    private bool m_isPrepared;
+
+    /// <summary>Where the next opening begins; taken once.</summary>
+    public static Stage? ReservedStage { get; set; }
+
+    // ---------- buttons ----------
+
+    public void OnPrevEpisode()
+    {
+        if (m_curEpisodeInfo is { m_index: > 0 } current)
+            SetEpisode(m_episodeTable[current.m_index - 1].m_name);
+    }
+
+    public void OnNextEpisode()
+    {
+        if (m_curEpisodeInfo is not { } current || current.m_index + 1 >= m_episodeTable.Length)
+            return;
+        var next = m_episodeTable[current.m_index + 1].m_name;
+        if (FirstStage(next, m_curDiffLevel) is { } first && PlayRecordManager.IsPlayable(first))
+            SetEpisode(next);
+        else
+            DialogManager.Notice("CAN_NOT_PLAY_NEXT_EPISODE", null, TextTable.Localization(current.m_name));
+    }
+
+    /// <summary>The argument is called like the episode.</summary>
+    public void OnSelectedPlanet(object? planet) => SetEpisode(NameOf(planet));
+
+    public void OnSelectedDiffLevel(object? level)
+    {
+        var name = NameOf(level);
+        if (name == "HELL")
+        {
+            LobbyWays.Explain("OV_MESSAGE_PREPARE_TO_UPDATE2");
+            return;
+        }
+        var difficulty = name == "HARD" ? 1 : 0;
+        if (FirstStage("EARTH", difficulty) is { } first && PlayRecordManager.IsPlayable(first))
+            SetDifficult(difficulty);
+        else
+            LobbyWays.Explain("DIFFICULT_GUIDE_MESSAGE");
+    }
+
+    public void OnSelectedEpisodeInfo()
+    {
+        if (m_curEpisode is { } episode)
+            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetSimpleMessage($"EPISODE_{episode.Id}_COMMENT");
+    }
+
+    public void OnStageEnter()
+    {
+        if (m_curStage is { } stage)
+            (LobbyWays.Open(Deck) as DeckDialog)?.SetStageInfo(stage);
+    }
+
+    /// <summary>A stage of the planet was touched.</summary>
+    public void OnOpenStageInfoPanel(PlanetPointer pointer)
+    {
+        if (pointer.Stage is not { } stage)
+            return;
+        if (m_curStage?.Id == stage.Id)
+        {
+            if (PlayRecordManager.IsPlayable(stage))
+                OnStageEnter();
+            else
+                DialogManager.Message("CAN_NOT_ENTER_STAGE");
+            return;
+        }
+        m_curStage = stage;
+        m_curPointer.OrNull()?.Activate(false);
+        m_curPointer = pointer;
+        pointer.Activate(true);
+        m_stageInfo.OrNull()?.SetInfo(stage);
+        if (m_planetController.Alive())
+            m_planetController.RotateTo(m_planetController.AngleTo(pointer));
+    }
+
+    /// <summary>The button beside the planet does what a second touch of the stage does.</summary>
+    public void OnGo()
+    {
+        if (m_curPointer.Alive())
+            OnOpenStageInfoPanel(m_curPointer);
+    }
+
+    public override void OnBack()
+    {
+        if (ProgressDialog.IsVisible)
+            return;
+        Scene.Play.Stage = null;
+        base.OnBack();
+    }
+
+    // ---------- where to begin ----------
+
+    /// <summary>The stage played last, or the one after it when that is new.</summary>
+    public static Stage? GetAvailableStage()
+    {
+        if (ReservedStage is { } reserved)
+        {
+            ReservedStage = null;
+            return reserved;
+        }
+        var last = StageTable.Instance.Find(PlayRecordManager.LastRecordId);
+        if (last is not null && PlayRecordManager.IsCompleted(last)
+            && StageTable.Instance.NextStage(last) is { } next && !PlayRecordManager.IsCompleted(next))
+            return next;
+        return last ?? StageTable.Instance.GetFirstStage("PVE", "");
+    }
+
+    public void PrepareStageList()
+    {
+        if (m_isPrepared)
+            return;
+        m_initStage ??= GetAvailableStage();
+        if (m_initStage is not { } stage)
+            return;
+        m_isPrepared = true;
+        m_planetRotatePivot = DisplayGroup.Current?.m_attachInfo is [{ m_transform: { } first }, ..] ? first : null;
+        m_curDiffLevel = stage.Diff;
+        ShowDifficulty();
+        m_curEpisode = EpisodeTable.Instance.Find(stage.Episode);
+        SetEpisode(stage.Episode, stage);
+    }
+
+    // ---------- episode and difficulty ----------
+
+    private void SetEpisode(string episode)
+    {
+        if (m_curEpisodeInfo?.m_name == episode || EpisodeTable.Instance.Find(episode) is not { } row)
+            return;
+        m_curEpisode = row;
+        SetEpisode(episode, StageTable.Instance.GetFirstStage(row, m_curDiffLevel));
+    }
+
+    private void SetEpisode(string episode, Stage? stage)
+    {
+        if (m_curEpisodeInfo?.m_name == episode)
+            return;
+        m_curEpisodeInfo = Array.Find(m_episodeTable, info => info.m_name == episode);
+        if (m_curEpisodeInfo is null)
+            return;
+        Show(m_labelEpisodeTitle, TextTable.Localization(episode));
+        Show(m_labelEpisodeComment, TextTable.Localization(episode + "_COMMENT"));
+        m_change = Run(ChangePlanet(m_curEpisodeInfo, stage));
+    }
+
+    private void SetDifficult(int difficulty)
+    {
+        if (m_curDiffLevel == difficulty || m_curEpisode is not { } episode)
+            return;
+        OVFadeController.FadeIn(0.5f);
+        m_curDiffLevel = difficulty;
+        if (Button.Current is not null)
+            DialogManager.Notification($"OV_DIFF_{(difficulty == 1 ? "HARD" : "NORMAL")}_COMMENT", 1.5f);
+        var first = StageTable.Instance.GetFirstStage(episode, difficulty);
+        m_curStage = null;
+        if (m_planetController.Alive())
+        {
+            m_planetController.SetEpisode(episode, first);
+            m_planetController.UpdateDifficulty(difficulty);
+            if (m_planetController.Build(first) is { } pointer)
+                OnOpenStageInfoPanel(pointer);
+        }
+        ShowDifficulty();
+        UpdateGradeCollection();
+    }
+
+    private void ShowDifficulty()
+    {
+        for (var i = 0; i < m_diffTypes.Length; i++)
+            m_diffTypes[i].SetActive(i == m_curDiffLevel);
+        TintSky(m_curDiffLevel switch { 2 => new Color(1, 0.35f, 0.3f), 1 => new Color(1, 0.9f, 0.45f), _ => Color.White });
+    }
+
+    private void UpdateGradeCollection()
+    {
+        var count = m_curEpisode is { } episode ? PlayRecordManager.CalculateGradeCount(episode.Id, m_curDiffLevel) : 0;
+        Show(m_curBadgeCount, Utils.Format("{0:n0}", count));
+        if (m_badgeSlider.Alive())
+            m_badgeSlider.Value = Math.Min(count / MostBadges, 1);
+    }
+
+    // ---------- life ----------
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_stageSample.OrNull()?.SetActive(false);
-        for (var each = EpisodeTable.Instance.GetFirstEpisode(); each is not null; each = each.Next)
-            m_episodes.Add(each);
-        if (PlayRecordManager.IsInitialized || HttpNetworkManager.Instance?.ReqPvERecord(_ => ShowNext()) != true)
-            ShowNext();
+        foreach (var mark in m_diffTypes)
+            mark.SetActive(false);
+        ShowEpisodeButtons(false);
+        if (PlayRecordManager.IsInitialized)
+            m_initStage = GetAvailableStage();
     }
 
-    /// <summary>The episode in which the player has to go on.</summary>
-    private void ShowNext()
+    protected override void OnEnable()
     {
-        if (IsDestroyed)
+        base.OnEnable();
+        if (m_isPrepared)
             return;
-        var next = StageTable.Instance.GetStageList("PVE").Find(static stage => !PlayRecordManager.IsCompleted(stage) && PlayRecordManager.IsPlayable(stage));
-        Show(Math.Max(0, m_episodes.FindIndex(each => each.Id == next?.Episode)), next?.Diff ?? 0);
+        if (PlayRecordManager.IsInitialized || HttpNetworkManager.Instance is not { } http)
+            Delay(PrepareDelay, PrepareStageList);
+        else
+            http.ReqPvERecord(_ =>
+            {
+                if (this.Alive())
+                    Delay(PrepareDelay, PrepareStageList);
+            });
     }
 
-    private int m_diff;
-
-    public void OnPrevEpisode() => Show(m_episode - 1, m_diff);
-
-    public void OnNextEpisode() => Show(m_episode + 1, m_diff);
-
-    private void Show(int episode, int diff)
+    protected override void OnDisable()
     {
-        if ((uint)episode >= (uint)m_episodes.Count || !m_stageSample.Alive())
-            return;
-        (m_episode, m_diff) = (episode, diff);
-        if (m_labelEpisode.Alive())
-            m_labelEpisode.Text = m_episodes[episode].Title;
-        if (m_labelDesc.Alive())
-            m_labelDesc.Text = m_episodes[episode].Desc;
-        if (m_buttonPrev.Alive())
-            m_buttonPrev.Enabled = episode > 0;
-        if (m_buttonNext.Alive())
-            m_buttonNext.Enabled = episode < m_episodes.Count - 1;
-        foreach (var old in m_stages)
-            old.Destroy();
-        m_stages.Clear();
-        foreach (var stage in StageTable.Instance.GetStageList("PVE", m_episodes[episode].Id, diff))
-        {
-            var row = m_stageSample.Clone(m_stageSample.Parent, "Stage" + stage.Index);
-            row.SetActive(true);
-            row.Get<StageInfo>()?.SetInfo(stage);
-            m_stages.Add(row);
-        }
+        base.OnDisable();
+        CancelDelay(PrepareStageList);
+        StopChange();
+        TintSky(Color.White);
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        ReleasePlanet();
+    }
+
+    protected override void OnDestroy()
+    {
+        ReleasePlanet();
+        base.OnDestroy();
+    }
+
+    private static void TintSky(Color tint)
+    {
+        if (DisplayGroup.Current?.m_skyboxMaterial is { } sky)
+            sky.Tint = tint;
+    }
+
+    private static Stage? FirstStage(string episode, int difficulty) =>
+        EpisodeTable.Instance.Find(episode) is { } row ? StageTable.Instance.GetFirstStage(row, difficulty) : null;
+
+    private static string NameOf(object? argument) => (argument as Node)?.Name ?? argument as string ?? "";
+
+    private static void Show(Label? label, string text)
+    {
+        if (label.Alive())
+            label.Text = text;
     }
 }

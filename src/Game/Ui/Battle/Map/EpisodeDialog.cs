@@ -1,8 +1,76 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>An episode's story.</summary>
+/// <summary>An episode's story. It can be left once it is told and everything is loaded.</summary>
 public partial class EpisodeDialog : Dialog
 {
+    private Label? m_titleLabel, m_descLabel;
+    private Typewriter? m_typeWriter;
+    private Button? m_confirmButton;
+    private string m_title = "", m_description = "", m_contents = "";
+    private bool m_started, m_dataDownloading, m_iscompletedTypeWriting;
+
     /// <summary>Title and description are text ids; contents name what must be downloaded first.</summary>
-    public void SetInfo(string title, string desc, string contents) => NotBuilt.Yet();
+    public void SetInfo(string title, string desc, string contents)
+    {
+        m_title = TextTable.Localization(title);
+        m_description = TextTable.Localization(desc);
+        m_contents = contents;
+        if (m_titleLabel.Alive())
+            m_titleLabel.Text = m_title;
+    }
+
+    public void OnWriteFinished()
+    {
+        if (!m_started)
+            return;
+        m_iscompletedTypeWriting = true;
+        ShowConfirm();
+    }
+
+    public override bool TryBackKey()
+    {
+        if (m_confirmButton is { Node.ActiveSelf: false })
+            return false;
+        m_confirmButton.OrNull()?.Node.SetActive(false);
+        return base.TryBackKey();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_confirmButton.OrNull()?.Node.SetActive(false);
+        if (m_descLabel.Alive())
+            m_descLabel.Text = "";
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        m_started = true;
+        if (m_contents.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(m_contents)
+            && DialogManager.OpenUpdateDialog() is { } update)
+        {
+            m_dataDownloading = true;
+            update.Download(m_contents, () =>
+            {
+                m_dataDownloading = false;
+                ShowConfirm();
+            });
+        }
+        if (m_descLabel.Alive())
+            m_descLabel.Text = m_description;
+        if (m_typeWriter.Alive())
+            m_typeWriter.ResetToBeginning();
+        else
+            OnWriteFinished();
+    }
+
+    private void ShowConfirm()
+    {
+        if (m_iscompletedTypeWriting && !m_dataDownloading)
+            m_confirmButton.OrNull()?.Node.SetActive(true);
+    }
 }

@@ -1,4 +1,12 @@
 namespace OVMod.UI;
 
 /// <summary>Marks of stages on a planet.</summary>
-public partial class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>;
+public partial class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>
+{
+    public PlanetIndicator? Activate(PlanetPointer point, Action? callback)
+    {
+        var indicator = Activate();
+        indicator?.Activate(point, callback);
+        return indicator;
+    }
+}

@@ -4,32 +4,41 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A stage on the map: its name, its stars, and whether it can be played.</summary>
+/// <summary>The card of a stage: what is to be done there, and how well it went so far.</summary>
 public partial class StageInfo : Component
 {
-    private Label? m_labelIndex, m_labelTitle;
-    private Node[] m_stars = [];
-    private Node? m_lock, m_now;
-
-    public Stage? Stage { get; private set; }
+    private Label? m_title, m_mission, m_desc, m_labelEmphasis;
+    private Node? m_validObject;
+    private DeckRewardListPanel? m_rewardListPanel;
+    private Node[] m_playGrade = [];
+    private Stage? m_stage;
+    private Action<Stage?>? m_selectedHandler;
 
     public void SetInfo(Stage? stage)
     {
-        Stage = stage;
+        m_stage = stage;
         if (stage is null)
             return;
-        if (m_labelIndex.Alive())
-            m_labelIndex.Text = stage.Index;
-        if (m_labelTitle.Alive())
-            m_labelTitle.Text = stage.MissionTitle;
-        var (isOpen, badges) = (PlayRecordManager.IsPlayable(stage), PlayRecordManager.FindRecord(stage)?.Badge ?? 0);
-        for (var i = 0; i < m_stars.Length; i++)
-            m_stars[i].SetActive(i < badges);
-        m_lock.OrNull()?.SetActive(!isOpen);
-        m_now.OrNull()?.SetActive(isOpen && !PlayRecordManager.IsCompleted(stage));
-        if (Get<Button>() is { } button)
-            button.Enabled = isOpen;
+        Show(m_title, stage.Title);
+        Show(m_mission, stage.MissionTitle);
+        Show(m_desc, stage.Desc ?? stage.MissionDesc);
+        m_rewardListPanel.OrNull()?.SetRewards(StageRewardTable.Instance.GetRewardList(stage.Reward));
+        var badges = PlayRecordManager.FindRecord(stage)?.Badge ?? 0;
+        for (var i = 0; i < m_playGrade.Length; i++)
+            m_playGrade[i].SetActive(i < badges);
+        m_labelEmphasis.OrNull()?.Node.SetActive(stage.Emphasis.Length > 0);
+        Show(m_labelEmphasis, stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
     }
 
-    public void OnSelected() => DialogManager.Open<DeckDialog>("DECK_PVE_ADVENTURE_DIALOG")?.SetStageInfo(Stage);
+    public void SetSelectHandler(Action<Stage?>? handler) => m_selectedHandler = handler;
+
+    public void Open(bool open) => m_validObject.OrNull()?.SetActive(open);
+
+    public void OnSelected() => m_selectedHandler?.Invoke(m_stage);
+
+    private static void Show(Label? label, string text)
+    {
+        if (label.Alive())
+            label.Text = text;
+    }
 }
