@@ -31,7 +31,7 @@ setup_system() {
   has libXi.so.6 || missing+=(libxi6)
   has libXcursor.so.1 || missing+=(libxcursor1)
   has libasound.so.2 || missing+=(libasound2)
-  ls /usr/lib/*/dri/swrast_dri.so /usr/lib/*/libgallium* >/dev/null 2>&1 || missing+=(libgl1-mesa-dri)
+  compgen -G "/usr/lib/*/dri/*_dri.so" >/dev/null || compgen -G "/usr/lib/*/libgallium*" >/dev/null || missing+=(libgl1-mesa-dri)
   compgen -G "/usr/share/fonts/*/noto/NotoSansCJK*" >/dev/null || compgen -G "/usr/share/fonts/truetype/nanum/*" >/dev/null || missing+=(fonts-noto-cjk)
   [ "$1" = test ] && ! command -v xvfb-run >/dev/null && missing+=(xvfb xauth)
   [ ${#missing[@]} = 0 ] || setup_package "${missing[@]}"

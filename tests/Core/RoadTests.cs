@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using OVMod.Engine;
 using OVMod.Network;
 using OVMod.Scene;
+using PacketDef;
 
 namespace OVMod.Tests.Core;
 
@@ -106,4 +108,27 @@ public sealed class RoadTests : IDisposable
 
     private static string Managers() => string.Join(' ', Loop.Roots.Where(root => root.IsPersistent)
         .SelectMany(root => root.GetAllBelow<Component>(inactiveToo: true)).Select(component => component.GetType().Name));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Closing_the_window_says_goodbye_and_never_waits_long_for_a_server_that_hangs(bool hangs)
+    {
+        m_game.Start();
+        m_game.Play(Game.ToLobby);
+        if (hangs)
+            m_game.Control("delay?path=session&code=20000");
+        var user = NetworkUserInfo.Instance;
+        var late = CPacket.PacketToBytes(new REQ_UPDATEOPTION { UserIdx = user.UserIdx, szToken = user.UserToken!, Options = user.Option });
+        var url = HttpNetworkManager.GetServerUrl("option");
+
+        var start = Stopwatch.GetTimestamp();
+        Loop.TellQuitting();
+        Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 20, "the end waited for the answer");
+        if (hangs)
+            return;
+        using var client = new HttpClient();
+        var answer = await (await client.PostAsync(url, new ByteArrayContent(late))).Content.ReadAsByteArrayAsync();
+        Assert.Equal(HttpNetworkManager.EXPIRE_TOKEN, CPacket.BytesToStruct<ANS_UPDATEOPTION>(answer).Rtn);
+    }
 }

@@ -63,7 +63,9 @@ public static class Bus
     private static void Add(string key, Delegate call, Component? owner = null)
     {
         if (!s_keys.TryGetValue(key, out List<Listener>? listeners)) s_keys[key] = listeners = [];
-        listeners.Add(new Listener(call, owner ?? call.Target as Component));
+        owner ??= call.Target as Component;
+        if (owner != null) owner.HasListened = true;
+        listeners.Add(new Listener(call, owner));
     }
 
     private static bool IsLive(Listener l) => !l.Gone && l.Owner is not { IsDestroyed: true };

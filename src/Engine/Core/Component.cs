@@ -13,6 +13,9 @@ public abstract class Component
     internal Slots HookSlots;
     internal bool Created, Running, Started;
 
+    /// <summary>What must be looked through when the component goes; most have none of it.</summary>
+    internal bool HasListened, HasRoutines, HasDelays;
+
     /// <summary>The object that this component sits on.</summary>
     public Node Node
     {
@@ -133,8 +136,8 @@ public abstract class Component
             catch (Exception e) { Log.Error($"{this} destroy", e); }
         }
         IsDestroyed = true;
-        Bus.Forget(this);
-        Routines.StopAll(this);
-        DelayedCalls.Cancel(this, null);
+        if (HasListened) Bus.Forget(this);
+        if (HasRoutines) Routines.StopAll(this);
+        if (HasDelays) DelayedCalls.Cancel(this, null);
     }
 }

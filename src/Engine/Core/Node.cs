@@ -342,7 +342,7 @@ public sealed partial class Node
             {
                 if (component.Node.IsActive) continue; // a hook has switched it on again
                 component.SetRunning(false);
-                Routines.StopAll(component);
+                if (component.HasRoutines) Routines.StopAll(component);
             }
         }
         Loop.GiveBack(changed);

@@ -66,6 +66,7 @@ internal static class Routines
             routine.IsDone = true;
             return routine;
         }
+        owner.HasRoutines = true;
         Advance(routine);
         if (!routine.IsDone) s_all.Add(routine);
         return routine;
@@ -166,8 +167,11 @@ internal static class DelayedCalls
 
     private static readonly List<Call> s_all = [];
 
-    public static void Add(Component owner, float seconds, Action call, float repeatEvery) =>
+    public static void Add(Component owner, float seconds, Action call, float repeatEvery)
+    {
+        owner.HasDelays = true;
         s_all.Add(new Call { Owner = owner, Do = call, Due = GameTime.Now + Math.Max(0, seconds), Every = repeatEvery });
+    }
 
     public static void Cancel(Component owner, Action? call)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 
 namespace OVMod.Engine.Driving;
@@ -25,7 +26,8 @@ public interface IHands
 }
 
 /// <summary>
-/// Plays a text file, one action a line, in game time:
+/// Plays a text file, one action a line, in game time. Each line is printed with the game's clock, what it took of it,
+/// and the real seconds since the program's start:
 /// <code>
 /// wait NAME [seconds]        until it is seen (10 seconds at most)
 /// gone NAME [seconds]        until it is not
@@ -36,6 +38,7 @@ public interface IHands
 /// wheel STEPS
 /// expect NAME "text"         it shows the text
 /// run SECONDS                lets the game go on
+/// bench SECONDS              the same, and prints what a frame costs without drawing
 /// shot FILE.png
 /// restart                    the program starts anew
 /// quit
@@ -89,7 +92,7 @@ public sealed class DriveScript
             {
                 fault = $"cannot be read: {e.Message}";
             }
-            _out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
+            _out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {SinceStart,6:0.0}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
             if (fault != null)
             {
                 _out.WriteLine($"line {number} failed");
@@ -99,6 +102,9 @@ public sealed class DriveScript
         }
         return true;
     }
+
+    /// <summary>Seconds of the real clock since the program was started.</summary>
+    private static double SinceStart => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
     private string? Do(List<string> words)
     {
@@ -133,6 +139,9 @@ public sealed class DriveScript
             case "run":
                 Run(Number(1, 1));
                 return null;
+            case "bench":
+                Measure(Number(1, 10));
+                return null;
             case "shot":
                 string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
                 return _hands.Shoot(file) ? null : "no picture";
@@ -153,6 +162,16 @@ public sealed class DriveScript
     {
         string? fault = null;
         return Until(() => (fault = act()) == null, Patience) ? null : fault;
+    }
+
+    private void Measure(float seconds)
+    {
+        Run(1);
+        int frames = Math.Max(1, (int)(seconds / Step));
+        long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < frames; i++) Loop.Frame(Step);
+        _out.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"  a frame: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames:0.000} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / frames} bytes"));
     }
 
     private void Run(float seconds)

@@ -1,0 +1,38 @@
+namespace OVMod.Engine.Motion;
+
+/// <summary>For shows: a mech walks from point to point and does one of its moves at each.</summary>
+public sealed class Parade : Component
+{
+    /// <summary>Points within the parent.</summary>
+    public Vector3[] Way { get; set; } = [];
+    public float Speed { get; set; } = 1.2f;
+
+    /// <summary>Clips of its weapon, such as "attack_1", one after the other.</summary>
+    public string[] Moves { get; set; } = [];
+
+    private int _point, _move;
+
+    protected override void OnStart() => Run(Go());
+
+    private IEnumerator<Wait> Go()
+    {
+        MechAnimation mech = Node.GetOrAdd<MechAnimation>();
+        while (Way.Length > 0)
+        {
+            Vector3 goal = Way[_point++ % Way.Length];
+            while (Vector3.DistanceSquared(Node.Position, goal) > 1e-4f)
+            {
+                Vector3 way = goal - Node.Position;
+                float length = way.Length();
+                float off = Angles.Difference(Node.Euler.Y, MathF.Atan2(way.X, way.Z) * Angles.ToDegrees);
+                Node.Euler = new Vector3(0, Node.Euler.Y + Math.Clamp(off, -120 * GameTime.Delta, 120 * GameTime.Delta), 0);
+                if (MathF.Abs(off) < 30) Node.Position += way * Math.Min(1, Speed * GameTime.Delta / length);
+                yield return Wait.Frame;
+            }
+            yield return Wait.Seconds(0.4f);
+            if (Moves.Length == 0) continue;
+            string clip = $"{mech.Weapon.ToLowerInvariant()}.{Moves[_move++ % Moves.Length]}";
+            if (mech.CrossFade(clip)) yield return Wait.Seconds((mech[clip]?.Length ?? 0) + 0.5f);
+        }
+    }
+}
