@@ -14,11 +14,12 @@ public sealed class Game : IDisposable
     private readonly string[] m_options;
     private LocalServer? m_server;
 
-    public Game()
+    /// <param name="seed">What the account begins with</param>
+    public Game(string seed = "new")
     {
         m_options =
         [
-            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control",
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--seed", seed,
             "--port", $"{ScriptedServer.FreePort()}", "--tcp-port", $"{ScriptedServer.FreePort()}",
         ];
         Loop.Reset();

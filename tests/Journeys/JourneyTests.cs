@@ -2,7 +2,10 @@ using OVMod.Tests.Core;
 
 namespace OVMod.Tests.Journeys;
 
-/// <summary>Plays every journey of this folder as a new player, without a window. The program plays the same files with --drive.</summary>
+/// <summary>
+/// Plays every journey of this folder as a new player, without a window. The program plays the same files with --drive.
+/// A first line "# OVMOD_SEED=middle" asks for that account.
+/// </summary>
 public sealed class JourneyTests
 {
     public static TheoryData<string> Files => [.. Directory.GetFiles(Folder, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
@@ -22,8 +25,10 @@ public sealed class JourneyTests
     [MemberData(nameof(Files))]
     public void The_journey_can_be_played(string journey)
     {
-        using var game = new Game();
+        const string Seed = "# OVMOD_SEED=";
+        var lines = File.ReadAllLines(Path.Combine(Folder, journey + ".txt"));
+        using var game = new Game(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
         game.Start();
-        game.Play(File.ReadAllLines(Path.Combine(Folder, journey + ".txt")));
+        game.Play(lines);
     }
 }

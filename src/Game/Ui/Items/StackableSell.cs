@@ -9,5 +9,20 @@ public partial class StackableSell : Dialog
 
     public onSaleCount? OnSaleCountCallback;
 
-    public void SetItem(Item? item, Node? slot, uint maxCount) => NotBuilt.Yet();
+    private ItemCountPanel? m_itemCountPanel;
+    private Node? m_selectSlot;
+
+    /// <param name="slot">Handed back with the answer</param>
+    public void SetItem(Item? item, Node? slot, uint startCount)
+    {
+        m_selectSlot = slot;
+        m_itemCountPanel.OrNull()?.SetItem(item?.Reference, item, startCount);
+    }
+
+    public void OnSaleCountConfirm()
+    {
+        if (m_itemCountPanel.Alive())
+            OnSaleCountCallback?.Invoke(m_selectSlot, m_itemCountPanel.GetCurrentValue());
+        Close();
+    }
 }

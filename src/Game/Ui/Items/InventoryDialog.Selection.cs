@@ -1,0 +1,125 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+// Many items at once: to sell or to take apart.
+public partial class InventoryDialog
+{
+    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem);
+
+    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem);
+
+    public void OnCancelSelectionMode() => UpdateSelectionMode(SelectionType.None);
+
+    public void UpdateSelectionMode(SelectionType type)
+    {
+        m_selectionType = type;
+        Array.Clear(m_gradeSelection);
+        foreach (var toggle in m_gradeFilterArray)
+            toggle.Set(false, quietly: true);
+        if (m_itemListPanel.Alive())
+        {
+            m_itemListPanel.ToggleMode = type != SelectionType.None;
+            if (type != SelectionType.None && m_itemInstance is { } item)
+                m_itemListPanel.SelectItem(item, true);
+        }
+        ShowMode();
+    }
+
+    /// <summary>Chooses all of a grade that are neither worn nor upgraded.</summary>
+    public void OnSelectedGradeFilter(string grade)
+    {
+        if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(grade, out var number) || number is < 1 or > 6)
+            return;
+        m_gradeSelection[number - 1] = toggle.Value;
+        m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
+        UpdateSelectionCount();
+    }
+
+    public void OnSale()
+    {
+        if (Chosen() is { Count: > 0 } chosen)
+            HttpNetworkManager.Instance?.ReqItemSell(chosen, answer => OnDone(answer, ""));
+    }
+
+    public void OnDisassemble()
+    {
+        if (Chosen() is not { Count: > 0 } chosen)
+        {
+            DialogManager.Message("NOT_SELECT_Disassemble_ITEM");
+            return;
+        }
+        var items = m_itemListPanel!.GetSelectedList();
+        var cost = CalculateDisassemblePrice(chosen);
+        if ((PlayerManager.LocalPlayer?.GamePoints ?? 0) < cost)
+        {
+            DialogManager.Message("NOT_ENOUGH_GAME_POINTS");
+            return;
+        }
+        var question = Utils.SafeFormat(TextTable.Localization("DISASSEMBLE_EQUIPMENTS_MESSAGE"), chosen.Count, cost);
+        if (items.Exists(item => item.Upgrade > 0))
+            question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
+        DialogManager.OptionalMessageIndirect(question, () => HttpNetworkManager.Instance?.ReqItemDisassemble(chosen, answer =>
+        {
+            OnDone(answer, TextTable.Localization("DISASSEMBLE_RESULT"));
+        }));
+    }
+
+    /// <summary>In 64 bits: large stacks cost more than 32 can hold.</summary>
+    public static ulong CalculateDisassemblePrice(List<USEITEM_INFO> chosen)
+    {
+        var cost = 0ul;
+        foreach (var entry in chosen)
+            cost += (ulong)(ItemTable.Instance.Find(entry.ItemRefId)?.DisassembleCost ?? 0) * entry.Amount;
+        return cost;
+    }
+
+    private void Enter(SelectionType type, bool? unlocked)
+    {
+        if (unlocked == true)
+            UpdateSelectionMode(type);
+        else
+            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+    }
+
+    private List<USEITEM_INFO> Chosen()
+    {
+        var chosen = new List<USEITEM_INFO>();
+        foreach (var pack in m_itemListPanel.OrNull()?.GetSelectedCountList() ?? [])
+            if (pack.count > 0 && PlayerManager.LocalPlayer?.Inventory.Find(pack.id) is { } item)
+                chosen.Add(new() { Idx = pack.id, ItemRefId = item.RefId, Amount = Math.Min(pack.count, item.Count) });
+        return chosen;
+    }
+
+    private void OnDone(IRecv? answer, string caption)
+    {
+        if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
+            RewardDialog.Open(caption, reward);
+        if (this.Alive())
+            OnCancelSelectionMode();
+    }
+
+    private void ShowMode()
+    {
+        var isChoosing = m_selectionType != SelectionType.None;
+        foreach (var node in m_defaultModeObjects)
+            node.SetActive(!isChoosing);
+        foreach (var node in m_selectionModeObjects)
+            node.SetActive(isChoosing);
+        m_saleButtonObject.OrNull()?.SetActive(m_selectionType == SelectionType.Sale);
+        m_disassembleButtonObject.OrNull()?.SetActive(m_selectionType == SelectionType.Disassemble);
+        m_gradeFilterGroup.OrNull()?.SetActive(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
+        if (m_selectionGuideLabel.Alive() && isChoosing)
+            m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "ITEMS_TO_SELL" : "ITEMS_TO_SCRAP");
+        UpdateSelectionCount();
+    }
+
+    private void UpdateSelectionCount()
+    {
+        if (m_selectionCountLabel.Alive())
+            m_selectionCountLabel.Text = Utils.Format("{0}", m_itemListPanel.OrNull()?.GetSelectedList().Count ?? 0);
+    }
+}
