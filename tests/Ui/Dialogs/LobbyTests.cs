@@ -17,7 +17,7 @@ public sealed class LobbyTests : DialogTest
         Assert.Equal("Home", bar.CurrentPage);
 
         LobbyNavigationDialog.OpenPage("Hangar", null);
-        LobbyNavigationDialog.OpenPage("Inventory", null); // not built: says so, and nothing changes
+        LobbyNavigationDialog.OpenPage("Gallery", null); // not built: says so, and nothing changes
         Assert.True(Manager.BackKeyProcessing()); // the notice
         Frames(20);
         Assert.Equal("Hangar", bar.CurrentPage);
