@@ -46,7 +46,9 @@ public sealed class StageTests : IDisposable
 
         scene = Enter(second);
         var gold = PlayerManager.LocalPlayer!.GamePoints;
-        Bus.Send(Message.LEVEL_FAILED);
+        scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
+        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "click GiveUp", "wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "click Foot/Close");
+        Assert.True(Game.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
         Bus.Send(Message.LEVEL_CLEAR); // only the first word counts
         m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");
         Assert.False(PlayRecordManager.IsCompleted(second));
