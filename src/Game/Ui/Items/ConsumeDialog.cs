@@ -1,16 +1,109 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>Lists what something takes.</summary>
+/// <summary>Lists what something takes: a card for each material.</summary>
 public abstract partial class ConsumeDialog : Dialog
 {
-    public void ClearMaterials() => NotBuilt.Yet();
+    private Node? m_materialGroup, m_materialPrefab, m_materialBasePosition;
+    private Vector3 m_materialSlotOffset = new(0, 100, 0);
+    protected readonly List<MaterialInfo> m_materialList = [];
 
-    public void AddMaterial(string itemId, uint count) => NotBuilt.Yet();
+    public virtual void ClearMaterials()
+    {
+        foreach (var material in m_materialList)
+            material.m_itemInfo.OrNull()?.Node.Destroy();
+        m_materialList.Clear();
+        m_materialGroup.OrNull()?.SetActive(false);
+    }
 
-    /// <summary>True when all of it is there.</summary>
-    public bool UpdateMaterialList() => NotBuilt.Yet(false);
+    public void AddMaterial(string itemId, uint count) => AddMaterial(m_materialList, itemId, count);
 
-    public bool IsEnoughMaterials() => NotBuilt.Yet(false);
+    public static bool AddMaterial(List<MaterialInfo> list, string itemId, uint count)
+    {
+        if (ItemTable.Instance.Find(itemId) is not { } item)
+        {
+            Logger.Error("INVALID MATERIAL ITEM");
+            return false;
+        }
+        if (list.Find(material => material.m_reference.Id == itemId) is { } known)
+            known.count += count;
+        else
+            list.Add(new MaterialInfo(item, count));
+        return true;
+    }
 
-    protected virtual float CalculateStartOffset() => NotBuilt.Yet(0f);
+    /// <summary>Shows the list; true when all of it is there.</summary>
+    public virtual bool UpdateMaterialList()
+    {
+        var position = CalculateStartOffset();
+        m_materialGroup.OrNull()?.SetActive(m_materialList.Count > 0);
+        foreach (var material in m_materialList)
+        {
+            if (!material.m_itemInfo.Alive() && m_materialPrefab.Alive())
+            {
+                var card = m_materialPrefab.Clone(m_materialBasePosition ?? Node);
+                card.Position = position;
+                card.SetActive(true);
+                material.m_itemInfo = card.Get<MaterialCard>();
+                position += m_materialSlotOffset;
+            }
+            material.m_itemInfo.OrNull()?.Show(material);
+        }
+        return IsEnoughMaterials();
+    }
+
+    public bool IsEnoughMaterials() => IsEnoughMaterials(m_materialList);
+
+    public static bool IsEnoughMaterials(List<MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
+
+    /// <summary>Where the first card stands: the row is centred.</summary>
+    protected virtual Vector3 CalculateStartOffset() => m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_materialGroup.OrNull()?.SetActive(false);
+        m_materialPrefab.OrNull()?.SetActive(false);
+    }
+}
+
+/// <summary>Asks before much is spent at once.</summary>
+public sealed class ConsumeInfoDialog : ConsumeDialog
+{
+    private Label? m_captionLabel, m_questionLabel, m_guideLabel;
+    private Cost? m_executeCost;
+    private Action? m_consumeCallback;
+
+    public void SetMessage(string caption, string question, string guide)
+    {
+        Show(m_captionLabel, caption);
+        Show(m_questionLabel, question);
+        Show(m_guideLabel, guide);
+
+        static void Show(Label? label, string text)
+        {
+            if (label.Alive())
+                label.Text = text;
+        }
+    }
+
+    /// <summary>The list stays the caller's: the cards here belong to copies.</summary>
+    public void SetCost(EPOINT_TYPE currency, long cost, List<MaterialInfo> materials)
+    {
+        ClearMaterials();
+        foreach (var material in materials)
+            m_materialList.Add(new MaterialInfo(material.m_reference, material.count));
+        UpdateMaterialList();
+        m_executeCost.OrNull()?.SetCost(cost, currency);
+    }
+
+    public void SetConsumeCallback(Action? callback) => m_consumeCallback = callback;
+
+    public void OnConsume()
+    {
+        m_consumeCallback?.Invoke();
+        Close();
+    }
 }

@@ -3,11 +3,11 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The units that a player owns, several in a row; the teams' members come first.</summary>
+/// <summary>The units that a player owns, several in a row; the teams' members come first. Several can be chosen at once.</summary>
 public partial class CharInstanceListPanel : Panel
 {
     private readonly List<CharInstanceListElement.CharacterData> m_characterList = [];
-    private readonly CharacterUtils.FilterSettings m_filterSettings = new();
+    private readonly CharacterUtils.FilterSettings m_filterSettings = new() { m_gradeAscending = true, m_levelAscending = true };
     private OVUIWrapContent? m_wrapContent;
     private CharacterUtils.Filter m_mainFilter;
     private Node? m_emptyGuide;
@@ -15,17 +15,29 @@ public partial class CharInstanceListPanel : Panel
 
     /// <summary>Shows the local player's units when no player is given.</summary>
     private bool m_isLocalPlayer = true;
+    private bool m_withoutTeamMember;
     private Player? m_player;
     private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
+    private bool m_initialized, m_isSelectMode;
 
     /// <summary>The list changed while nobody saw it.</summary>
     private bool m_updatedList;
 
     public Character? SelectedCharacter => m_selectedCharacter;
 
+    public bool IsInitialized => m_initialized;
+
     /// <summary>Rows, not units.</summary>
     public int Count => m_characterList.Count;
+
+    public bool WithoutMaxDur { set => m_filterSettings.WithoutMaxDur = value; }
+
+    public bool WithoutMaxLevel { set => m_filterSettings.WithoutMaxLevel = value; }
+
+    public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
+
+    public string? SpecifyFilter { set => m_filterSettings.m_except = value; }
 
     /// <summary>The list shows them with its next <see cref="UpdateList"/>.</summary>
     public void SetPlayer(Player? player) => m_player = player;
@@ -39,15 +51,19 @@ public partial class CharInstanceListPanel : Panel
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
+        var selected = GetSelectedList();
         m_characterList.Clear();
         foreach (var unit in CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
         {
+            if (m_withoutTeamMember && unit.IsAssignedTeam)
+                continue;
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].m_characterList.Add(unit);
+            m_characterList[^1].Add(unit, selected.Contains(unit));
         }
-        m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number]));
+        m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
         m_emptyGuide.OrNull()?.SetActive(m_characterList.Count == 0);
+        m_initialized = true;
     }
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
@@ -60,6 +76,73 @@ public partial class CharInstanceListPanel : Panel
         m_selectedCharacter = unit;
         m_selectCallback?.Invoke(unit);
     }
+
+    // ---------- filters ----------
+
+    public bool SetVocationFilter(string vocation)
+    {
+        var wanted = vocation == "ALL" ? null : vocation;
+        if (m_filterSettings.m_vocation is { } current && current == wanted)
+            return false;
+        m_filterSettings.m_vocation = wanted;
+        UpdateList();
+        return true;
+    }
+
+    /// <summary>The pressed toggle is called like the vocation.</summary>
+    public void OnVocationFilter()
+    {
+        if (m_initialized && Toggle.Current is { Value: true } toggle)
+            SetVocationFilter(toggle.Node.Name);
+    }
+
+    // ---------- choosing several ----------
+
+    public bool IsSelectMode => m_isSelectMode;
+
+    /// <summary>Each change of the mode begins with nothing chosen, also in rows out of view.</summary>
+    public void EnableSelectMode(bool enable)
+    {
+        m_isSelectMode = enable;
+        foreach (var row in m_characterList)
+            Array.Clear(row.m_selectedTable);
+        Refresh();
+    }
+
+    /// <summary>A unit that has meanwhile joined a team or left on an errand is no longer among them.</summary>
+    public List<Character> GetSelectedList()
+    {
+        var list = new List<Character>();
+        foreach (var row in m_characterList)
+            row.GetSelectedList(list);
+        list.RemoveAll(unit => !IsFree(unit) || unit.isShip);
+        return list;
+    }
+
+    /// <summary>Whether one more can be chosen.</summary>
+    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < Limit;
+
+    /// <summary>Chooses fresh units of the wanted grades, as many as may be chosen at once. What was chosen by hand stays.</summary>
+    public void SetGradeSelection(bool[] gradeSelection)
+    {
+        var count = 0;
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+            {
+                var unit = row.m_characterList[i];
+                if (!IsFree(unit) || unit.isShip || unit.Level > 1 || unit.Upgrade > 0)
+                    continue;
+                var grade = (int)(unit.Reference?.Grade ?? 0) - 1;
+                row.m_selectedTable[i] = (uint)grade < (uint)gradeSelection.Length && gradeSelection[grade] && ++count <= Limit;
+            }
+        Refresh();
+    }
+
+    private static int Limit => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
+
+    private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring;
+
+    // ---------- life ----------
 
     protected override void OnCreate()
     {
@@ -89,42 +172,5 @@ public partial class CharInstanceListPanel : Panel
         Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, UpdateList);
         Bus.Unlisten(Message.UPDATE_CHARACTER_STATUS, Refresh);
         base.OnDestroy();
-    }
-}
-
-/// <summary>A row of the list.</summary>
-public partial class CharInstanceListElement : Component
-{
-    public sealed class CharacterData
-    {
-        public Action<Character>? m_selectCallback;
-        public readonly List<Character> m_characterList = [];
-    }
-
-    private CharInstanceInfo[] m_characterInfoArray = [];
-    private CharacterData? m_characterData;
-
-    public void SetData(CharacterData data)
-    {
-        m_characterData = data;
-        UpdateData();
-    }
-
-    public virtual void UpdateData()
-    {
-        var units = m_characterData?.m_characterList ?? [];
-        for (var i = 0; i < m_characterInfoArray.Length; i++)
-        {
-            m_characterInfoArray[i].Node.SetActive(i < units.Count);
-            if (i < units.Count)
-                m_characterInfoArray[i].SetCharacter(units[i]);
-        }
-    }
-
-    /// <summary>A click on one of the cards.</summary>
-    public void OnSelected()
-    {
-        if (Button.Current?.Node.Get<CharInstanceInfo>()?.Instance is { } unit)
-            m_characterData?.m_selectCallback?.Invoke(unit);
     }
 }

@@ -1,0 +1,34 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>So much of a material, and how much of it the player has.</summary>
+public sealed class MaterialInfo(Data.Item reference, uint count)
+{
+    public readonly Data.Item m_reference = reference;
+    public uint count = count;
+    internal MaterialCard? m_itemInfo;
+
+    /// <summary>Only one stack can pay.</summary>
+    public uint HasCount => PlayerManager.LocalPlayer?.Inventory.FindWithRef(m_reference.Id)?.Count ?? 0;
+
+    public bool IsEnough => HasCount >= count;
+}
+
+/// <summary>A material as a card: what there is of it, and what it takes.</summary>
+public sealed class MaterialCard : Component
+{
+    private static readonly Color s_short = new(1, 0.36f, 0.36f);
+
+    private ItemInfo? m_item;
+    private Label? m_countLabel;
+
+    public void Show(MaterialInfo material)
+    {
+        m_item.OrNull()?.SetDBItem(material.m_reference);
+        if (!m_countLabel.Alive())
+            return;
+        m_countLabel.Text = Utils.Format("{0:n0} / {1:n0}", material.HasCount, material.count);
+        m_countLabel.Color = material.IsEnough ? Color.White : s_short;
+    }
+}

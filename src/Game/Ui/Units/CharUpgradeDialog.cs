@@ -1,0 +1,45 @@
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Upgrades a unit.</summary>
+public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
+{
+    private CharInstanceInfo? m_sourceInfo;
+
+    public override void UpdateInfo()
+    {
+        m_sourceInfo.OrNull()?.SetCharacter(m_source);
+        base.UpdateInfo();
+    }
+
+    protected override Stats.Collection? GetUpgradeStats(string refId)
+    {
+        var list = CharUpStatsTable.Instance.Find(refId, m_source!.StatsRefId);
+        if (list is null)
+            Logger.Error("INVALID UPGRADE STATS - ID: " + refId);
+        return list;
+    }
+
+    protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
+
+    protected override void ExecuteMaxUpgrade() => AskForMax("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(m_upgradeMaxStep));
+
+    protected override void ShowResultMessage()
+    {
+        var unit = m_source!;
+        TryNextStep();
+        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CHARACTER_UPGRADE_RESULT"), unit.Name, unit.Upgrade), () =>
+            AchievementManager.Instance?.VerifyAchievements(null, true));
+    }
+
+    private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, answer =>
+    {
+        if (answer.isSuccess)
+            OnReproduceCompleted();
+        else
+            OnReproduceFailed(0);
+    });
+}

@@ -1,0 +1,121 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+// Several units at once: to sell, or to take apart.
+public partial class HangarDialog
+{
+    public enum SelectionType { Sale = 0, Disassemble = 1, None = 2 }
+
+    private Node[] m_defaultModeObjects = [], m_selectionModeObjects = [];
+    private Node? m_saleObject, m_disassembleObject, m_lockSell, m_lockDisassemble;
+    private Toggle[] m_gradeFilterArray = [];
+    private Label? m_guideLabel;
+    private SelectionType m_selectionType = SelectionType.None;
+    private readonly bool[] m_gradeSelection = new bool[6];
+
+    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem);
+
+    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem);
+
+    public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
+
+    /// <summary>The toggles are called like their grade.</summary>
+    public void OnSelectedGradeFilter()
+    {
+        if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))
+            return;
+        m_gradeSelection[grade - 1] = toggle.Value;
+        m_characterListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
+    }
+
+    public void OnSelectedSales()
+    {
+        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "NOT_SELECT_SELL_CHAR", out var units))
+            return;
+        Ask("SELL_UNITS_MESSAGE", units, units.Sum(unit => (long)(unit.Reference?.SellPrice ?? 0)), () =>
+            HttpNetworkManager.Instance?.ReqUnitSell(StillFree(units), OnGone));
+    }
+
+    public void OnSelectedDisassemble()
+    {
+        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "NOT_SELECT_Disassemble_Char", out var units))
+            return;
+        var cost = CalculateDisassemblePrice(units);
+        if (PlayerManager.LocalPlayer!.GamePoints < cost)
+            DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.CASH_POINTS));
+        else
+            Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () => HttpNetworkManager.Instance?.ReqUnitDisassemble(StillFree(units), OnGone));
+    }
+
+    public static long CalculateDisassemblePrice(List<Instance.Character> units) => units.Sum(unit => (long)(unit.Reference?.DisassembleCost ?? 0));
+
+    private void Enter(SelectionType type, bool? isUnlocked)
+    {
+        if (isUnlocked == true)
+            SetSelectionMode(type);
+        else
+            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+    }
+
+    private void SetSelectionMode(SelectionType type)
+    {
+        foreach (var toggle in m_gradeFilterArray)
+            toggle.OrNull()?.Set(false, quietly: true);
+        Array.Clear(m_gradeSelection);
+        if (m_selectionType != SelectionType.None)
+            OVFadeController.FadeIn(FadeSeconds / 2);
+        m_selectionType = type;
+        var isSelecting = type != SelectionType.None;
+        foreach (var item in m_defaultModeObjects)
+            item.OrNull()?.SetActive(!isSelecting);
+        foreach (var item in m_selectionModeObjects)
+            item.OrNull()?.SetActive(isSelecting);
+        if (m_guideLabel.Alive() && isSelecting)
+            m_guideLabel.Text = TextTable.Localization(type == SelectionType.Sale ? "SELECTION_GUIDE_TO_SALE" : "SELECTION_GUIDE_TO_DISASSEMBLE");
+        m_characterListPanel.OrNull()?.EnableSelectMode(isSelecting);
+        m_saleObject.OrNull()?.SetActive(type == SelectionType.Sale);
+        m_disassembleObject.OrNull()?.SetActive(type == SelectionType.Disassemble);
+    }
+
+    private void ShowLocks()
+    {
+        m_lockSell.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
+        m_lockDisassemble.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
+    }
+
+    private bool TakeSelection(bool? isUnlocked, string nothing, out List<Instance.Character> units)
+    {
+        units = m_characterListPanel is { Node.IsActive: true } list ? list.GetSelectedList() : [];
+        if (isUnlocked != true)
+            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+        else if (units.Count == 0)
+            DialogManager.Message(nothing);
+        else if (PlayerManager.LocalPlayer!.CharacterInventory.Count <= units.Count)
+            DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
+        else
+            return true;
+        return false;
+    }
+
+    private static void Ask(string textId, List<Instance.Character> units, long price, Action yes)
+    {
+        var text = Utils.SafeFormat(TextTable.Localization(textId), units.Count, price);
+        if (units.Exists(unit => unit.Level > 1 || unit.Upgrade != 0))
+            text += "\n\n" + TextTable.Localization("INCLUDED_ERROR1");
+        DialogManager.OptionalMessageIndirect(text, yes);
+    }
+
+    private static List<Instance.Character> StillFree(List<Instance.Character> units) => units.FindAll(unit => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip);
+
+    private void OnGone(IRecv answer)
+    {
+        if (this.Alive())
+            SetSelectionMode(SelectionType.None);
+        if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
+            RewardDialog.Open("", reward);
+    }
+}

@@ -1,0 +1,311 @@
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Where the player forms the team: its units stand on a turntable, all others are in the list beside it.</summary>
+public partial class HangarDialog : Dialog
+{
+    private const string Template = "HANGAR_DIALOG", TurnTable = "00 TRUN TABLE";
+    private const float TurnSeconds = 0.5f, FadeSeconds = 0.5f;
+
+    private static HangarDialog? s_instance;
+
+    private CharInstanceListPanel? m_characterListPanel;
+    private CharDropHelper[] m_charDropHelper = [];
+    private Button? m_buttonTurnPrev, m_buttonTurnNext;
+    private float[] m_turntableAngles = [];
+    private Node[] m_focusMask = [];
+    private Label? m_labelCurrentCount, m_labelMaxCount;
+    private Node? m_newMarkShooter, m_newMarkInfighter, m_newMarkDefender;
+
+    /// <summary>The card of the unit in front.</summary>
+    private CharInstanceInfo? m_focusedInfo;
+
+    /// <summary>Where all units on the table look, whichever way it stands.</summary>
+    private float m_facing = 65;
+
+    private Entity.Character?[] m_characterInstances = [];
+    private int m_curCharacterIndex;
+    private bool m_turning;
+    private readonly Queue<(Team Team, Character Unit, string Notice)> m_orders = [];
+    private bool m_isSending;
+    private DisplayGroup.Group? m_displayGroup;
+    private Node? m_turnTable;
+
+    public static HangarDialog? Instance => s_instance.OrNull();
+
+    private static Team? ActiveTeam => PlayerManager.LocalPlayer?.ActiveTeam;
+
+    private static int TeamSize => Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0);
+
+    public static HangarDialog? Show() => DialogManager.Open<HangarDialog>(Template);
+
+    // ---------- the turntable ----------
+
+    public void OnRotateToPrev() => Turn(-2);
+
+    public void OnRotateToNext() => Turn(2);
+
+    public void OnClickFocusedCharacter() => OnSelectedCharacter(ActiveTeam?.GetMember(m_curCharacterIndex));
+
+    public void OnSelectedCharacter1st() => OnSelectedCharacter(ActiveTeam?.GetMember(0));
+
+    public void OnSelectedCharacter2nd() => OnSelectedCharacter(ActiveTeam?.GetMember(1));
+
+    public void OnSelectedCharacter3rd() => OnSelectedCharacter(ActiveTeam?.GetMember(2));
+
+    public void OnSelectedCharacter(Character? unit)
+    {
+        if (unit is null)
+            DialogManager.Message("NOT_SLOT");
+        else
+            CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
+    }
+
+    private void Turn(int by)
+    {
+        var size = TeamSize;
+        if (m_turning || size == 0)
+            return;
+        m_curCharacterIndex = (m_curCharacterIndex + size + by) % size;
+        UpdateFocus();
+        Run(TurnRoutine());
+    }
+
+    private IEnumerator<Wait> TurnRoutine()
+    {
+        EnableTurning(false);
+        if (m_turnTable.Alive())
+            OVTransform.RoationTo(m_turnTable, new Vector3(0, TableAngle, 0), TurnSeconds, "linear", true);
+        yield return Wait.Seconds(TurnSeconds);
+        EnableTurning(true);
+        Face(1);
+    }
+
+    private void EnableTurning(bool enable)
+    {
+        m_turning = !enable;
+        if (m_buttonTurnPrev.Alive())
+            m_buttonTurnPrev.Enabled = enable;
+        if (m_buttonTurnNext.Alive())
+            m_buttonTurnNext.Enabled = enable;
+    }
+
+    private float TableAngle => m_curCharacterIndex < m_turntableAngles.Length ? m_turntableAngles[m_curCharacterIndex] : 0;
+
+    private void SetTable()
+    {
+        if (m_turnTable.Alive())
+            m_turnTable.Rotation = Angles.FromEuler(0, TableAngle, 0);
+    }
+
+    /// <summary>Turns the units by a part of the way to where they all look.</summary>
+    private void Face(float part)
+    {
+        var facing = Angles.FromEuler(0, m_facing, 0);
+        foreach (var unit in m_characterInstances)
+            if (unit.Alive())
+                unit.Node.WorldRotation = part >= 1 ? facing : Quaternion.Slerp(unit.Node.WorldRotation, facing, part);
+    }
+
+    private void UpdateFocus()
+    {
+        for (var slot = 0; slot < m_focusMask.Length; slot++)
+            m_focusMask[slot].OrNull()?.SetActive(slot == m_curCharacterIndex);
+        m_focusedInfo.OrNull()?.SetCharacter(ActiveTeam?.GetMember(m_curCharacterIndex));
+    }
+
+    // ---------- the units on it ----------
+
+    private void DeployCharacter()
+    {
+        OVFadeController.FadeIn(FadeSeconds);
+        for (var slot = 0; slot < m_characterInstances.Length; slot++)
+        {
+            var member = ActiveTeam?.GetMember(slot);
+            if (m_characterInstances[slot] is { } standing && standing.Alive() && standing.RefCharacter?.Id == member?.Id)
+                continue;
+            Place(slot, member);
+        }
+        SetTable();
+        Face(1);
+        UpdateFocus();
+    }
+
+    private void Place(int slot, Character? member)
+    {
+        m_characterInstances[slot].OrNull()?.Node.Destroy();
+        m_characterInstances[slot] = null;
+        if (member is null || m_displayGroup is not { } group || slot + 1 >= (group.m_attachInfo?.Length ?? 0))
+            return;
+        m_characterInstances[slot] = OVUIOtherCharacterInfoDialog.Display(group, slot + 1, member);
+        if (group.m_attachInfo![slot + 1].m_transform?.GetBelow<MeshDragRotater>() is { } rotater)
+            rotater.m_onClick.Set(OnClickFocusedCharacter);
+    }
+
+    private void OnUpdateSkin(string unitId)
+    {
+        for (var slot = 0; slot < m_characterInstances.Length; slot++)
+        {
+            if (ActiveTeam?.GetMember(slot) is not { } member || member.Id != unitId)
+                continue;
+            Place(slot, member);
+            Face(1);
+            return;
+        }
+    }
+
+    // ---------- the team ----------
+
+    public bool OnDropCharacter(CharDropHelper target, Character unit) =>
+        target.SlotIndex < 0 ? Withdraw(unit) : Deploy(target.SlotIndex, unit);
+
+    private bool Withdraw(Character unit)
+    {
+        if (unit.Team is not { } team)
+            return false;
+        if (unit.TeamSlot == 0)
+        {
+            DialogManager.Message("TEAM_LEADER_CANNOT_BE_EMPTY");
+            return false;
+        }
+        if (!team.SetMember(unit.TeamSlot, ""))
+            return false;
+        Audio.Manager.Instance?.PlayUISfx(SfxType.UNIT_UNEQUIP);
+        Send(team, unit, "UNIT_HAS_BEEN_EXCLUDED_FROM_THE_TEAM");
+        return true;
+    }
+
+    private bool Deploy(int slot, Character unit)
+    {
+        if (ActiveTeam is not { } team)
+            return false;
+        if ((unit.TeamSlot == 0 && team.GetMember(slot) is null) || (slot != 0 && team.GetMember(0) is null))
+        {
+            DialogManager.Message("TEAM_LEADER_CANNOT_BE_EMPTY");
+            return false;
+        }
+        if (!team.SetMember(slot, unit.Id))
+            return false;
+        m_curCharacterIndex = slot;
+        Audio.Manager.Instance?.PlayUISfx(SfxType.UNIT_EQUIP);
+        Send(team, unit, "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
+        return true;
+    }
+
+    /// <summary>One at a time: an order that comes while another is under way would be lost.</summary>
+    private void Send(Team team, Character unit, string notice)
+    {
+        m_orders.Enqueue((team, unit, notice));
+        if (!m_isSending)
+            SendNext();
+    }
+
+    private void SendNext()
+    {
+        m_isSending = m_orders.TryDequeue(out var order) && HttpNetworkManager.Instance?.ReqTeamMember(order.Team, answer =>
+        {
+            SendNext();
+            if (!answer.isSuccess)
+                return;
+            DialogManager.Notice(order.Notice, null, order.Unit.Name, order.Team.Name);
+            if (this.Alive() && IsOpen)
+                DeployCharacter();
+        }) == true;
+    }
+
+    // ---------- numbers and marks ----------
+
+    private void UpdateMarks()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        m_newMarkShooter.OrNull()?.SetActive(player.HasNewCharacter("SHOOTER"));
+        m_newMarkInfighter.OrNull()?.SetActive(player.HasNewCharacter("INFIGHTER"));
+        m_newMarkDefender.OrNull()?.SetActive(player.HasNewCharacter("DEFENDER"));
+        UpdateCapacity();
+    }
+
+    private void UpdateCapacity()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        if (m_labelCurrentCount.Alive())
+            m_labelCurrentCount.Text = Utils.Format("{0}", player.CharacterInventory.Count);
+        if (m_labelMaxCount.Alive())
+            m_labelMaxCount.Text = Utils.Format("/ {0}", player.CharInvenSize);
+    }
+
+    // ---------- life ----------
+
+    /// <summary>The back key leaves the choosing first.</summary>
+    public override bool TryBackKey()
+    {
+        if (m_selectionType == SelectionType.None)
+            return base.TryBackKey();
+        SetSelectionMode(SelectionType.None);
+        return false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_instance = this;
+        m_characterInstances = new Entity.Character?[TeamSize];
+        m_characterListPanel.OrNull()?.SetSelectHandler(OnSelectedCharacter);
+        foreach (var target in m_charDropHelper)
+            target.OnDrop += OnDropCharacter;
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateMarks);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateMarks);
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateMarks);
+        Bus.Listen(Message.UPDATE_SLOT_CAPACITY, UpdateCapacity);
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, DeployCharacter);
+        Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateSkin);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetSelectionMode(SelectionType.None);
+        UpdateMarks();
+        m_displayGroup = DisplayGroup.Current;
+        m_turnTable = m_displayGroup?.FindTransform(TurnTable);
+        for (m_curCharacterIndex = TeamSize - 1; m_curCharacterIndex > 0; m_curCharacterIndex--)
+            if (Enumerable.Range(0, m_curCharacterIndex).All(slot => ActiveTeam?.GetMember(slot) is null) && ActiveTeam?.GetMember(m_curCharacterIndex) is not null)
+                break;
+        m_curCharacterIndex = Math.Max(0, m_curCharacterIndex);
+        DeployCharacter();
+        ShowLocks();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Face(1);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_turning)
+            Face(Math.Min(0.99f, GameTime.Delta * 10));
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var unit in m_characterInstances)
+            unit.OrNull()?.Node.Destroy();
+        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, UpdateMarks);
+        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateMarks);
+        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, UpdateMarks);
+        Bus.Unlisten(Message.UPDATE_SLOT_CAPACITY, UpdateCapacity);
+        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, DeployCharacter);
+        Bus.Unlisten(Message.UPDATE_CHARACTER_SKIN, OnUpdateSkin);
+        if (ReferenceEquals(s_instance, this))
+            s_instance = null;
+        base.OnDestroy();
+    }
+}
