@@ -26,7 +26,7 @@ public partial class TargetIndicator : Floating
     public void SetTarget(Actor target)
     {
         m_target = target;
-        m_entityTransform = target.Node.Get<OVHitHelper>()?.HitTransform ?? target.Node;
+        m_entityTransform = target.HitTransform;
     }
 
     public override int GetOrderValue() => m_entityTransform.Alive() ? (int)m_entityTransform.WorldPosition.Z : 0;

@@ -3,19 +3,34 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Life and state of one unit of the team.</summary>
+/// <summary>Life, special move and buffs of one unit of the team.</summary>
 public partial class CharInstanceStatusPanel : Panel
 {
+    /// <summary>Who has this share of its life left is worth a change.</summary>
+    private const double Healthy = 0.7;
+
     private CharInstanceInfo? m_info;
     private ProgressBar? m_sliderLife, m_sliderSpecial;
     private Label? m_labelLife;
+    private BuffList? m_buffList;
+    private Node? m_changeNoticeObject, m_deathCover;
     private Character? m_character;
-    private uint m_life = uint.MaxValue;
+    private uint m_life = uint.MaxValue, m_maxLife;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.CHARACTER_CHANGE_NOTICE, OnChangeNotice);
+    }
 
     public void SetCharacter(Player? player, Character? unit)
     {
         m_character = unit;
         Node.SetActive(unit is not null);
+        m_changeNoticeObject.OrNull()?.SetActive(false);
+        m_buffList.OrNull()?.Clear();
+        if (m_buffList.Alive() && unit?.GetEntity() is { } entity)
+            entity.SetBuffCallback(m_buffList.AddBuff, m_buffList.RemvoeBuff);
         UpdateStatus();
     }
 
@@ -32,12 +47,16 @@ public partial class CharInstanceStatusPanel : Panel
         if (m_sliderSpecial.Alive())
             m_sliderSpecial.Value = unit.GetEntity()?.CharacteristicCapacity ?? 1;
         var (life, most) = (unit.IsDie ? 0 : unit.StatController.Life, unit.StatController.MaxLife);
-        if (life == m_life || most == 0)
+        if ((life == m_life && most == m_maxLife) || most == 0)
             return;
-        m_life = life;
+        (m_life, m_maxLife) = (life, most);
+        m_deathCover.OrNull()?.SetActive(life == 0);
         if (m_sliderLife.Alive())
             m_sliderLife.Value = (float)life / most;
         if (m_labelLife.Alive())
             m_labelLife.Text = Utils.Format("{0:n0} / {1:n0}", life, most);
     }
+
+    /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>
+    private void OnChangeNotice() => m_changeNoticeObject.OrNull()?.SetActive(m_maxLife > 0 && m_life != uint.MaxValue && m_life >= Healthy * m_maxLife);
 }

@@ -13,6 +13,12 @@ public abstract partial class PlayHud : Dialog
     protected Scene.Play? m_playScene;
     protected bool m_isLockControl;
 
+    /// <summary>One card for each thing that the player used up for this battle.</summary>
+    protected ItemInfo[] m_boosterItemArray = [];
+    protected TimerPanel? m_timerPanel;
+
+    private bool m_isActivatedTimer;
+
     private int m_playTime = -1;
 
     protected override void OnCreate()
@@ -22,6 +28,8 @@ public abstract partial class PlayHud : Dialog
         Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
         Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
         Bus.Listen<bool>(PauseDialog.SYSTEM_PLAY_PAUSE, OnPlayPause);
+        foreach (var card in m_boosterItemArray)
+            card.Node.SetActive(false);
     }
 
     protected override void OnDestroy()
@@ -30,18 +38,62 @@ public abstract partial class PlayHud : Dialog
         base.OnDestroy();
     }
 
-    public virtual void Initialize(Scene.Play playScene) => m_playScene = playScene;
+    public virtual void Initialize(Scene.Play playScene)
+    {
+        m_playScene = playScene;
+        m_timerPanel.OrNull()?.Node.SetActive(false);
+    }
 
     protected virtual void OnStartLevel()
     {
         if (m_openSubpanelsAtStart)
             OpenSubPanels();
+        UpdateBoosterItems();
+    }
+
+    public void UpdateBoosterItems()
+    {
+        var items = PlayerManager.LocalPlayer?.FieldBoosterList;
+        for (var i = 0; i < m_boosterItemArray.Length && i < items?.Count; i++)
+        {
+            m_boosterItemArray[i].Node.SetActive(true);
+            m_boosterItemArray[i].SetDBItem(items[i]);
+        }
     }
 
     public virtual void OnEndLevel()
     {
         m_spriteWarning.OrNull()?.Node.SetActive(false);
         CloseSubPanels();
+        InactivateTimer();
+    }
+
+    /// <summary>The battle is lost when it runs out.</summary>
+    public void ActivateTimer(int seconds)
+    {
+        if (!m_timerPanel.Alive())
+            return;
+        m_isActivatedTimer = true;
+        m_timerPanel.Activate(seconds, OnTimeOver);
+    }
+
+    public void InactivateTimer()
+    {
+        if (m_isActivatedTimer)
+            m_timerPanel.OrNull()?.Inactivate();
+        m_isActivatedTimer = false;
+    }
+
+    protected virtual void OnTimeOver() => Bus.Send(Message.LEVEL_FAILED);
+
+    private void ShowTimer(bool isSeen)
+    {
+        if (!m_isActivatedTimer || !m_timerPanel.Alive())
+            return;
+        if (isSeen)
+            m_timerPanel.Open();
+        else
+            m_timerPanel.Close();
     }
 
     protected virtual void OnPlayPause(bool paused)
@@ -50,6 +102,7 @@ public abstract partial class PlayHud : Dialog
             CloseSubPanels();
         else
             OpenSubPanels();
+        ShowTimer(!paused);
     }
 
     public override void OpenSubPanels()
@@ -73,6 +126,7 @@ public abstract partial class PlayHud : Dialog
             CloseSubPanels();
         else if (m_openSubpanelsAtStart)
             OpenSubPanels();
+        ShowTimer(!isLock);
     }
 
     /// <summary>Counts up, or down where the time is limited; then its end loses the battle.</summary>

@@ -6,8 +6,11 @@ namespace OVMod.UI;
 /// <summary>The battles of the campaign and the daily modes: what is to be done, and a switch that lets the units fight on their own.</summary>
 public partial class PvEPlayHud : UnitPlayHud
 {
+    private const float NoticeSeconds = 1.5f;
+
     private Label? m_labelStage, m_labelMission;
     private Node? m_autoMark;
+    private bool m_enableAutoControl;
 
     protected override void OnCreate()
     {
@@ -30,16 +33,29 @@ public partial class PvEPlayHud : UnitPlayHud
     protected override void OnStartLevel()
     {
         base.OnStartLevel();
-        SetControlType(Scene.Play.IsAutoMode ? ControlType.AI : ControlType.MANUAL);
+        m_enableAutoControl = PrepareControlMode();
+        if (m_enableAutoControl)
+            SetControlMode(Scene.Play.IsAutoMode ? ControlType.AI : ControlType.MANUAL);
     }
 
-    public void OnAuto() => SetControlType(m_playScene.OrNull()?.ControlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+    /// <summary>Whether the units may fight on their own here; otherwise the player's hands are set.</summary>
+    protected virtual bool PrepareControlMode() => true;
 
-    private void SetControlType(ControlType type)
+    public void OnAuto()
+    {
+        if (m_enableAutoControl)
+            SetControlMode(m_playScene.OrNull()?.ControlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+        else
+            DialogManager.Notification("UNUSABLE_AUTO_CONTROL", NoticeSeconds);
+    }
+
+    /// <summary>A choice is kept for the next battle.</summary>
+    protected void SetControlMode(ControlType type, bool isChoice = true)
     {
         if (!m_playScene.Alive())
             return;
-        m_playScene.SetControlMode(type);
+        if (isChoice)
+            m_playScene.SetControlMode(type);
         m_playScene.Participant?.SetControlType(type);
         m_autoMark.OrNull()?.SetActive(type == ControlType.AI);
     }

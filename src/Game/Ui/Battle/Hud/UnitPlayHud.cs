@@ -71,8 +71,13 @@ public abstract partial class UnitPlayHud : PlayHud
         m_tagHandler?.UpdateDockStatus();
     }
 
-    public void OnLocalCharacterHit(Actor actor, int damage) =>
-        m_spriteWarning.OrNull()?.Node.SetActive(actor.Life > 0 && actor.Life <= 0.5f * actor.MaxLife);
+    public void OnLocalCharacterHit(Actor actor, int damage)
+    {
+        var isWeak = actor.Life > 0 && actor.Life <= 0.5f * actor.MaxLife;
+        m_spriteWarning.OrNull()?.Node.SetActive(isWeak);
+        if (isWeak)
+            Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
+    }
 
     public override void LockControl(bool isLock, bool withSubpanelControl)
     {
