@@ -13,6 +13,7 @@ public class OVOLocalCharacter : Character
         base.OnCreate();
         s_Instance = this;
         m_damageLabelColor = new Color(1, 0, 0);
+        m_radarIndicatorColor = new Color(0.25f, 0.82f, 1);
     }
 
     public override bool OnDeath()
