@@ -19,7 +19,7 @@ public partial class PauseDialog : Dialog
         base.OnCreate();
         m_befTimeScale = GameTime.Scale;
         GameTime.Scale = 0;
-        Bus.Send(SYSTEM_PLAY_PAUSE, true);
+        Bus.Send<bool>(SYSTEM_PLAY_PAUSE, true);
     }
 
     public void OnResume() => Close();
@@ -41,7 +41,7 @@ public partial class PauseDialog : Dialog
         if (!IsClosing)
         {
             GameTime.Scale = m_befTimeScale;
-            Bus.Send(SYSTEM_PLAY_PAUSE, false);
+            Bus.Send<bool>(SYSTEM_PLAY_PAUSE, false);
         }
         base.Close();
     }
