@@ -1,6 +1,5 @@
 using OVMod.Entity;
 using OVMod.Field;
-using OVMod.Instance;
 
 namespace OVMod.UI;
 
@@ -22,15 +21,6 @@ public partial class PvEAdventureHud : PvEPlayHud
     {
         base.Initialize(playScene);
         m_lifePanel.OrNull()?.Node.SetActive(false);
-    }
-
-    /// <summary>Who has won here before may leave it to the units.</summary>
-    protected override bool PrepareControlMode()
-    {
-        if (m_playScene.OrNull()?.StageInfo is { } stage && (stage.IsBoss || PlayRecordManager.IsCompleted(stage)))
-            return true;
-        SetControlMode(ControlType.MANUAL, isChoice: false);
-        return false;
     }
 
     public override void OnStartPhase(Phase phase)
