@@ -1,3 +1,5 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -5,5 +7,136 @@ namespace OVMod.UI;
 /// <summary>A place for a team: held, free or locked.</summary>
 public partial class TeamInfo : Component
 {
-    public void SetTeam(Player? player, int index, Action<int>? activeCallback, Action<int>? expandCallback) => NotBuilt.Yet();
+    public enum SlotStatus { ACTIVATED = 0, UNLOCKED = 1, LOCKED = 2 }
+
+    private Label? m_indexLabel, m_nameLabel;
+    private Node? m_activeGroup, m_inactiveGroup, m_slotActivatedGroup, m_slotUnlockedGroup, m_slotLockedGroup;
+    private Player? m_player;
+    private int m_index;
+    private SlotStatus m_slotStatus = SlotStatus.LOCKED;
+    private Action<Team>? m_activeCallback;
+    private Action<int>? m_expandCallback;
+
+    public Team? Team { get; private set; }
+
+    public void SetTeam(Player? player, int index, Action<Team>? activeCallback, Action<int>? expandCallback) =>
+        SetTeam(player, player?.TeamTable?.Find(index), index, activeCallback, expandCallback);
+
+    public void SetTeam(Player? player, Team? team, int index, Action<Team>? activeCallback, Action<int>? expandCallback)
+    {
+        (m_player, Team, m_index, m_activeCallback, m_expandCallback) = (player, team, team?.Index ?? index, activeCallback, expandCallback);
+        m_slotStatus = team is not null ? SlotStatus.ACTIVATED : player?.Level >= UnlockLevel ? SlotStatus.UNLOCKED : SlotStatus.LOCKED;
+        UpdateData();
+    }
+
+    public void UpdateData()
+    {
+        m_slotActivatedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.ACTIVATED);
+        m_slotUnlockedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.UNLOCKED);
+        m_slotLockedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.LOCKED);
+        if (m_indexLabel.Alive())
+            m_indexLabel.Text = Utils.Format("{0}", m_index + 1);
+        if (m_nameLabel.Alive())
+            m_nameLabel.Text = Team?.Name ?? "";
+        m_activeGroup.OrNull()?.SetActive(IsActiveTeam);
+        m_inactiveGroup.OrNull()?.SetActive(Team is not null && !IsActiveTeam);
+    }
+
+    /// <summary>A free place gets a team, another team takes over, and the active one gets a new name.</summary>
+    public void OnTryActive()
+    {
+        if (m_player is not { IsLocal: true })
+        {
+            if (Team is { } other && !IsActiveTeam)
+                m_activeCallback?.Invoke(other);
+        }
+        else if (m_slotStatus == SlotStatus.LOCKED)
+            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("TEAM_EXPAND_GUIDE"), m_index + 1, UnlockLevel));
+        else if (Team is { } team && !IsActiveTeam)
+            m_activeCallback?.Invoke(team);
+        else
+            DialogManager.Open<TeamNameDialog>("TEAM_NAME_DIALOG")?.SetTeamInfo(m_index, Team is not null, OnNamed);
+    }
+
+    public void OnExpandSlot()
+    {
+        if (m_slotStatus == SlotStatus.LOCKED)
+            m_expandCallback?.Invoke(m_index);
+    }
+
+    private bool IsActiveTeam => Team is { } team && team.Equals(m_player?.ActiveTeam);
+
+    private int UnlockLevel => Configure.Instance.GetInteger("TEAM_UNLOCK_LEVEL_" + m_index, 0);
+
+    private void OnNamed(Team team)
+    {
+        if (!this.Alive())
+            return;
+        var isNew = Team is null;
+        (Team, m_slotStatus) = (team, SlotStatus.ACTIVATED);
+        UpdateData();
+        if (isNew)
+            m_activeCallback?.Invoke(team);
+    }
+}
+
+/// <summary>The row of a player's teams.</summary>
+public sealed class TeamSelectionPanel : Panel
+{
+    private bool m_isLocalPlayer = true;
+    private TeamInfo[] m_infoArray = [];
+    private Player? m_player;
+    private Action<Team>? m_activeCallback;
+
+    public void SetPlayer(Player? player, Action<Team>? activeCallback)
+    {
+        (m_player, m_activeCallback) = (player, activeCallback);
+        var most = Configure.Instance.GetInteger("MAX_TEAM", 0);
+        for (var index = 0; index < m_infoArray.Length; index++)
+        {
+            m_infoArray[index].Node.SetActive(index < most);
+            if (index < most)
+                m_infoArray[index].SetTeam(player, index, OnActiveTeam, null);
+        }
+    }
+
+    public void UpdateStatus()
+    {
+        foreach (var info in m_infoArray)
+            info.UpdateData();
+    }
+
+    public void OnActiveTeam(Team? team)
+    {
+        if (team is not { IsValidSlot: true })
+            return;
+        if (m_player is not { IsLocal: true })
+            Changed();
+        else
+            Network.HttpNetworkManager.Instance?.ReqTeamActivate(team.Index, answer =>
+            {
+                if (answer.isSuccess && this.Alive())
+                    Changed();
+            });
+
+        void Changed()
+        {
+            m_activeCallback?.Invoke(team);
+            UpdateStatus();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
+        if (m_isLocalPlayer)
+            SetPlayer(PlayerManager.LocalPlayer, null);
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
+        base.OnDestroy();
+    }
 }

@@ -1,0 +1,49 @@
+using System.Text;
+using HttpRecvData;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Names a new team, or one that exists anew.</summary>
+public sealed class TeamNameDialog : Dialog
+{
+    private const int LeastBytes = 4, MostBytes = 16;
+
+    private TextInput? m_inputName;
+    private int m_index;
+    private Action<Team>? m_callback;
+
+    public Team? Team { get; private set; }
+
+    public bool IsRename { get; private set; }
+
+    public void SetTeamInfo(int index, bool isRename, Action<Team>? callback)
+    {
+        (m_index, IsRename, m_callback) = (index, isRename, callback);
+        Team = PlayerManager.LocalPlayer?.TeamTable?.Find(index);
+        if (isRename && m_inputName.Alive())
+            m_inputName.Value = Team?.Name ?? "";
+    }
+
+    public void OnSelectedSubmit()
+    {
+        var name = m_inputName.OrNull()?.Value ?? "";
+        if (Team?.Name == name || PlayerManager.LocalPlayer?.TeamTable is not { } teams)
+            return;
+        if (Encoding.UTF8.GetByteCount(name) is < LeastBytes or > MostBytes)
+            DialogManager.Message("OV_MESSAGE_NAME_LENGTH_ERROR");
+        else if (!teams.IsValidTeamName(name))
+            DialogManager.Message("THE_NAME_IS_ALREADY_IN_USE");
+        else
+            HttpNetworkManager.Instance?.ReqTeamCreate(m_index, name, answer =>
+            {
+                if (!answer.isSuccess || answer is not STeamInfoRecv || !this.Alive())
+                    return;
+                if (teams.Find(m_index) is { } team)
+                    m_callback?.Invoke(team);
+                Close();
+            });
+    }
+}
