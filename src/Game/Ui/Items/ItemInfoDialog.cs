@@ -16,7 +16,8 @@ public partial class ItemInfoDialog : Dialog
     public void SetInstance(Instance.Item item, Instance.Item? otherInstance)
     {
         m_instance = item;
-        PlayerManager.LocalPlayer?.ClearNewItemFlag(item);
+        if (item.Owner == PlayerManager.LocalPlayer)
+            PlayerManager.LocalPlayer?.ClearNewItemFlag(item);
         m_itemInfoPanel.OrNull()?.SetItem(item);
     }
 

@@ -43,6 +43,13 @@ public partial class ItemInstanceInfo : ItemInfo
             ? technique.MakeDesc(item.Upgrade)
             : base.GetDesc();
 
+    /// <summary>A touch shows all about it.</summary>
+    public void OnSelected()
+    {
+        if (Item is { IsVirtualItem: false } item)
+            ItemInfoDialog.Show(item, null, Slot);
+    }
+
     /// <summary>Whether the player could upgrade or promote it at once.</summary>
     public static bool IsReproducible(Instance.Item item) => IsUpgradable(item) || IsPromotable(item);
 
