@@ -81,7 +81,7 @@ public partial class ItemInfoPanel
         if (item.Upgrade >= item.MaxUpgradeStep)
             Tell("ITEM_UPGRADE_POINT_IS_MAX", item.Name, item.MaxUpgradeStep);
         else
-            LobbyWays.Open("UPGRADE_ITEM_DIALOG");
+            DialogManager.Open<ItemUpgradeDialog>("UPGRADE_ITEM_DIALOG")?.SetSource(item);
     }
 
     public void OnInfo()
