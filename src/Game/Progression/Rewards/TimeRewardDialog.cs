@@ -1,0 +1,96 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Supplies for time spent in the game, one after another.</summary>
+public partial class TimeRewardDialog : Dialog
+{
+    private static readonly Color s_on = new(1, 1, 1), s_off = new(0.5f, 0.5f, 0.5f);
+
+    private ArticleInfo? m_rewardInfo;
+    private Button? m_adsBtn;
+    private Label? m_adsLabel, m_timeLabel;
+    private bool m_bTimeUpdate;
+    private uint m_coolTime, m_shownTime;
+
+    public void UpdateInfo()
+    {
+        var number = PlayerManager.LocalPlayer?.ContactRewardCount ?? 0;
+        var id = Configure.Instance.GetString(Utils.Format("CONTACT_REWARD_ASSET_{0}", number), "");
+        var article = id.Length > 0 ? ArticleTable.Instance.Find(id) : null;
+        m_rewardInfo.OrNull()?.Node.SetActive(article is not null);
+        if (article is null)
+        {
+            m_bTimeUpdate = false;
+            ShowTime(TextTable.Localization("TIME_REWARD_NOT"));
+            EnableClaim(false);
+            return;
+        }
+        m_rewardInfo.OrNull()?.SetArticle(article, (uint)Math.Max(0, Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_AMOUNT_{0}", number), 0)));
+        m_coolTime = (uint)Math.Max(0, Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_TIME_{0}", number), 0));
+        m_shownTime = uint.MaxValue;
+        UpdateTime();
+    }
+
+    public void OnViewAd()
+    {
+        if (m_bTimeUpdate)
+            return;
+        HttpNetworkManager.Instance?.ReqContactReward((uint)App.PlayDeltaTime, 1, result =>
+        {
+            if (!result.isSuccess || result is not SContactRecv answer)
+            {
+                if (this.Alive())
+                    Close();
+                return;
+            }
+            (App.PlayTime, App.PlayDeltaTime) = (answer.PlayTime, 0);
+            if (this.Alive())
+                UpdateInfo();
+            if (answer.DataAsset is { } reward)
+                RewardDialog.Open("", reward);
+        });
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        UpdateInfo();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_bTimeUpdate)
+            UpdateTime();
+    }
+
+    private void UpdateTime()
+    {
+        var played = (uint)App.PlayTime;
+        if (played == m_shownTime)
+            return;
+        m_shownTime = played;
+        m_bTimeUpdate = played < m_coolTime;
+        var left = m_coolTime - played;
+        ShowTime(m_bTimeUpdate ? Utils.Format("{0} {1:00}:{2:00}", TextTable.Localization("TIME_REWARD_INFO"), left / 60, left % 60) : "");
+        EnableClaim(!m_bTimeUpdate);
+    }
+
+    private void ShowTime(string text)
+    {
+        if (m_timeLabel.Alive())
+            m_timeLabel.Text = text;
+    }
+
+    private void EnableClaim(bool enable)
+    {
+        if (m_adsBtn.Alive())
+            m_adsBtn.Enabled = enable;
+        if (m_adsLabel.Alive())
+            m_adsLabel.Color = enable ? s_on : s_off;
+    }
+}
