@@ -39,6 +39,14 @@ public sealed class LocalServer : IDisposable
     /// <summary>Done when the server has ended, for whatever reason.</summary>
     public Task Ended => m_process.WaitForExitAsync();
 
+    /// <summary>Gives an order through the control door, when it was started with one.</summary>
+    public bool Control(string order)
+    {
+        using var client = new HttpClient();
+        using var answer = client.Send(new HttpRequestMessage(HttpMethod.Post, $"{Address}/control/{order}"));
+        return answer.IsSuccessStatusCode;
+    }
+
     /// <summary>Ends it without any warning, as a crash would.</summary>
     public void Kill()
     {

@@ -40,6 +40,8 @@ internal sealed class HomeServer : IDisposable
     /// <summary>It answers, or has been given up: then the game tells the player.</summary>
     public bool IsReady => m_isReady;
 
+    public bool Control(string order) => m_server?.Control(order) == true;
+
     public void Dispose()
     {
         lock (m_gate)

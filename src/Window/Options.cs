@@ -15,6 +15,7 @@ internal sealed class Options
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
           --drive FILE        let a text file play: click, type, expect, shot …
+          --shots DIR         where its pictures go
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
           --dump              print what is on screen at the end of a drive
@@ -26,6 +27,7 @@ internal sealed class Options
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
     public string? Data, Server, Drive, Scene, Pictures, Fault;
+    public string Shots = ".";
     public int? Seed, Fights;
 
     public static Options Read(string[] args)
@@ -50,6 +52,7 @@ internal sealed class Options
                     case "--data": options.Data = Next(); break;
                     case "--server": options.Server = Next(); break;
                     case "--drive": options.Drive = Next(); break;
+                    case "--shots": options.Shots = Next(); break;
                     case "--pictures": options.Pictures = Next(); break;
                     case "--scene": options.Scene = Next(); break;
                     case "--arena": options.Scene = "Arena"; break;

@@ -23,6 +23,10 @@ if (options.Seed is { } seed) GameRandom.Seed(seed);
 bool hasWindow = !options.Headless;
 if (options.Headless) Screen.Resize(options.Width, options.Height);
 
+// A journey may ask for an account that is further on; the server reads it where a person would write it.
+if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
+    Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
+
 // Without another server the game brings its own.
 using HomeServer? home = options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0 ? new HomeServer(data, options.Drive != null) : null;
 
@@ -57,7 +61,12 @@ var script = new DriveScript(hands, () =>
     Loop.TellQuitting();
     Loop.Reset();
     Start();
-}, Console.Out);
+}, Console.Out)
+{
+    Folder = Path.GetDirectoryName(options.Drive) ?? ".",
+    PictureFolder = options.Shots,
+    Server = order => home?.Control(order) == true,
+};
 bool passed = options.Drive == null || script.Play(File.ReadLines(options.Drive));
 if (options.Dump || !passed) hands.Dump(Console.Out);
 Loop.TellQuitting();

@@ -34,6 +34,18 @@ public sealed class Game : IDisposable
         "wait Tunnel 60", "run 1",
     ];
 
+    /// <summary>The folder of the journeys; the ways that several of them share lie in its "ways".</summary>
+    public static string Journeys
+    {
+        get
+        {
+            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+                if (Directory.Exists(Path.Combine(at.FullName, "tests", "Journeys")))
+                    return Path.Combine(at.FullName, "tests", "Journeys");
+            throw new DirectoryNotFoundException("tests/Journeys");
+        }
+    }
+
     public List<string> Errors { get; } = [];
 
     public string DataPath => Path.Combine(m_folder.FullName, "data");
@@ -54,11 +66,7 @@ public sealed class Game : IDisposable
     public void ReviveServer() => _ = (m_server = LocalServer.Start(m_options)).Address;
 
     /// <summary>Gives the server an order through its control door.</summary>
-    public void Control(string order)
-    {
-        using var client = new HttpClient();
-        client.PostAsync($"{m_server!.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
-    }
+    public void Control(string order) => Assert.True(m_server!.Control(order), order);
 
     /// <summary>Game time runs as fast as the machine can, but waits for answers.</summary>
     public static bool Until(Func<bool> holds, float seconds = 60)
@@ -77,7 +85,11 @@ public sealed class Game : IDisposable
             Loop.TellQuitting();
             Loop.Reset();
             Start();
-        }, said);
+        }, said)
+        {
+            Folder = Journeys,
+            Server = order => m_server!.Control(order),
+        };
         if (script.Play(lines))
             return;
         new Hands().Dump(said);

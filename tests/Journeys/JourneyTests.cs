@@ -8,25 +8,14 @@ namespace OVMod.Tests.Journeys;
 /// </summary>
 public sealed class JourneyTests
 {
-    public static TheoryData<string> Files => [.. Directory.GetFiles(Folder, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
-
-    private static string Folder
-    {
-        get
-        {
-            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-                if (Directory.Exists(Path.Combine(at.FullName, "tests", "Journeys")))
-                    return Path.Combine(at.FullName, "tests", "Journeys");
-            throw new DirectoryNotFoundException("tests/Journeys");
-        }
-    }
+    public static TheoryData<string> Files => [.. Directory.GetFiles(Game.Journeys, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
 
     [Theory]
     [MemberData(nameof(Files))]
     public void The_journey_can_be_played(string journey)
     {
         const string Seed = "# OVMOD_SEED=";
-        var lines = File.ReadAllLines(Path.Combine(Folder, journey + ".txt"));
+        var lines = File.ReadAllLines(Path.Combine(Game.Journeys, journey + ".txt"));
         using var game = new Game(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
         game.Start();
         game.Play(lines);

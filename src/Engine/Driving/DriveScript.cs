@@ -40,6 +40,8 @@ public interface IHands
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints what a frame costs without drawing
 /// shot FILE.png
+/// play FILE                  the lines of another file, found from this one's folder
+/// server ORDER               an order for the local server's control door, such as clock?code=3600
 /// restart                    the program starts anew
 /// quit
 /// </code>
@@ -72,6 +74,12 @@ public sealed class DriveScript
 
     /// <summary>Where relative picture names lead.</summary>
     public string PictureFolder { get; set; } = ".";
+
+    /// <summary>Where the files lie that "play" names.</summary>
+    public string Folder { get; set; } = ".";
+
+    /// <summary>Hands an order to the server; false when it is not taken.</summary>
+    public Func<string, bool>? Server { get; set; }
 
     /// <summary>Plays the lines; false at the first that fails.</summary>
     public bool Play(IEnumerable<string> lines)
@@ -145,6 +153,11 @@ public sealed class DriveScript
             case "shot":
                 string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
                 return _hands.Shoot(file) ? null : "no picture";
+            case "play":
+                string other = Path.Combine(Folder, At(1));
+                return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
+            case "server":
+                return Server?.Invoke(At(1)) == true ? null : "was not taken";
             case "restart":
                 _restart();
                 Run(Step);
