@@ -1,0 +1,99 @@
+using System.Collections;
+
+namespace OVMod.Env.Path2d;
+
+/// <summary>
+/// A rectangle of cells that lies as a parallelogram of hexes, row 0 at the bottom. Queries keep no state,
+/// so that game and server find the same ways on the same table.
+/// </summary>
+public class Map<T> : IEnumerable<T> where T : Tile, new()
+{
+    protected Size m_size;
+    protected T[,] m_tileTable = new T[0, 0];
+
+    public int Rows => m_size.m_height;
+
+    public int Columns => m_size.m_width;
+
+    /// <summary>The table is written as it is seen: its last row becomes row 0.</summary>
+    public virtual void Initialize(Size size, int[,] mapTable)
+    {
+        m_size = size;
+        m_tileTable = new T[Rows, Columns];
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column < Columns; column++)
+            {
+                var tile = m_tileTable[row, column] = new T();
+                tile.Initialize(column + row * Columns, new Point(column, row), mapTable[Rows - 1 - row, column]);
+            }
+    }
+
+    public T? GetTile(int col, int row) => col >= 0 && row >= 0 && col < Columns && row < Rows ? m_tileTable[row, col] : null;
+
+    public T? GetTile(Point point) => GetTile(point.m_x, point.m_y);
+
+    public bool IsBlocked(Point hex) => GetTile(hex) is not { IsWalkable: true };
+
+    /// <summary>
+    /// The cells of a shortest way, without its start; empty when there is none. Of equally short ways it takes
+    /// the one that keeps closest to the straight line.
+    /// </summary>
+    public List<Point> PathNodeLine(Point startPosition, Point endPosition)
+    {
+        var path = new List<Point>();
+        if (startPosition == endPosition || IsBlocked(endPosition))
+            return path;
+        var stepsToEnd = new Dictionary<Point, int> { [endPosition] = 0 };
+        foreach (var cell in Spread(endPosition, int.MaxValue, stepsToEnd))
+            if (cell == startPosition)
+                break;
+
+        var origin = Hex.Centre(startPosition);
+        var course = Hex.Centre(endPosition) - origin;
+        for (var at = startPosition; at != endPosition; path.Add(at))
+        {
+            var best = (Steps: int.MaxValue, Aside: 0f, Cell: at);
+            for (var side = 0; side < Hex.Sides; side++)
+            {
+                var next = Hex.Neighbour(at, side);
+                if (!stepsToEnd.TryGetValue(next, out var steps))
+                    continue;
+                var offset = Hex.Centre(next) - origin;
+                var aside = Math.Abs(offset.X * course.Y - offset.Y * course.X);
+                if (steps < best.Steps || (steps == best.Steps && aside < best.Aside - 0.01f))
+                    best = (steps, aside, next);
+            }
+            if (best.Cell == at)
+                return [];
+            at = best.Cell;
+        }
+        return path;
+    }
+
+    /// <summary>Every cell within so many steps, nearest first, without the origin.</summary>
+    public List<Point> Radiate(Point originPoint, int range) => [.. Spread(originPoint, range, new() { [originPoint] = 0 })];
+
+    /// <summary>Row by row from row 0.</summary>
+    public IEnumerator<T> GetEnumerator()
+    {
+        foreach (var tile in m_tileTable)
+            yield return tile;
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>Breadth first over the open cells; notes the steps to each as it goes.</summary>
+    private IEnumerable<Point> Spread(Point origin, int range, Dictionary<Point, int> reached)
+    {
+        var front = new Queue<Point>([origin]);
+        while (front.TryDequeue(out var cell) && reached[cell] < range)
+            for (var side = 0; side < Hex.Sides; side++)
+            {
+                var next = Hex.Neighbour(cell, side);
+                if (IsBlocked(next) || !reached.TryAdd(next, reached[cell] + 1))
+                    continue;
+                front.Enqueue(next);
+                yield return next;
+            }
+    }
+}
