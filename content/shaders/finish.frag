@@ -2,8 +2,9 @@
 in vec2 uv;
 out vec4 result;
 
-uniform sampler2D source, bloomMap;
-uniform vec2 resolution, bloomPixel;
+uniform sampler2D source, bloomMap, softMap, depthMap;
+uniform vec2 resolution, bloomPixel, nearFar;
+uniform vec2 blur; // sharp up to, soft from; 0 for none
 uniform float exposure, bloom, vignette, saturation;
 uniform vec3 tint;
 uniform int samples; // a side: how much larger the source is
@@ -22,11 +23,17 @@ void main() {
     vec2 q = uv - .5;
     vec3 light = exposure * (1. - vignette * smoothstep(.12, .75, dot(q, q) * 1.6)) * tint * 1.25, sum = vec3(0);
     ivec2 corner = ivec2(floor(uv * resolution)) * samples;
-    float there = 0.;
+    float there = 0., softness = 0.;
+    vec3 soft = vec3(0);
+    if (blur.y > 0.) {
+        float z = texture(depthMap, uv).r * 2. - 1.;
+        softness = smoothstep(blur.x, blur.y, 2. * nearFar.x * nearFar.y / (nearFar.y + nearFar.x - z * (nearFar.y - nearFar.x)));
+        soft = texture(softMap, uv).rgb;
+    }
     for (int y = 0; y < samples; y++) {
         for (int x = 0; x < samples; x++) {
             vec4 c = texelFetch(source, corner + ivec2(x, y), 0);
-            sum += film((c.rgb + shine * bloom) * light);
+            sum += film((mix(c.rgb, soft, softness) + shine * bloom) * light);
             there += min(c.a, 1.);
         }
     }

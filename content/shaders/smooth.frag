@@ -4,6 +4,7 @@ out vec4 result;
 
 uniform sampler2D source, depthMap;
 uniform vec2 stride, nearFar;
+uniform float tolerance; // the share of the distance from which a step is an edge
 
 float distanceAt(vec2 u) {
     float z = texture(depthMap, u).r * 2. - 1.;
@@ -15,7 +16,7 @@ void main() {
     vec4 sum = vec4(0);
     for (int i = -3; i <= 3; i++) {
         vec2 u = uv + stride * float(i);
-        float weight = exp(-float(i * i) * .12) * max(.02, 1. - abs(distanceAt(u) - here) / (.03 * here));
+        float weight = exp(-float(i * i) * .12) * max(.02, 1. - abs(distanceAt(u) - here) / (tolerance * here));
         sum += texture(source, u) * weight;
         weights += weight;
     }

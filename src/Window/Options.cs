@@ -9,6 +9,7 @@ internal sealed class Options
         ./play [options]
           --size 1280x720     size of the window
           --full              whole screen
+          --language kr       en or kr, from now on
           --data DIR          where settings, downloads and the local account live
           --server ADDRESS    play on another server than the local one
           --seed N            fixed random numbers
@@ -27,7 +28,7 @@ internal sealed class Options
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
     public string? Data, Server, Drive, Scene, Pictures, Fault;
-    public string Shots = ".";
+    public string Shots = ".", Language = "";
     public int? Seed, Fights;
 
     public static Options Read(string[] args)
@@ -52,6 +53,7 @@ internal sealed class Options
                     case "--data": options.Data = Next(); break;
                     case "--server": options.Server = Next(); break;
                     case "--drive": options.Drive = Next(); break;
+                    case "--language": options.Language = Next(); break;
                     case "--shots": options.Shots = Next(); break;
                     case "--pictures": options.Pictures = Next(); break;
                     case "--scene": options.Scene = Next(); break;

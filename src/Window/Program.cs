@@ -37,6 +37,7 @@ void Start() => Boot.Start(new BootSettings
     Server = options.Server ?? home?.Address ?? "",
     IsServerReady = () => home?.IsReady ?? true,
     Debug = options.Debug,
+    Language = options.Language,
 }, options.Scene);
 
 Start();

@@ -6,20 +6,21 @@ namespace OVMod.Tests.Ui;
 public class LayoutTests : UiTest
 {
     [Theory]
-    [InlineData(1920, 1080, 720)]
-    [InlineData(2560, 1600, 800)]
-    [InlineData(2048, 1536, 960)]
-    [InlineData(2340, 1080, 590)]
-    [InlineData(1080, 1920, 2275)]
-    public void The_screen_is_always_1280_wide(int width, int height, int units)
+    [InlineData(1920, 1080, 1280, 720)]
+    [InlineData(2560, 1600, 1280, 800)]
+    [InlineData(2048, 1536, 1280, 960)]
+    [InlineData(1080, 1920, 1280, 2275)]
+    [InlineData(2340, 1080, 1560, 720)]
+    [InlineData(1920, 1017, 1359, 720)]
+    public void The_screen_has_the_windows_shape_and_at_least_1280_by_720_units(int width, int height, int wide, int high)
     {
         Screen.Resize(width, height);
         Frames();
-        Assert.Equal(new Vector2(1280, units), Root.Size);
+        Assert.Equal(new Vector2(wide, high), Root.Size);
         Screen.Resize(0, 0); // minimised
         Frames();
-        Assert.Equal(new Vector2(1280, units), Root.Size);
-        Assert.Equal(new Vector2(-640, units / 2f), UiRoot.ToUnits(new Vector2(0, height)));
+        Assert.Equal(new Vector2(wide, high), Root.Size);
+        Assert.Equal(new Vector2(-wide / 2f, high / 2f), UiRoot.ToUnits(new Vector2(0, height)));
     }
 
     [Fact]

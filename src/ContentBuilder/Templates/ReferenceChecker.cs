@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using OVMod.ContentBuilder.Tables;
 using OVMod.Engine;
 using OVMod.Engine.Content;
@@ -8,7 +9,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Looks up every name in every template: components, fields, objects, operations, assets, sprites and text ids.</summary>
+/// <summary>Looks up every name in every template: components, fields, objects, operations, assets, sprites and text ids. Then sees that the texts of screens fit.</summary>
 public sealed class ReferenceChecker : IChecker
 {
     private static readonly string[] s_spriteNames = ["name", "hoverSprite", "pressedSprite", "disabledSprite"];
@@ -23,8 +24,10 @@ public sealed class ReferenceChecker : IChecker
         AudioClip.Use(context.Content);
         MotionLibrary.Use(context.Content);
         // Working out all tables takes a moment, and is only needed where a template names a text.
-        var texts = new Lazy<HashSet<string>>(() => [.. TableBuilder.ReadRows(context.Sources, (_, _, _) => { }).Rows
-            .Where(row => row.Table == "tb_text").Select(row => (string)row.Cells["_ID"])]);
+        var texts = new Lazy<Dictionary<string, string[]>>(() => TableBuilder.ReadRows(context.Sources, (_, _, _) => { }).Rows
+            .Where(row => row.Table == "tb_text").DistinctBy(row => row.Cells["_ID"])
+            .ToDictionary(row => (string)row.Cells["_ID"], row => TextFitCheck.Languages.Select(language => row.Cells.GetValueOrDefault(language) as string ?? "").ToArray()));
+        var screens = new ConcurrentDictionary<string, Markup>();
         var files = new TemplateFiles(context.Sources);
         Parallel.ForEach(files.Templates, file =>
         {
@@ -34,10 +37,16 @@ public sealed class ReferenceChecker : IChecker
                 TemplateCompiler.Compile(file, markup, faults, checkAssets: true);
                 CheckSprites(markup, faults);
                 CheckTexts(markup, texts, faults);
+                if (faults.Count == 0 && file.StartsWith("content/ui/", StringComparison.Ordinal))
+                    screens[file] = markup;
             }
             foreach (var fault in faults)
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
+        if (context.Bundles.Contains("program/fonts"))
+            foreach (var (file, markup) in screens)
+                foreach (var misfit in TextFitCheck.Run(markup, texts))
+                    context.Error(file, 0, misfit);
     }
 
     /// <summary>To the compiler a sprite's name is any text; here it must be in the atlas that stands beside it.</summary>
@@ -54,10 +63,10 @@ public sealed class ReferenceChecker : IChecker
             CheckSprites(child, faults);
     }
 
-    private static void CheckTexts(Markup element, Lazy<HashSet<string>> texts, List<TemplateFault> faults)
+    private static void CheckTexts(Markup element, Lazy<Dictionary<string, string[]>> texts, List<TemplateFault> faults)
     {
         if (element.Children.Exists(child => child is { Name: "C" } && child["type"] == nameof(OVLocalize))
-            && (element["text"] ?? "") is var id && !texts.Value.Contains(id))
+            && (element["text"] ?? "") is var id && !texts.Value.ContainsKey(id))
             faults.Add(element.Fault($"there is no text \"{id}\""));
         foreach (var child in element.Children)
             CheckTexts(child, texts, faults);

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using OVMod.Engine.Ui;
 
 namespace OVMod.Engine.Driving;
 
@@ -39,7 +40,7 @@ public interface IHands
 /// expect NAME "text"         it shows the text
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints what a frame costs without drawing
-/// shot FILE.png
+/// shot FILE.png              takes a picture, and tells of texts in it that do not fit
 /// play FILE                  the lines of another file, found from this one's folder
 /// server ORDER               an order for the local server's control door, such as clock?code=3600
 /// restart                    the program starts anew
@@ -151,6 +152,8 @@ public sealed class DriveScript
                 Measure(Number(1, 10));
                 return null;
             case "shot":
+                foreach (Misfit misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
+                    if (_hands.IsSeen(misfit.Label.Node)) _out.WriteLine($"  does not fit: {misfit}");
                 string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
                 return _hands.Shoot(file) ? null : "no picture";
             case "play":

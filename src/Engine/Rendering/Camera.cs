@@ -76,6 +76,7 @@ public class Camera : Component
             Area = Area,
             Target = Target,
             Look = Look,
+            Blur = Get<DepthOfField>() is { Enabled: true } lens ? new(lens.Sharp, lens.Soft) : default,
         };
     }
 

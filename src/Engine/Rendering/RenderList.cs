@@ -77,6 +77,8 @@ public struct RenderView
     /// <summary>A texture made with <see cref="Texture.ForDrawing"/>, or null for the screen.</summary>
     public Texture? Target;
     public SceneLook Look;
+    /// <summary>The distances between which the picture goes from sharp to soft; zero for a sharp one.</summary>
+    public Vector2 Blur;
 }
 
 /// <summary>One model in one pose.</summary>

@@ -91,6 +91,18 @@ public class Label : Widget
         }
     }
 
+    /// <summary>The rectangle round the printed lines, in the object's own space.</summary>
+    public Box PrintedBox
+    {
+        get
+        {
+            LayOut();
+            Box box = Box;
+            float left = LineStart(box, new TextLine { Width = _printed.X }), top = TextTop(box);
+            return new Box(left, top - _printed.Y, left + _printed.X, top);
+        }
+    }
+
     /// <summary>The text did not fit and lost its end, or reaches over the width.</summary>
     public bool IsCut
     {

@@ -1,16 +1,20 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// The screen as widgets know it: always 1280 units wide, as high as the window's shape gives, the origin in the middle,
-/// y upwards. Switched off, nothing on it is drawn or touched.
+/// The screen as widgets know it: 1280 units wide, as high as the window's shape gives, the origin in the middle,
+/// y upwards. No screen fits into less than 720, so a window flatter than 16:9 gets more width instead.
+/// Switched off, nothing on it is drawn or touched.
 /// </summary>
 [Order(Orders.Managers)]
 public sealed class UiRoot : UiPanel
 {
-    public const int UnitsWide = 1280;
+    public const int LeastWidth = 1280, LeastHeight = 720;
+
+    /// <summary>Units from left to right for the window's shape.</summary>
+    public static int UnitsWide => Math.Max(LeastWidth, Screen.Width * LeastHeight / Screen.Height);
 
     /// <summary>Units from top to bottom for the window's shape.</summary>
-    public static int UnitsHigh => (int)((float)Screen.Height / Screen.Width * UnitsWide);
+    public static int UnitsHigh => Math.Max(LeastHeight, (int)((float)Screen.Height / Screen.Width * LeastWidth));
 
     /// <summary>The first screen there is.</summary>
     public static UiRoot? Current

@@ -27,6 +27,13 @@ public partial class App
 
     public static string LanguageCode => Language is >= 0 and < Unknown and var number ? s_codes[number] : "en";
 
+    /// <summary>By its two letters; unknown ones change nothing.</summary>
+    public static void ChooseLanguage(string code)
+    {
+        if (Array.IndexOf(s_codes, code) is >= 0 and var number)
+            Language = number;
+    }
+
     public static void ApplyLanguage(bool isInit) { }
 
     private static int DeviceLanguage

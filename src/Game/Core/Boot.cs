@@ -19,6 +19,9 @@ public sealed record BootSettings
     /// <summary>False while a server of our own is still starting.</summary>
     public Func<bool> IsServerReady { get; init; } = static () => true;
     public bool Debug { get; init; }
+
+    /// <summary>Two letters that take the place of the chosen language; empty leaves it.</summary>
+    public string Language { get; init; } = "";
 }
 
 /// <summary>Brings the game up to its first scene, with a window or without.</summary>
@@ -51,6 +54,7 @@ public static class Boot
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
         Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
+        App.ChooseLanguage(settings.Language);
         ComponentTypes.Add(typeof(Boot).Assembly);
         EngineAssets.Use(settings.Content);
         RegisterScene(ProgramScenes, FirstScene);

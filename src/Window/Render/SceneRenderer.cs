@@ -270,7 +270,7 @@ public sealed class SceneRenderer : IDisposable
         {
             (i == 0 ? draft : picture).Begin(clear: false);
             _programs.Smooth.Use().Set("stride", i == 0 ? new Vector2(1f / picture.Width, 0) : new(0, 1f / picture.Height)).Set("nearFar", new Vector2(eye.Near, eye.Far))
-                .Texture("source", (i == 0 ? picture : draft).Colour).Texture("depthMap", frame.Scene.Depth);
+                .Set("tolerance", .03f).Texture("source", (i == 0 ? picture : draft).Colour).Texture("depthMap", frame.Scene.Depth);
             _screen.Draw();
         }
     }
@@ -392,10 +392,15 @@ public sealed class SceneRenderer : IDisposable
         }
         Rlgl.DisableColorBlend();
 
+        bool blurs = view.Blur.Y > 0 && Quality >= Quality.Middle;
+        if (blurs)
+            Soften(view, frame);
+
         var look = view.Look;
         frame.Finished.Begin(clear: false);
         _programs.Finish.Use().Set("resolution", new Vector2(frame.Width, frame.Height)).Set("bloomPixel", new Vector2(1f / frame.Bloom[0].Width, 1f / frame.Bloom[0].Height))
             .Set("exposure", look.Exposure).Set("bloom", look.Bloom).Set("vignette", look.Vignette).Set("saturation", look.Saturation).Set("tint", look.Tint).Set("samples", frame.Samples)
+            .Set("blur", blurs ? view.Blur : default).Set("nearFar", new Vector2(view.Near, view.Far)).Texture("softMap", frame.Shafts.Colour).Texture("depthMap", frame.Scene.Depth)
             .Set("cutOut", view.Background == Background.Clear).Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
         _screen.Draw();
 
@@ -420,6 +425,19 @@ public sealed class SceneRenderer : IDisposable
         }
         Rlgl.Viewport(x, y, width, height);
         SmoothEdges(frame, finished, smoothing, flip: view.Target != null);
+    }
+
+    /// <summary>A soft copy of the picture, in which near things do not bleed into far ones. It lies where the shafts lay.</summary>
+    private void Soften(in RenderView view, FrameTargets frame)
+    {
+        float step = 1 / 420f;
+        for (int i = 0; i < 2; i++)
+        {
+            (i == 0 ? frame.ShaftsDraft : frame.Shafts).Begin(clear: false);
+            _programs.Smooth.Use().Set("stride", i == 0 ? new Vector2(step * frame.Height / frame.Width, 0) : new(0, step)).Set("nearFar", new Vector2(view.Near, view.Far))
+                .Set("tolerance", .5f).Texture("source", (i == 0 ? frame.Colour : frame.ShaftsDraft).Colour).Texture("depthMap", frame.Scene.Depth);
+            _screen.Draw();
+        }
     }
 
     private void SmoothEdges(FrameTargets frame, uint source, bool smoothing, bool flip)

@@ -23,6 +23,9 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
     {
         public string m_name = "";
 
+        /// <summary>One machine from near, before a soft ground.</summary>
+        public bool m_isPortrait;
+
         /// <summary>Where the camera rig hangs; without one it has its own place.</summary>
         public Node? m_cameraPosition;
         public Node? m_directionalLight;
@@ -87,6 +90,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
 
     private readonly Dictionary<string, Group> m_groupTable = new(StringComparer.Ordinal);
     private readonly List<Group> m_groupStack = [];
+    private DepthOfField? m_dofController;
     private Scene.Scene? m_ownerScene;
     private Group? m_baseGroup, m_currentGroup;
 
@@ -127,12 +131,17 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
 
     public Group? Find(string name) => m_groupTable.GetValueOrDefault(name);
 
-    /// <summary>The renderer has no blur for what is far; the call stays for screens that ask for one.</summary>
-    public void SetBlurIterations(int value) { }
+    /// <summary>Above 0, what is far goes soft; only where the main camera has the lens for it.</summary>
+    public void SetBlurIterations(int value)
+    {
+        if (m_dofController.Alive())
+            m_dofController.Enabled = value > 0;
+    }
 
     protected override void Initialize()
     {
         base.Initialize();
+        m_dofController = m_mainCamera.OrNull()?.Get<DepthOfField>();
         foreach (var group in m_groupArray)
         {
             if (m_groupTable.TryAdd(group.m_name, group))
@@ -154,6 +163,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
         if (group is null)
             return;
         group.Active(m_ownerScene);
+        SetBlurIterations(group.m_isPortrait ? 1 : 0);
         if (m_cameraController.Alive())
         {
             m_cameraController.SetFov(group.m_fov);

@@ -8,7 +8,7 @@ public partial class Dialog
     /// <summary>How far the opening has come; a page that is covered meanwhile goes on from there.</summary>
     private enum Step { Waiting, Started, Shown, Open }
 
-    private const int BlockerSize = UiRoot.UnitsWide, LayerDepth = 1000, DepthStep = 20;
+    private const int BlockerSize = 8 * UiRoot.LeastWidth, LayerDepth = 1000, DepthStep = 20;
 
     private static readonly List<Dialog> s_all = [];
 

@@ -23,6 +23,9 @@ public partial class Dialog : Component
     /// <summary>A page: the one below is hidden until this one closes.</summary>
     protected bool m_usingStack;
     protected bool m_closeableWithBackKey = true;
+
+    /// <summary>Only tells something beside what the player does: the back key goes past it.</summary>
+    protected bool m_isAside;
     protected AudioClip? m_sfxClip;
     protected bool m_immediatelyClosing;
 
@@ -50,6 +53,7 @@ public partial class Dialog : Component
 
     public bool UsingStack => m_usingStack;
     public bool CloseableWithBackKey => m_closeableWithBackKey;
+    public bool IsAside => m_isAside;
     public bool IsOpen => m_open;
     public bool IsClosing => m_closing;
     public string Name => Node.Name;

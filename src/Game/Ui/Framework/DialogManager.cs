@@ -167,9 +167,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             return true;
         if (ModalDialog.Alive())
             return ModalDialog.TryBackKey();
-        while (m_openedList.Count > 0 && !m_openedList.Peek().Alive())
-            m_openedList.Pop();
-        if (m_openedList.Peek() is not { } top)
+        if (m_openedList.FirstOrDefault(dialog => dialog.Alive() && !dialog.IsAside) is not { } top)
             return false;
         if (top.CloseableWithBackKey)
         {

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 namespace OVMod;
 
 /// <summary>
-/// The one screen of the running scene: 1280 units wide on every display. Takes new dialogs in, switches input on and off,
+/// The one screen of the running scene: at least 1280 by 720 units on every display. Takes new dialogs in, switches input on and off,
 /// and turns pixels into units. A scene whose screen does not carry it gets it with its first dialog.
 /// </summary>
 [Order(Orders.Managers)]

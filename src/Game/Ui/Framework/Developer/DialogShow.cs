@@ -57,6 +57,9 @@ public sealed class DialogShow : Component
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 
+    /// <summary>What the buttons are called.</summary>
+    public static IEnumerable<string> Names => s_shows.Select(show => show.Name);
+
     /// <summary>Somebody with one unit of each kind.</summary>
     private static Instance.SpecifiedPlayer Neighbour()
     {
