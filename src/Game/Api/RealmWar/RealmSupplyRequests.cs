@@ -24,7 +24,7 @@ public partial class HttpNetworkManager
             UnitId = character.Id,
             Destination = destination,
             ExploreTime = (uint)BattlePointTable.Instance.CalculateExploreTime(destination, character,
-                RvRSystem.Instance?.LocalRealm?.GetTechnologyBuffValue(ERVR_TECH_TYPE.TECH_EXPLORATION_DECREASE_TIME) ?? 0),
+                RvRSystem.Instance?.LocalRealm.GetTechnologyBuffValue(ERVR_TECH_TYPE.TECH_EXPLORATION_DECREASE_TIME) ?? 0),
         }, AnsRvRPerformExplore, ReceiveCall);
 
     /// <summary>Takes back a unit that has explored, or one that has not finished yet.</summary>

@@ -50,6 +50,8 @@ public sealed class BattlePoint : Row
     public bool IsCannonPoint => Type == "CANNON";
     public bool IsStructure => !IsBattlePoint;
     public bool IsHole => Type is "BLACKHOLE" or "WHITEHOLE";
+    /// <summary>The realms fight for it, and it bars the way of those who hold too little.</summary>
+    public bool IsContested => IsBattlePoint || IsCannonPoint;
     public bool IsBase => Type == "BASE";
 
     /// <summary>The sum of what the point's surroundings do to units; a new list.</summary>

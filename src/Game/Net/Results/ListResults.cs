@@ -53,6 +53,7 @@ public struct SRvRPointListRecv : IRecv
 {
     public List<CRvRTechnology> RedTechList, BlueTechList;
     public List<CRvRBattlePoint> PointList;
+    public List<RVR_VOYAGE_INFO>? VoyageList;
     public ushort DataRtn;
 
     public readonly bool isSuccess => DataRtn < 2;

@@ -1,0 +1,86 @@
+using OVMod.Instance;
+
+namespace OVMod.RvR;
+
+/// <summary>The board of the realm war and the battle points on it.</summary>
+public sealed class Map : Env.Path2d.Map<Tile>
+{
+    private readonly OrderedDictionary<uint, BattlePoint> m_battlePointTable = [];
+
+    /// <summary>Seconds that a battleship needs for a cell.</summary>
+    public static float TimePerTile => (float)Configure.Instance.GetDouble("RVR_TIME_PER_TILE", 5);
+
+    /// <summary>The map as the reference tables have it.</summary>
+    public static Map FromTable()
+    {
+        var (map, table) = (new Map(), Data.MapTable.Instance);
+        map.Initialize(new Size(table.Column, table.Rows), table.Data ?? new int[0, 0]);
+        return map;
+    }
+
+    public override void Initialize(Size size, int[,] mapTable)
+    {
+        base.Initialize(size, mapTable);
+        m_battlePointTable.Clear();
+        foreach (var tile in this)
+            if (tile.BattlePoint is { } point && !m_battlePointTable.TryAdd(point.Id, point))
+                Logger.Error($"Battle point {point.Id} stands twice on the map");
+    }
+
+    /// <summary>A new list, in the order of the cells.</summary>
+    public List<BattlePoint> GetBattlePointList() => [.. m_battlePointTable.Values];
+
+    public BattlePoint? GetBattlePoint(uint id) => m_battlePointTable.GetValueOrDefault(id);
+
+    public BattlePoint? GetBattlePoint(Point location) => GetTile(location) is { Value: > 0 } tile ? GetBattlePoint((uint)tile.Value) : null;
+
+    /// <summary>Tells nobody.</summary>
+    public void UpdateBattlePoints(List<CRvRBattlePoint> battlePoints)
+    {
+        foreach (var record in battlePoints)
+            GetBattlePoint(record.pointId)?.Update(record);
+    }
+
+    public void UpdateBattlePoint(CRvRBattlePoint? point)
+    {
+        if (point is null || GetBattlePoint(point.pointId) is not { } battlePoint)
+            return;
+        battlePoint.Update(point);
+        Bus.Send(Message.RVR_UPDATE_BATTLE_POINT_STATUS, battlePoint);
+    }
+
+    public uint GetTotalPoints(out uint redPoints, out uint bluePoints)
+    {
+        redPoints = bluePoints = 0;
+        foreach (var point in m_battlePointTable.Values)
+        {
+            redPoints += point.RedPoint;
+            bluePoints += point.BluePoint;
+        }
+        return redPoints + bluePoints;
+    }
+
+    /// <summary>A realm's part of what both realms hold; any realm but red is answered with blue's.</summary>
+    public float GetShareRate(EREALM_TYPE realm)
+    {
+        var total = GetTotalPoints(out var red, out var blue);
+        return total == 0 ? 0 : (float)(realm == EREALM_TYPE.REALM_RED ? red : blue) / total;
+    }
+
+    public double CalculateMovingTime(BattlePoint? start, BattlePoint? dest, float speedIncrease) => start is null || dest is null
+        ? 0
+        : (TimePerTile + TimePerTile * speedIncrease) * PathNodeLine(start.Location, dest.Location).Count;
+
+    public double CalculateMovingTime(uint startPoint, uint destPoint, float speedIncrease) =>
+        CalculateMovingTime(GetBattlePoint(startPoint), GetBattlePoint(destPoint), speedIncrease);
+
+    /// <summary>The first planet or cannon between two points where a realm holds too little to pass; none when the way is free.</summary>
+    public BattlePoint? FindBlockade(BattlePoint start, BattlePoint dest, Func<BattlePoint, float> share)
+    {
+        var passable = Configure.Instance.GetSingle("RVR_PASSABLE_VALUE", 0.5f);
+        foreach (var cell in PathNodeLine(start.Location, dest.Location))
+            if (cell != dest.Location && GetBattlePoint(cell) is { Reference.IsContested: true } point && share(point) < passable)
+                return point;
+        return null;
+    }
+}

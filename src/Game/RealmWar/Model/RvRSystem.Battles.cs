@@ -1,0 +1,60 @@
+using HttpRecvData;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.SubSystem;
+
+// Battles for a point: their start, what the battle's scene needs to know, and their end.
+public sealed partial class RvRSystem
+{
+    public delegate bool ErrorCallback(int errorCode);
+
+    /// <summary>Of the battle started last.</summary>
+    public static RvRRemotePlayer? Opponent { get; private set; }
+
+    /// <summary>Of the battle started last.</summary>
+    public static BattlePoint? BattlePoint { get; private set; }
+
+    public static RvRConfigure.AttrBonusType LocalAttrBonusType { get; set; }
+    public static RvRConfigure.AttrBonusType OpponentAttrBonusType { get; set; }
+
+    /// <summary>The point for which a battle is being prepared.</summary>
+    public BattlePoint? CurBattlePoint { get; set; }
+
+    public Data.Buff? LocalAttrBonus => RvRConfigure.Instance?.GetAttrBonusBuff(LocalAttrBonusType);
+    public Data.Buff? OpponentAttrBonus => RvRConfigure.Instance?.GetAttrBonusBuff(OpponentAttrBonusType);
+
+    /// <summary>The server knows the active team.</summary>
+    public void StartTeamBattle(uint pointId, Team? team, Action? callback, ErrorCallback? errCallback) =>
+        StartBattle(answer => Http.ReqRvRTeamplayStart(pointId, answer), callback, errCallback);
+
+    public void StartShipBattle(uint pointId, Action? callback, ErrorCallback? errCallback) =>
+        StartBattle(answer => Http.ReqRvRShipBattleStart(pointId, answer), callback, errCallback);
+
+    public void EndTeamBattle(uint pointId, ERESULT_TYPE result, uint playTime, uint remained, ReceiveCallback? responseCallback, ErrorCallback? errCallback) =>
+        EndBattle(answer => Http.ReqRvRTeamplayEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
+
+    public void EndShipBattle(uint pointId, ERESULT_TYPE result, uint playTime, ReceiveCallback? responseCallback, ErrorCallback? errCallback) =>
+        EndBattle(answer => Http.ReqRvRShipBattleEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
+
+    public void ResetBattleInfo() => (BattlePoint, Opponent) = (null, null);
+
+    private void StartBattle(Func<ReceiveCallback, bool> send, Action? callback, ErrorCallback? errCallback) => Ask<SRvRStartRecv>(send, answer =>
+    {
+        if (answer.PlayerInfo is null)
+        {
+            errCallback?.Invoke(0);
+            return;
+        }
+        BattlePoint = GetBattlePoint(answer.PointId);
+        Opponent = new RvRRemotePlayer();
+        Opponent.Initialize(answer.PlayerInfo);
+        callback?.Invoke();
+    }, () => errCallback?.Invoke(0));
+
+    private void EndBattle(Func<ReceiveCallback, bool> send, ReceiveCallback? responseCallback, ErrorCallback? errCallback) => Ask<SRvREndRecv>(send, answer =>
+    {
+        Map.UpdateBattlePoint(answer.Point);
+        responseCallback?.Invoke(answer);
+    }, () => errCallback?.Invoke(0));
+}

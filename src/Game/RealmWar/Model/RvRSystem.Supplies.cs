@@ -1,0 +1,33 @@
+using HttpRecvData;
+using OVMod.Instance;
+
+namespace OVMod.SubSystem;
+
+// What a captain gives to the war besides battles.
+public sealed partial class RvRSystem
+{
+    /// <summary>Gems for calling back an explorer who has so many seconds to go.</summary>
+    public static int ImmediateReturnCost(int secondsLeft) =>
+        Configure.Instance.GetInteger("EXPLORE_RETURN_COST_PER_MIN", 1) * (Math.Max(0, secondsLeft) / 60 + 1);
+
+    /// <summary>The slots are 0 to 2.</summary>
+    public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>
+        ChangePoint(answer => Http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);
+
+    public void SupplyItemToRealm(string techId, uint count, Action? callback, Action? failed = null) => Order<SRvRTechListRecv>(
+        answer => Http.ReqRvRSupplyToRealm(techId, count, answer),
+        answer =>
+        {
+            UpdateTechnology(LocalRealm.Type, answer.TechList ?? []);
+            callback?.Invoke();
+        }, failed);
+
+    public void ActivateCannon(uint targetPoint, Action? responseCallback, Action? failed = null) =>
+        ChangePoint(answer => Http.ReqRvRActivateCannon(targetPoint, answer), responseCallback, failed);
+
+    private void ChangePoint(Func<Network.ReceiveCallback, bool> send, Action? callback, Action? failed) => Order<SRvRBattlePointRecv>(send, answer =>
+    {
+        Map.UpdateBattlePoint(answer.Point);
+        callback?.Invoke();
+    }, failed);
+}

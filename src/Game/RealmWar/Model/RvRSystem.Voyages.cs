@@ -1,0 +1,79 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.UI;
+using BattlePoint = OVMod.Instance.BattlePoint;
+
+namespace OVMod.SubSystem;
+
+// Where the battleship is, and how it gets elsewhere. Nothing here ticks: places are worked out from the server's times.
+public sealed partial class RvRSystem
+{
+    public List<Point> GetPathNodes(Point start, Point dest) => Map.PathNodeLine(start, dest);
+
+    public Point GetLocation(uint point) => GetBattlePoint(point)?.Location ?? default;
+
+    /// <summary>Seconds from one point to another. Nothing shortens a voyage.</summary>
+    public double CalculateTime(uint start, uint dest, float timeDecrese) => Map.CalculateMovingTime(start, dest, 0);
+
+    public bool IsItPossibleToMove(BattlePoint battlePoint, out BattlePoint? blockedPoint)
+    {
+        blockedPoint = GetBattlePoint(LocalInfo.CurPoint) is { } start ? Map.FindBlockade(start, battlePoint, point => point.LocalStatus) : null;
+        return blockedPoint is null;
+    }
+
+    public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => Order<SRvRMoveRecv>(
+        answer => Http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
+        answer =>
+        {
+            LocalInfo.MoveTo(answer.Info.DstPoint, answer.Info.MoveSpeed, answer.Info.DepartureTime, answer.Info.TimeOfArrival);
+            callback?.Invoke();
+        }, failed);
+
+    /// <summary>How much of a point the realm must hold for a jump there.</summary>
+    public static float TeleportShare => TutorialManager.IsProgressing ? 0 : Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f);
+
+    /// <summary>Says so when the realm holds too little there.</summary>
+    public static bool CheckTeleportShare(BattlePoint toPoint)
+    {
+        if (toPoint.LocalStatus >= TeleportShare)
+            return true;
+        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE"), Utils.Format("{0:p1}", TeleportShare)));
+        return false;
+    }
+
+    public void TeleportToBattlePoint(BattlePoint toPoint, bool useCashPoint, Action? callback, Action? failed = null)
+    {
+        if (!CheckTeleportShare(toPoint))
+        {
+            failed?.Invoke();
+            return;
+        }
+        Order<SRvRTeleportRecv>(answer => Http.ReqRvRTeleport(toPoint.Id, useCashPoint, answer), answer =>
+        {
+            LocalInfo.SetPoint(answer.PointId, 0);
+            callback?.Invoke();
+        }, failed);
+    }
+
+    /// <summary>The callback gets what happened on the way (an empty id: nothing) and what it brought.</summary>
+    public void ArrivalReport(Action<string, SAsset?>? callback, Action? failed = null) =>
+        Ask<SRvRReportRecv>(Http.ReqRvRReport, answer => callback?.Invoke(answer.EventId, answer.Reward), failed);
+
+    public Point CalcRvRLocation(RealmInfo info) => info.IsMoving
+        ? CalculateLocation(info.CurPoint, info.DstPoint, UCTime.Parse(info.TimeOfDeparture), UCTime.Parse(info.TimeOfArrival), info.MoveSpeed)
+        : GetLocation(info.CurPoint);
+
+    /// <summary>The cell that a ship is moving into now.</summary>
+    public Point CalculateLocation(uint startPoint, uint destPoint, DateTime startTime, DateTime endTime, double timePerGrid)
+    {
+        if (GetBattlePoint(startPoint) is not { } start || GetBattlePoint(destPoint) is not { } dest)
+            return default;
+        var now = UCTime.Now;
+        if (endTime <= now)
+            return dest.Location;
+        var path = GetPathNodes(start.Location, dest.Location);
+        var index = Math.Max(0, (now - startTime).TotalSeconds) / timePerGrid;
+        return index < path.Count ? path[(int)index] : start.Location;
+    }
+}
