@@ -7,6 +7,9 @@ public sealed partial class TutorialManager : Base
 {
     private readonly HashSet<string> m_completed = [];
 
+    /// <summary>A chapter is running.</summary>
+    public static bool IsProgressing { get; private set; }
+
     public override bool Initialize(Action? callback)
     {
         // Without an answer the game goes on all the same.

@@ -1,4 +1,3 @@
-using OVMod.Engine.Audio;
 using OVMod.Engine.Motion;
 using OVMod.Entity.Ani;
 
