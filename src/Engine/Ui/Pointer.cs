@@ -29,6 +29,7 @@ public static class Pointer
     private static readonly List<Touch> s_touches = [];
     private static readonly Stack<Finger> s_spare = new();
     private static bool s_mouseKnown;
+    private static float s_wheel;
     private static double s_clock, s_downAt;
 
     /// <summary>Units that a press may move before it is a drag.</summary>
@@ -51,6 +52,9 @@ public static class Pointer
 
     /// <summary>The fingers as this tick sees them: each begins in one tick and ends in a later one.</summary>
     public static IReadOnlyList<Touch> Touches => s_touches;
+
+    /// <summary>Notches that the wheel has turned beside all widgets, as this tick sees them; up is positive.</summary>
+    public static float Wheel { get; private set; }
 
     /// <summary>A touch began in this tick.</summary>
     public static bool AnyBegan
@@ -233,7 +237,9 @@ public static class Pointer
 
     private static void TellScroll(Vector2 notches)
     {
-        for (Node? node = Picker.PickWidget(Position); node.Alive(); node = node.Parent)
+        Node? under = Picker.PickWidget(Position);
+        if (under == null) s_wheel += notches.Y;
+        for (Node? node = under; node.Alive(); node = node.Parent)
             for (int i = 0; i < node.ComponentList.Count; i++)
                 if (node.ComponentList[i] is IScrollable scrollable && node.ComponentList[i].Enabled && scrollable.OnScroll(notches)) return;
     }
@@ -278,6 +284,7 @@ public static class Pointer
 
     internal static void BeginTick()
     {
+        (Wheel, s_wheel) = (s_wheel, 0);
         s_touches.Clear();
         for (int i = 0; i < s_fingers.Count; i++)
         {
@@ -303,6 +310,7 @@ public static class Pointer
         s_fingers.Clear();
         s_touches.Clear();
         s_mouseKnown = false;
+        Wheel = s_wheel = 0;
         Hovered = null;
         TouchOn = MouseOn = true;
     }

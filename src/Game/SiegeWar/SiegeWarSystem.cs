@@ -1,15 +1,142 @@
+using HttpRecvData;
 using OVMod.Data;
+using OVMod.Network;
+using OVMod.TileMap;
+using OVMod.UI;
+using Map = OVMod.TileMap.Map;
+using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.SubSystem;
 
-/// <summary>The state of the siege war.</summary>
+/// <summary>
+/// The siege war as the server last told it: boards, holders, ships under way. An operation returns whether its request
+/// went out, and calls back after a success; a refusal is told to the player here.
+/// </summary>
 public sealed partial class SiegeWarSystem : Base
 {
+    private readonly Dictionary<uint, Map> m_maps = [];
+    private readonly Dictionary<uint, List<SGW_SAILSHIP_INFO>> m_otherPlayerShip = [];
+    private readonly Dictionary<uint, List<SGW_PLANET_INFO>> m_planetInfo = [];
+    private Siegewar? m_viewWar;
+
     public static SiegeWarSystem? Instance => Manager.GetSystem<SiegeWarSystem>();
 
-    /// <summary>Fetches what the player's ships do in the war; calls back after a successful answer.</summary>
-    public void SiegeWarShipList(Action<bool>? callback) => NotBuilt.Yet();
+    /// <summary>The first war, until another one is chosen.</summary>
+    public Siegewar? ViewWar
+    {
+        get => m_viewWar ??= SiegewarTable.Instance.GetList().MinBy(war => war.Id);
+        set => m_viewWar = value;
+    }
 
-    /// <summary>A point of a war's map, once that map has been built.</summary>
-    public SiegewarPoint? GetTileInfo(uint siegewarId, uint pointId) => NotBuilt.Yet<SiegewarPoint?>(null);
+    /// <summary>The ship that takes the orders given at planets and stations.</summary>
+    public Ship? SelectShip { get; set; }
+
+    private static HttpNetworkManager? Http => HttpNetworkManager.Instance;
+
+    /// <summary>Another player may have signed in, with other tables.</summary>
+    public override void Reset()
+    {
+        m_maps.Clear();
+        m_otherPlayerShip.Clear();
+        m_planetInfo.Clear();
+        (m_viewWar, SelectShip) = (null, null);
+        ForgetBattle();
+    }
+
+    // ---------- boards ----------
+
+    public Map? GetTileMap(Siegewar? siegewar)
+    {
+        if (siegewar is null)
+            return null;
+        if (!m_maps.TryGetValue(siegewar.Id, out var map) && (map = TileMapManager.Instance.GetTileMap(siegewar)) is not null)
+            m_maps.Add(siegewar.Id, map);
+        return map;
+    }
+
+    /// <summary>Like all look-ups on a board, it finds nothing before that board has been built.</summary>
+    public Tile? GetTile(uint siegewarId, Point point) => m_maps.GetValueOrDefault(siegewarId)?.GetTile(point);
+
+    public Tile? GetTile(uint siegewarId, uint pointId) => m_maps.GetValueOrDefault(siegewarId)?.FindPoint(pointId);
+
+    public SiegewarPoint? GetTileInfo(uint siegewarId, Point point) => GetTile(siegewarId, point)?.GetInfo<SiegewarPoint>();
+
+    public SiegewarPoint? GetTileInfo(uint siegewarId, uint pointId) => GetTile(siegewarId, pointId)?.GetInfo<SiegewarPoint>();
+
+    public Point? GetPoint(uint siegewarId, uint pointId) => GetTile(siegewarId, pointId)?.Point;
+
+    public List<Tile>? GetStation(uint siegewarId) =>
+        m_maps.GetValueOrDefault(siegewarId)?.Where(tile => tile.Info is SiegewarPoint { IsStation: true }).ToList() is { Count: > 0 } stations ? stations : null;
+
+    // ---------- holders and ships ----------
+
+    public void SetPlanetInfo(uint siegewarId, List<SGW_PLANET_INFO>? list) => m_planetInfo[siegewarId] = list ?? [];
+
+    public List<SGW_PLANET_INFO>? GetPlanetInfo(uint siegewarId) => m_planetInfo.GetValueOrDefault(siegewarId);
+
+    public SGW_PLANET_INFO? GetPlanetInfo(uint siegewarId, uint pointId) =>
+        GetPlanetInfo(siegewarId) is { } list && list.FindIndex(planet => planet.PointId == pointId) is >= 0 and var at ? list[at] : null;
+
+    /// <summary>The ship lies at a planet of its captain's.</summary>
+    public bool IsOccupyShip(uint siegewarId, Ship ship) =>
+        !ship.IsSiegeWarMove && GetPlanetInfo(siegewarId, ship.SiegeWarCutPoint)?.UserIdx == NetworkUserInfo.Instance.UserIdx;
+
+    public void SetOtherPlayerShip(uint siegewarId, List<SGW_SAILSHIP_INFO>? list) => m_otherPlayerShip[siegewarId] = list ?? [];
+
+    public List<SGW_SAILSHIP_INFO>? GetOtherPlayerShip(uint siegewarId) => m_otherPlayerShip.GetValueOrDefault(siegewarId);
+
+    /// <summary>Many captains sail the same kind of ship, so it takes both to name one.</summary>
+    public void RemoveOtherPlayerShip(uint siegewarId, string shipRefId, ulong userIdx) =>
+        GetOtherPlayerShip(siegewarId)?.RemoveAll(ship => ship.szRefId == shipRefId && ship.UserIdx == userIdx);
+
+    /// <summary>None when the player has no ship in the war.</summary>
+    public List<Ship>? GetLocalPlayerShip(uint siegewarId) => PlayerManager.LocalPlayer?.GetSiegeWarShip(siegewarId);
+
+    /// <summary>Those that lie at a point.</summary>
+    public List<Ship>? GetLocalPlayerShip(uint siegewarId, uint pointId) =>
+        GetLocalPlayerShip(siegewarId)?.FindAll(ship => !ship.IsSiegeWarMove && ship.SiegeWarCutPoint == pointId);
+
+    public bool IsLocalPlayerShip(uint siegewarId) => GetLocalPlayerShip(siegewarId) is not null;
+
+    public bool IsLocalPlayerShip(uint siegewarId, uint pointId) => GetLocalPlayerShip(siegewarId, pointId) is { Count: > 0 };
+
+    // ---------- planets ----------
+
+    /// <summary>A quiet one shows no cover and keeps a refusal to itself: the map asks by itself from time to time.</summary>
+    public bool SiegeWarPlanetList(uint siegewarId, Action? callback, Action? failed = null, bool quiet = false) =>
+        Http?.ReqSiegeWarPlanetList(siegewarId, Answer<SSiegeWarPlanetListRecv>(answer =>
+        {
+            SetOtherPlayerShip(siegewarId, answer.ShipInfo);
+            SetPlanetInfo(siegewarId, answer.PlanetInfo);
+            callback?.Invoke();
+        }, quiet ? null : "SIEGE_NO_ANSWER", failed), quiet) == true;
+
+    public bool SiegeWarSailShipList(uint siegewarId, Action? callback) => Http?.ReqSiegeWarSailShipList(siegewarId, Answer<SSiegeWarSailShipListRecv>(answer =>
+    {
+        SetOtherPlayerShip(siegewarId, answer.ShipInfo);
+        callback?.Invoke();
+    }, "SIEGE_NO_ANSWER")) == true;
+
+    public bool SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback, Action? failed = null) =>
+        Http?.ReqSiegeWarPlanetInfo(pointId, Answer<SSiegeWarPlanetInfoRecv>(answer => callback?.Invoke(answer.Info, answer.UnitInfo), "SIEGE_NO_ANSWER", failed)) == true;
+
+    public bool SiegeWarPlanetReward(uint pointId, Action<SGW_PLANETOCCUPY_INFO?>? callback, Action? failed = null) =>
+        Http?.ReqSiegeWarPlanetReward(pointId, Answer<SSiegeWarPlanetRewardRecv>(answer =>
+        {
+            if (answer.DataAsset is { } reward)
+                RewardDialog.Open("", reward);
+            callback?.Invoke(answer.Info);
+        }, "SIEGE_NO_TRIBUTE", failed)) == true;
+
+    private static ReceiveCallback Answer<T>(Action<T> success, string? refusalText, Action? failed = null) where T : IRecv => result =>
+    {
+        if (result.isSuccess && result is T answer)
+        {
+            success(answer);
+            return;
+        }
+        if (refusalText is not null)
+            DialogManager.Notice(refusalText);
+        failed?.Invoke();
+    };
 }
