@@ -67,6 +67,9 @@ public sealed class Charger
 
     public float Max => m_maxValue;
 
+    /// <summary>What comes back in a second.</summary>
+    public double Charging => m_charging;
+
     /// <summary>The filled share; a charger without a maximum counts as full.</summary>
     public float Percentage => m_maxValue == 0 ? 1 : Current / m_maxValue;
 

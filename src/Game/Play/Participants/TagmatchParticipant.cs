@@ -17,6 +17,19 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
+    /// <summary>Those who wait count too.</summary>
+    public override uint UpdateTotalHp() => SumMembers(static member => member.StatController.MaxLife);
+
+    public override uint UpdateCurrentHp() => SumMembers(static member => member.IsDie ? 0 : member.StatController.Life);
+
+    private uint SumMembers(Func<Instance.Character, uint> value)
+    {
+        var sum = 0u;
+        foreach (var member in m_characterTable)
+            sum += member is null ? 0 : value(member);
+        return sum;
+    }
+
     public override bool DeployCharacters()
     {
         Withdraw();
@@ -70,7 +83,8 @@ public class TagmatchParticipant : TeamBaseParticipant
             (place, turn, destination) = (left.GetPosition(), left.GetRotation(), left.IsSetDestination ? left.Destination : null);
             if (left.IsLive())
                 left.TagOut(false);
-            OVFadeController.FadeOut(FadeOutSeconds);
+            if (m_isLocalPlayer)
+                OVFadeController.FadeOut(FadeOutSeconds);
         }
         Run(BringIn(place, turn, destination));
         return true;
@@ -86,7 +100,8 @@ public class TagmatchParticipant : TeamBaseParticipant
                 unit.Destination = goal;
             unit.TagIn(false);
         }
-        OVFadeController.FadeIn(FadeInSeconds);
+        if (m_isLocalPlayer)
+            OVFadeController.FadeIn(FadeInSeconds);
         yield return Wait.Seconds(FadeInSeconds);
         Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
         yield return Wait.Frame;
@@ -96,6 +111,8 @@ public class TagmatchParticipant : TeamBaseParticipant
     /// <summary>Brings in the next member that is ready; false when none is left.</summary>
     public override bool CheckAvailableMember()
     {
+        if (m_isChanging && GetCharacter(0) is { IsDie: false })
+            return true;
         for (var slot = 1; slot < m_characterTable.Length; slot++)
             if (GetCharacter(slot) is { IsDie: false, IsReadyToFight: true } member && member.GetEntity()?.IsAttackable() != false)
                 return ChangeCharacter(slot);

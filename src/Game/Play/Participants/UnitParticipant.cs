@@ -18,6 +18,9 @@ public abstract class UnitParticipant : Participant
 
     protected Quaternion m_deathQuaternion = Quaternion.Identity;
 
+    /// <summary>Also for those who come in later.</summary>
+    private OVTactics.Type m_tactics = OVTactics.Type.NONE;
+
     public IReadOnlyList<Entity.Character> Units => m_charEntities;
 
     public override bool IsValid => m_charEntities.Exists(static unit => unit.Alive() && unit.IsAttackable());
@@ -30,6 +33,7 @@ public abstract class UnitParticipant : Participant
     {
         base.Initialize(playScene, envBuffList, player, deathCallback);
         IsAvailable = DeployCharacters();
+        MaxTotalHp = CurTotalHp = UpdateTotalHp();
         if (IsAvailable)
             Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
     }
@@ -103,6 +107,7 @@ public abstract class UnitParticipant : Participant
 
     public override void SetTactics(OVTactics.Type type)
     {
+        m_tactics = type;
         foreach (var unit in m_charEntities)
             unit.SetTactics(type);
     }
@@ -122,6 +127,7 @@ public abstract class UnitParticipant : Participant
         if (unit is null)
             return null;
         unit.SetControlType(m_controlType);
+        unit.m_tactics = m_tactics;
         unit.SetPosition(position);
         unit.SetRotation(rotation);
         unit.OnDeathCallback += OnDeathCharacter;
@@ -147,10 +153,12 @@ public abstract class UnitParticipant : Participant
         m_deathCallback?.Invoke();
     }
 
-    /// <summary>The one unit that the player steers: the camera goes with it and feels its blows.</summary>
+    /// <summary>The one unit that fights for the side is safe at first. If it is the player's, the camera feels its blows.</summary>
     protected void Follow(Entity.Character unit, Actor.onUpdateTarget onUpdateTarget)
     {
         unit.SetInvincible(true, InvincibleSeconds);
+        if (!m_isLocalPlayer)
+            return;
         unit.OnUpdateTargetCallback += onUpdateTarget;
         unit.OnStruckCallback = static _ => Cam.Controller.Shake(0.2f, 0.15f, 1);
         unit.OnCameraEffectCallback = static (_, time) => Cam.Controller.Shake(time, 0.1f, 1);

@@ -5,5 +5,11 @@ namespace OVMod.UI;
 /// <summary>A battle between two captains: a card for each.</summary>
 public partial class PlayerPlayHud : PlayHud
 {
-    public void SetPlayerInfo(Player? local, Player? opponent) => NotBuilt.Yet();
+    protected PlayerInfo? m_localPlayerInfo, m_opponentPlayerInfo;
+
+    public void SetPlayerInfo(Player? local, Player? opponent)
+    {
+        m_localPlayerInfo.OrNull()?.SetPlayer(local);
+        m_opponentPlayerInfo.OrNull()?.SetPlayer(opponent);
+    }
 }

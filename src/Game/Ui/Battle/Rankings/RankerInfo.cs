@@ -1,7 +1,94 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>A row of a ranking.</summary>
-public partial class RankerInfo : Component
+/// <summary>Where somebody stands in a ranking. Whatever its template leaves out is not shown.</summary>
+public abstract partial class RankerInfo : Component
 {
-    public virtual void SetRanker(CRanker? ranker) => NotBuilt.Yet();
+    protected Label? m_nameLabel, m_rankLabel, m_leagueRankLabel, m_scoreLabel, m_leagueLabel, m_tierLabel;
+    protected Sprite? m_leagueIcon, m_iconSprite;
+    protected RemoteImage? m_photoImage;
+    protected CRanker? m_ranker;
+    protected CRanking? m_ranking;
+
+    /// <summary>The leagues from the lowest; each has a sprite and a title of its name.</summary>
+    protected virtual IReadOnlyList<string> NameTags => [];
+
+    public virtual void SetInfo(CRanking? ranking)
+    {
+        m_ranking = ranking;
+        UpdateStatus();
+    }
+
+    public virtual void SetInfo(CRanker? ranker)
+    {
+        m_ranker = ranker;
+        SetInfo(ranker?.ranking);
+    }
+
+    protected virtual string GetLeagueName(uint league) => league < NameTags.Count ? TextTable.Localization("RANK_TITLE_" + NameTags[(int)league]) : "UNKNOWN";
+
+    protected virtual string GetLeagueSpriteName(uint league) => league < NameTags.Count ? NameTags[(int)league] : "";
+
+    protected virtual string GetTierName(uint tier) => Utils.Format("T{0}", tier);
+
+    public virtual void UpdateStatus()
+    {
+        m_nameLabel.Print(m_ranker?.name ?? TextTable.Localization("NONAME"));
+        if (m_ranking is { } ranking)
+        {
+            if (m_leagueIcon.Alive())
+                m_leagueIcon.Name = GetLeagueSpriteName(ranking.league);
+            m_leagueLabel.Print(GetLeagueName(ranking.league));
+            m_tierLabel.Print(GetTierName(ranking.tier));
+            m_rankLabel.PrintNumber(ranking.rank);
+            m_leagueRankLabel.PrintNumber(ranking.leagueRank);
+            m_scoreLabel.PrintNumber(ranking.score);
+        }
+        if (m_ranker is { } ranker)
+            UpdatePicture(ranker);
+    }
+
+    /// <summary>A photo, or else the unit that the player has chosen for a face.</summary>
+    private void UpdatePicture(CRanker ranker)
+    {
+        var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(ranker.photoUrl);
+        m_photoImage.OrNull()?.Node.SetActive(hasPhoto);
+        var unit = hasPhoto ? null : CharacterTable.Instance.Find(ranker.icon);
+        m_iconSprite.OrNull()?.Node.SetActive(unit is not null);
+        if (hasPhoto)
+            m_photoImage!.SetProfile(ranker.uid, ranker.photoUrl!);
+        else if (unit is not null)
+            IconTable.SetIconToUISprite(m_iconSprite, unit);
+    }
+}
+
+/// <summary>A standing in the arena, with the battles that led to it.</summary>
+public sealed class PvPRankerInfo : RankerInfo
+{
+    private static readonly string[] s_nameTags = ["ROOKIE", "BRONZE", "SILVER", "GOLD", "PLATINUM", "DIA", "MASTER", "LEGEND"];
+
+    private Label? m_winLabel, m_loseLabel, m_winningStreakLabel, m_joinCountLabel, m_winningRate;
+    private CPvPInfo? m_info;
+
+    protected override IReadOnlyList<string> NameTags => s_nameTags;
+
+    public void SetInfo(CPvPInfo? info)
+    {
+        m_info = info;
+        SetInfo(info?.ranking);
+    }
+
+    public override void UpdateStatus()
+    {
+        base.UpdateStatus();
+        if (m_info is not { } info)
+            return;
+        m_winLabel.PrintNumber(info.win);
+        m_loseLabel.PrintNumber(info.lose);
+        m_joinCountLabel.PrintNumber(info.count);
+        m_winningStreakLabel.PrintNumber(info.streak);
+        m_winningRate.Print(Utils.Format("{0:f1}", info.count == 0 ? 0 : 100.0 * info.win / info.count));
+    }
 }

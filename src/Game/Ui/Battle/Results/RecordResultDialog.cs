@@ -1,9 +1,36 @@
-using OVMod.Instance;
-
 namespace OVMod.UI;
 
-/// <summary>The end of a battle that counts for a ranking.</summary>
+/// <summary>The end of a battle that counts for a ranking: won, lost or drawn, and what it has paid.</summary>
 public partial class RecordResultDialog : PlayResultDialog
 {
-    public void SetReward(Asset? asset) => NotBuilt.Yet();
+    protected PlayRewardPanel? m_rewardPanel;
+    protected RankerInfo? m_rankerInfo;
+    protected Node? m_drawObject, m_winObject, m_loseObject;
+    protected ProgressivePoint? m_beforeScore, m_addedScore, m_totalScore;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        SetOutcome(null);
+        SetScore(0, 0);
+    }
+
+    public void SetReward(SAsset reward) => m_rewardPanel.OrNull()?.SetResultInfo(reward, 0);
+
+    protected void SetOutcome(ERESULT_TYPE? result)
+    {
+        m_winObject.OrNull()?.SetActive(result == ERESULT_TYPE.Win);
+        m_loseObject.OrNull()?.SetActive(result == ERESULT_TYPE.Lose);
+        m_drawObject.OrNull()?.SetActive(result == ERESULT_TYPE.Draw);
+    }
+
+    /// <summary>The change counts up from nothing while the total goes from the old score to the new one.</summary>
+    protected void SetScore(long before, long after)
+    {
+        m_beforeScore.OrNull()?.InitPoint(before);
+        m_addedScore.OrNull()?.InitPoint(0);
+        m_addedScore.OrNull()?.SetPoint(after - before);
+        m_totalScore.OrNull()?.InitPoint(before);
+        m_totalScore.OrNull()?.SetPoint(after);
+    }
 }

@@ -1,0 +1,37 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Shows tickets that come back by themselves: how many there are, and how long the rest takes.</summary>
+public sealed class Charger : Component
+{
+    private Label? m_curValueLabel, m_maxValueLabel, m_timeLabel;
+
+    /// <summary>Counts down to the next ticket instead of the last.</summary>
+    private bool m_divideNextValue;
+    private Timebase.Charger? m_charger;
+
+    public void SetCharget(Timebase.Charger? charger)
+    {
+        m_charger = charger;
+        OnUpdate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_charger is not { } charger)
+            return;
+        m_curValueLabel.PrintNumber((long)charger.Current);
+        m_maxValueLabel.PrintNumber((long)charger.Max);
+        if (!m_timeLabel.Alive())
+            return;
+        var seconds = charger.Charging > 0 ? charger.RemainedSeconds : 0;
+        if (m_divideNextValue && seconds > 0 && (int)Math.Round(1 / charger.Charging) is > 0 and var forOne)
+            seconds %= forOne;
+        Span<char> text = stackalloc char[24];
+        if (seconds <= 0)
+            m_timeLabel.Text = "-";
+        else if (text.TryWrite(Utils.Culture, $"{seconds / 3600:00}:{seconds % 3600 / 60:00}:{seconds % 60:00}", out var length))
+            m_timeLabel.SetText(text[..length]);
+    }
+}

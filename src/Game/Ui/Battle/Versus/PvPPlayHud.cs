@@ -1,0 +1,66 @@
+using OVMod.Entity;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>The arena: each captain's league stands beside the name.</summary>
+public abstract class PvPPlayHud : VersusHud
+{
+    private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
+
+    public override void Initialize(Scene.Play playScene)
+    {
+        base.Initialize(playScene);
+        if (playScene is not Scene.PvP arena)
+            return;
+        m_localRankInfo.OrNull()?.SetInfo(PlayerManager.LocalPlayer?.GetPvPInfo(arena.GetPvPType()));
+        m_opponentRankInfo.OrNull()?.SetInfo((arena.Opponent as PvPRemotePlayer)?.PvPInfo);
+    }
+}
+
+/// <summary>All fight at once; the captain gives the tactics and watches over all.</summary>
+public sealed class PvPTeamplayHud : PvPPlayHud
+{
+    public void ResetFocus() => m_playScene.OrNull()?.m_cameraAnchor.OrNull()?.SetFocusToAll();
+
+    public override void Initialize(Scene.Play playScene)
+    {
+        base.Initialize(playScene);
+        ResetFocus();
+    }
+
+    /// <summary>An empty place of the formation stays empty.</summary>
+    protected override void SetOpponentStatus(Participant.Participant side)
+    {
+        for (var i = 0; i < m_opponentCharacterStatusPanelArray.Length; i++)
+            m_opponentCharacterStatusPanelArray[i].SetCharacter(side.Player, side.GetCharacter(i));
+    }
+}
+
+/// <summary>One fights at a time, on its own unless the captain has chosen to steer.</summary>
+public sealed class PvPTagmatchHud : PvPPlayHud
+{
+    /// <summary>Shown while the units fight on their own.</summary>
+    private Node? m_controlModeCover;
+    private ControlType m_controlType = ControlType.NONE;
+
+    protected override void OnStartLevel()
+    {
+        base.OnStartLevel();
+        SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", 1) > 0 ? ControlType.AI : ControlType.MANUAL);
+    }
+
+    public void OnToggleControlType()
+    {
+        if (m_controlType != ControlType.NONE)
+            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+    }
+
+    public void SetControlMode(ControlType type)
+    {
+        m_controlType = type;
+        m_playScene.OrNull()?.SetControlMode(type);
+        m_playScene.OrNull()?.Participant?.SetControlType(type);
+        m_controlModeCover.OrNull()?.SetActive(type == ControlType.AI);
+    }
+}
