@@ -13,6 +13,7 @@ out vec4 result;
 uniform vec3 eye;
 uniform vec4 palette[24]; // colour and roughness; metal, glow, wear
 uniform vec4 tint, flash, rimTint;
+uniform float sheen;
 uniform float detail, presence;
 uniform float floorMirror, occlusionPower;
 uniform bool isMirror; // drawing the picture that the floor mirrors
@@ -132,6 +133,8 @@ void main() {
         s.open *= 1. - .3 * groove;
         normal = bend(normal, s.height * detail, vPosition);
     }
+
+    s.metal = mix(s.metal, 1., sheen);
 
     // Where the surface bends within a pixel, light spreads instead of sparkling.
     vec3 bendX = dFdx(flatNormal), bendY = dFdy(flatNormal);

@@ -95,6 +95,8 @@ public static class Drawables
     internal static void Add(LookPart part) => s_lookParts.Add(part);
     internal static void Remove(LookPart part) => s_lookParts.Remove(part);
 
+    internal static T? Latest<T>() where T : LookPart => s_lookParts.FindLast(static part => part is T) as T;
+
     /// <summary>Fills the list anew with what the running scene shows.</summary>
     public static void Gather(RenderList list)
     {

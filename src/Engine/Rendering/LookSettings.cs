@@ -3,6 +3,11 @@ namespace OVMod.Engine.Rendering;
 /// <summary>Fog: by thickness, or evenly between two distances.</summary>
 public sealed class FogSettings : LookPart
 {
+    /// <summary>The fog that counts now: the one that was switched on last.</summary>
+    public static FogSettings? Current => Drawables.Latest<FogSettings>();
+
+    public bool On { get; set; } = true;
+
     public Color Colour { get; set; } = new(.035f, .055f, .08f);
     public float Density { get; set; } = .045f;
     /// <summary>How fast it thins out upwards.</summary>
@@ -13,7 +18,7 @@ public sealed class FogSettings : LookPart
     protected internal override void Apply(SceneLook look)
     {
         look.FogColour = new(Colour.R, Colour.G, Colour.B);
-        (look.FogDensity, look.FogFall, look.FogStart, look.FogEnd) = (Density, Fall, Start, End);
+        (look.FogDensity, look.FogFall, look.FogStart, look.FogEnd) = On ? (Density, Fall, Start, End) : default;
     }
 }
 
@@ -74,5 +79,26 @@ public sealed class PictureSettings : LookPart
         look.Tint = new(Tint.R, Tint.G, Tint.B);
         (look.CeilingHeight, look.FloorMirror, look.Exposure) = (CeilingHeight, FloorMirror, Exposure);
         (look.Bloom, look.Vignette, look.Saturation, look.Occlusion) = (Bloom, Vignette, Saturation, Occlusion);
+    }
+}
+
+/// <summary>While it is on, the picture turns to the browns of an old photograph.</summary>
+public sealed class SepiaFilter : LookPart
+{
+    private const float Seconds = 1.2f;
+    private double _since;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _since = GameTime.RealNow;
+    }
+
+    protected internal override void Apply(SceneLook look)
+    {
+        float share = MathF.Min(1, (float)(GameTime.RealNow - _since) / Seconds);
+        look.Saturation = float.Lerp(look.Saturation, .12f, share);
+        look.Tint = Vector3.Lerp(look.Tint, new(1.08f, .9f, .7f), share);
+        look.Vignette = float.Lerp(look.Vignette, .6f, share);
     }
 }

@@ -59,6 +59,9 @@ public class ModelView : Drawable
     public Color Flash { get; set; } = Color.Clear;
     /// <summary>More rim light, as for what is chosen.</summary>
     public Color Rim { get; set; } = Color.Clear;
+    /// <summary>Up to 1: every surface turns to metal, and keeps little but the lights on it.</summary>
+    public float Sheen { get; set; }
+
     /// <summary>Below 1 it dissolves.</summary>
     public float Presence { get; set; } = 1;
     public bool CastsShadow { get; set; } = true;
@@ -105,6 +108,7 @@ public class ModelView : Drawable
             Tint = Tint,
             Flash = Flash,
             Rim = Rim,
+            Sheen = Sheen,
             Presence = Presence,
             CastsShadow = CastsShadow,
         };

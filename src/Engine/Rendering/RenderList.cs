@@ -98,6 +98,8 @@ public struct ModelDraw
     public Color Flash;
     /// <summary>Added to the drawn rim.</summary>
     public Color Rim;
+    /// <summary>How far all of it has turned to metal.</summary>
+    public float Sheen;
     /// <summary>1 is there, 0 is gone; between, it dissolves.</summary>
     public float Presence;
     public bool CastsShadow;

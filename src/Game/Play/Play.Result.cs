@@ -36,6 +36,7 @@ public abstract partial class Play
         IsPlaying = false;
         if (PhaseController.Alive())
             PhaseController.Enabled = false;
+        m_environment.OrNull()?.ResetAmbience(true);
         if (Audio.Manager.IsValidInstance)
             Audio.Manager.Instance!.StopMusic(0);
         RadarDialog.Center = null;
@@ -68,20 +69,6 @@ public abstract partial class Play
             Participant?.PlayVictoryAction(m_mainCamera.OrNull());
         else
             Participant?.PlayDefeatAction(m_mainCamera.OrNull());
-        FaceUnit();
-    }
-
-    /// <summary>The unit looks at the player from the left of the picture; its report stands on the right.</summary>
-    private void FaceUnit()
-    {
-        const float distance = 3.1f, height = 1, aside = 20;
-        if (!m_mainCamera.Alive() || Participant?.GetActivatedCharacterEntity() is not { } unit)
-            return;
-        var eye = m_mainCamera.Node;
-        var ahead = Vector3.Normalize(unit.Node.Forward with { Y = 0 });
-        eye.WorldPosition = unit.Node.WorldPosition + ahead * distance + new Vector3(0, height, 0);
-        eye.WorldRotation = Angles.FromEuler(0, Angles.ToEuler(Angles.Looking(-ahead, Vector3.UnitY)).Y + aside, 0);
-        eye.Jump();
     }
 
     protected abstract void ReportPlayResult(ERESULT_TYPE result);
@@ -126,6 +113,7 @@ public abstract partial class Play
     /// <summary>Leaves without a report.</summary>
     protected virtual void OnExitLevel()
     {
+        m_environment.OrNull()?.ResetAmbience(true);
         IsPlaying = false;
         Participant?.SleepAll();
         Configure.LastPlayMode = StageInfo?.Category ?? "";

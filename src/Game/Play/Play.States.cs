@@ -36,6 +36,8 @@ public abstract partial class Play
     protected virtual void OnEnterIntroduceState()
     {
         m_startCaptionDuration = PlayStartCaption();
+        if (PlayerManager.LocalPlayer is { } player)
+            m_defaultHUD.OrNull()?.SetBuffList(player.FieldBuffList);
         ResetStateTime();
     }
 

@@ -33,7 +33,7 @@ public abstract partial class Play : Scene
     /// <summary>Titles over the scene; empty: none.</summary>
     public string m_captionStart = "", m_captionCompleted = "", m_captionFailed = "", m_captionDraw = "";
 
-    public string m_sfxMissionCompleted = "", m_sfxMissionFailed = "";
+    public string m_sfxMissionCompleted = "bgm_victory", m_sfxMissionFailed = "bgm_defeat";
     public string m_DPad4LeftHands = "", m_DPad4RightHands = "";
 
     /// <summary>Takes the colour out of a lost battle.</summary>
@@ -44,6 +44,7 @@ public abstract partial class Play : Scene
     protected readonly List<Data.Buff> m_fieldBuffList = [];
     protected Cam.Controller? m_cameraController;
     protected PlayHud? m_defaultHUD;
+    protected Env.Environment? m_environment;
     protected bool m_isKeepPlayerStats;
 
     /// <summary>The running battle, if any.</summary>
@@ -96,6 +97,9 @@ public abstract partial class Play : Scene
     public int AddAcquiredGamePoints { set => AcquiredGamePoints += value; }
 
     public ControlType ControlType { get; private set; } = ControlType.MANUAL;
+
+    /// <summary>The stick, which some modes hide.</summary>
+    public OVVirtualPadBase? VirtualController { get; set; }
 
     public override string SceneName => "Play";
 
@@ -173,6 +177,7 @@ public abstract partial class Play : Scene
         {
             Logger.Trace("Clear character status!!");
             player.ClearStatusInField();
+            player.ClearFieldItems();
         }
         base.OnDestroy();
     }
@@ -241,12 +246,13 @@ public abstract partial class Play : Scene
 
     protected virtual bool InitializeLevel()
     {
+        m_environment = Loop.FindFirst<Env.Environment>();
         PhaseController ??= Get<PhaseController>();
         PhaseController?.Activate(Participant);
         return true;
     }
 
-    protected virtual void OnUpdateCharacterInstance() { }
+    protected virtual void OnUpdateCharacterInstance() => m_environment.OrNull()?.ResetAmbience();
 
     public virtual void SkipCinematic() => Participant?.SkipCinematic();
 

@@ -248,7 +248,7 @@ public sealed class SceneRenderer : IDisposable
         if (shading)
         {
             program.Set("palette", model.Palette).Set("tint", model.Tint.ToVector()).Set("flash", model.Flash.ToVector())
-                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail);
+                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail).Set("sheen", model.Sheen);
         }
         _models.Draw(model.Model, far);
     }

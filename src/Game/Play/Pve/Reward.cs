@@ -27,12 +27,16 @@ public abstract class Reward : Play
         m_defaultHUD.OrNull()?.LockControl(active, true);
         if (active)
         {
-            jimmyJib.m_srcCamera = m_mainCamera.OrNull();
+            jimmyJib.Set(m_mainCamera.OrNull(), null);
             jimmyJib.Activate();
         }
         else
-            jimmyJib.Node.SetActive(false);
+            jimmyJib.Inactivate();
     }
+
+    protected override void OnInvokeTechnique(OVMod.Instance.Player player, OVMod.Instance.Character unit, Technique technique) => m_environment.OrNull()?.SetAmbience();
+
+    protected override void OnEndTechnique() => m_environment.OrNull()?.ResetAmbience();
 
     /// <summary>Whatever still stands falls with the level.</summary>
     protected override void OnClearLevel()
@@ -64,7 +68,7 @@ public abstract class Reward : Play
             EnableCamera(false);
             m_startJimmyjib.m_srcCamera = m_mainCamera.OrNull();
             yield return Wait.Seconds(m_startJimmyjib.Activate());
-            m_startJimmyjib.Node.SetActive(false);
+            m_startJimmyjib.Inactivate();
             EnableCamera(true);
             ShowInfo(boss);
             yield return Wait.Seconds(1);

@@ -22,10 +22,10 @@ public sealed class FloatingManager : Singleton<FloatingManager>
     }
 
     /// <summary>Where a place of the world is seen on the screen, in units; what lies behind the camera is mirrored out of sight.</summary>
-    public static Vector3 ToScreen(Vector3 world)
+    public static Vector3 ToScreen(Vector3 world) => MainCamera is { } camera ? ToScreen(camera, world) : Vector3.Zero;
+
+    public static Vector3 ToScreen(Camera camera, Vector3 world)
     {
-        if (MainCamera is not { } camera)
-            return Vector3.Zero;
         var seen = camera.ToViewport(world);
         var share = new Vector2(seen.X, seen.Y) * (seen.Z < 0 ? -1 : 1);
         return new Vector3(UiRoot.FromViewport(share), 0);

@@ -12,7 +12,9 @@ public partial class ProgressiveExp : Component
 
     public bool m_autoStart;
 
-    private Label? m_labelLevel, m_labelExp;
+    private Label? m_labelLevel, m_labelExp, m_labelGain;
+    private Node? m_levelUpMark;
+    private AudioClip? m_levelUpSound;
     private ProgressBar? m_sliderExp;
     private Character? m_character;
     private float m_curExp;
@@ -24,6 +26,7 @@ public partial class ProgressiveExp : Component
         if (unit is null)
             return;
         m_curExp = unit.BeforeLevel == 0 ? unit.Exp : unit.BeforeExp;
+        m_labelGain.OrNull()?.Text = unit.Exp > m_curExp ? Utils.Format("+{0:n0}", unit.Exp - m_curExp) : "";
         UpdateStatus();
     }
 
@@ -47,6 +50,11 @@ public partial class ProgressiveExp : Component
         var exp = (uint)m_curExp;
         var level = row.CalculateLevel(exp);
         var rate = row.GetExpRate(level, exp);
+        if (m_progressing && level > m_character.BeforeLevel && m_levelUpMark is { ActiveSelf: false })
+        {
+            m_levelUpMark.SetActive(true);
+            Audio.Manager.Instance?.PlayUISfx(m_levelUpSound);
+        }
         if (m_labelLevel.Alive())
             m_labelLevel.Text = level.ToString(CultureInfo.InvariantCulture);
         if (m_labelExp.Alive())

@@ -103,7 +103,7 @@ public partial class RadarIndicator : Component
 
     /// <summary>Takes the unit's colour.</summary>
     private bool m_usingColor = true;
-    private Node? m_target;
+    protected Node? m_target;
     private bool m_isOver;
 
     public void SetTarget(Node target, Color color, int depth)
@@ -129,7 +129,7 @@ public partial class RadarIndicator : Component
     }
 
     /// <summary>False when there is nothing to show.</summary>
-    public bool UpdatePosition(Vector3 center, float scaleFactor, float radius)
+    public virtual bool UpdatePosition(Vector3 center, float scaleFactor, float radius)
     {
         if (!m_target.Alive())
             return false;

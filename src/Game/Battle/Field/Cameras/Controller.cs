@@ -45,7 +45,7 @@ public abstract class Controller : Component
 
     protected Node? Target => m_targetTransform.OrNull();
 
-    private Node? Eye => m_camera.OrNull()?.Node;
+    protected Node? Eye => m_camera.OrNull()?.Node;
 
     public static void ResetCamera() => Active?.Reset();
 
@@ -68,6 +68,9 @@ public abstract class Controller : Component
         if (!m_camera.Alive() || Target is null)
             Enabled = false;
     }
+
+    /// <summary>The time in which it rested is not made up for.</summary>
+    protected override void OnEnable() => m_latestRealTime = 0;
 
     protected override void OnDestroy()
     {
@@ -109,6 +112,25 @@ public abstract class Controller : Component
         Enabled = target is not null;
         if (target is not null)
             UpdateCameraTransform(0, 0);
+    }
+
+    /// <summary>Puts the camera where an object stands.</summary>
+    public virtual void SetTransform(Node? place)
+    {
+        if (place is not null && Eye is { } eye)
+            (eye.WorldPosition, eye.WorldRotation) = (place.WorldPosition, place.WorldRotation);
+    }
+
+    public Vector3 WorldToViewportPoint(Vector3 world) => m_camera.OrNull()?.ToViewport(world) ?? Vector3.Zero;
+
+    /// <summary>How far to go in this frame of the battle's own time.</summary>
+    protected static float Share(float speed) => Math.Clamp(GameTime.Delta * speed, 0, 1);
+
+    protected static void TurnTo(Node eye, Vector3 place, float share)
+    {
+        var look = place - eye.WorldPosition;
+        if (look.LengthSquared() > 1e-8f)
+            eye.WorldRotation = Quaternion.Slerp(eye.WorldRotation, Angles.Looking(look, Vector3.UnitY), share);
     }
 
     public virtual void Reset()
@@ -192,10 +214,8 @@ public abstract class Controller : Component
 
     private void FlyToFocus(Node eye, Node focus)
     {
-        var share = Math.Clamp(GameTime.Delta * m_focusingSpeedFactor, 0, 1);
+        var share = Share(m_focusingSpeedFactor);
         eye.WorldPosition = Vector3.Lerp(eye.WorldPosition, focus.WorldPosition + Vector3.Transform(m_focusOffset, focus.WorldRotation), share);
-        var look = (m_focusLookAt.OrNull() ?? focus).WorldPosition - eye.WorldPosition;
-        if (look.LengthSquared() > 0)
-            eye.WorldRotation = Quaternion.Slerp(eye.WorldRotation, Angles.Looking(look, Vector3.UnitY), share);
+        TurnTo(eye, (m_focusLookAt.OrNull() ?? focus).WorldPosition, share);
     }
 }

@@ -1,13 +1,82 @@
+using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
 
 namespace OVMod.Cam;
 
-/// <summary>A crane that borrows the main camera for a shot.</summary>
-public partial class Jimmyjib : Component
+/// <summary>
+/// A crane that borrows the main camera for a shot. The camera follows the mount without hanging on it, so that a crane
+/// that goes down with its unit does not take the camera along.
+/// </summary>
+[Order(Orders.Cameras + 1)]
+public sealed class Jimmyjib : Component
 {
+    private static Jimmyjib? s_running;
+
     /// <summary>The camera to borrow.</summary>
     public Camera? m_srcCamera;
+    /// <summary>The mount that carries it, and what it keeps in view.</summary>
+    public Node? m_attachTarget, m_lookAtTarget;
+    public float m_fov = 60;
 
-    /// <summary>Starts the shot and returns its length.</summary>
-    public float Activate() => NotBuilt.Yet(0f);
+    private Camera? m_borrowed;
+    private float m_befFov;
+    private Vector3 m_befPosition;
+    private Quaternion m_befRotation;
+
+    private ClipAnimation? Animation => Get<ClipAnimation>();
+
+    public bool IsEnd => Animation is not { IsPlaying: true, Clip: { } clip } player || player[clip.Name]!.Time >= clip.Length;
+
+    public void Set(Camera? camera, Node? foot)
+    {
+        m_srcCamera = camera;
+        if (foot is not null)
+            Node.Attach(foot);
+    }
+
+    /// <summary>Starts the shot and returns its length. A shot that still runs ends.</summary>
+    public float Activate()
+    {
+        s_running.OrNull()?.Inactivate();
+        if (!m_srcCamera.Alive())
+            return 0;
+        (s_running, m_borrowed) = (this, m_srcCamera);
+        Node.SetActive(true);
+        Controller.Pause(true);
+        (m_befFov, m_befPosition, m_befRotation) = (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation);
+        m_borrowed.FieldOfView = m_fov;
+        Animation?.Play();
+        Animation?.Sample();
+        OnLateUpdate();
+        m_borrowed.Node.Jump();
+        return Animation?.Clip?.Length ?? 0;
+    }
+
+    /// <summary>Gives the camera back as it was.</summary>
+    public void Inactivate()
+    {
+        if (s_running != this)
+            return;
+        s_running = null;
+        Animation?.Stop();
+        if (m_borrowed.Alive())
+        {
+            (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation) = (m_befFov, m_befPosition, m_befRotation);
+            m_borrowed.Node.Jump();
+        }
+        m_borrowed = null;
+        Controller.Pause(false);
+    }
+
+    protected override void OnDisable() => Inactivate();
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_borrowed.Alive())
+            return;
+        var (eye, mount) = (m_borrowed.Node, m_attachTarget ?? Node);
+        (eye.WorldPosition, eye.WorldRotation) = (mount.WorldPosition, mount.WorldRotation);
+        if (m_lookAtTarget.Alive() && Vector3.Distance(m_lookAtTarget.WorldPosition, eye.WorldPosition) > 0.001f)
+            eye.LookAt(m_lookAtTarget.WorldPosition);
+    }
 }

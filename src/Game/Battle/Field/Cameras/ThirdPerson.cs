@@ -1,7 +1,7 @@
 namespace OVMod.Cam;
 
 /// <summary>Stands behind its target and looks over its shoulder, nearer or farther.</summary>
-public sealed class ThirdPerson : Controller
+public class ThirdPerson : Controller
 {
     public sealed class Mode
     {

@@ -13,7 +13,6 @@ public sealed class PhaseEnvironment : Component
         if (camera is null)
             return;
         (camera.Background, camera.BackgroundColour) = (Background.Colour, m_fogColor);
-        var fog = Node.GetOrAdd<FogSettings>();
-        (fog.Colour, fog.Density, fog.Start, fog.End) = (m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance);
+        Env.Fog.Set(new Env.Fog.Status(true, m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance));
     }
 }

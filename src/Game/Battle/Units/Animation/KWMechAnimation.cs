@@ -68,7 +68,7 @@ public class KWMechAnimation : ActorAnimation
         PlayOwn(clip);
         if (!usingCameraAction || !crane.Alive())
             return;
-        crane.m_srcCamera = mainCamera;
+        crane.Set(mainCamera, null);
         crane.Activate();
     }
 

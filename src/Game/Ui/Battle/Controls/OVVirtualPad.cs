@@ -9,6 +9,11 @@ public abstract class OVVirtualPadBase : Component
     public abstract float AxisX { get; }
 
     public abstract float AxisY { get; }
+
+    /// <summary>0 is right, a quarter turn is ahead.</summary>
+    public float Radians => MathF.Atan2(AxisY, AxisX);
+
+    public float Degrees => Radians * Angles.ToDegrees;
 }
 
 /// <summary>A stick under a finger, or four keys.</summary>

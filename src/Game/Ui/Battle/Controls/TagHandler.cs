@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Participant;
 
 namespace OVMod.UI;
@@ -6,6 +7,10 @@ namespace OVMod.UI;
 public partial class TagHandler : Component
 {
     private const float BetweenTags = 1, NoticeSeconds = 1.5f;
+
+    /// <summary>For each dock but the first: how long its unit still rests.</summary>
+    private Sprite[] m_sliderCoolTime = [];
+    private Label[] m_labelCoolTime = [];
 
     private TagmatchParticipant? m_teamTagMatchManager;
     private int[] m_dockRefTable = [];
@@ -53,5 +58,23 @@ public partial class TagHandler : Component
         return true;
     }
 
-    protected override void OnLateUpdate() => UpdateDockStatus();
+    public void UpdateStatus()
+    {
+        if (!m_teamTagMatchManager.Alive())
+            return;
+        for (var dock = 1; dock < m_dockRefTable.Length && dock <= m_sliderCoolTime.Length; dock++)
+        {
+            var index = m_dockRefTable[dock];
+            var rests = index >= 0 && m_teamTagMatchManager.GetCharacter(index) is { IsDie: false, IsReadyToFight: false };
+            m_sliderCoolTime[dock - 1].Amount = rests ? m_teamTagMatchManager.GetMaintenanceRate(index) : 0;
+            if (dock <= m_labelCoolTime.Length)
+                m_labelCoolTime[dock - 1].Text = rests ? HudNumbers.Whole(Math.Max(0, m_teamTagMatchManager.GetMaintenanceSec(index))) : "";
+        }
+    }
+
+    protected override void OnLateUpdate()
+    {
+        UpdateDockStatus();
+        UpdateStatus();
+    }
 }

@@ -18,6 +18,17 @@ public partial class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
+    /// <summary>The technique is ready again at once.</summary>
+    public bool IgnoreCoolTime
+    {
+        get;
+        set
+        {
+            field = value;
+            m_technique?.IgnoreCooltime = value;
+        }
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -37,6 +48,7 @@ public partial class TechStatusPanel : Panel
         if (m_technique is not { } technique)
             return;
         Data.IconTable.SetIconToUISprite(m_iconSprite, technique);
+        technique.IgnoreCooltime = IgnoreCoolTime;
         technique.SetHandler(OnInvokedCallback, OnEndCallback, OnReadyCallback);
     }
 
@@ -93,7 +105,7 @@ public partial class TechStatusPanel : Panel
             return;
         m_labelCoolTime.Node.SetActive(seconds > 0);
         if (seconds > 0)
-            m_labelCoolTime.Text = Utils.Format("{0:f1}", seconds);
+            m_labelCoolTime.Text = HudNumbers.Tenths(seconds);
     }
 }
 
@@ -101,6 +113,15 @@ public partial class TechStatusPanel : Panel
 public partial class TechStatusPanelGroup : Panel
 {
     private TechStatusPanel[] m_itemTechPanelArray = [];
+
+    public bool IgnoreCoolTime
+    {
+        set
+        {
+            foreach (var panel in m_itemTechPanelArray)
+                panel.IgnoreCoolTime = value;
+        }
+    }
 
     public void SetCharacter(Player? player, Character? unit)
     {

@@ -1,4 +1,3 @@
-using OVMod.Engine.Ui;
 using OVMod.Entity;
 
 namespace OVMod.UI;
@@ -6,10 +5,7 @@ namespace OVMod.UI;
 /// <summary>Presents a boss, and shows how much of it is left.</summary>
 public partial class NPCInfoDialog : Dialog
 {
-    private Label? m_name;
-    private ProgressBar? m_life;
-    private Actor? m_actor;
-
+    private ActorInfo? m_info;
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -19,17 +15,8 @@ public partial class NPCInfoDialog : Dialog
 
     public void SetActor(Actor actor)
     {
-        m_actor = actor;
-        if (m_name.Alive())
-            m_name.Text = actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        m_info.OrNull()?.SetActor(actor, m_info!.Get<Panel>());
         OpenSubPanels();
-    }
-
-    protected override void OnLateUpdate()
-    {
-        base.OnLateUpdate();
-        if (m_life.Alive() && m_actor.Alive() && m_actor.MaxLife > 0)
-            m_life.Value = (float)m_actor.Life / m_actor.MaxLife;
     }
 
     private void OnPause(bool paused)

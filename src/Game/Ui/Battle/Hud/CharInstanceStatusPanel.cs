@@ -13,7 +13,11 @@ public partial class CharInstanceStatusPanel : Panel
     private ProgressBar? m_sliderLife, m_sliderSpecial;
     private Label? m_labelLife;
     private BuffList? m_buffList;
-    private Node? m_changeNoticeObject, m_deathCover;
+    private ProgressBar? m_sliderExp;
+    private Label? m_labelExp;
+    private Node? m_changeNoticeObject, m_deathCover, m_invalidCover;
+    /// <summary>Shown with and without a unit; where there are none, an empty panel is hidden whole.</summary>
+    private Node? m_validGroup, m_invalidGroup;
     private Character? m_character;
     private uint m_life = uint.MaxValue, m_maxLife;
 
@@ -21,12 +25,16 @@ public partial class CharInstanceStatusPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.CHARACTER_CHANGE_NOTICE, OnChangeNotice);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
+        Bus.Listen(Message.LEVEL_END, OnPlayEnd);
+        m_invalidCover.OrNull()?.SetActive(false);
     }
 
     public void SetCharacter(Player? player, Character? unit)
     {
         m_character = unit;
-        Node.SetActive(unit is not null);
+        (m_validGroup ?? Node).SetActive(unit is not null);
+        m_invalidGroup?.SetActive(unit is null);
         m_changeNoticeObject.OrNull()?.SetActive(false);
         m_buffList.OrNull()?.Clear();
         if (m_buffList.Alive() && unit?.GetEntity() is { } entity)
@@ -38,6 +46,25 @@ public partial class CharInstanceStatusPanel : Panel
     {
         m_life = uint.MaxValue;
         m_info.OrNull()?.SetCharacter(m_character);
+        if (m_character is not { } unit)
+            return;
+        if (m_sliderExp.Alive())
+            m_sliderExp.Value = unit.GetExpRate();
+        if (m_labelExp.Alive())
+            m_labelExp.Text = Utils.Format("EXP: {0}%", (int)(unit.GetExpRate() * 100));
+    }
+
+    /// <summary>The last values stay, whatever becomes of the unit after the battle.</summary>
+    public void OnPlayEnd()
+    {
+        OnLateUpdate();
+        Enabled = false;
+    }
+
+    public void OnInvalidate()
+    {
+        m_buffList.OrNull()?.Clear();
+        m_invalidCover.OrNull()?.SetActive(true);
     }
 
     protected override void OnLateUpdate()

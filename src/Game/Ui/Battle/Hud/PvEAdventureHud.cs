@@ -23,6 +23,16 @@ public partial class PvEAdventureHud : PvEPlayHud
         m_lifePanel.OrNull()?.Node.SetActive(false);
     }
 
+    /// <summary>A stage has to be won by hand once, unless the server is more generous.</summary>
+    protected override bool PrepareControlMode()
+    {
+        if (bool.TryParse(App.GetConfigServerData(App.EConfigData.auto), out var always) && always
+            || m_playScene.OrNull()?.StageInfo is { } stage && (stage.IsBoss || Instance.PlayRecordManager.IsCompleted(stage)))
+            return true;
+        SetControlMode(ControlType.MANUAL, isChoice: false);
+        return false;
+    }
+
     public override void OnStartPhase(Phase phase)
     {
         base.OnStartPhase(phase);

@@ -8,7 +8,7 @@ public partial class PvEPlayHud : UnitPlayHud
 {
     private const float NoticeSeconds = 1.5f;
 
-    private Label? m_labelStage, m_labelMission;
+    protected Label? m_labelStage, m_labelMission;
     private Node? m_autoMark;
     private bool m_enableAutoControl;
 

@@ -8,12 +8,16 @@ namespace OVMod.UI;
 /// <summary>Stick, weapons, techniques and the team: the hands of whoever fights with units.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
-    private CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
-    private TechStatusPanelGroup? m_techniquePanel;
-    private OVVirtualPadBase? m_virtualController;
-    private Button? m_attackButton, m_characteristicButton;
+    protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
+    protected TechStatusPanelGroup? m_techniquePanel;
+    protected OVVirtualPadBase? m_virtualController;
+    protected Button? m_attackButton, m_characteristicButton;
     private Sprite? m_characteristicIcon, m_characteristicCooltime;
-    private TagHandler? m_tagHandler;
+    private ProgressBar? m_characteristicCapacity;
+    private Label? m_characteristicCooltimeLabel;
+    private Label[] m_characteristicValueLabel = [];
+    private int m_shownCapacity = -1;
+    protected TagHandler? m_tagHandler;
     private readonly HashSet<int> m_latestTargetList = [];
 
     protected override void OnCreate()
@@ -21,12 +25,14 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnCreate();
         m_tagHandler = Get<TagHandler>();
         Bus.Listen(Message.LOCAL_PLAYER_CHARACTER_DIE, OnUpdateCharacterData);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, OnUpdateCharacterData);
         Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE, OnUpdateCharacterInstance);
     }
 
     public override void Initialize(Scene.Play playScene)
     {
         base.Initialize(playScene);
+        playScene.VirtualController = m_virtualController;
         m_tagHandler?.Initialize(playScene.Participant as TagmatchParticipant);
         m_spriteWarning.OrNull()?.Node.SetActive(false);
         OnUpdateCharacterInstance();
@@ -134,8 +140,19 @@ public abstract partial class UnitPlayHud : PlayHud
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (m_characteristicCooltime.Alive() && m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is { } unit)
+        if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
+            return;
+        if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
+        if (m_characteristicCooltimeLabel.Alive())
+            m_characteristicCooltimeLabel.Text = unit.CharacteristicCooltime > 0 ? HudNumbers.Whole((int)MathF.Ceiling(unit.CharacteristicCooltime)) : "";
+        if (m_characteristicCapacity.Alive())
+            m_characteristicCapacity.Value = unit.CharacteristicCapacity;
+        if ((int)(unit.CharacteristicCapacity * 1000) == m_shownCapacity)
+            return;
+        m_shownCapacity = (int)(unit.CharacteristicCapacity * 1000);
+        foreach (var label in m_characteristicValueLabel)
+            label.Text = Utils.Format("{0:p1}", unit.CharacteristicCapacity);
     }
 
     /// <summary>The next enemy; nearer ones first, each once before any comes again.</summary>

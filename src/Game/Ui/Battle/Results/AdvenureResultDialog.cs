@@ -9,7 +9,11 @@ public partial class AdvenureResultDialog : PlayResultDialog
     private const float BetweenStars = 0.3f, BetweenRewards = 0.2f;
 
     private Node[] m_gradeArray = [];
-    private Label? m_labelGamePoints;
+    private Label? m_labelGamePoints, m_labelNextStage;
+    /// <summary>Say what a booster has doubled.</summary>
+    private Node? m_doubleGamePoints, m_doubleItems;
+    private Node[] m_doubleExpArray = [];
+    private AudioClip? m_starSound, m_rewardSound;
     private CharInstanceInfo[] m_characterInfo = [];
     private ProgressiveExp[] m_characterExpInfo = [];
     private Node? m_rewardSample;
@@ -27,9 +31,8 @@ public partial class AdvenureResultDialog : PlayResultDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var star in m_gradeArray)
-            star.SetActive(false);
-        m_rewardSample.OrNull()?.SetActive(false);
+        foreach (var later in (Node?[])[.. m_gradeArray, .. m_doubleExpArray, m_doubleGamePoints, m_doubleItems, m_rewardSample])
+            later?.SetActive(false);
     }
 
     protected override void UpdateInfo()
@@ -46,8 +49,9 @@ public partial class AdvenureResultDialog : PlayResultDialog
             }
         for (; card < m_characterInfo.Length; card++)
             m_characterInfo[card].Node.SetActive(false);
-        if (m_buttonNext.Alive())
-            m_buttonNext.Enabled = Data.StageTable.Instance.NextStage(m_stage) is not null;
+        var next = Data.StageTable.Instance.NextStage(m_stage);
+        m_buttonNext.OrNull()?.Enabled = next is not null;
+        m_labelNextStage.OrNull()?.Text = next?.MissionTitle ?? "";
         Run(Reveal());
     }
 
@@ -57,11 +61,17 @@ public partial class AdvenureResultDialog : PlayResultDialog
         var stars = m_playScene.Alive() ? (int)m_playScene.PlayGrade + 1 : 1;
         for (var i = 0; i < stars && i < m_gradeArray.Length; i++)
         {
-            Drop(m_gradeArray[i]);
+            Drop(m_gradeArray[i], m_starSound);
             yield return Wait.Seconds(BetweenStars);
         }
         foreach (var bar in m_characterExpInfo)
             bar.StartProgressing();
+        if (m_resultResponse.DoubleGamePoint)
+            Drop(m_doubleGamePoints);
+        if (m_resultResponse.DoubleItem && m_resultResponse.Reward.AddItemInfo is { Count: > 0 })
+            Drop(m_doubleItems);
+        foreach (var mark in m_resultResponse.DoubleExp ? m_doubleExpArray : [])
+            Drop(mark);
         if (!m_rewardSample.Alive())
             yield break;
         var places = m_rewardPlaces;
@@ -71,13 +81,17 @@ public partial class AdvenureResultDialog : PlayResultDialog
                 yield break;
             var cell = m_rewardSample.Clone(m_rewardSample.Parent);
             cell.Get<ArticleInfo>()?.SetArticle(id, count);
-            Drop(cell);
+            Drop(cell, m_rewardSound);
             yield return Wait.Seconds(BetweenRewards);
         }
     }
 
-    private static void Drop(Node node)
+    private static void Drop(Node? node, AudioClip? sound = null)
     {
+        if (node is null)
+            return;
+        if (sound is not null)
+            Audio.Manager.Instance?.PlayUISfx(sound);
         node.SetActive(true);
         node.Scale = new Vector3(2);
         OVTransform.ScaleTo(node, Vector3.One, 0.25f, "easeOutBack");

@@ -1,0 +1,45 @@
+namespace OVMod.Cam;
+
+/// <summary>Cuts a camera between the anchors of a moving rig, whose clip asks for each cut.</summary>
+[Order(Orders.Cameras)]
+public sealed class FrameCut : Component
+{
+    public Node[] m_anchorArray = [];
+    public Node? m_cameraTransform;
+
+    private int m_curIndex = -1, m_resIndex;
+
+    public void Init(Node camera)
+    {
+        m_cameraTransform = camera;
+        SetCamera(0);
+        OnLateUpdate();
+    }
+
+    public void SetCamera(int index)
+    {
+        if ((uint)index < (uint)m_anchorArray.Length)
+            m_resIndex = index;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_resIndex == m_curIndex || m_anchorArray.Length == 0 || !m_cameraTransform.Alive())
+            return;
+        m_curIndex = m_resIndex;
+        m_cameraTransform.Attach(m_anchorArray[m_curIndex]);
+    }
+}
+
+/// <summary>Keeps its object turned to another.</summary>
+[Order(Orders.Cameras)]
+public sealed class LookAt : Component
+{
+    public Node? Target { get; set; }
+
+    protected override void OnLateUpdate()
+    {
+        if (Target.Alive())
+            Node.LookAt(Target.WorldPosition);
+    }
+}

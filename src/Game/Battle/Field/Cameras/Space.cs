@@ -1,0 +1,62 @@
+using OVMod.Helper;
+
+namespace OVMod.Cam;
+
+/// <summary>Swings round behind its target's heading and keeps it in view.</summary>
+public class Space : Controller
+{
+    public float m_distance = 9;
+    /// <summary>Added to what it looks at, and to where it stands.</summary>
+    public Vector3 m_targetOffset, m_positionOffset;
+
+    private Quaternion m_quaternion = Quaternion.Identity;
+
+    public override Vector3 CalcPosition() => Vector3.Zero;
+
+    public override float CalcAngle() => 0;
+
+    /// <summary>At once where it belongs behind its target.</summary>
+    public override void Reset()
+    {
+        UpdateCameraTransform(float.MaxValue, 0);
+        Eye?.Jump();
+    }
+
+    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) =>
+        Orbit(m_distance, movingSpeed, rotationSpeed, m_targetOffset, m_positionOffset);
+
+    protected void Orbit(float distance, float movingSpeed, float rotationSpeed, Vector3 targetOffset, Vector3 positionOffset)
+    {
+        if (Target is not { } target || Eye is not { } eye)
+            return;
+        var behind = Angles.Looking(-target.Forward, Vector3.UnitY);
+        m_quaternion = rotationSpeed > 0 ? Quaternion.Slerp(m_quaternion, behind, Share(rotationSpeed)) : behind;
+        var goal = target.WorldPosition + positionOffset + Vector3.Transform(Vector3.UnitZ, m_quaternion) * distance;
+        eye.WorldPosition = movingSpeed == float.MaxValue ? goal : Vector3.Lerp(eye.WorldPosition, goal, Share(movingSpeed));
+        TurnTo(eye, target.WorldPosition + targetOffset, 1);
+    }
+}
+
+/// <summary>The same for a group: far enough back for all of it, unless one unit has the focus.</summary>
+public sealed class Watch : Space
+{
+    public Follower? m_groupPivot;
+    public float m_groupDistance = 20;
+    public Vector3 m_groupTargetOffset, m_groupPositionOffset;
+
+    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed)
+    {
+        if (m_groupPivot.OrNull() is { IsFocused: false } group)
+            Orbit(m_groupDistance + group.MaxDistance, movingSpeed, rotationSpeed, m_groupTargetOffset, m_groupPositionOffset);
+        else
+            base.UpdateCameraTransform(movingSpeed, rotationSpeed);
+    }
+}
+
+/// <summary>Stays where the scene put it; a target draws it to the origin.</summary>
+public sealed class Anchored : Controller
+{
+    public override Vector3 CalcPosition() => Vector3.Zero;
+
+    public override float CalcAngle() => 0;
+}

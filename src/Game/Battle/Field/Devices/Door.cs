@@ -1,0 +1,94 @@
+using OVMod.Engine.Motion;
+using OVMod.Engine.Navigation;
+using OVMod.Entity;
+
+namespace OVMod.Field;
+
+/// <summary>One clip opens it, and closes it when played backwards. While it is closed, its collider bars the way.</summary>
+public sealed class Door : Entity.Entity
+{
+    public Clip? m_openAnimationClip;
+    public bool m_open;
+    public AudioClip? m_sfxClip;
+
+    private bool m_started;
+
+    public bool IsOpen => m_open;
+
+    public void SetDefaultStatus(bool open) => m_open = open;
+
+    public void Open() => Swing(true);
+
+    public void Close() => Swing(false);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_started = true;
+        Pose(done: true);
+    }
+
+    private void Swing(bool open)
+    {
+        if (m_open == open)
+            return;
+        m_open = open;
+        if (!m_started)
+            return;
+        Pose(done: false);
+        PlaySound(m_sfxClip);
+    }
+
+    private void Pose(bool done)
+    {
+        Passage.Bar(Get<Collider>(), !m_open);
+        if (m_openAnimationClip is not { } clip || m_animation.OrNull()?.AddClip(clip) is not { } state)
+            return;
+        m_animation!.Play(clip.Name);
+        (state.Speed, state.Time) = (m_open ? 1 : -1, m_open == done ? clip.Length : 0);
+        m_animation.Sample();
+    }
+}
+
+/// <summary>A switch that opens its doors, or closes them; they start the other way.</summary>
+public sealed class DoorController : Interactional
+{
+    /// <summary>A touch works the doors.</summary>
+    public bool m_auto;
+    public Door[] m_targetDoorArray = [];
+    public bool m_open = true;
+
+    public void Open() => Array.ForEach(m_targetDoorArray, static door => door.Open());
+
+    public void Close() => Array.ForEach(m_targetDoorArray, static door => door.Close());
+
+    protected override void OnCreate()
+    {
+        m_switchOnAtStart = true;
+        foreach (var door in m_targetDoorArray)
+            door.SetDefaultStatus(!m_open);
+        base.OnCreate();
+    }
+
+    protected override void OnTouched(Actor actor)
+    {
+        base.OnTouched(actor);
+        if (m_auto && m_open)
+            Open();
+        else if (m_auto)
+            Close();
+    }
+}
+
+/// <summary>Opens and closes ways for those who walk.</summary>
+public static class Passage
+{
+    public static void Bar(Collider? barrier, bool closed)
+    {
+        if (!barrier.Alive() || barrier.Enabled == closed)
+            return;
+        barrier.Enabled = closed;
+        var reach = new Vector3(barrier.Reach);
+        NavArea.Current?.Refresh(barrier.WorldCenter - reach, barrier.WorldCenter + reach);
+    }
+}

@@ -1,0 +1,94 @@
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
+
+namespace OVMod.Env;
+
+/// <summary>What surrounds a battle: sky, fog, weather and music. All below it steps back while a technique plays.</summary>
+public sealed class Environment : Component
+{
+    private const float GlowSpeed = 10, CloseEnough = 0.01f, MusicFade = 1;
+
+    public Camera? m_mainCamera;
+    public Node? m_initCameraPosition, m_skyBox;
+    public bool m_enableSkyBox = true;
+    public Color m_cameraClearColor = Color.Black;
+    /// <summary>Travels with the camera.</summary>
+    public NodeTemplate? m_weaherFxPrefab;
+    /// <summary>Off: the set's own fog stays.</summary>
+    public bool m_fog;
+    public Color m_fogColor = Color.Black;
+    public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
+    public bool m_playAtStart = true, m_forceStopAtDestroy, m_usingEnvMaterial = true;
+    /// <summary>One of them is played.</summary>
+    public string[] m_bgmClips = [];
+
+    private List<ModelView> m_envModels = [];
+    private float m_dstBackIntensity, m_curBackIntensity;
+
+    public void PrepareEnvMaterials()
+    {
+        if (m_usingEnvMaterial && App.GetGraphicLevel() > 0)
+            m_envModels = Node.GetAllBelow<ModelView>(inactiveToo: true);
+    }
+
+    public void UpdateStatus()
+    {
+        if (m_mainCamera.Alive())
+        {
+            if (m_initCameraPosition is { } start)
+                (m_mainCamera.Node.WorldPosition, m_mainCamera.Node.WorldRotation) = (start.WorldPosition, start.WorldRotation);
+            (m_mainCamera.Background, m_mainCamera.BackgroundColour) = (m_enableSkyBox ? Background.Sky : Background.Colour, m_cameraClearColor);
+        }
+        m_skyBox?.SetActive(m_enableSkyBox);
+        if (m_fog)
+            Fog.Set(new Fog.Status(true, m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance));
+    }
+
+    public void PlayMusics()
+    {
+        if (m_bgmClips.Length > 0 && Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.PlayMusic(m_bgmClips[GameRandom.Range(0, m_bgmClips.Length)], MusicFade);
+    }
+
+    public void SetAmbience() => m_dstBackIntensity = 1;
+
+    /// <summary>By force it is back at once, also where no time passes.</summary>
+    public void ResetAmbience(bool isForce = false)
+    {
+        m_dstBackIntensity = 0;
+        if (isForce)
+            UpdateBackIntensity(0);
+    }
+
+    public void UpdateBackIntensity(float value)
+    {
+        m_curBackIntensity = value;
+        foreach (var model in m_envModels)
+            model.Sheen = value;
+    }
+
+    protected override void OnStart()
+    {
+        PrepareEnvMaterials();
+        UpdateStatus();
+        if (m_playAtStart)
+            PlayMusics();
+        if (m_mainCamera.Alive())
+            m_weaherFxPrefab?.Instantiate(m_mainCamera.Node);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_curBackIntensity == m_dstBackIntensity)
+            return;
+        var value = float.Lerp(m_curBackIntensity, m_dstBackIntensity, Math.Min(1, GameTime.Delta * GlowSpeed));
+        UpdateBackIntensity(Math.Abs(m_dstBackIntensity - value) <= CloseEnough ? m_dstBackIntensity : value);
+    }
+
+    protected override void OnDisable()
+    {
+        if (m_forceStopAtDestroy && m_bgmClips.Length > 0 && Audio.Manager.IsValidInstance)
+            Audio.Manager.Instance!.StopMusic(MusicFade);
+        UpdateBackIntensity(0);
+    }
+}

@@ -1,0 +1,46 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+
+namespace OVMod.UI;
+
+/// <summary>A foe's name and life. The bar fills up once before it shows what is left.</summary>
+public sealed class ActorInfo : Component
+{
+    private const float FillSpeed = 1.25f;
+
+    private ProgressBar? m_progressBar;
+    private Label? m_hpLabel, m_nameLabel;
+
+    private Actor? m_actor;
+    private uint m_latestHP;
+    private float m_prepared;
+
+    /// <summary>The panel closes when the unit falls.</summary>
+    public void SetActor(Actor actor, Panel? container)
+    {
+        (m_actor, m_latestHP, m_prepared) = (actor, uint.MaxValue, 0);
+        if (m_nameLabel.Alive())
+            m_nameLabel.Text = actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        actor.OnDeathCallback += _ => container.OrNull()?.Close();
+        Show(0);
+        m_progressBar.OrNull()?.SkipToValue();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_actor.Alive() || m_actor.MaxLife == 0)
+            return;
+        if (m_prepared < 1)
+            Show(m_prepared = Math.Min(1, m_prepared + GameTime.Delta * FillSpeed));
+        else if (m_actor.Life != m_latestHP)
+            Show((m_latestHP = m_actor.Life) / (float)m_actor.MaxLife);
+    }
+
+    private void Show(float share)
+    {
+        if (m_progressBar.Alive())
+            m_progressBar.Value = share;
+        if (m_hpLabel.Alive())
+            m_hpLabel.Text = Utils.Format("{0:p1}", share);
+    }
+}
