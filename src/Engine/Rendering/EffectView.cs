@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-public enum EffectKind { Explosion, Hit, Muzzle, Shield, Beam, Friend, Foe }
+public enum EffectKind { Explosion, Hit, Muzzle, Shield, Beam, Friend, Foe, Ally }
 
 /// <summary>Plays one of the <see cref="Effects"/> at the object, along its z axis.</summary>
 public sealed class EffectView : Drawable
@@ -58,6 +58,7 @@ public sealed class EffectView : Drawable
             case EffectKind.Shield: Effects.Shield(list, at, Size, colour, age, seed, layer); break;
             case EffectKind.Beam: Effects.Beam(list, at, at + along * Length, Size, colour, layer); break;
             case EffectKind.Friend or EffectKind.Foe: Effects.Marker(list, at, Size, Kind == EffectKind.Friend, layer); break;
+            case EffectKind.Ally: Effects.AllyMarker(list, at, Size, layer); break;
         }
     }
 }

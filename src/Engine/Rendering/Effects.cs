@@ -158,4 +158,8 @@ public static class Effects
     /// <summary>The ring under a unit: closed for friends, broken for foes.</summary>
     public static void Marker(RenderList list, Vector3 at, float size, bool friend, int layer) =>
         Add(list, Sprite.Flat(SpriteKind.FloorRing, at + new Vector3(0, .02f, 0), Vector3.UnitY, size, friend ? new(.25f, 1.5f, 2.3f, 0) : new(2.3f, .4f, .22f, 0)), layer, 0, friend ? 0 : 6, .02f);
+
+    /// <summary>The ring under a friend whom somebody else steers.</summary>
+    public static void AllyMarker(RenderList list, Vector3 at, float size, int layer) =>
+        Add(list, Sprite.Flat(SpriteKind.FloorRing, at + new Vector3(0, .02f, 0), Vector3.UnitY, size, new(.3f, 2, .6f, 0)), layer, 0, 0, .02f);
 }

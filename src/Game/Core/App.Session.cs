@@ -49,6 +49,7 @@ public partial class App
         MailSystem.ResetSystem();
         NotiSystem.ResetSystem();
         FriendSystem.ResetSystem();
+        RtBManager.Instance.ResetSystem();
         StopWork<TableManager>();
         StopWork<AssetManager>();
         StopWork<AssetDownloader>();

@@ -45,7 +45,7 @@ public abstract partial class Play
     }
 
     /// <summary>A held breath, then the winners' pose, then the report.</summary>
-    private IEnumerator<Wait> ShowResult(ERESULT_TYPE result)
+    protected IEnumerator<Wait> ShowResult(ERESULT_TYPE result)
     {
         Bus.Send(Message.LEVEL_END);
         var music = result == ERESULT_TYPE.Success ? m_sfxMissionCompleted : m_sfxMissionFailed;

@@ -125,8 +125,12 @@ public partial class Actor
             return;
         if (!IsDestroyed)
             ShowNumber((int)value, CalcFloaterPosition(Node.WorldPosition), value > 0 ? s_healColor : s_hurtColor, 1);
-        if (!IsLive())
+        if (IsLive())
+            return;
+        if (HasAuthority)
             OnDeath();
+        else
+            Life = 1; // until its owner says that it fell
     }
 
     public float TagIn(bool onlyAnimation)

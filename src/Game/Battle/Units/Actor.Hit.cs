@@ -115,6 +115,20 @@ public partial class Actor
         return true;
     }
 
+    /// <summary>What the client that steers this unit has made of a hit.</summary>
+    public void OnNetHit(uint life, int change, Vector3 label, bool isCritical, bool isDodge, Data.Buff? buff)
+    {
+        Life = life;
+        if (isDodge)
+            ShowText("DODGE", label, s_dodgeColor);
+        else if (change < 0)
+            ShowNumber(change, label, m_damageLabelColor, isCritical ? 2 : 1);
+        if (!IsLive())
+            OnDeath();
+        else if (!isDodge && buff is not null)
+            AddBuff(buff);
+    }
+
     private int ApplyDamage(int damage, bool isCritical, Vector3 label)
     {
         damage = RevisionDamaga(damage);

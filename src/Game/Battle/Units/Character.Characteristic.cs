@@ -65,6 +65,19 @@ public partial class Character
         return true;
     }
 
+    /// <summary>The move that another client has allowed its unit; this copy's gauge and action have no say.</summary>
+    public void RepeatCharacteristic(Vector3 direction)
+    {
+        if (m_invokedCharacteristic)
+            EndCharacteristic();
+        ActionTable?.StopAction();
+        m_characteristicCooltime = 0;
+        m_characteristicCapacity = Math.Max(m_characteristicCapacity, m_characteristicInvokeCost);
+        Move(direction);
+        InvokeCharacteristic(direction);
+        Move(Vector3.Zero);
+    }
+
     private void StartCharacteristic()
     {
         m_invokedCharacteristic = true;

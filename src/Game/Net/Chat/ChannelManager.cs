@@ -51,6 +51,9 @@ public sealed class ChannelManager
     /// <summary>The server has let us into the channel.</summary>
     public bool EnterChannel { get; set; }
 
+    /// <summary>Somebody waits to hear how a connect went.</summary>
+    public bool IsConnecting => m_Connecting is not null;
+
     /// <summary>0 for none.</summary>
     public uint ChattingRoom
     {

@@ -33,11 +33,12 @@ public sealed partial class TcpRecvParser
         {
             if (m.Rtn < 2) Room.AnsExitInstanceRoom();
         });
-        Add<SYN_EXITINSTANCEROOM>(_CMD.ESYN_EXITINSTANCEROOM, (_, _) => Room.SynExitInstanceRoom());
+        Add<SYN_EXITINSTANCEROOM>(_CMD.ESYN_EXITINSTANCEROOM, (m, _) => Room.SynExitInstanceRoom(m.UserIdx));
         Add<SYN_INSTANCEROOMSTATE>(_CMD.ESYN_INSTANCEROOMSTATE, (m, _) => Room.SynInstanceRoomState(m.State, m.DelayTime));
         Add<SYN_INSTANCEROOMSTATETIME>(_CMD.ESYN_INSTANCEROOMSTATETIME, (m, _) => Room.SynInstanceRoomState(m.State, m.LeftTime));
         Add<SYN_INSTANCEROOMSCORE>(_CMD.ESYN_INSTANCEROOMSCORE, (m, _) =>
         {
+            Room.MaxScore = m.MaxScore;
             if (m.Team == Room.MyTeam) Room.Syn_InstanceRoomScore_My(m.Score);
             else Room.Syn_InstanceRoomScore_Enemy(m.Score);
         });
@@ -60,7 +61,9 @@ public sealed partial class TcpRecvParser
     /// <summary>A close that belongs to a planned new connect is no loss.</summary>
     private void OnClose()
     {
-        if (!TcpNetworkManager.Instance.IsConnecting) TellLost();
+        if (TcpNetworkManager.Instance.IsConnecting) return;
+        TellLost();
+        Room.OnLinkLost();
     }
 
     private static void Syn_Heartbeat(SYN_HEARTBEAT message, CPacketReader reader)

@@ -77,6 +77,17 @@ public partial class CharInstanceListPanel : Panel
         m_selectCallback?.Invoke(unit);
     }
 
+    /// <summary>Shows one unit as the chosen one.</summary>
+    public void MarkOnly(Character unit)
+    {
+        if (!m_initialized)
+            UpdateList();
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+                row.m_selectedTable[i] = row.m_characterList[i] == unit;
+        Refresh();
+    }
+
     // ---------- filters ----------
 
     public bool SetVocationFilter(string vocation)

@@ -1,0 +1,120 @@
+using System.Globalization;
+using OVMod.Network;
+using static RtBManager;
+
+/// <summary>What the members of a battle room tell each other. Game and server write it alike and trust none of it.</summary>
+public static class PlayData
+{
+    /// <summary>The longest time that one move stands for.</summary>
+    public const float LongestMove = 0.3f;
+
+    /// <summary>Seconds from one move to the next, and from one word about a held trigger to the next.</summary>
+    public const float SendInterval = 0.2f;
+
+    public const float RevivalSeconds = 5, InvincibleSeconds = 3;
+
+    /// <summary>No battlefield reaches so far, and no unit has so many slots.</summary>
+    private const int Farthest = 200, MostSlots = 32;
+
+    /// <summary>The place of an attack that does not move its unit.</summary>
+    public static Vector3 Nowhere { get; } = new(float.NegativeInfinity);
+
+    /// <summary>A player's or a unit's id as it travels; 0 for what is no number.</summary>
+    public static ulong Index(string? id) => ulong.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var index) ? index : 0;
+
+    public static byte[] Pick(SUnitInfo unit, List<ITEM_INFO> items)
+    {
+        var writer = new CPacketWriter();
+        writer.Write(new INSTANCE_ROOM_DATA { State = (ushort)ERTB_STATE.EREADY });
+        writer.Write_UNIT_ITEM_INFO(unit, items);
+        return writer.Buff!;
+    }
+
+    public static bool ReadPick(CPacketReader reader, out SUnitInfo unit, out List<ITEM_INFO> items)
+    {
+        var info = reader.Read<UNIT_INFO>();
+        var slots = info.EquipInfoNum <= MostSlots ? info.EquipInfoNum : 0;
+        unit = new SUnitInfo { UnitInfo = info, EquipInfo = reader.ReadList<EQUIP_INFO>(slots) };
+        items = reader.ReadList<ITEM_INFO>(slots);
+        return !reader.IsShort && slots == info.EquipInfoNum;
+    }
+
+    public static byte[] Pack<T>(EPLAY_SYN type, T record)
+        where T : struct
+    {
+        var writer = new CPacketWriter();
+        writer.Write(new INSTANCE_ROOM_DATA { State = (ushort)ERTB_STATE.EPLAY, Type = (ushort)type });
+        writer.Write(record);
+        return writer.Buff!;
+    }
+
+    public static INSTANCE_MOVE_DATA Move(Vector3 place, float seconds, (ulong User, ulong Unit) target) => new()
+    {
+        TargetUserIdx = target.User,
+        TargetCharIdx = target.Unit,
+        MoveToPosX = place.X,
+        MoveToPosY = place.Y,
+        MoveToPosZ = place.Z,
+        MoveDeltaTime = seconds,
+    };
+
+    public static INSTANCE_PLAY_DATA Deed(Vector3 place, Vector3 direction, (ulong User, ulong Unit) target, string technique = "", bool isPressed = false) => new()
+    {
+        tecRefID = technique,
+        MoveToPosX = place.X,
+        MoveToPosY = place.Y,
+        MoveToPosZ = place.Z,
+        DirPosX = direction.X,
+        DirPosY = direction.Y,
+        DirPosZ = direction.Z,
+        Pressed = (byte)(isPressed ? 1 : 0),
+        TargetUserIdx = target.User,
+        TargetCharIdx = target.Unit,
+    };
+
+    public static INSTANCE_LIFE_DATA Hit(uint life, int change, bool isCritical, bool isDodge, Vector3 label, string buff) => new()
+    {
+        Life = life,
+        Damage = change,
+        Critical = (byte)(isCritical ? 1 : 0),
+        Dodge = (byte)(isDodge ? 1 : 0),
+        PosX = label.X,
+        PosY = label.Y,
+        PosZ = label.Z,
+        BuffRefID = buff,
+    };
+
+    public static Vector3 Place(this in INSTANCE_MOVE_DATA move) => new(move.MoveToPosX, move.MoveToPosY, move.MoveToPosZ);
+
+    public static Vector3 Place(this in INSTANCE_PLAY_DATA deed) => new(deed.MoveToPosX, deed.MoveToPosY, deed.MoveToPosZ);
+
+    public static Vector3 Place(this in INSTANCE_LIFE_DATA hit) => new(hit.PosX, hit.PosY, hit.PosZ);
+
+    public static Vector3 Direction(this in INSTANCE_PLAY_DATA deed) => new(deed.DirPosX, deed.DirPosY, deed.DirPosZ);
+
+    public static bool HasPlace(this in INSTANCE_PLAY_DATA deed) =>
+        !float.IsNegativeInfinity(deed.MoveToPosX) && !float.IsNegativeInfinity(deed.MoveToPosY) && !float.IsNegativeInfinity(deed.MoveToPosZ);
+
+    // Each reads its record and says whether it is whole and its numbers can be true.
+
+    public static bool Read(CPacketReader reader, out INSTANCE_MOVE_DATA move)
+    {
+        move = reader.Read<INSTANCE_MOVE_DATA>();
+        return !reader.IsShort && IsWithin(move.Place(), Farthest) && move.MoveDeltaTime is >= 0 and <= LongestMove;
+    }
+
+    public static bool Read(CPacketReader reader, EPLAY_SYN type, out INSTANCE_PLAY_DATA deed)
+    {
+        deed = reader.Read<INSTANCE_PLAY_DATA>();
+        return !reader.IsShort && IsWithin(deed.Direction(), 360) && (IsWithin(deed.Place(), Farthest) || type == EPLAY_SYN.ATTACK && !deed.HasPlace());
+    }
+
+    public static bool Read(CPacketReader reader, out INSTANCE_LIFE_DATA hit)
+    {
+        hit = reader.Read<INSTANCE_LIFE_DATA>();
+        return !reader.IsShort && IsWithin(hit.Place(), Farthest) && hit.Damage is <= 0 and > int.MinValue;
+    }
+
+    /// <summary>What is no number is within nothing.</summary>
+    private static bool IsWithin(Vector3 values, float limit) => MathF.Abs(values.X) <= limit && MathF.Abs(values.Y) <= limit && MathF.Abs(values.Z) <= limit;
+}

@@ -1,0 +1,126 @@
+using OVMod.Engine.Rendering;
+using OVMod.Participant;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>
+/// A battle against other players. The room's state leads it, and the room knows who has won. The state is read, not
+/// listened to: the room may have moved on while the scene was loading.
+/// </summary>
+public sealed class RtB : Play
+{
+    /// <summary>What stands round the floor. The second team looks the other way, so it is turned for them.</summary>
+    public Node? m_scenery;
+
+    private bool m_bClerResult, m_isLeaving;
+
+    public new RtBParticipant? Participant => base.Participant as RtBParticipant;
+
+    private static RtBManager Room => RtBManager.Instance;
+
+    protected override void InitScene()
+    {
+        base.InitScene();
+        Room.PlayScene = this;
+        if (Room.MyTeam == 0 || m_scenery is null)
+            return;
+        m_scenery.Rotation = Angles.FromEuler(0, 180, 0);
+        if (m_scenery.Get<SkyView>() is { } sky)
+            sky.PlanetYaw += 180;
+    }
+
+    protected override bool InitializeLevel()
+    {
+        ResetCamera();
+        return true;
+    }
+
+    /// <summary>Nobody can pause the others.</summary>
+    public override void OnSelectedSystemButton() { }
+
+    protected override void OnLocalPlayerCharacterDie() { }
+
+    public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active) { }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_isLeaving)
+            return;
+        if (Room.IsLinkLost)
+            BreakOff();
+        else if (!Room.IsInRoom)
+            Bus.Send(Message.LEVEL_EXIT);
+    }
+
+    private void BreakOff()
+    {
+        m_isLeaving = true;
+        StraightenOut();
+        SleepAllActors();
+        m_defaultHUD.OrNull()?.OnEndLevel();
+        DialogManager.Instance?.GetDialog(m_captionStart)?.Close();
+        DialogManager.Message("RTB_LINK_LOST", base.OnExitLevel);
+    }
+
+    protected override void OnExitLevel()
+    {
+        if (m_isLeaving)
+            return;
+        m_isLeaving = true;
+        base.OnExitLevel();
+    }
+
+    protected override void OnEnterCloseState() => OnExitLevel();
+
+    protected override void OnEnterIntroduceState()
+    {
+        if (m_isLeaving)
+            return;
+        base.OnEnterIntroduceState();
+        Room.ReqPlayInstanceRoom();
+    }
+
+    protected override bool OnUpdateIntroduceState(double time)
+    {
+        if (m_isLeaving || Room.RtBState < (ushort)ERTB_STATE.EPLAY)
+            return true;
+        DialogManager.Instance?.GetDialog(m_captionStart)?.Close();
+        SetState("progress");
+        return false;
+    }
+
+    protected override void OnLeaveIntroduceState() => Bus.Send(Message.LEVEL_START);
+
+    protected override bool OnUpdateProgressState(double time)
+    {
+        if (Room.RtBState == (ushort)ERTB_STATE.EDESTROY)
+            Bus.Send(Message.LEVEL_CLEAR);
+        return base.OnUpdateProgressState(time);
+    }
+
+    /// <summary>No stage of the campaign has been won here.</summary>
+    protected override void OnClearLevel()
+    {
+        if (StraightenOut())
+            SetState("clear");
+    }
+
+    protected override void OnEnterMissionClearState() { }
+
+    protected override bool OnUpdateMissionClearState(double time)
+    {
+        if (!Room.IsResult || m_bClerResult)
+            return true;
+        m_bClerResult = true;
+        Run(ShowResult(Room.WinTeam == RtBManager.NoWinner ? ERESULT_TYPE.Draw : Room.WinTeam == Room.MyTeam ? ERESULT_TYPE.Success : ERESULT_TYPE.Failure));
+        return true;
+    }
+
+    protected override void ReportPlayResult(ERESULT_TYPE result)
+    {
+        DialogManager.Open<RtBResultDialog>("RTB_RESULT_DIALOG")?.UpdateInfo(result);
+        m_defaultHUD.OrNull()?.Close();
+    }
+}

@@ -1,0 +1,117 @@
+using OVMod;
+using OVMod.Entity;
+using OVMod.UI;
+using static RtBManager;
+using Unit = OVMod.Entity.Character;
+
+/// <summary>Sits on the player's own unit in a real-time battle and tells the room what it does and suffers.</summary>
+public sealed class RtBNetController : Component
+{
+    private const float LeastMove = 0.001f;
+
+    private Unit? m_Player;
+    private Vector3 m_SendPos = PlayData.Nowhere;
+    private float m_MoveDeltaTime, m_AttackSendTime;
+    private bool m_bAttSend;
+
+    private static RtBManager Room => RtBManager.Instance;
+
+    private static float Now => (float)GameTime.Now;
+
+    public void Init(Unit unit)
+    {
+        Unsubscribe();
+        m_Player = unit;
+        OnEnable();
+    }
+
+    protected override void OnEnable()
+    {
+        if (m_Player is not { } unit)
+            return;
+        if (!unit.IsMyNetContoroll)
+        {
+            Enabled = false;
+            return;
+        }
+        Unsubscribe();
+        unit.OnActivateTechnique += OnActivateTechnique;
+        unit.OnCharacteristic += OnCharacteristic;
+        unit.OnActiveWeapon += OnActiveWeapon;
+        unit.OnNetSynHit += OnHit;
+        unit.OnDeathCallback += OnDeathCharacter;
+    }
+
+    protected override void OnDisable() => Unsubscribe();
+
+    private void Unsubscribe()
+    {
+        if (m_Player is not { } unit)
+            return;
+        unit.OnActivateTechnique -= OnActivateTechnique;
+        unit.OnCharacteristic -= OnCharacteristic;
+        unit.OnActiveWeapon -= OnActiveWeapon;
+        unit.OnNetSynHit -= OnHit;
+        unit.OnDeathCallback -= OnDeathCharacter;
+    }
+
+    protected override void OnPhysics()
+    {
+        var elapsed = Now - m_MoveDeltaTime;
+        if (m_Player is not { } unit || unit.ActionTable is { IsMovable: false } || !unit.IsLive() || elapsed < PlayData.SendInterval)
+            return;
+        m_MoveDeltaTime = Now;
+        var place = unit.GetPosition();
+        var way = Vector3.Abs(place - m_SendPos);
+        if (way is { X: <= LeastMove, Y: <= LeastMove, Z: <= LeastMove })
+            return;
+        m_SendPos = place;
+        Room.AnsInstanceRoomData_Play_Move(place.X, place.Y, place.Z, Math.Min(PlayData.LongestMove, elapsed), unit);
+    }
+
+    /// <summary>A held trigger is told five times a second. A press that starts an action is never held back: it would hurt nobody.</summary>
+    private void OnActiveWeapon(bool isActive, string? actionName)
+    {
+        if (isActive ? actionName is null && Now - m_AttackSendTime < PlayData.SendInterval : !m_bAttSend)
+            return;
+        (m_AttackSendTime, m_bAttSend) = (Now, isActive);
+        var isDash = actionName is not null && actionName.EndsWith("DASH", StringComparison.Ordinal);
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, isDash ? m_Player!.GetPosition() : PlayData.Nowhere, Vector3.Zero, m_Player, pressed: isActive);
+    }
+
+    private void OnActivateTechnique(OVMod.Stats.Technique technique) =>
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.SKILL, m_Player!.GetPosition(), Vector3.Zero, m_Player, technique.Reference.Id);
+
+    private void OnCharacteristic(Vector3 direction) =>
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_Player!.GetPosition(), direction, m_Player);
+
+    private void OnHit(Actor actor, Actor assailant, int damage, Vector3 position, bool isCritical, bool isDodge, OVMod.Data.Buff? buff)
+    {
+        if (actor != m_Player)
+            return;
+        Room.AnsInstanceRoomData_Play_Life(m_Player, position, -damage, isCritical, isDodge, isDodge ? "" : buff?.Id ?? "");
+        if (!actor.IsLive())
+            Room.ReqInstanceRoomUserScore(assailant as Unit);
+    }
+
+    private void OnDeathCharacter(Actor actor)
+    {
+        if (actor != m_Player)
+            return;
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.DIE, actor.GetPosition(), Vector3.Zero, m_Player);
+        DialogManager.NotiViweTime("RTB_REVIVAL_MSG", PlayData.RevivalSeconds);
+        // The wreck is gone before the wait is over, and this component with it.
+        Room.PlayScene?.Run(Revive(PlayData.Index(m_Player.RefCharacter?.OwnerIdx), actor.GetPosition(), Angles.ToEuler(actor.GetRotation())));
+        Bus.Send(Message.RTB_LOCAL_DIE);
+    }
+
+    private static IEnumerator<Wait> Revive(ulong userIdx, Vector3 place, Vector3 angles)
+    {
+        yield return Wait.Seconds(PlayData.RevivalSeconds);
+        if (Room.PlayScene is not { IsPlaying: true } scene)
+            yield break;
+        Bus.Send(Message.RTB_LOCAL_REVIVAL);
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.REVIVAL, place, angles, null);
+        scene.Participant?.RevivalCharacters(userIdx);
+    }
+}

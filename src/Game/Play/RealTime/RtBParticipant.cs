@@ -1,0 +1,226 @@
+using OVMod.Engine.Rendering;
+using OVMod.Entity;
+using OVMod.Entity.Addon;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.UI;
+
+namespace OVMod.Participant;
+
+/// <summary>The one side of a real-time battle: it brings in the units of all members, friends and foes, and brings them back.</summary>
+public sealed class RtBParticipant : UnitParticipant
+{
+    private sealed record CharacterInfo(ulong UserIdx, string UnitIdx, Player Player, int Pos, int Team)
+    {
+        public Instance.Character? CharInstance { get; set; }
+
+        public Entity.Character? CharEntity
+        {
+            get => field.OrNull();
+            set;
+        }
+
+        public bool IsLocal => UserIdx == NetworkUserInfo.Instance.UserIdx;
+    }
+
+    private static readonly Color s_friendColor = new(0.36f, 0.88f, 0.54f);
+
+    /// <summary>The room fills it before the scene is there.</summary>
+    private static readonly List<CharacterInfo> m_CharList = [];
+
+    /// <summary>The first half for team 0, the second for the other.</summary>
+    public Node[] m_spawnPosition = [];
+
+    private Instance.Character? m_curCharacter;
+    private Entity.Character? m_curCharEntity;
+    private TargetIndicator? m_curTargetIndicator;
+
+    public static void ClearCharacter() => m_CharList.Clear();
+
+    public static void AddCharacter(ulong userIdx, string unitIdx, Player player, int pos, int team)
+    {
+        if (unitIdx.Length == 0)
+            Logger.Warning("AddCharacter - UserIdx " + userIdx);
+        m_CharList.Add(new CharacterInfo(userIdx, unitIdx, player, pos, team));
+    }
+
+    /// <summary>Nobody is counted and nothing is brought along.</summary>
+    public override uint PrepareParticipant(Player player) => 0;
+
+    public override bool CheckAvailableMember() => true;
+
+    public override Instance.Character? GetCharacter(int index) => m_curCharacter;
+
+    public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
+
+    public override bool DeployCharacters()
+    {
+        if (m_spawnPosition.Length == 0)
+        {
+            Logger.Error("Invalid character spawn position");
+            return false;
+        }
+        foreach (var info in m_CharList)
+            if (RtBManager.Instance.GetMemberInfo(info.UserIdx) is not { HasLeft: true })
+                Deploy(info);
+        return true;
+    }
+
+    /// <summary>Units come back one by one, each when its owner says so.</summary>
+    public override bool RevivalCharacters() => false;
+
+    /// <summary>A fresh unit at the member's place; false when there is no such member.</summary>
+    public bool RevivalCharacters(ulong userIdx)
+    {
+        if (m_CharList.Find(info => info.UserIdx == userIdx) is not { } info)
+            return false;
+        Remove(info);
+        if (info.CharInstance is { } owned)
+        {
+            // The wreck's buffs would stay without their effects.
+            owned.IsDie = false;
+            owned.StatController.RemoveAllBuffAndDebuff();
+            owned.Active();
+            owned.StatController.LifeRefill();
+        }
+        if (Deploy(info) is { } unit)
+        {
+            unit.Appearance(true, 0);
+            unit.WakeUp();
+        }
+        if (info.IsLocal)
+            Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+        return true;
+    }
+
+    /// <summary>The unit of a member who has left goes for good.</summary>
+    public void Withdraw(ulong userIdx)
+    {
+        if (m_CharList.Find(info => info.UserIdx == userIdx) is { IsLocal: false, CharEntity: { } unit } && unit.IsLive())
+            unit.OnDeath();
+    }
+
+    public override void PlayVictoryAction(Camera? mainCamera) => ClearField()?.PlayVictoryAction(mainCamera, true);
+
+    public override void PlayDefeatAction(Camera? mainCamera) => ClearField()?.PlayDefeatAction(mainCamera, true);
+
+    /// <summary>Leaves the player's unit alone on the field, also when it had just fallen.</summary>
+    private Entity.Character? ClearField()
+    {
+        foreach (var info in m_CharList)
+            if (!info.IsLocal)
+                Remove(info);
+        if (GetActivatedCharacterEntity()?.IsLive() != true)
+            RevivalCharacters(NetworkUserInfo.Instance.UserIdx);
+        ReleaseTargetIndicator();
+        var unit = GetActivatedCharacterEntity();
+        unit?.SetInvincible(false);
+        unit?.Sleep();
+        return unit;
+    }
+
+    private Entity.Character? Deploy(CharacterInfo info)
+    {
+        var place = info.Pos + (info.Team == 0 ? 0 : m_spawnPosition.Length / 2);
+        if (info.Player.CharacterInventory.Find(info.UnitIdx) is not { } owned || (uint)place >= (uint)m_spawnPosition.Length)
+        {
+            Logger.Warning("DeployActivatedCharacter - UserIdx " + info.UserIdx);
+            return null;
+        }
+        var spot = m_spawnPosition[place];
+        info.CharInstance = owned;
+        info.CharEntity = info.IsLocal
+            ? Entity.Character.InstantiateCharacter(owned, spot.WorldPosition, spot.WorldRotation, null)
+            : Entity.Character.InstantiateCharacterForRtBOpponent(owned, spot.WorldPosition, spot.WorldRotation, null);
+        if (info.CharEntity is not { } unit)
+        {
+            Logger.Error("characterEntity == null");
+            return null;
+        }
+        (unit.IsNetContoroll, unit.IsMyNetContoroll) = (true, info.IsLocal);
+        unit.SetControlType(m_controlType);
+        Place(unit, spot);
+        m_charEntities.Add(unit);
+        Colour(unit, info);
+        RtBManager.Instance.SetCharacter(info.UserIdx, unit, owned);
+        if (info.IsLocal)
+            TakeControl(unit, owned);
+        else
+        {
+            // Only shown: whether a hit counts, its owner decides.
+            unit.SetInvincible(true, PlayData.InvincibleSeconds);
+            if (m_usingFloatingStatusBar)
+                unit.Node.GetOrAdd<StatusBarActivator>().m_activeAtStart = true;
+        }
+        return unit;
+    }
+
+    private void Colour(Entity.Character unit, CharacterInfo info)
+    {
+        var isFriend = info.Team == RtBManager.Instance.MyTeam;
+        var (own, other) = isFriend ? (m_layer, m_opponentLayer) : (m_opponentLayer, m_layer);
+        unit.Node.SetLayer(Layers.Index(own));
+        (unit.m_amicableLayerMask, unit.m_hostileLayerMask) = (Layers.Mask(own), Layers.Mask(other));
+        if (!isFriend || info.IsLocal)
+            return;
+        unit.m_radarIndicatorColor = s_friendColor;
+        if (unit.Node.Child("Ring")?.Get<EffectView>() is { } ring)
+            ring.Kind = EffectKind.Ally;
+    }
+
+    private void TakeControl(Entity.Character unit, Instance.Character owned)
+    {
+        (m_curCharacter, m_curCharEntity) = (owned, unit);
+        owned.PrepareToAction();
+        unit.Node.GetOrAdd<RtBNetController>().Init(unit);
+        unit.OnDeathCallback += OnDeathCharacter;
+        m_playScene.OrNull()?.AddToCameraTargetList(unit);
+        Follow(unit, OnUpdateTarget);
+    }
+
+    private void Remove(CharacterInfo info)
+    {
+        m_charEntities.RemoveAll(static unit => !unit.Alive());
+        if (info.CharEntity is not { } unit)
+            return;
+        if (info.IsLocal)
+            m_playScene.OrNull()?.RemoveFromCameraTargetList(unit);
+        RemoveCharacter(unit);
+        info.CharInstance?.RemoveEntity(unit);
+        unit.Node.SetActive(false);
+        unit.Node.Destroy();
+        info.CharEntity = null;
+    }
+
+    protected override void OnDeathCharacter(Actor actor)
+    {
+        ReleaseTargetIndicator();
+        m_deathCallback?.Invoke();
+    }
+
+    private void OnUpdateTarget(Actor actor, Actor? target)
+    {
+        ReleaseTargetIndicator();
+        if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance)
+            m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
+    }
+
+    private void ReleaseTargetIndicator()
+    {
+        if (m_curTargetIndicator.Alive() && TargetIndicatorDriver.IsValidInstance)
+            TargetIndicatorDriver.Instance!.Release(m_curTargetIndicator);
+        m_curTargetIndicator = null;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        // A wreck does not mend itself.
+        foreach (var info in m_CharList)
+            if (info.CharEntity?.IsLive() == true)
+                info.CharInstance!.Update(GameTime.Delta);
+    }
+
+    /// <summary>The player's unit is in no team, so nobody else tidies it up.</summary>
+    protected override void OnDestroy() => m_curCharacter?.ClearStatusInField();
+}

@@ -1,0 +1,32 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Stands until the room says go, and counts the seconds that this can take at most.</summary>
+public sealed class RtBCaptionDialog : CaptionDialog
+{
+    private Label? m_missionTitle, m_missionComment;
+    private int m_shownSeconds = -1;
+
+    public override void SetScene(Scene.Scene scene)
+    {
+        m_missionTitle?.Text = TextTable.Localization("RTB_UI_TITLE_1");
+        ShowSeconds();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ShowSeconds();
+    }
+
+    private void ShowSeconds()
+    {
+        var seconds = Math.Max(0, (int)MathF.Ceiling(RtBManager.Instance.PlayWaitTime - (float)GameTime.Now));
+        if (seconds == m_shownSeconds)
+            return;
+        m_shownSeconds = seconds;
+        m_missionComment?.Text = seconds > 0 ? Utils.SafeFormat(TextTable.Localization("RTB_UI_TITLE_2"), seconds) : TextTable.Localization("UI_RTB_USER_WAIT");
+    }
+}

@@ -1,0 +1,164 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The room before a real-time battle: who is there, and which unit the player takes.</summary>
+public sealed class RtBInfoDialog : Dialog
+{
+    /// <summary>So many seconds before the launch the choice stands.</summary>
+    private const float LockSeconds = 3;
+
+    private CharInstanceListPanel? m_CharListPane;
+
+    /// <summary>What goes away when the choice stands.</summary>
+    private Node? m_choice;
+    private RtBMemberInfo? m_MyCharInfo;
+    private RtBMemberInfo[] m_TeamCharInfo = [], m_EnemyCharInfo = [];
+    private Label? m_Info;
+    private ProgressBar? m_timeBar;
+    private AudioClip? m_sfxTick;
+    private Instance.Character? m_SelectCharacter;
+    private float m_ReadyEndTime, m_readySeconds;
+    private int m_shownSeconds;
+    private bool m_isLocked;
+
+    private static RtBManager Room => RtBManager.Instance;
+
+    private static bool IsLaunching => Room.RtBState is >= (ushort)ERTB_STATE.ELOAD and < (ushort)ERTB_STATE.ECLEARUP;
+
+    /// <summary>It listens for as long as it exists: the room goes on while a box lies over it.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_CharListPane?.SetSelectHandler(OnSelectedCharacter);
+        Room.OnUpdateMemberInfo += UpdateUserInfo;
+        Room.OnAnsExitInstanceRoom += ExitInstanceRoom;
+        Room.OnSynExitInstanceRoom += SynExitInstanceRoom;
+        Room.OnInstanceRoomState += UpdtaeState;
+    }
+
+    protected override void OnDestroy()
+    {
+        Room.OnUpdateMemberInfo -= UpdateUserInfo;
+        Room.OnAnsExitInstanceRoom -= ExitInstanceRoom;
+        Room.OnSynExitInstanceRoom -= SynExitInstanceRoom;
+        Room.OnInstanceRoomState -= UpdtaeState;
+        // Whatever has closed it, the others shall not wait for this player.
+        if (Room.IsInRoom && !IsLaunching)
+            Room.ReqExitInstanceRoom();
+        base.OnDestroy();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetCaption(TextTable.Localization(Room.InstanceRoomType == (ushort)EMATCHING_TYPE.MATCHING_PVP_TAGMATCH ? "RTB_ROOM_DUEL" : "RTB_ROOM_TEAM"));
+        var player = PlayerManager.LocalPlayer;
+        if ((player?.ActiveTeam?.GetMember(0) ?? player?.CharacterInventory.GetFirstCharacter()) is { } unit)
+            OnSelectedCharacter(unit);
+        UpdateUserInfo(null);
+        UpdtaeState(Room.RtBState, (uint)Math.Max(0, MathF.Round(Room.StateEndTime - (float)GameTime.Now)));
+    }
+
+    public void OnSelectedCharacter(Instance.Character unit)
+    {
+        if (m_isLocked || Room.MyInfo is not { } me)
+            return;
+        if (unit != m_SelectCharacter)
+            Bus.Send<Instance.Character?>(Message.UPDATE_PREPARED_CHARACTER, unit);
+        m_SelectCharacter = unit;
+        m_CharListPane?.MarkOnly(unit);
+        var info = Instance.Character.GetUnitInfo(unit, out var items);
+        Room.AnsInstanceRoomData_Ready(info, items);
+        Room.UpdateMemberInfo(me.UserIdx, "", info, items, -1, -1);
+    }
+
+    private void UpdateUserInfo(RtBManager.CMemberInfo? changed)
+    {
+        if (Room.MyInfo is not { } me)
+            return;
+        m_MyCharInfo?.SetMember(me);
+        RtBMemberInfo.Fill(m_TeamCharInfo, Room.GetMyTeamMemberInfo().FindAll(member => member != me));
+        RtBMemberInfo.Fill(m_EnemyCharInfo, Room.GetEnemyTeamMemberInfo());
+    }
+
+    private void UpdtaeState(ushort state, uint seconds)
+    {
+        (m_ReadyEndTime, m_shownSeconds) = (0, -1);
+        switch ((ERTB_STATE)state)
+        {
+            case ERTB_STATE.EWAIT:
+                m_Info?.Text = TextTable.Localization("UI_RTB_USER_WAIT");
+                break;
+            case ERTB_STATE.EREADY:
+                (m_ReadyEndTime, m_readySeconds) = ((float)GameTime.Now + seconds, Math.Max(1, seconds));
+                break;
+            case ERTB_STATE.ELOAD or ERTB_STATE.EPLAY:
+                Lock();
+                m_Info?.Text = TextTable.Localization("UI_RTB_ENTER");
+                break;
+            case ERTB_STATE.ECLEARUP:
+                ExitInstanceRoom();
+                break;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_ReadyEndTime <= 0)
+            return;
+        var left = Math.Max(0, m_ReadyEndTime - (float)GameTime.Now);
+        m_timeBar?.Value = left / m_readySeconds;
+        if ((int)MathF.Ceiling(left) == m_shownSeconds)
+            return;
+        m_shownSeconds = (int)MathF.Ceiling(left);
+        if (left <= LockSeconds && !m_isLocked)
+        {
+            if (m_SelectCharacter is { } unit)
+                OnSelectedCharacter(unit);
+            Lock();
+        }
+        m_Info?.Text = Utils.SafeFormat(TextTable.Localization(m_isLocked ? "RTB_LAUNCH_IN" : "UI_RTB_UNIT_SELECT"), m_shownSeconds);
+        if (m_isLocked && m_sfxTick is not null)
+            Audio.Manager.Instance?.PlayUISfx(m_sfxTick);
+    }
+
+    private void Lock()
+    {
+        m_isLocked = true;
+        m_choice?.SetActive(false);
+    }
+
+    /// <summary>Before the launch a room that somebody has left is given up; after it, the battle goes on without him.</summary>
+    private void SynExitInstanceRoom()
+    {
+        if (IsLaunching || !Room.IsInRoom)
+            return;
+        DialogManager.Notice("RTB_MEMBER_LEFT");
+        Room.ReqExitInstanceRoom();
+    }
+
+    private void ExitInstanceRoom()
+    {
+        // A launch cannot be called back: the battle will tell what has happened.
+        if (IsLaunching || IsClosing)
+            return;
+        if (Room.IsLinkLost)
+            DialogManager.Message("RTB_LINK_LOST");
+        Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
+        base.OnBack();
+    }
+
+    public override void OnBack()
+    {
+        if (IsLaunching || IsClosing)
+            return;
+        DialogManager.OptionalMessage("UI_RTB_EXIT", () =>
+        {
+            if (Room.IsInRoom && !IsLaunching)
+                Room.ReqExitInstanceRoom();
+        });
+    }
+}

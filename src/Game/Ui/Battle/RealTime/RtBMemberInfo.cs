@@ -1,0 +1,33 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>One member of a battle room: his unit, his name, and what he has scored.</summary>
+public sealed class RtBMemberInfo : Component
+{
+    private CharInstanceInfo? m_card;
+    private Label? m_labelName, m_labelUnit, m_labelScore;
+
+    /// <summary>Marks the player himself, and one who has left.</summary>
+    private Node? m_localMark, m_leftMark;
+
+    /// <summary>Shows the members in the places, in their order, and hides the places that are left.</summary>
+    public static void Fill(RtBMemberInfo[] places, List<RtBManager.CMemberInfo> members)
+    {
+        for (var i = 0; i < places.Length; i++)
+            places[i].SetMember(i < members.Count ? members[i] : null);
+    }
+
+    public void SetMember(RtBManager.CMemberInfo? member)
+    {
+        Node.SetActive(member is not null);
+        if (member is null)
+            return;
+        m_card?.SetCharacter(member.Unit);
+        m_localMark?.SetActive(member.IsLocal);
+        m_leftMark?.SetActive(member.HasLeft);
+        m_labelName?.Text = member.Player.Name;
+        m_labelUnit?.Text = member.Unit?.Name ?? Data.TextTable.Localization("RTB_CHOOSING");
+        m_labelScore?.Text = Utils.Format("{0}[00ff00]k[-] {1}[ff0000]d[-]", member.Kill, member.Death);
+    }
+}

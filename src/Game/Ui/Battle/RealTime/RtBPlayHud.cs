@@ -1,0 +1,70 @@
+namespace OVMod.UI;
+
+/// <summary>The controls of a real-time battle. They rest while the unit is down, and the clock is the room's.</summary>
+public sealed class RtBPlayHud : UnitPlayHud
+{
+    /// <summary>Stick, weapons and techniques.</summary>
+    private Panel? m_MovingPad;
+    private RtBMemberInfo[] m_teamInfo = [], m_enemyInfo = [];
+
+    private static RtBManager Room => RtBManager.Instance;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.RTB_LOCAL_DIE, LocalDie);
+        Bus.Listen(Message.RTB_LOCAL_REVIVAL, LocalRevival);
+        Room.OnInstanceRoomState += OnRoomState;
+        Room.OnUpdateMemberInfo += UpdateMembers;
+        Room.OnSynExitInstanceRoom += OnMemberLeft;
+        UpdateMembers(null);
+    }
+
+    protected override void OnDestroy()
+    {
+        Room.OnInstanceRoomState -= OnRoomState;
+        Room.OnUpdateMemberInfo -= UpdateMembers;
+        Room.OnSynExitInstanceRoom -= OnMemberLeft;
+        base.OnDestroy();
+    }
+
+    protected override void OnStartLevel()
+    {
+        base.OnStartLevel();
+        if (Room.RtBState == (ushort)ERTB_STATE.EPLAY)
+            ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
+    }
+
+    private void OnRoomState(ushort state, uint seconds)
+    {
+        if (state == (ushort)ERTB_STATE.EPLAY && m_playScene.OrNull() is { IsPlaying: true })
+            ActivateTimer((int)seconds);
+    }
+
+    /// <summary>The room says when the time is over.</summary>
+    protected override void OnTimeOver() { }
+
+    private void UpdateMembers(RtBManager.CMemberInfo? changed)
+    {
+        RtBMemberInfo.Fill(m_teamInfo, Room.GetMyTeamMemberInfo().FindAll(static member => !member.IsLocal));
+        RtBMemberInfo.Fill(m_enemyInfo, Room.GetEnemyTeamMemberInfo());
+    }
+
+    private void OnMemberLeft()
+    {
+        if (m_playScene.OrNull() is { IsPlaying: true })
+            DialogManager.Notice("RTB_MEMBER_DROPPED");
+    }
+
+    public void LocalDie()
+    {
+        LockControl(true, false);
+        m_MovingPad?.Close();
+    }
+
+    public void LocalRevival()
+    {
+        LockControl(false, false);
+        m_MovingPad?.Open();
+    }
+}

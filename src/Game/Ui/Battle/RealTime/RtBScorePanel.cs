@@ -1,0 +1,42 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Both teams' points, and how many win.</summary>
+public sealed class RtBScorePanel : Panel
+{
+    private const float PopScale = 1.6f, PopSeconds = 0.35f;
+
+    private Label? m_MyScoreLabel, m_EnemyScoreLabel, m_goalLabel;
+
+    private static RtBManager Room => RtBManager.Instance;
+
+    protected override void OnEnable()
+    {
+        Room.OnInstanceRoomScore_My += SetScore_My;
+        Room.OnInstanceRoomScore_Enemy += SetScore_Enemy;
+        SetScore_My(Room.MyTeamScore);
+        SetScore_Enemy(Room.EnemyTeamScore);
+        m_goalLabel?.Text = Utils.SafeFormat(TextTable.Localization("RTB_GOAL"), Room.MaxScore);
+    }
+
+    protected override void OnDisable()
+    {
+        Room.OnInstanceRoomScore_My -= SetScore_My;
+        Room.OnInstanceRoomScore_Enemy -= SetScore_Enemy;
+    }
+
+    public void SetScore_My(ushort score) => Show(m_MyScoreLabel, Utils.Format("[00FF00]{0:000}", score));
+
+    public void SetScore_Enemy(ushort score) => Show(m_EnemyScoreLabel, Utils.Format("[FF0000]{0:000}", score));
+
+    private static void Show(Label? label, string text)
+    {
+        if (label is null || label.Text == text)
+            return;
+        label.Text = text;
+        label.Node.Scale = new Vector3(PopScale);
+        OVTransform.ScaleTo(label.Node, Vector3.One, PopSeconds);
+    }
+}
