@@ -9,6 +9,10 @@ public sealed class ImpliedByAttribute(params string[] attributes) : Attribute
     public string[] Attributes { get; } = attributes;
 }
 
+/// <summary>Leaves the bare class name to a namesake that templates use more often; this one is named with its namespace.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class NamedInFullAttribute : Attribute;
+
 /// <summary>Finds component classes by the names that templates use: the class name, or as much of the full name as makes it unique.</summary>
 public static class ComponentTypes
 {
@@ -51,6 +55,7 @@ public static class ComponentTypes
             foreach (Type type in list)
             {
                 if (!$".{type.FullName}".EndsWith($".{name}", StringComparison.Ordinal)) continue;
+                if (name == type.Name && type.IsDefined(typeof(NamedInFullAttribute), false)) continue;
                 if (found != null)
                 {
                     fault = $"\"{name}\" is both {found.FullName} and {type.FullName}";

@@ -72,7 +72,7 @@ public sealed class Markup(string name, string file, int line)
 /// <c>{name}</c> stands for one inside. <c>Use file="kit/button" text="OK" left="24"</c> puts it in: what is no parameter
 /// goes to the fragment's object; elements inside <c>Use</c> go to the fragment's <c>Slot</c>, or to its end. An attribute
 /// that comes out empty is left out, an element with an empty <c>if</c> (or a filled <c>unless</c>) too. <c>Repeat
-/// times="5"</c> repeats its content with <c>{i}</c> from 0.
+/// times="5"</c> repeats its content with <c>{i}</c> from 0. A whole template can be used too; it has no parameters.
 /// </summary>
 public sealed class MarkupReader(Func<string, string?> read)
 {
@@ -164,13 +164,14 @@ public sealed class MarkupReader(Func<string, string?> read)
             return;
         }
         if (Open(used, file, line) is not { } fragment) return;
-        if (fragment.Name.LocalName != "Fragment" || fragment.Elements().Count() != 1)
+        bool whole = fragment.Name.LocalName != "Fragment";
+        if (!whole && fragment.Elements().Count() != 1)
         {
             Faults.Add(new TemplateFault(file, line, $"\"{used}\" is no Fragment with one object"));
             return;
         }
         var inner = new Dictionary<string, string>();
-        foreach (XAttribute parameter in fragment.Attributes()) inner[parameter.Name.LocalName] = parameter.Value;
+        foreach (XAttribute parameter in whole ? [] : fragment.Attributes()) inner[parameter.Name.LocalName] = parameter.Value;
         var own = new List<KeyValuePair<string, string>>();
         foreach (XAttribute attribute in xml.Attributes())
         {
@@ -183,7 +184,7 @@ public sealed class MarkupReader(Func<string, string?> read)
         }
         int before = into.Children.Count;
         bool hasSlot = fragment.Descendants("Slot").Any();
-        Expand(fragment.Elements().First(), used, into, inner, hasSlot ? new Filling(xml.Elements(), file, values, slot) : null, depth + 1);
+        Expand(whole ? fragment : fragment.Elements().First(), used, into, inner, hasSlot ? new Filling(xml.Elements(), file, values, slot) : null, depth + 1);
         if (into.Children.Count == before) return;
         Markup made = into.Children[before];
         made.IsScope = true;

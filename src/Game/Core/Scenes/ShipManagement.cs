@@ -18,7 +18,7 @@ public sealed class ShipManagement : Scene.Scene
     public Button? m_prevButton, m_nextButton, m_activateButton, m_prevShipButton, m_nextShipButton;
     public Label? m_moduleNameLabel, m_timeLabel, m_shipNameLabel;
     public Widget? m_timeSlider;
-    public Entity.Entity[] m_testTargets = [];
+    public Node[] m_testTargets = [];
     public Entity.Ship[] m_shipTable = [];
     public Category[] m_moduleTable = [];
 

@@ -1,23 +1,84 @@
+using OVMod.Entity;
+using OVMod.Field;
 using OVMod.Instance;
 
 namespace OVMod.Participant;
 
-/// <summary>A side with a battleship.</summary>
-public partial class ShipParticipant : Participant
+/// <summary>A side of the duel: one battleship, and the module that it uses in each turn of the round.</summary>
+public sealed class ShipParticipant : Participant
 {
-    public Entity.Ship? ShipEntity { get; protected set; }
+    /// <summary>A turn begins and ends in silence, so that the last shots arrive while their module still counts.</summary>
+    private const float Pause = 2;
 
-    public Instance.Ship? ShipInstance { get; protected set; }
+    private static readonly Color s_ownDamage = new(1, 0, 0), s_otherDamage = new(1, 0.92f, 0.016f);
 
-    /// <summary>The modules of the round.</summary>
+    public Node? ShipAnchor { get; set; }
+
+    public Entity.Ship? ShipEntity { get; private set; }
+
+    public Instance.Ship? ShipInstance { get; private set; }
+
+    /// <summary>The modules of the round, one for each turn.</summary>
     public List<ShipModule> MobuleList { get; } = [];
 
+    public override void Initialize(Scene.Play playScene, List<Data.Buff> envBuffList, Player? player, System.Action? deathCallback)
+    {
+        base.Initialize(playScene, envBuffList, player, deathCallback);
+        MobuleList.Clear();
+        if ((ShipInstance = player?.RvRShip) is null)
+            return;
+        ShipInstance.PrepareModulesToFight();
+        if (Data.ShipTable.Instantiate(ShipInstance.Reference) is not { } node || node.Get<Entity.Ship>() is not { } ship)
+            return;
+        Enlist(node);
+        ShipEntity = ship;
+        ship.SetInstance(ShipInstance);
+        ship.m_damageLabelColor = m_isLocalPlayer ? s_ownDamage : s_otherDamage;
+        if (m_isLocalPlayer)
+            ship.OnStruckCallback = static _ => Cam.Controller.Shake(0.5f, 0.1f, 1);
+        else
+            ship.m_hostileLayerMask = Layers.Mask("Player");
+        ship.OnDeathCallback += _ => m_deathCallback?.Invoke();
+        node.Attach(ShipAnchor ?? Node);
+    }
+
     /// <summary>Copies the list; without one, takes the first three that the ship has prepared.</summary>
-    public void SetBattleModules(IReadOnlyList<ShipModule>? list) => NotBuilt.Yet();
+    public void SetBattleModules(IReadOnlyList<ShipModule>? list)
+    {
+        MobuleList.Clear();
+        MobuleList.AddRange(list ?? ShipInstance?.PreparedModuleList.Take(Instance.Ship.MAX_MODULES_TO_FIGHT) ?? []);
+    }
 
-    public override uint PrepareParticipant(Player player) => NotBuilt.Yet(0u);
+    public override void OnStartPhase(Phase phase)
+    {
+        var turn = phase.m_phaseId % Instance.Ship.MAX_MODULES_TO_FIGHT;
+        if (MobuleList.Count == 0)
+            SetBattleModules(null);
+        if (turn < MobuleList.Count && m_playScene.OrNull()?.PhaseController is { } phases)
+            ShipEntity.OrNull()?.ActivateModule(MobuleList[turn], phases.m_phaseDuration - 2 * Pause, Pause);
+        if (turn == Instance.Ship.MAX_MODULES_TO_FIGHT - 1)
+            ShipInstance?.PrepareModulesToFight();
+    }
 
-    public override bool CheckAvailableMember() => NotBuilt.Yet(false);
+    public override void OnEndPhase(Phase phase) => ShipEntity.OrNull()?.InactivateModule();
+
+    public override void SetControlType(ControlType type)
+    {
+        base.SetControlType(type);
+        ShipEntity.OrNull()?.SetControlType(type);
+    }
+
+    public override uint PrepareParticipant(Player player) => 0;
+
+    /// <summary>A lost ship ends the battle.</summary>
+    public override bool CheckAvailableMember() => false;
 
     public override Instance.Character? GetCharacter(int index) => null;
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (ShipEntity.Alive() && ShipEntity.IsLive())
+            ShipInstance!.Update(GameTime.Delta);
+    }
 }

@@ -1,0 +1,200 @@
+using OVMod.Data;
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
+using OVMod.Entity.Helper;
+using OVMod.Entity.ShipComponent;
+
+namespace OVMod.Entity;
+
+/// <summary>A battleship, in a duel or on show. It fights through its modules, one at a time, and stays as a burning wreck.</summary>
+public sealed class Ship : Actor
+{
+    private const int SlotCount = 3;
+    private const float ExplosionInterval = 0.5f;
+
+    /// <summary>From how far the screens look at it.</summary>
+    public float m_radius = 16;
+
+    public Node? m_shieldObject;
+
+    /// <summary>What darkens as the ship wears.</summary>
+    public ModelView[] m_baseRendererArray = [];
+
+    public ModuleAnchor? m_moduleAnchor;
+    public NodeTemplate? m_explosionVfxPrefab;
+    public Node[] m_explosionVfxAnchor = [];
+
+    private readonly Module?[] m_weaponModules = new Module?[SlotCount], m_defenceModules = new Module?[SlotCount], m_supportModules = new Module?[SlotCount];
+    private Module? m_activatedModuleEntity;
+    private Instance.ShipModule? m_reservedBuffModule;
+    private bool m_isWakeUp, m_activatedExplosion;
+    private float m_explosionInterval;
+    private int m_explosionSlotIndex;
+
+    public Instance.Ship? Instance { get; private set; }
+
+    public Data.Ship? Reference { get; private set; }
+
+    /// <summary>What the other ship aims at.</summary>
+    public Node[] HitPoints { get; set; } = [];
+
+    public override bool IsControlable => true;
+
+    public override bool IsWakeUp => m_isWakeUp;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        HitPoints = [.. Node.GetAllBelow<HitPoint>(true).Select(point => point.Node)];
+        m_shieldObject?.SetActive(false);
+        m_moduleAnchor ??= Node.GetBelow<ModuleAnchor>(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        Instance?.RemoveEntity(this);
+        base.OnDestroy();
+    }
+
+    /// <summary>Binds the model to an owned battleship, whose life and stats it shares.</summary>
+    public bool SetInstance(Instance.Ship shipInstance)
+    {
+        (Instance, Reference, StatController) = (shipInstance, shipInstance.Reference, shipInstance.StatController);
+        InitModules();
+        shipInstance.AddEntity(this);
+        return true;
+    }
+
+    /// <summary>A ship that nobody owns yet.</summary>
+    public void SetReference(Data.Ship reference)
+    {
+        Reference = reference;
+        StatController = new Stats.Controller(reference.StatCollection);
+        StatController.Reset();
+        InitModules();
+    }
+
+    public void InitModules()
+    {
+        m_moduleAnchor ??= Node.GetBelow<ModuleAnchor>(true);
+        for (var category = ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON; category < ESHIP_MODULE_CATEGORY.SHIP_MODULE_MAX; category++)
+            for (var slot = 0u; slot < SlotCount; slot++)
+                Modules(category)[slot] = InstantiateModule(category, slot);
+    }
+
+    public Module? InstantiateModule(ESHIP_MODULE_CATEGORY category, uint slot)
+    {
+        if (Instance?.GetModule(category, (int)slot) is not { } fitted
+            || AssetManager.Instance?.Instantiate("battleship", fitted.Reference.Prefab) is not { } node)
+            return null;
+        node.Attach(FindModuleTransform(category, slot) ?? Node);
+        node.SetLayer(Node.Layer);
+        var module = node.Get<Module>();
+        module?.Initialize(this, fitted, null);
+        return module;
+    }
+
+    public Node? FindModuleTransform(ESHIP_MODULE_CATEGORY category, uint slot) => m_moduleAnchor?.FindAttachTransform(category, slot);
+
+    /// <summary>Where the shots of a type of weapon leave; none without a place for modules.</summary>
+    public Node[]? GetSpawnPointList(ESHIP_W_MODULE_TYPE weaponType) => m_moduleAnchor?.GetSpawnPointList(weaponType);
+
+    public Module? FindEquippedModule(ESHIP_MODULE_CATEGORY category, uint slot) =>
+        Modules(category) is var modules && slot < modules.Length ? modules[slot] : null;
+
+    /// <summary>One turn: the module's stats hold at once; after the delay it works for the duration.</summary>
+    public void ActivateModule(Instance.ShipModule module, float duration, float delay)
+    {
+        Logger.Trace($"Activate ship module - Category: {module.Category}, Slot: {module.Slot}");
+        if (Target is not Ship opponent)
+            return;
+        InactivateModule();
+        OnActivatedModule(module);
+        m_activatedModuleEntity = FindEquippedModule(module.Category, module.Slot);
+        if (m_activatedModuleEntity is WeaponModule weapon)
+            weapon.UpdateSpawnPoints(GetSpawnPointList(weapon.m_type) ?? []);
+        m_activatedModuleEntity?.Activate(duration, delay, opponent.HitPoints);
+    }
+
+    public void InactivateModule()
+    {
+        StatController?.ResetInstantStats();
+        m_activatedModuleEntity.OrNull()?.Inactivate();
+        m_activatedModuleEntity = null;
+    }
+
+    /// <summary>Signals and jammers wait for the next module that does something, and strengthen that one.</summary>
+    private void OnActivatedModule(Instance.ShipModule module)
+    {
+        if (module.Category == ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT && module.Reference.Type != ShipModuleType.REPAIR)
+        {
+            Logger.Warning("Reserved buff module - " + module.Reference.Name);
+            m_reservedBuffModule = module;
+            return;
+        }
+        var stats = new Stats.Collection(module.StatCollection);
+        if (m_reservedBuffModule is { } reserved)
+        {
+            m_reservedBuffModule = null;
+            if (FindEquippedModule(reserved.Category, reserved.Slot) is SupportModule support)
+                OVPoolManager.Spawn(support.m_invokedEffectPrefab, Node.WorldPosition, Node.WorldRotation)?.Attach(Node);
+            stats.Add(reserved.StatCollection);
+            Bus.Send(Message.RVR_SHIP_INVOKED_BUFF_MODULE, this, reserved);
+        }
+        Logger.Warning("Apply final modules");
+        StatController?.SetInstantStats(stats);
+    }
+
+    public void ApplyDurability(float durability)
+    {
+        foreach (var view in m_baseRendererArray)
+            view.Tint = new Color(durability, durability, durability);
+    }
+
+    public override void WakeUp()
+    {
+        base.WakeUp();
+        m_isWakeUp = true;
+    }
+
+    public override void Sleep()
+    {
+        base.Sleep();
+        m_isWakeUp = false;
+    }
+
+    /// <summary>A ship never turns.</summary>
+    public override void SetFacingToTarget(Vector3 direction, bool immediately) { }
+
+    public override Vector3 CalcFloaterPosition(Vector3 position) => m_hitHelper.OrNull()?.HitPosition ?? position;
+
+    public override int CalculateDamage(Actor assailant, float increase, Hit? hitInfo, out bool isCritical) =>
+        base.CalculateDamage(assailant, increase, null, out isCritical);
+
+    /// <summary>The wreck stays, and fights no more.</summary>
+    public override void OnInvalidated(float invalidateTime)
+    {
+        InactivateModule();
+        m_activatedExplosion = m_explosionVfxPrefab is not null && m_explosionVfxAnchor.Length > 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!m_activatedExplosion || (m_explosionInterval -= GameTime.Delta) > 0)
+            return;
+        m_explosionInterval = ExplosionInterval;
+        var anchor = m_explosionVfxAnchor[m_explosionSlotIndex];
+        OVPoolManager.Spawn(m_explosionVfxPrefab, anchor.WorldPosition, anchor.WorldRotation);
+        m_hitHelper.OrNull()?.OnDeath(this);
+        m_explosionSlotIndex = (m_explosionSlotIndex + 1) % m_explosionVfxAnchor.Length;
+    }
+
+    private Module?[] Modules(ESHIP_MODULE_CATEGORY category) => category switch
+    {
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON => m_weaponModules,
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE => m_defenceModules,
+        ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT => m_supportModules,
+        _ => [],
+    };
+}
