@@ -13,8 +13,6 @@ public sealed class ShipBattleTests : IDisposable
 
     private readonly Battlefield m_field = new();
 
-    public ShipBattleTests() => new Node("Assets").Add<AssetManager>();
-
     public void Dispose() => m_field.Dispose();
 
     /// <summary>Two ships that face each other as in the duel.</summary>

@@ -85,7 +85,7 @@ public sealed class Ship : Actor
     public Module? InstantiateModule(ESHIP_MODULE_CATEGORY category, uint slot)
     {
         if (Instance?.GetModule(category, (int)slot) is not { } fitted
-            || AssetManager.Instance?.Instantiate("battleship", fitted.Reference.Prefab) is not { } node)
+            || Implement.Create("battleship", fitted.Reference.Prefab) is not { } node)
             return null;
         node.Attach(FindModuleTransform(category, slot) ?? Node);
         node.SetLayer(Node.Layer);
