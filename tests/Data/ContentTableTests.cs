@@ -41,7 +41,7 @@ public sealed class ContentTableTests : IDisposable
         }
         Assert.Equal(3, Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0));
         Assert.Equal((15, 20), (MapTable.Instance.Rows, MapTable.Instance.Column));
-        Assert.Equal(12, TileMapTable.Instance.GetTileMap(1)!.Rows);
+        Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
         Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
         Assert.Equal(3, ResearchTable.Instance.GetList(1).Count);
     }

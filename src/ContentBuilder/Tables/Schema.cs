@@ -239,7 +239,7 @@ public static partial class Schema
             text {_TITLE}
             text {_COMMENT}
             row tb_buff {_BUFF}
-        tb_tile_map ID:i* ROW:i COL_[0..11]:i
+        tb_tile_map ID:i* ROW:i COL_[0..15]:i
         tb_tile_map_info TILE_MAP_ID:i TILE_ID:i PREFAB
         tb_siegewar ID:i! NAME SHIP_COUNT:i TILE_MAP_ID:i
             text {NAME}
