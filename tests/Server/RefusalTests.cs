@@ -64,7 +64,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("another's name", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "OldBosun" }]),
         ("a name of the house", "PUT", "player", _ => [new REQ_PLAYERNAME { Name = "Admin" }]),
         ("a war that is closed", "POST", "rvr/join", _ => [new REQ_RVRJOIN()]),
-        ("a siege that is closed", "POST", "sgw/startbattle ", _ => [new REQ_SGWBATTLESTART()]),
+        ("an attack without a ship in the war", "POST", "sgw/startbattle ", _ => [new REQ_SGWBATTLESTART { szShipRefId = "SHIP_KITTIWAKE", PointId = 3 }]),
     ];
 
     [Fact]

@@ -30,11 +30,10 @@ public static class Neighbour
         }
     }
 
-    /// <summary>Gives a player three units as they stand at a level, fully dressed, and a ship.</summary>
-    private static void Equip(Call call, ulong user, uint level, Random random)
+    /// <summary>Adds a unit of each vocation as it stands at a level, fully dressed.</summary>
+    public static void Muster(Call call, Barracks barracks, Bag bag, uint level, Random random)
     {
         var grade = Math.Min(HighestGrade, (level + 9) / 10);
-        var barracks = call.Ledger.Of<Barracks>(user);
         foreach (var vocation in s_vocations)
         {
             var kinds = CharacterTable.GetList("NORMAL", vocation, grade);
@@ -48,7 +47,7 @@ public static class Neighbour
                     .FindAll(i => i.IsValidVocation(vocation) && (i.PromotionRef.Length > 0 || grade == HighestGrade));
                 if (choice.Count == 0) continue;
                 var item = new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = level % 10 };
-                call.Ledger.Of<Bag>(user).Items.Add(item);
+                bag.Items.Add(item);
                 wears.Add(new EQUIP_INFO { Slot = slot, EquipId = item.Idx });
             }
 
@@ -58,7 +57,13 @@ public static class Neighbour
             unit.Exp = CharacterLevelTable.Instance.GetLevelInfo(level - 1, 0)?.Exp + 1 ?? 0;
             barracks.Set(barracks.Units.Count - 1, Units.UnitRules.Rest(unit, Units.UnitRules.MostDurability(unit), call.Now));
         }
+    }
 
+    /// <summary>Gives a player three units, a ship and a past in the arenas.</summary>
+    private static void Equip(Call call, ulong user, uint level, Random random)
+    {
+        var barracks = call.Ledger.Of<Barracks>(user);
+        Muster(call, barracks, call.Ledger.Of<Bag>(user), level, random);
         call.Ledger.Of<Teams>(user).All.Add(Teams.Of(0, "First Watch", barracks.Units));
         var ship = ShipTable.Instance.GetList(0).FindAll(s => s.BuildLevel <= level).MaxBy(s => (s.GradeIndex, s.SubGrade))!;
         var fleet = call.Ledger.Of<Fleet>(user);
