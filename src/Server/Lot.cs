@@ -11,4 +11,7 @@ public static class Lot
                 return one;
         return from[0];
     }
+
+    /// <summary>Rounds by lot, so that a small share of a small amount counts on average: 2.25 is 3 one time in four.</summary>
+    public static uint Round(double amount) => (uint)(Math.Max(0, amount) + Random.Shared.NextDouble());
 }

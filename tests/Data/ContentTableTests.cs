@@ -43,7 +43,7 @@ public sealed class ContentTableTests : IDisposable
         Assert.Equal((15, 20), (MapTable.Instance.Rows, MapTable.Instance.Column));
         Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
         Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
-        Assert.Equal(3, ResearchTable.Instance.GetList(1).Count);
+        Assert.Equal(6, ResearchTable.Instance.GetList(1).Count);
     }
 
     [Fact]

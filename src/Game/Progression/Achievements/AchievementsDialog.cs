@@ -77,8 +77,7 @@ public abstract partial class AchievementsDialog : Dialog
     {
         if ((rowObject as Node)?.GetAbove<AchievementInfo>() is not { Instance: not null, Reference: { } row } || IsSelected(row))
             return;
-        m_focusedAchievement = row;
-        m_focusedInfo.OrNull()?.SetAchievement(row, OnClaim);
+        Focus(row);
         foreach (var info in m_wrapContent.OrNull()?.Node.GetAllBelow<AchievementInfo>() ?? [])
             info.UpdateSelection();
     }
@@ -123,6 +122,14 @@ public abstract partial class AchievementsDialog : Dialog
             return true;
         Logger.Error("ALREADY EXIST PROCESSOR - FUNCTION: " + function);
         return false;
+    }
+
+    /// <summary>The card beside the list is left alone while it shows this very row, so that its text is not typed anew.</summary>
+    protected void Focus(Data.Achievement? row)
+    {
+        m_focusedAchievement = row;
+        if (m_focusedInfo.Alive() && m_focusedInfo.Reference != row)
+            m_focusedInfo.SetAchievement(row, OnClaim);
     }
 
     /// <summary>Fills the list for the category.</summary>
@@ -199,7 +206,7 @@ public abstract partial class AchievementsDialog : Dialog
     }
 
     /// <summary>Completed ones, then those that have got further.</summary>
-    private static IEnumerable<Data.Achievement> Sorted(IEnumerable<Ach.Achievement> list) => list
+    protected static IEnumerable<Data.Achievement> Sorted(IEnumerable<Ach.Achievement> list) => list
         .OrderByDescending(each => each.IsCompletion)
         .ThenByDescending(each => each.IsCompletion ? 0 : each.Progress)
         .ThenBy(each => each.Reference!.Align)

@@ -1,7 +1,55 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
-/// <summary>A page of the diary that the player has earned.</summary>
-public partial class StoryDialog : Dialog
+/// <summary>A new page of the diary. Once it is read to its end, its reward can be taken.</summary>
+public class StoryDialog : Dialog
 {
-    public void SetAchievement(Ach.Achievement achievement) => NotBuilt.Yet();
+    private Label? m_descLabel;
+    private Typewriter? m_typeWriter;
+    private AchievementInfo? m_achievementInfo;
+    private Button? m_confirmButton;
+    private bool m_started;
+    private Ach.Achievement? m_achievement;
+
+    public void SetAchievement(Ach.Achievement achievement) => m_achievement = achievement;
+
+    /// <summary>For those who read faster than the captain writes.</summary>
+    public void OnHurry() => m_typeWriter.OrNull()?.Finish();
+
+    /// <summary>The button stays on: a second touch is refused while the first is under way, and after a refusal it can be tried again.</summary>
+    public void OnConfirm()
+    {
+        if (m_achievement is not { IsCompletion: true } page)
+            return;
+        AchievementManager.Instance!.Claim(page, answer =>
+        {
+            // Whoever waits for this page now waits for its reward.
+            if (answer.DataAsset is { } reward && RewardDialog.Open(TextTable.Localization("ACHIEVEMENT_COLLECT_REWARD"), reward) is { } dialog)
+            {
+                dialog.AddCloseCallback(OnCloseCallback);
+                OnCloseCallback = null;
+            }
+            if (this.Alive())
+                Close();
+        });
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_descLabel.OrNull()?.Text = "";
+        m_confirmButton.OrNull()?.Enabled = false;
+        m_typeWriter?.Finished.Add(() => m_confirmButton.OrNull()?.Enabled = m_started);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_descLabel.OrNull()?.Text = m_achievement?.Reference?.Comment ?? "";
+        m_typeWriter.OrNull()?.ResetToBeginning();
+        m_started = true;
+        m_achievementInfo.OrNull()?.SetAchievement(m_achievement?.Reference);
+    }
 }

@@ -81,8 +81,7 @@ public partial class LobbyNavigationDialog
 
     private static bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (AchievementManager.Counters?.GetCompletedStory(null) is not { } story
-            || !LobbyWays.IsBuilt("STORY_DIALOG") || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
+        if (AchievementManager.Counters?.GetCompletedStory(null) is not { } story || DialogManager.Open<StoryDialog>("STORY_DIALOG") is not { } dialog)
             return true;
         dialog.SetAchievement(story);
         dialog.AddCloseCallback(() => next());

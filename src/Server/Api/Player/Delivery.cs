@@ -81,6 +81,9 @@ public sealed class Delivery(Call call)
         else Mail.Mailbox.Post(call, Mail.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
     }
 
+    /// <summary>The pay of a battle, with what research adds to this article.</summary>
+    public void Earn(string article, uint amount) => GiveOrMail(article, Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, article))));
+
     /// <summary>Takes a price or refuses the request.</summary>
     public void Pay(EPOINT_TYPE type, uint price)
     {

@@ -150,7 +150,7 @@ public static class PvpRequests
         var result = request is { Result: (byte)ERESULT_TYPE.Win, RemainedUnit: 0 } ? ERESULT_TYPE.Draw : (ERESULT_TYPE)request.Result;
         var delivery = new Delivery(call);
         Score(call, type, result);
-        delivery.Give(nameof(EPOINT_TYPE.PVP_POINTS), result switch { ERESULT_TYPE.Win => 12, ERESULT_TYPE.Draw => 6, _ => 3 });
+        delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), result switch { ERESULT_TYPE.Win => 12, ERESULT_TYPE.Draw => 6, _ => 3 });
         (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
         arena.FightsInWeek++;
 

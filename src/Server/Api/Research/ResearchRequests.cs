@@ -24,8 +24,13 @@ public sealed class ResearchState
         return level;
     }
 
-    /// <summary>What the researches of a stat add to it.</summary>
-    public double Bonus(string stat) => Levels.Sum(l => ResearchTable.Instance.GetList().Find(r => r.Id == l.Key && r.Stats == stat)?.IncreasePerLevel * l.Value ?? 0);
+    /// <summary>The share that the player's researches add to a stat, with the one that has ended by the clock meanwhile.</summary>
+    public static double Bonus(Call call, string stat)
+    {
+        var state = call.My<ResearchState>();
+        state.Update(call.Now);
+        return state.Levels.Sum(l => ResearchTable.Instance.Find(l.Key) is { } row && row.Stats == stat ? row.IncreasePerLevel * l.Value : 0);
+    }
 
     public List<RESEARCH_INFO> Records(DateTime now) => [.. Levels.Keys.Append(Running).Where(id => id.Length > 0).Distinct().Select(id => new RESEARCH_INFO
     {

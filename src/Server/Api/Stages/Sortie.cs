@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Research;
 using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Stages;
@@ -20,10 +21,11 @@ public sealed class Sortie
 
         var barracks = call.My<Barracks>();
         var worn = new List<DURABILITY_INFO>();
+        var wear = stage.DecDurabiliy * (1 - ResearchState.Bonus(call, "WEAR"));
         foreach (var idx in units)
         {
             var at = barracks.At(idx);
-            var left = (uint)Math.Max(0, (int)UnitRules.Durability(call, barracks.Units[at]) - stage.DecDurabiliy);
+            var left = (uint)Math.Max(0, (int)UnitRules.Durability(call, barracks.Units[at]) - (int)Lot.Round(wear));
             var unit = UnitRules.Rest(barracks.Units[at].UnitInfo, left, call.Now);
             barracks.Set(at, unit);
             worn.Add(new DURABILITY_INFO { UnitIdx = idx, DurValue = left, DurUpdatedTime = unit.DurUpdatedTime });
@@ -49,10 +51,9 @@ public sealed class Sortie
     /// <summary>What a victory brings: experience for the captain, coins, and one thing of each reward group.</summary>
     public void Win(Call call, Stage stage, Delivery delivery)
     {
-        var research = call.My<Research.ResearchState>();
-        var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + research.Bonus("GPI"));
+        var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + ResearchState.Bonus(call, "GPI"));
         delivery.Give(Configure.GAME_POINTS, (uint)(coins * (Has("BOOST_GOLD") ? 2 : 1)));
-        for (var draws = Has("BOOST_ITEM") ? 2 : 1; draws > 0; draws--)
+        for (var draws = (Has("BOOST_ITEM") ? 2 : 1) + Lot.Round(ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
             foreach (var id in stage.Reward)
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
@@ -60,13 +61,14 @@ public sealed class Sortie
                     delivery.GiveOrMail(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
                 }
 
-        delivery.GiveExp((uint)Lesson(stage));
+        delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), Lot.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));
+        delivery.GiveExp((uint)(Lesson(stage) * (1 + ResearchState.Bonus(call, "CAPTAIN_EXP"))));
     }
 
     /// <summary>What the units learn from a victory. Only the campaign teaches them.</summary>
     public List<UNITLEVEL_INFO> Teach(Call call, Stage stage)
     {
-        var exp = Lesson(stage) * (1 + call.My<Research.ResearchState>().Bonus("EXI"));
+        var exp = Lesson(stage) * (1 + ResearchState.Bonus(call, "EXI"));
         var barracks = call.My<Barracks>();
         var levels = new List<UNITLEVEL_INFO>();
         foreach (var idx in Units)

@@ -23,6 +23,8 @@ public partial class AdventureMapDialog : Dialog
     private Episode[] m_episodeTable = [];
     private Button? m_buttonPrevEpisode, m_buttonNextEpisode;
     private ProgressBar? m_badgeSlider;
+    private AchievementInfo[] m_achievementsInfo = [];
+    private Node? m_badgeNotiObject;
     private Node[] m_diffTypes = [];
     private StageInfo? m_stageInfo;
     private Panel[] m_subPanels = [];
@@ -77,6 +79,19 @@ public partial class AdventureMapDialog : Dialog
     {
         if (m_curEpisode is { } episode)
             DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetSimpleMessage($"EPISODE_{episode.Id}_COMMENT");
+    }
+
+    /// <summary>A reward that is ready is taken; any other touch opens the list.</summary>
+    public void OnSelectedBadgeAchievement(object? slot)
+    {
+        if ((slot as Node)?.GetAbove<AchievementInfo>()?.Instance is { IsCompletion: true } ready)
+            AchievementManager.Instance!.Claim(ready, answer =>
+            {
+                if (answer.DataAsset is { } reward)
+                    RewardDialog.Open(TextTable.Localization("BADGE_COLLECT_REWARD"), reward);
+            });
+        else if (m_curEpisode is { } episode)
+            DialogManager.Open<PvEAchievementsDialog>("PVE_ACHIEVEMENTS_DIALOG")?.SetFilter(episode.Id, m_curDiffLevel, false);
     }
 
     public void OnStageEnter()
@@ -210,6 +225,16 @@ public partial class AdventureMapDialog : Dialog
         Show(m_curBadgeCount, Utils.Format("{0:n0}", count));
         if (m_badgeSlider.Alive())
             m_badgeSlider.Value = Math.Min(count / MostBadges, 1);
+        OnUpdateAchievements();
+    }
+
+    private void OnUpdateAchievements()
+    {
+        if (m_curEpisode is not { } episode)
+            return;
+        foreach (var (slot, row) in m_achievementsInfo.Zip(AchievementTable.Instance.GetBadgeList(episode.Id, m_curDiffLevel)))
+            slot.SetAchievement(row);
+        m_badgeNotiObject.OrNull()?.SetActive(Array.Exists(m_achievementsInfo, slot => slot.Instance is { IsCompletion: true }));
     }
 
     // ---------- life ----------
@@ -220,6 +245,8 @@ public partial class AdventureMapDialog : Dialog
         foreach (var mark in m_diffTypes)
             mark.SetActive(false);
         ShowEpisodeButtons(false);
+        m_badgeNotiObject.OrNull()?.SetActive(false);
+        Bus.ListenFor(this, Message.ACHIEVEMENTS_UPDATED, OnUpdateAchievements);
         if (PlayRecordManager.IsInitialized)
             m_initStage = GetAvailableStage();
     }

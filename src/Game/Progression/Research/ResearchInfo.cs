@@ -1,0 +1,126 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI.Research;
+
+/// <summary>A research as a card: what it gives, what the next level would, and how far that has come.</summary>
+public class ResearchInfo : Component
+{
+    private Sprite? m_iconSprite, m_gradeSprite, m_progressSprite;
+    private Label? m_gradeLabel, m_nameLabel, m_descLabel, m_statsLabel, m_levelLabel, m_maxLevelLabel, m_nextLevelLabel, m_nextStatsLabel;
+    private Label? m_levelUpTime, m_requireLabel, m_progressTimeLabel;
+    private Node? m_lockedObject, m_validGroup, m_invalidGroup, m_availableGroup, m_progressGroup, m_availableMark, m_nextGroup;
+    private ProgressBar? m_progressSlider, m_levelSlider;
+    private bool m_useReverseProgress;
+    private Cost? m_immLevelUpCost;
+
+    private SubSystem.Research? m_research;
+    private bool m_isProgressing;
+    private int m_shownSeconds;
+
+    private static uint PlayerLevel => PlayerManager.LocalPlayer?.Level ?? 0;
+
+    public void SetResearch(SubSystem.Research? research)
+    {
+        m_research = research;
+        UpdateData();
+    }
+
+    public void UpdateData()
+    {
+        m_validGroup.OrNull()?.SetActive(m_research is not null);
+        m_invalidGroup.OrNull()?.SetActive(m_research is null);
+        m_availableMark.OrNull()?.SetActive(m_research?.IsAvailable == true);
+        m_isProgressing = m_research?.IsProgress == true;
+        if (m_research is not { Reference: var row } research)
+            return;
+        IconTable.SetIconToUISprite(m_iconSprite, row);
+        m_gradeSprite.OrNull()?.Name = Utils.Format("mark_type00_rank{0:00}", row.Grade + 1);
+        m_gradeLabel.OrNull()?.Text = TextTable.Localization("PLAYER_TECH_" + row.Grade);
+        m_nameLabel.OrNull()?.Text = row.Name;
+        m_nameLabel.OrNull()?.Color = ColorTable.Get("BATTLESHIP_G" + row.Grade);
+        m_descLabel.OrNull()?.Text = row.Desc;
+        m_lockedObject.OrNull()?.SetActive(PlayerLevel < row.PlayerLevel);
+        m_statsLabel.OrNull()?.Text = m_nextStatsLabel.Alive() || research.Level > 0 ? StatText(research.Stat) : "-";
+        ShowLevels(research);
+        ShowTime(research);
+    }
+
+    public void OnSelected()
+    {
+        if (m_research is not { } research)
+            return;
+        if (research.CurLevel >= research.Reference.MaxLevel)
+            DialogManager.Notice("UNIT_MAX_LEVEL_GUIDE");
+        else if (PlayerLevel < research.Reference.PlayerLevel)
+            DialogManager.Message("PLAYER_LEVEL_IS_TOO_LOW_TO_TECH_UP");
+        else
+            DialogManager.Open<ResearchUpDialog>("RESEARCH_UP_DIALOG")?.SetResearch(research);
+    }
+
+    protected override void OnCreate()
+    {
+        Bus.ListenFor(this, Message.RESEARCH_START, (Action<string>)OnChanged);
+        Bus.ListenFor(this, Message.RESEARCH_LEVEL_UPDATE, (Action<string>)OnChanged);
+        UpdateData();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_isProgressing || m_research is not { } research)
+            return;
+        if (research.IsProgress)
+            ShowProgress(research);
+        else
+            Bus.Send(Message.RESEARCH_LEVEL_UPDATE, research.Id);
+    }
+
+    private void OnChanged(string id)
+    {
+        if (id == m_research?.Id)
+            UpdateData();
+    }
+
+    private void ShowLevels(SubSystem.Research research)
+    {
+        var (level, most) = (research.Level, research.Reference.MaxLevel);
+        m_levelLabel.OrNull()?.Text = Utils.Format(level < most ? "{0}" : "{0} [FFFF00]MAX[FFFFFF]", level);
+        m_maxLevelLabel.OrNull()?.Text = level < most ? Utils.Format("/{0}", most) : "";
+        m_levelSlider.OrNull()?.Value = (float)level / most;
+        m_nextGroup.OrNull()?.SetActive(level < most);
+        m_nextLevelLabel.OrNull()?.Text = level < most ? Utils.Format("{0}", level + 1) : "";
+        m_nextStatsLabel.OrNull()?.Text = research.NextStat is { } next ? StatText(next) : "";
+
+        var needed = PlayerLevel <= level ? level + 1 : research.Reference.PlayerLevel;
+        m_requireLabel.OrNull()?.Node.SetActive(level < most && !m_isProgressing && PlayerLevel < needed);
+        m_requireLabel.OrNull()?.Text = Utils.SafeFormat(TextTable.Localization("REQUIRE_PLAYER_LEVEL"), needed);
+    }
+
+    private void ShowTime(SubSystem.Research research)
+    {
+        m_availableGroup.OrNull()?.SetActive(!m_isProgressing && research.NextStat is not null);
+        m_progressGroup.OrNull()?.SetActive(m_isProgressing);
+        m_levelUpTime.OrNull()?.Text = TextTable.MakeTimeText(research.Reference.TimePerLevel * (research.Level + 1) * 60.0);
+        m_shownSeconds = -1;
+        if (m_isProgressing)
+            ShowProgress(research);
+    }
+
+    private void ShowProgress(SubSystem.Research research)
+    {
+        var left = research.RemainedTime;
+        if ((int)left == m_shownSeconds)
+            return;
+        m_shownSeconds = (int)left;
+        var share = m_useReverseProgress ? 1 - research.ProgressRate : research.ProgressRate;
+        m_progressSlider.OrNull()?.Value = share;
+        m_progressSprite.OrNull()?.Amount = share;
+        m_progressTimeLabel.OrNull()?.Text = TextTable.MakeTimeText(left);
+        var price = research.Reference.CalculateImmLevelUpCost(left, out var currency);
+        m_immLevelUpCost.OrNull()?.SetCost(price, currency);
+    }
+
+    /// <summary>What is no stat of a unit is a share of something that the server hands out.</summary>
+    private static string StatText(Stats.Stats stat) => Utils.SafeFormat(TextTable.Localization("SINGLE_STAT_" + stat.m_name),
+        stat.m_statType == Stats.Type._UNKNOWN ? Utils.Format("{0:p1}", stat.m_curValue) : Stats.Stats.MakeString(stat));
+}
