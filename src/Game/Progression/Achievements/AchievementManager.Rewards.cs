@@ -82,7 +82,11 @@ public sealed partial class AchievementManager
         HttpNetworkManager.Instance?.ReqAchieveReward(achievement, result =>
         {
             if (!result.isSuccess || result is not SAssetRecv reward)
+            {
+                DialogManager.Notice("REWARD_REFUSED");
+                Bus.Send(Message.ACHIEVEMENTS_UPDATED); // the rows get their buttons back
                 return;
+            }
             if (IsCumulativeType(row))
                 UpdateCumulativeAchievements(row);
             UpdateAchievementCollections();

@@ -34,7 +34,10 @@ public sealed class ResearchSystem : Base
     public void StartResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchStart(research.Id, result =>
     {
         if (!result.isSuccess || result is not SResearchStartRecv answer || FindTech(answer.ResearchRefId) is not { } started)
+        {
+            DialogManager.Notice("RESEARCH_REFUSED");
             return;
+        }
         started.Start(answer.TargetLevel, answer.TimeRequired);
         callback?.Invoke(research);
         DialogManager.NoticeIndirect(Utils.SafeFormat(TextTable.Localization("RESEARTH_START_MESSAGE"), research.Reference.Name));
@@ -44,7 +47,10 @@ public sealed class ResearchSystem : Base
     public void CompletionResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchEnd(research.Id, result =>
     {
         if (!result.isSuccess || result is not SResearchEndRecv answer || FindTech(answer.ResearchRefId) is not { } completed)
+        {
+            DialogManager.Notice("RESEARCH_REFUSED");
             return;
+        }
         completed.Complete(answer.Level);
         DialogManager.MessageIndirect(
             Utils.SafeFormat(TextTable.Localization("RESEARCH_COMPLETION"), research.Reference.Name, answer.Level),

@@ -113,11 +113,7 @@ public static class AchievementRequests
     {
         ConditionType.PLAYER_LEVEL => call.My<Profile>().Lev,
         ConditionType.CHARACTER_LEVEL => call.My<Barracks>().Units.Max(u => u.UnitInfo.Lev),
-        ConditionType.BADGE_COLLECT => Badges(call, row),
+        ConditionType.BADGE_COLLECT => AchievementState.Badges(call.My<StageState>(), row),
         _ => uint.MaxValue,
     };
-
-    private static uint Badges(Call call, Data.Achievement row) => (uint)call.My<StageState>().Records
-        .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
-        .Sum(r => r.Grade);
 }

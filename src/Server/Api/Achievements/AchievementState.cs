@@ -1,5 +1,6 @@
 using System.Globalization;
 using OVMod.Data;
+using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.Achievements;
 
@@ -40,6 +41,24 @@ public sealed class AchievementState
 
         (Day, Week) = (today, week);
     }
+
+    /// <summary>For an account that begins in the middle of the story: its diary has been read, its badges have been counted.</summary>
+    public void Recall(StageState stages)
+    {
+        foreach (var row in AchievementTable.Instance.GetListByCategory("DIARY", 0).Where(row => stages.IsCleared(row.Parameter[0])))
+            All.Add(Record(row, row.Point, EACHIEVEMENT_STATUS.Rewarded));
+        foreach (var row in AchievementTable.Instance.GetList(Ach.ConditionType.BADGE_COLLECT) ?? [])
+            if (Math.Min(Badges(stages, row), row.Point) is > 0 and var badges)
+                All.Add(Record(row, badges, badges < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Completion));
+
+        static ACHIEVE_INFO Record(Achievement row, uint point, EACHIEVEMENT_STATUS status) =>
+            new() { RefId = row.Id, Type = (byte)TypeOf(row), Point = point, Status = (byte)status };
+    }
+
+    /// <summary>The badges of the episode and difficulty that a row names.</summary>
+    public static uint Badges(StageState stages, Achievement row) => (uint)stages.Records
+        .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
+        .Sum(r => r.Grade);
 
     /// <summary>New orders of the day. What was paid today still counts.</summary>
     public void HandOutOrders(uint level) => HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level);

@@ -116,6 +116,7 @@ public static class Starter
         for (var stage = StageTable.Instance.Find(last); stage is not null; stage = StageTable.Instance.PrevStage(stage))
             stages.Note(stage.Id, (uint)stage.LTime, 2);
         stages.Last = call.Ledger.Of<Profile>(user).PveArrival = last;
+        call.Ledger.Of<Achievements.AchievementState>(user).Recall(stages);
     }
 
     private static void Acquaint(Call call, ulong user, int friends, int requests)

@@ -1,0 +1,59 @@
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>The best of both realms side by side, for one of three periods.</summary>
+public class RvRRankingDialog : Dialog
+{
+    private WrapList? m_wrapContent;
+
+    /// <summary>Stands in the place of an empty list.</summary>
+    private Node? m_emptyObject;
+    private RvRSystem.RankerGroup? m_rankGroup;
+    private ERVRRANK_LIST_FILTER m_filter;
+
+    public void OnThisWeek() => Choose(ERVRRANK_LIST_FILTER.RANKLIST_THIS_WEEK);
+
+    public void OnLastWeek() => Choose(ERVRRANK_LIST_FILTER.RANKLIST_LAST_WEEK);
+
+    public void OnLastSeason() => Choose(ERVRRANK_LIST_FILTER.RANKLIST_LAST_SEASON);
+
+    /// <summary>No list stays under the tab of another period: neither one that comes late nor the one before a failure.</summary>
+    public void UpdateRankList(ERVRRANK_LIST_FILTER filter)
+    {
+        m_filter = filter;
+        RvRSystem.Instance?.RankingList(filter, Take, () =>
+        {
+            DialogManager.Notice("RVR_SERVER_IS_BUSY_OR_MAINTENANCE");
+            Take(null);
+        });
+
+        void Take(RvRSystem.RankerGroup? group)
+        {
+            if (!this.Alive() || m_filter != filter)
+                return;
+            m_rankGroup = group;
+            UpdateList();
+        }
+    }
+
+    public void UpdateList()
+    {
+        m_emptyObject.OrNull()?.SetActive(m_rankGroup is { MaxCount: 0 });
+        m_wrapContent.OrNull()?.Show(m_rankGroup?.MaxCount ?? 0, (row, at) =>
+            row.Get<RvRComparedRankerElement>()?.SetRanker(m_rankGroup?.GetLocalRanker(at), m_rankGroup?.GetOpponentRanker(at)));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        UpdateList();
+    }
+
+    private void Choose(ERVRRANK_LIST_FILTER filter)
+    {
+        if (Toggle.Current is { Value: true })
+            UpdateRankList(filter);
+    }
+}

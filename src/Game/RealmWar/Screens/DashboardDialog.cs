@@ -1,0 +1,23 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>How the war stands, on tabs. What is on them fills itself.</summary>
+public class DashboardDialog : Dialog
+{
+    public sealed class Filter
+    {
+        public Toggle? m_toggleButton;
+        public Node? m_panelObject;
+    }
+
+    private Filter[] m_filterArray = [];
+
+    public void OnActivePanel()
+    {
+        if (Toggle.Current is not { Value: true } chosen)
+            return;
+        foreach (var filter in m_filterArray)
+            filter.m_panelObject.OrNull()?.SetActive(filter.m_toggleButton == chosen);
+    }
+}

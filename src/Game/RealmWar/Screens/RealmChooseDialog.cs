@@ -1,0 +1,52 @@
+using OVMod.Network;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>Lets a player without a realm join one. The back key does not get him out of it.</summary>
+public class RealmChooseDialog : Dialog
+{
+    /// <summary>A way out, shown once the server has turned the player away.</summary>
+    private Node? m_leaveObject;
+    private Action? m_callback;
+
+    /// <summary>Called once the server has let the player in.</summary>
+    public void SetChooseCallback(Action? callback) => m_callback = callback;
+
+    public void OnRedRealm() => Join(EREALM_TYPE.REALM_RED);
+
+    public void OnBlueRealm() => Join(EREALM_TYPE.REALM_BLUE);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_leaveObject.OrNull()?.SetActive(false);
+        AllowBackKey(false);
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        AllowBackKey(true);
+    }
+
+    private void Join(EREALM_TYPE realm) => HttpNetworkManager.Instance?.ReqRvRJoin(realm, result =>
+    {
+        if (!this.Alive())
+            return;
+        if (!result.isSuccess)
+        {
+            DialogManager.Notice("RVR_SERVER_IS_BUSY_OR_MAINTENANCE");
+            m_leaveObject.OrNull()?.SetActive(true);
+            return;
+        }
+        Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);
+        Close();
+        m_callback?.Invoke();
+    });
+
+    private static void AllowBackKey(bool allow)
+    {
+        if (DialogManager.IsValidInstance)
+            DialogManager.Instance!.EnableBackProcess = allow;
+    }
+}

@@ -1,0 +1,47 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>Donates supplies to a technology of the realm.</summary>
+public class RealmTechInfoDialog : Dialog
+{
+    private TechInfo? m_techInfo;
+    private ItemCountPanel? m_itemPanel;
+    private Label? m_itemNameLabel, m_itemCountLabel;
+
+    /// <summary>Tells where supplies are found while the player has none.</summary>
+    private Node? m_emptyGuide;
+    private Technology? m_technology;
+    private Data.Item? m_materialItem;
+
+    private uint Owned => m_materialItem is { } material ? PlayerManager.LocalPlayer?.Inventory.FindWithRef(material.Id)?.Count ?? 0 : 0;
+
+    public void SetTechnology(Technology technology)
+    {
+        m_technology = technology;
+        m_materialItem = technology.NextReference is null ? null : technology.GetSupplyItem();
+        m_techInfo.OrNull()?.SetTech(technology);
+        m_itemPanel.OrNull()?.Node.SetActive(m_materialItem is not null);
+        m_emptyGuide.OrNull()?.SetActive(m_materialItem is not null && Owned == 0);
+        if (m_materialItem is null)
+            return;
+        m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
+        m_itemNameLabel.OrNull()?.Text = m_materialItem.Name;
+        m_itemCountLabel.OrNull()?.Text = Utils.Format("{0:n0}", Owned);
+    }
+
+    public void OnSupply()
+    {
+        var count = m_itemPanel.OrNull()?.GetCurrentValue() ?? 0;
+        if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || count == 0 || count > Owned)
+            return;
+        RvRSystem.Instance?.SupplyItemToRealm(technology.Id, count, () =>
+        {
+            this.OrNull()?.Close();
+            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("SUPPLY_TO_REALM_TECH_COMPLETED"), level.Name, material.Name, count));
+        });
+    }
+}
