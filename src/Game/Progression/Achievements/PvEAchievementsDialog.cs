@@ -21,8 +21,8 @@ public class PvEAchievementsDialog : AchievementsDialog
         m_curEpisodeInfo = Array.Find(m_episodeTable, info => info.m_name == episode);
         m_buttonPrevEpisode.OrNull()?.Node.SetActive(Neighbour(-1) is not null);
         m_buttonNextEpisode.OrNull()?.Node.SetActive(Neighbour(1) is not null);
-        m_episodeLabel.OrNull()?.Text = TextTable.Localization(episode);
-        m_diffLabel.OrNull()?.Text = TextTable.Localization(s_difficulties[diff]);
+        m_episodeLabel.Print(TextTable.Localization(episode));
+        m_diffLabel.Print(TextTable.Localization(s_difficulties[diff]));
         if (updateNow)
             UpdateList();
     }

@@ -39,7 +39,7 @@ public class StoryDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_descLabel.OrNull()?.Text = "";
+        m_descLabel.Print("");
         m_confirmButton.OrNull()?.Enabled = false;
         m_typeWriter?.Finished.Add(() => m_confirmButton.OrNull()?.Enabled = m_started);
     }
@@ -47,7 +47,7 @@ public class StoryDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        m_descLabel.OrNull()?.Text = m_achievement?.Reference?.Comment ?? "";
+        m_descLabel.Print(m_achievement?.Reference?.Comment ?? "");
         m_typeWriter.OrNull()?.ResetToBeginning();
         m_started = true;
         m_achievementInfo.OrNull()?.SetAchievement(m_achievement?.Reference);

@@ -36,12 +36,12 @@ public class ResearchInfo : Component
             return;
         IconTable.SetIconToUISprite(m_iconSprite, row);
         m_gradeSprite.OrNull()?.Name = Utils.Format("mark_type00_rank{0:00}", row.Grade + 1);
-        m_gradeLabel.OrNull()?.Text = TextTable.Localization("PLAYER_TECH_" + row.Grade);
-        m_nameLabel.OrNull()?.Text = row.Name;
+        m_gradeLabel.Print(TextTable.Localization("PLAYER_TECH_" + row.Grade));
+        m_nameLabel.Print(row.Name);
         m_nameLabel.OrNull()?.Color = ColorTable.Get("BATTLESHIP_G" + row.Grade);
-        m_descLabel.OrNull()?.Text = row.Desc;
+        m_descLabel.Print(row.Desc);
         m_lockedObject.OrNull()?.SetActive(PlayerLevel < row.PlayerLevel);
-        m_statsLabel.OrNull()?.Text = m_nextStatsLabel.Alive() || research.Level > 0 ? StatText(research.Stat) : "-";
+        m_statsLabel.Print(m_nextStatsLabel.Alive() || research.Level > 0 ? StatText(research.Stat) : "-");
         ShowLevels(research);
         ShowTime(research);
     }
@@ -84,23 +84,23 @@ public class ResearchInfo : Component
     private void ShowLevels(SubSystem.Research research)
     {
         var (level, most) = (research.Level, research.Reference.MaxLevel);
-        m_levelLabel.OrNull()?.Text = Utils.Format(level < most ? "{0}" : "{0} [FFFF00]MAX[FFFFFF]", level);
-        m_maxLevelLabel.OrNull()?.Text = level < most ? Utils.Format("/{0}", most) : "";
+        m_levelLabel.Print(Utils.Format(level < most ? "{0}" : "{0} [FFFF00]MAX[FFFFFF]", level));
+        m_maxLevelLabel.Print(level < most ? Utils.Format("/{0}", most) : "");
         m_levelSlider.OrNull()?.Value = (float)level / most;
         m_nextGroup.OrNull()?.SetActive(level < most);
-        m_nextLevelLabel.OrNull()?.Text = level < most ? Utils.Format("{0}", level + 1) : "";
-        m_nextStatsLabel.OrNull()?.Text = research.NextStat is { } next ? StatText(next) : "";
+        m_nextLevelLabel.Print(level < most ? Utils.Format("{0}", level + 1) : "");
+        m_nextStatsLabel.Print(research.NextStat is { } next ? StatText(next) : "");
 
         var needed = PlayerLevel <= level ? level + 1 : research.Reference.PlayerLevel;
         m_requireLabel.OrNull()?.Node.SetActive(level < most && !m_isProgressing && PlayerLevel < needed);
-        m_requireLabel.OrNull()?.Text = Utils.SafeFormat(TextTable.Localization("REQUIRE_PLAYER_LEVEL"), needed);
+        m_requireLabel.Print(Utils.SafeFormat(TextTable.Localization("REQUIRE_PLAYER_LEVEL"), needed));
     }
 
     private void ShowTime(SubSystem.Research research)
     {
         m_availableGroup.OrNull()?.SetActive(!m_isProgressing && research.NextStat is not null);
         m_progressGroup.OrNull()?.SetActive(m_isProgressing);
-        m_levelUpTime.OrNull()?.Text = TextTable.MakeTimeText(research.Reference.TimePerLevel * (research.Level + 1) * 60.0);
+        m_levelUpTime.Print(TextTable.MakeTimeText(research.Reference.TimePerLevel * (research.Level + 1) * 60.0));
         m_shownSeconds = -1;
         if (m_isProgressing)
             ShowProgress(research);
@@ -115,7 +115,7 @@ public class ResearchInfo : Component
         var share = m_useReverseProgress ? 1 - research.ProgressRate : research.ProgressRate;
         m_progressSlider.OrNull()?.Value = share;
         m_progressSprite.OrNull()?.Amount = share;
-        m_progressTimeLabel.OrNull()?.Text = TextTable.MakeTimeText(left);
+        m_progressTimeLabel.Print(TextTable.MakeTimeText(left));
         var price = research.Reference.CalculateImmLevelUpCost(left, out var currency);
         m_immLevelUpCost.OrNull()?.SetCost(price, currency);
     }

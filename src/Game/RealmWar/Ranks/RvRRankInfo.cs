@@ -30,15 +30,15 @@ public class RvRRankInfo : Component
         m_rankSprite.OrNull()?.Node.SetActive(row is not null);
         if (row is null)
         {
-            m_rankLabel.OrNull()?.Text = "UNKNOWN";
+            m_rankLabel.Print("UNKNOWN");
             return;
         }
         var key = Utils.Format("RVR_RANK_{0}_T{1}", league, tier);
         var progress = exp < row.ExpMin ? 0 : Math.Min(row.GetProgress(exp), 1);
         m_rankSprite.OrNull()?.Name = key;
-        m_rankLabel.OrNull()?.Text = TextTable.Localization(key);
+        m_rankLabel.Print(TextTable.Localization(key));
         m_expSlider.OrNull()?.Value = progress;
-        m_expValue.OrNull()?.Text = Utils.Format("{0:f1}", progress * 100);
+        m_expValue.Print(Utils.Format("{0:f1}", progress * 100));
     }
 
     protected override void OnCreate() => Bus.ListenFor(this, Message.RVR_UPDATE_RANK, (Player player, bool _) =>

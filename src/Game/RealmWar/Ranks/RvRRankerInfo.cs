@@ -15,9 +15,9 @@ public class RvRRankerInfo : Component
 
     public void SetRanker(CRanker ranker)
     {
-        m_nameLabel.OrNull()?.Text = ranker.name;
-        m_rankLabel.OrNull()?.Text = Utils.Format("{0}", ranker.ranking.rank);
-        m_scoreLabel.OrNull()?.Text = Utils.Format("{0:n0}", ranker.ranking.score);
+        m_nameLabel.Print(ranker.name);
+        m_rankLabel.PrintNumber(ranker.ranking.rank);
+        m_scoreLabel.PrintNumber(ranker.ranking.score);
         m_rankInfo.OrNull()?.SetRank(ranker.ranking);
         m_ownMark.OrNull()?.SetActive(ranker.uid == PlayerManager.LocalPlayer?.Id);
         m_iconSprite.OrNull()?.Node.SetActive(IconTable.SetIconToUISprite(m_iconSprite, CharacterTable.Instance.Find(ranker.icon)));

@@ -24,11 +24,11 @@ public class FrontInfo : Component
 
     public void SetPoint(BattlePoint point)
     {
-        m_nameLabel.OrNull()?.Text = point.Reference!.Name;
+        m_nameLabel.Print(point.Reference!.Name);
         m_gradeSprite.OrNull()?.Name = Utils.Format("stars-{0}-small", point.Reference!.Grade);
         m_redSlider.OrNull()?.Value = point.RedStatus;
         m_blueSlider.OrNull()?.Value = point.BlueStatus;
-        m_redLabel.OrNull()?.Text = Utils.Format("{0:0}%", point.RedStatus * 100);
-        m_blueLabel.OrNull()?.Text = Utils.Format("{0:0}%", point.BlueStatus * 100);
+        m_redLabel.Print(Utils.Format("{0:0}%", point.RedStatus * 100));
+        m_blueLabel.Print(Utils.Format("{0:0}%", point.BlueStatus * 100));
     }
 }

@@ -28,7 +28,7 @@ public class RealmInfo : Component
         m_iconSprite.OrNull()?.Node.SetActive(realm != EREALM_TYPE.REALM_NONE);
         if (m_realmIconNames.ElementAtOrDefault((int)realm - 1) is { } icon)
             m_iconSprite.OrNull()?.Name = icon;
-        m_realmNameLabel.OrNull()?.Text = RvRSystem.RealmName(realm);
+        m_realmNameLabel.Print(RvRSystem.RealmName(realm));
         if (m_shareSlider.OrNull()?.Foreground is Sprite fill)
             fill.Name = m_realmSliderNames[realm == EREALM_TYPE.REALM_RED ? 0 : 1];
         OnUpdateShareStatus();
@@ -38,7 +38,7 @@ public class RealmInfo : Component
     {
         var share = RvRSystem.Instance?.Map.GetShareRate(m_realm) ?? 0;
         m_shareSlider.OrNull()?.Value = share;
-        m_shareLabel.OrNull()?.Text = Utils.Format("{0:0}%", share * 100);
+        m_shareLabel.Print(Utils.Format("{0:0}%", share * 100));
     }
 
     protected override void OnStart()

@@ -29,8 +29,8 @@ public class RealmTechInfoDialog : Dialog
         if (m_materialItem is null)
             return;
         m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
-        m_itemNameLabel.OrNull()?.Text = m_materialItem.Name;
-        m_itemCountLabel.OrNull()?.Text = Utils.Format("{0:n0}", Owned);
+        m_itemNameLabel.Print(m_materialItem.Name);
+        m_itemCountLabel.PrintNumber(Owned);
     }
 
     public void OnSupply()

@@ -18,8 +18,8 @@ public class TechInfo : Component
         if ((technology?.CurReference ?? technology?.NextReference) is not { } row)
             return;
         Technology = technology;
-        m_nameLabel.OrNull()?.Text = row.Name;
-        m_commentLabel.OrNull()?.Text = row.Comment;
+        m_nameLabel.Print(row.Name);
+        m_commentLabel.Print(row.Comment);
         IconTable.SetIconToUISprite(m_iconSprite, row);
         UpdateStatus();
     }
@@ -29,12 +29,12 @@ public class TechInfo : Component
         if (Technology is not { } technology)
             return;
         var effect = TextTable.Localization($"REALMTECH_{technology.Id}_STAT");
-        m_levelLabel.OrNull()?.Text = Utils.Format("{0}", technology.Level);
-        m_nextLevelLabel.OrNull()?.Text = technology.NextReference is null ? "-" : Utils.Format("{0}", technology.Level + 1);
-        m_statLabel.OrNull()?.Text = Utils.SafeFormat(effect, technology.CurReference?.Value ?? 0);
-        m_nextStatLabel.OrNull()?.Text = technology.NextReference is { } next ? Utils.SafeFormat(effect, next.Value) : "";
+        m_levelLabel.PrintNumber(technology.Level);
+        m_nextLevelLabel.Print(technology.NextReference is null ? "-" : Utils.Format("{0}", technology.Level + 1));
+        m_statLabel.Print(Utils.SafeFormat(effect, technology.CurReference?.Value ?? 0));
+        m_nextStatLabel.Print(technology.NextReference is { } next ? Utils.SafeFormat(effect, next.Value) : "");
         m_supplyProgress.OrNull()?.Value = technology.ExpProgress;
-        m_supplyProgressLabel.OrNull()?.Text = Utils.Format("{0:f1}", technology.ExpProgress * 100);
+        m_supplyProgressLabel.Print(Utils.Format("{0:f1}", technology.ExpProgress * 100));
         if (technology.GetSupplyItem() is { } supply)
             IconTable.SetIconToUISprite(m_supplySprite, supply);
     }
