@@ -1,9 +1,8 @@
 namespace OVMod.UI.RvR;
 
 /// <summary>Team against team.</summary>
-public partial class RvRTeamplayHud : UnitPlayHud
+public partial class RvRTeamplayHud : VersusHud
 {
     public void UpdateAttrBonus() => NotBuilt.Yet();
 
-    protected virtual void OnChangedTactics(OVTactics.Type type) => NotBuilt.Yet();
 }

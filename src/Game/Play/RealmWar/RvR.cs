@@ -1,0 +1,77 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.SubSystem;
+using OVMod.UI;
+using OVMod.UI.RvR;
+
+namespace OVMod.Scene;
+
+/// <summary>A battle for a place of the realm war. The war's system has started it with the server and knows the place and the opponent.</summary>
+public abstract class RvR : Versus
+{
+    /// <summary>Where the planet that is fought over hangs in the sky.</summary>
+    public Node? m_planetAnchor;
+
+    /// <summary>The place that is fought over.</summary>
+    public Instance.BattlePoint? BattlePoint { get; private set; }
+
+    public override Player? Opponent => RvRSystem.Opponent;
+
+    /// <summary>The name of the dialog that tells the result.</summary>
+    protected abstract string ResultDialog { get; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        BattlePoint = RvRSystem.Instance?.CurBattlePoint;
+        InstantiatePlanet();
+    }
+
+    protected override void OnDestroy()
+    {
+        RvRSystem.Instance?.ResetBattleInfo();
+        base.OnDestroy();
+    }
+
+    protected override bool InitializeLevel()
+    {
+        if (StageInfo is { } stage)
+            AchievementManager.Counters?.STAGE_START(stage);
+        return base.InitializeLevel();
+    }
+
+    /// <summary>Each side gets the element that it has chosen, and both get the planet's weather.</summary>
+    protected override void OnEnterIntroduceState()
+    {
+        (m_defaultHUD.OrNull() as RvRTeamplayHud)?.UpdateAttrBonus();
+        if (RvRSystem.Instance?.LocalAttrBonus is { } own)
+            Participant?.AddBuff(own);
+        if (RvRSystem.Instance?.OpponentAttrBonus is { } other)
+            OpponentParticipant?.AddBuff(other);
+        foreach (var id in BattlePoint?.Reference?.EnvBuffArray ?? [])
+        {
+            if (id.Length == 0 || BuffTable.Instance.Find(id) is not { } weather)
+                continue;
+            Participant?.AddBuff(weather);
+            OpponentParticipant?.AddBuff(weather);
+        }
+        base.OnEnterIntroduceState();
+    }
+
+    protected override void OpenResultDialog(IRecv response)
+    {
+        if (response is SRvREndRecv answer && DialogManager.Open<RvRResultDialog>(ResultDialog) is { } dialog)
+            dialog.SetResultInfo(this, answer.Result, answer.Reward);
+        else
+            OnEndPlay();
+    }
+
+    private void InstantiatePlanet()
+    {
+        if (!m_planetAnchor.Alive() || RvRSystem.Instance?.GetPlanetObject(BattlePoint) is not { } planet)
+            return;
+        planet.Attach(m_planetAnchor);
+        planet.SetLayer(m_planetAnchor.Layer);
+    }
+}

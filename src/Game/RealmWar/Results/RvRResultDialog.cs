@@ -1,0 +1,28 @@
+namespace OVMod.UI.RvR;
+
+/// <summary>The end of a battle of the realm war: how it went, how the place stands now, and what it has paid.</summary>
+public class RvRResultDialog : RecordResultDialog
+{
+    private ERESULT_TYPE m_Result;
+    private SAsset? m_Reward;
+
+    public virtual void SetResultInfo(Scene.Play playScene, ERESULT_TYPE Result, SAsset? Reward)
+    {
+        (m_Result, m_Reward) = (Result, Reward);
+        SetResultInfo(playScene);
+    }
+
+    protected override void UpdateInfo()
+    {
+        base.UpdateInfo();
+        SetOutcome(m_Result);
+        if (m_Reward is { } reward)
+            SetReward(reward);
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        m_rewardPanel.OrNull()?.Close();
+        base.OnPrepareToClose();
+    }
+}
