@@ -40,7 +40,7 @@ public sealed class ContentTableTests : IDisposable
             Assert.Equal(2, CharacterSkinTable.Instance.FindList(unit.Implement).Count);
         }
         Assert.Equal(3, Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0));
-        Assert.Equal((15, 20), (MapTable.Instance.Rows, MapTable.Instance.Column));
+        Assert.Equal((13, 19), (MapTable.Instance.Rows, MapTable.Instance.Column));
         Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
         Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
         Assert.Equal(6, ResearchTable.Instance.GetList(1).Count);

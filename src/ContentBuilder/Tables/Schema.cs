@@ -121,7 +121,7 @@ public static partial class Schema
         tb_rvr_spot _ID! _TITLE _COMMENT
             text {_TITLE}
             text {_COMMENT}
-        tb_rvr_map ID:i! col[1..20]:i
+        tb_rvr_map ID:i! col[1..19]:i
         tb_pve_reward _id* _pattern:i _probability:i _article _min:i _max:i
             row tb_article {_article}
         tb_episode ID! CATEGORY

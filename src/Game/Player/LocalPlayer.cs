@@ -181,9 +181,9 @@ public sealed partial class LocalPlayer : Player
 
     public bool IsActivatedRvRShip(Ship? ship) => RvRShip is not null && RvRShip.RefId == ship?.RefId;
 
-    public bool IsPossibleToExplore(float distance) => distance <= 800;
+    public bool IsPossibleToExplore(float distance) => distance <= RvR.Map.ExploreRange;
 
-    public bool IsPossibleToDispatch(float distance) => distance <= 500;
+    public bool IsPossibleToDispatch(float distance) => distance <= RvR.Map.DispatchRange;
 
     public List<Character> GetExploreList(uint battlePointId) => CharacterInventory.GetExploreList(battlePointId);
 

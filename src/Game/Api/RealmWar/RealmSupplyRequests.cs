@@ -130,9 +130,10 @@ public partial class HttpNetworkManager
         if (!IsSuccess(ans.Rtn))
             return SAssetRecv.Create(ans.Rtn, null);
         var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
+        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
         if (reader.IsShort)
             return Cut(ans.Rtn);
+        ApplyLevels(levels);
         InGroup((player, group) =>
         {
             player.CharacterInventory.Find(ans.UnitId)?.ResetExploration();

@@ -5,6 +5,15 @@ namespace OVMod.RvR;
 /// <summary>The board of the realm war and the battle points on it.</summary>
 public sealed class Map : Env.Path2d.Map<Tile>
 {
+    /// <summary>Units of the board from one cell's centre to the next.</summary>
+    public const float CellWidth = 173.20508f;
+
+    /// <summary>How far from the battleship a team may fight and a unit explore, in units of the board.</summary>
+    public const float DispatchRange = 500, ExploreRange = 800;
+
+    /// <summary>In cells.</summary>
+    public const int CannonRange = 5;
+
     private readonly OrderedDictionary<uint, BattlePoint> m_battlePointTable = [];
 
     /// <summary>Seconds that a battleship needs for a cell.</summary>
@@ -74,12 +83,12 @@ public sealed class Map : Env.Path2d.Map<Tile>
     public double CalculateMovingTime(uint startPoint, uint destPoint, float speedIncrease) =>
         CalculateMovingTime(GetBattlePoint(startPoint), GetBattlePoint(destPoint), speedIncrease);
 
-    /// <summary>The first planet or cannon between two points where a realm holds too little to pass; none when the way is free.</summary>
-    public BattlePoint? FindBlockade(BattlePoint start, BattlePoint dest, Func<BattlePoint, float> share)
+    /// <summary>The first planet or cannon before a path's end where a realm holds too little to pass; none when the way is free.</summary>
+    public BattlePoint? FindBlockade(List<Point> path, Func<BattlePoint, float> share)
     {
         var passable = Configure.Instance.GetSingle("RVR_PASSABLE_VALUE", 0.5f);
-        foreach (var cell in PathNodeLine(start.Location, dest.Location))
-            if (cell != dest.Location && GetBattlePoint(cell) is { Reference.IsContested: true } point && share(point) < passable)
+        for (var i = 0; i < path.Count - 1; i++)
+            if (GetBattlePoint(path[i]) is { Reference.IsContested: true } point && share(point) < passable)
                 return point;
         return null;
     }

@@ -18,7 +18,7 @@ public sealed partial class RvRSystem
 
     public bool IsItPossibleToMove(BattlePoint battlePoint, out BattlePoint? blockedPoint)
     {
-        blockedPoint = GetBattlePoint(LocalInfo.CurPoint) is { } start ? Map.FindBlockade(start, battlePoint, point => point.LocalStatus) : null;
+        blockedPoint = Map.FindBlockade(GetPathNodes(GetLocation(LocalInfo.CurPoint), battlePoint.Location), point => point.LocalStatus);
         return blockedPoint is null;
     }
 

@@ -1,0 +1,200 @@
+using OVMod.Data;
+using OVMod.Server.Api.Mail;
+using OVMod.Server.Api.Neighbours;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.RealmWar;
+
+/// <summary>
+/// What happens in the realm war by itself: the server's captains sail, fight and supply, the third side raids, events come
+/// and go, weeks end. Nothing runs between requests; each one plays what has fallen due since the last.
+/// </summary>
+public sealed class Campaign(War war)
+{
+    private const int WeeksInSeason = 4;
+
+    /// <summary>A captain's fight moves so many points. A person's moves thirty times as many: the crowd only keeps the front alive.</summary>
+    private const double Skirmish = 8;
+
+    /// <summary>The third side takes back this share of what the realms hold at one point.</summary>
+    private const double Raid = 0.04;
+
+    /// <summary>The war waits for its players: of a long absence only so much is played, so that yesterday's deeds still show.</summary>
+    private static readonly TimeSpan s_longestCatchUp = TimeSpan.FromHours(2);
+
+    private readonly RealmWarState m_state = war.State;
+    private readonly Random m_random = Random.Shared;
+
+    public void PlayUntil(DateTime now)
+    {
+        var last = m_state.Clock is { Length: > 0 } clock ? ServerClock.Parse(clock) : Begin(now);
+        Muster(last);
+        if (now - last > s_longestCatchUp) Postpone(now - last - s_longestCatchUp);
+        else if (now < last) Postpone(now - last);
+        TurnWeek(now);
+
+        var due = new PriorityQueue<ulong, DateTime>(
+            m_state.Soldiers.Where(s => s.Value.NextDeed is not null).Select(s => (s.Key, s.Value.NextDeed!.Value)));
+        while (due.TryDequeue(out var user, out var time) && time <= now)
+        {
+            PlayNature(time);
+            due.Enqueue(user, (m_state.Soldiers[user].NextDeed = Act(user, time)).Value);
+        }
+
+        PlayNature(now);
+        m_state.Clock = ServerClock.Text(now);
+    }
+
+    private static int WeekOf(DateTime time) => (int)((time - DateTime.UnixEpoch).TotalDays + 3) / 7;
+
+    /// <summary>The war is some minutes old when the first player looks: each realm is strong at home, and the middle is open.</summary>
+    private DateTime Begin(DateTime now)
+    {
+        foreach (var point in Chart.Map.GetBattlePointList().Where(p => p.Reference is { IsContested: true }))
+        {
+            var holding = m_state.Points[point.Id] = new Holding { Id = point.Id, Max = point.Reference!.MaxPoint };
+            foreach (var realm in (ReadOnlySpan<EREALM_TYPE>)[EREALM_TYPE.REALM_RED, EREALM_TYPE.REALM_BLUE])
+            {
+                var share = Math.Clamp(1.7 * (Chart.Nearness(realm, point.Id) - 0.32), 0, 0.62);
+                holding.Of(realm).Points = (uint)(holding.Max * share * (0.97 + (0.06 * m_random.NextDouble())));
+            }
+        }
+
+        foreach (var id in RealmTechTable.Instance.GetList().Select(row => row.Id).Distinct())
+            (m_state.RedTech[id], m_state.BlueTech[id]) = ((uint)m_random.Next(250, 700), (uint)m_random.Next(250, 700));
+        var start = now.AddMinutes(-5);
+        (m_state.Week, m_state.NextRaid, m_state.NextSpot) = (WeekOf(now), now.AddMinutes(4), start);
+        return start;
+    }
+
+    /// <summary>The server's captains join the realms by turns, with some service behind them.</summary>
+    private void Muster(DateTime now)
+    {
+        foreach (var (index, user) in war.Call.Ledger.Shared<Neighbourhood>().Captains.Index())
+        {
+            if (m_state.Soldiers.ContainsKey(user)) continue;
+            var realm = index % 4 is 0 or 3 ? EREALM_TYPE.REALM_RED : EREALM_TYPE.REALM_BLUE;
+            var soldier = war.Enlist(user, realm);
+            var level = war.Call.Ledger.Of<Profile>(user).Lev;
+            war.Honour(user, level * level * m_random.Next(3, 6));
+            soldier.LastSeasonScore = soldier.SeasonScore / 2;
+            soldier.LastWeekScore = level * (uint)m_random.Next(20, 50);
+            soldier.SeasonScore = soldier.LastWeekScore + (soldier.WeekScore = level * (uint)m_random.Next(4, 12));
+            soldier.NextDeed = now.AddSeconds(m_random.Next(150));
+        }
+    }
+
+    /// <summary>Moves every appointment, for time that is not played or a clock that was set back.</summary>
+    private void Postpone(TimeSpan by)
+    {
+        (m_state.NextRaid, m_state.NextSpot) = (m_state.NextRaid + by, m_state.NextSpot + by);
+        foreach (var soldier in m_state.Soldiers.Values) soldier.NextDeed += by;
+    }
+
+    /// <summary>A captain arrives, or does something here and then perhaps sails on. Gives the time of the next deed.</summary>
+    private DateTime Act(ulong user, DateTime now)
+    {
+        ref var ship = ref war.Ship(user);
+        var realm = (EREALM_TYPE)ship.Type;
+        if (ship.DstPoint != 0)
+        {
+            War.Moor(ref ship, ship.DstPoint);
+            return now.AddSeconds(m_random.Next(30, 120));
+        }
+
+        if (m_state.Points.TryGetValue(ship.CurPoint, out var here))
+        {
+            Serve(user, realm, here);
+            if (m_random.Next(4) == 0) return now.AddSeconds(m_random.Next(40, 140));
+        }
+
+        War.SetSail(ref ship, NextGoal(realm, ship.CurPoint), now);
+        return ServerClock.Parse(ship.ArrivalTime);
+    }
+
+    private void Serve(ulong user, EREALM_TYPE realm, Holding here)
+    {
+        var own = here.Of(realm);
+        var whim = m_random.Next(100);
+        if (whim < 6)
+        {
+            var tech = m_state.Tech(realm);
+            tech[tech.Keys.ElementAt(m_random.Next(tech.Count))] += 2;
+        }
+        else if (whim < 20)
+        {
+            var slot = m_random.Next(Holding.Slots);
+            var most = here.Row().SlotMax[slot];
+            if (own.Supplies[slot] < most / 2) own.Supplies[slot] += (uint)m_random.Next(3, 9);
+        }
+        else
+        {
+            // Far from home and without supplies a fight achieves little.
+            var stores = own.Supplies.Count(count => count > 0);
+            here.Capture(realm, Skirmish * 2 * Math.Pow(Chart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
+            own.Consume(1);
+        }
+
+        var level = war.Call.Ledger.Of<Profile>(user).Lev;
+        if (m_random.Next(70) < level + 8) war.Honour(user, 2);
+    }
+
+    /// <summary>Somewhere near where there is ground to win, or what bars the way there.</summary>
+    private uint NextGoal(EREALM_TYPE realm, uint from)
+    {
+        var goals = m_state.Points.Values.Where(p => p.Id != from)
+            .Select(p => (p.Id, Weight: (int)(1000 * (1.02 - p.Share(realm)) * (0.2 + p.Share(realm)) * Chart.Nearness(realm, p.Id) / Chart.Route(from, p.Id).Count)))
+            .ToList();
+        var goal = Lot.Draw(goals, g => g.Weight).Id;
+        while (war.Blockade(realm, from, goal) is not 0 and var blockade) goal = blockade;
+        return goal;
+    }
+
+    /// <summary>Raids of the third side and events, up to a moment.</summary>
+    private void PlayNature(DateTime now)
+    {
+        for (; m_state.NextRaid <= now; m_state.NextRaid = m_state.NextRaid.AddSeconds(m_random.Next(120, 300)))
+        {
+            var target = Lot.Draw([.. m_state.Points.Values], p => (int)p.Max);
+            target.Red.Points -= (uint)(target.Red.Points * Raid);
+            target.Blue.Points -= (uint)(target.Blue.Points * Raid);
+        }
+
+        for (; m_state.NextSpot <= now; m_state.NextSpot = m_state.NextSpot.AddMinutes(m_random.Next(15, 30)))
+        {
+            var planet = Lot.Draw([.. m_state.Points.Values], p => p.Row().IsBattlePoint ? 1 : 0);
+            (planet.Spot, planet.SpotEnd) = (Lot.Draw(SpotTable.Instance.GetList(), _ => 1).Id, m_state.NextSpot.AddMinutes(45));
+        }
+
+        foreach (var point in m_state.Points.Values)
+            if (point.SpotEnd <= now)
+                point.Spot = "";
+    }
+
+    /// <summary>Closes the rankings of a week that is over, and pays the people who served in it.</summary>
+    private void TurnWeek(DateTime now)
+    {
+        var week = WeekOf(now);
+        if (week <= m_state.Week) return;
+        var seasons = (week / WeeksInSeason) - (m_state.Week / WeeksInSeason);
+        foreach (var (user, soldier) in m_state.Soldiers)
+        {
+            if (soldier.NextDeed is null) Pay(user, soldier, seasons > 0);
+            (soldier.LastWeekScore, soldier.WeekScore, soldier.FightsInWeek) = (soldier.WeekScore, 0, 0);
+            if (seasons > 0) (soldier.LastSeasonScore, soldier.SeasonScore) = (soldier.SeasonScore, 0);
+        }
+
+        m_state.Week = week;
+    }
+
+    private void Pay(ulong user, Soldier soldier, bool isSeasonOver)
+    {
+        var bracket = War.Bracket(war.Ship(user).Exp);
+        if (soldier.WeekScore > 0) Send("MAIL_RVR_WEEK", bracket?.WeeklyRewardList);
+        if (soldier.FightsInWeek > 0) Send("MAIL_RVR_WEEK", RvRParticipationRewardTable.Instance.FindWithCount(soldier.FightsInWeek)?.WeeklyRewardList);
+        if (isSeasonOver && soldier.SeasonScore > 0) Send("MAIL_RVR_SEASON", bracket?.SeasonRewardList);
+
+        void Send(string text, IReadOnlyList<MatchInfo.Reward>? rewards) =>
+            war.Call.Ledger.Of<Mailbox>(user).Mails.AddRange((rewards ?? []).Select(r => Mailbox.Write(war.Call, text, r.Type, r.Value)));
+    }
+}

@@ -1,0 +1,143 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.RealmWar;
+
+/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot.</summary>
+public static class RealmBattleRequests
+{
+    private const int Candidates = 4;
+    private const uint SuppliesEaten = 3;
+
+    /// <summary>Who defends a point, and with what.</summary>
+    private sealed record Defender(ulong User, string Name, uint Level, REALM_INFO Realm, List<ITEM_INFO> Items, List<TEAM_INFO> Teams, List<BATTLESHIP_INFO> Ships, List<SUnitInfo> Units);
+
+    [Request<ANS_RVRTEAMPLAYSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStartTeamPlay)]
+    public static byte[] StartTeam(Call call)
+    {
+        var war = new War(call);
+        var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
+        var team = ActiveTeam(call, call.User);
+        Refusal.Unless(team.Count > 0 && Chart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
+        var level = team.Average(unit => unit.UnitInfo.Lev) * (0.6 + (0.2 * point.Row().Grade));
+        if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
+            return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
+        return Answer.Of(
+            new ANS_RVRTEAMPLAYSTART
+            {
+                PointId = point.Id,
+                UserIdx = foe.User,
+                szName = foe.Name,
+                Lev = foe.Level,
+                RealmInfo = foe.Realm,
+                ShipRefId = foe.Ships[0].RefId,
+                Rtn = DEF.SUCCESS_WITHINFO,
+            },
+            foe.Items, foe.Teams, foe.Ships, foe.Units);
+    }
+
+    [Request<ANS_RVRSHIPBATTLESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStartShipBattle)]
+    public static byte[] StartShip(Call call)
+    {
+        var war = new War(call);
+        var point = war.Point(call.Read<REQ_RVRSHIPBATTLESTART>().PointId);
+        Refusal.Unless(war.Berth(war.Mine) == point.Id);
+        var own = ShipClass(call, call.User);
+        if (Begin(war, point, true, user => 100 * Math.Abs(ShipClass(call, user) - own)) is not { } foe)
+            return Answer.Of(new ANS_RVRSHIPBATTLESTART { PointId = point.Id });
+        var paid = new Delivery(call);
+        paid.Spend(ETICKET_TYPE.RVR_TICKET, 1);
+        return Answer.Of(
+            new ANS_RVRSHIPBATTLESTART
+            {
+                PointId = point.Id,
+                UserIdx = foe.User,
+                szName = foe.Name,
+                Lev = foe.Level,
+                RealmInfo = foe.Realm,
+                ShipRefId = foe.Ships[0].RefId,
+                Rtn = DEF.SUCCESS_WITHINFO,
+            },
+            paid.Tickets, foe.Items, foe.Teams, foe.Ships, foe.Units);
+    }
+
+    [Request<ANS_RVRTEAMPLAYEND>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrEndTeamPlay)]
+    public static byte[] EndTeam(Call call)
+    {
+        var request = call.Read<REQ_RVRTEAMPLAYEND>();
+        var (rank, point, won) = End(call, request.PointId, false, (ERESULT_TYPE)request.Result);
+        return Answer.Of(new ANS_RVRTEAMPLAYEND { Result = request.Result, RankInfo = rank, RvRBattlePointInfo = point, Lev = won.Lev, Exp = won.Exp }, won.Lists);
+    }
+
+    [Request<ANS_RVRSHIPBATTLEEND>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrEndShipBattle)]
+    public static byte[] EndShip(Call call)
+    {
+        var request = call.Read<REQ_RVRSHIPBATTLEEND>();
+        var (rank, point, won) = End(call, request.PointId, true, (ERESULT_TYPE)request.Result);
+        return Answer.Of(new ANS_RVRSHIPBATTLEEND { Result = request.Result, RankInfo = rank, RvRBattlePointInfo = point, Lev = won.Lev, Exp = won.Exp }, won.Lists);
+    }
+
+    /// <summary>
+    /// Finds a defender who is about a match, of the other realm or the third side by what each holds there;
+    /// none where there is nothing left to take.
+    /// </summary>
+    private static Defender? Begin(War war, Holding point, bool isShipBattle, Func<ulong, double> mismatch)
+    {
+        var (call, realm) = (war.Call, war.MyRealm);
+        var open = point.Max - point.Of(realm).Points;
+        var near = war.Members(War.Enemy(realm)).Where(user => ActiveTeam(call, user).Count > 0)
+            .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Random.Shared.NextDouble())
+            .Take(Candidates).ToList();
+        if (open == 0 || near.Count == 0) return null;
+        (war.Me.BattlePoint, war.Me.IsShipBattle) = (point.Id, isShipBattle);
+
+        var other = Lot.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
+        var isThirdSide = Random.Shared.NextInt64(open) >= point.Against(realm).Points;
+        // The third side flies what it has captured, and brings machines of its own.
+        var units = ActiveTeam(call, other).Take(isThirdSide ? (int)Math.Max(1, point.Row().Grade - 1) : int.MaxValue).ToList();
+        var worn = units.SelectMany(unit => unit.EquipInfo ?? []).Select(equip => equip.EquipId).ToHashSet();
+        var fleet = call.Ledger.Of<Fleet>(other);
+        return new Defender(
+            isThirdSide ? 0 : other,
+            isThirdSide ? "GAUSS" : call.Server.Accounts.Name(other),
+            call.Ledger.Of<Profile>(other).Lev,
+            isThirdSide ? new REALM_INFO { Type = (byte)EREALM_TYPE.REALM_GAUSS, Rank = point.Row().Grade, Tier = 1, CurPoint = point.Id } : war.Ship(other),
+            call.Ledger.Of<Bag>(other).Items.FindAll(item => worn.Contains(item.Idx)),
+            [Teams.Of(0, "", units)],
+            [fleet.Ships[fleet.At(fleet.Active)]],
+            units);
+    }
+
+    private static (RANK_INFO Rank, RVR_BATTLEPOINT_INFO Point, Delivery Won) End(Call call, uint pointId, bool isShipBattle, ERESULT_TYPE result)
+    {
+        var war = new War(call);
+        Refusal.Unless(pointId != 0 && war.Me.BattlePoint == pointId && war.Me.IsShipBattle == isShipBattle && result <= ERESULT_TYPE.Draw);
+        war.Me.BattlePoint = 0;
+        war.Me.FightsInWeek++;
+
+        var point = war.Point(pointId);
+        var row = point.Row();
+        var isWin = result == ERESULT_TYPE.Win;
+        var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
+        point.Capture(war.MyRealm, worth * (120 + (60 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
+        point.Of(war.MyRealm).Consume(SuppliesEaten);
+        point.Against(war.MyRealm).Consume(SuppliesEaten);
+        var schooling = 1 + war.Bonus(ERVR_TECH_TYPE.TECH_PLANETREWARD_INCREASE_EXP);
+        war.Honour(call.User, (4 + (worth * (26 + (10 * row.Grade)))) * schooling);
+
+        var won = new Delivery(call);
+        var group = isShipBattle ? isWin ? row.ShipWinReward : row.ShipLoseReward : isWin ? row.WinReward : row.LoseReward;
+        War.Draw(won, RvRBattleRewardTable.Instance.FindGroup(group), war.Luck(ERVR_TECH_TYPE.TECH_PLANETREWARD_DOUBLE_REWARD));
+        won.GiveExp((uint)(worth * 20 * row.Grade * schooling));
+        return (war.Standing(), point.Record(), won);
+    }
+
+    private static List<SUnitInfo> ActiveTeam(Call call, ulong user)
+    {
+        var members = Teams.Members(call.Ledger.Of<Teams>(user).All.Find(team => team.TeamId == call.Ledger.Of<Profile>(user).ActiveTeam));
+        return call.Ledger.Of<Barracks>(user).Units.FindAll(unit => members.Contains(unit.UnitInfo.Idx));
+    }
+
+    private static double ShipClass(Call call, ulong user) =>
+        ShipTable.Instance.Find(call.Ledger.Of<Fleet>(user).Active) is { } ship ? ship.GradeIndex + (0.5 * ship.SubGrade) : 0;
+}

@@ -1,0 +1,155 @@
+using OVMod.Server.Api.Mail;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.RealmWar;
+
+/// <summary>Joining the realm war, looking at it, and getting about in it.</summary>
+public static class RealmMapRequests
+{
+    private const int RankedAtMost = 100;
+    private const double VoyageEventChance = 0.4;
+
+    private static readonly TimeSpan s_betweenVoyageEvents = TimeSpan.FromMinutes(8);
+    private static readonly List<Dictionary<string, string>> s_voyageEvents = ServerContent.Sheet("voyages.txt");
+    private static readonly (string Article, uint Amount)[] s_welcome = [("SUPPLY_FOOD", 20), ("SUPPLY_ARMS", 20), ("SUPPLY_MEDS", 20), ("CANNON_SHELL", 1)];
+
+    /// <summary>The choice is for good: whoever asks again is refused and told where he serves.</summary>
+    [Request<ANS_RVRJOIN>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrJoin)]
+    public static byte[] Join(Call call)
+    {
+        var realm = (EREALM_TYPE)call.Read<REQ_RVRJOIN>().RealmType;
+        Refusal.Unless(realm is EREALM_TYPE.REALM_RED or EREALM_TYPE.REALM_BLUE);
+        var war = new War(call);
+        if (war.State.Soldiers.ContainsKey(call.User))
+            return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine, Rtn = war.MyRealm == realm ? DEF.SUCCESS : DEF.DB_ERROR });
+        war.Enlist(call.User, realm).NextVoyageEvent = call.Now + (s_betweenVoyageEvents / 4);
+        foreach (var (article, amount) in s_welcome) Mailbox.Post(call, Mailbox.Write(call, "MAIL_RVR_WELCOME", article, amount));
+        return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine });
+    }
+
+    /// <summary>Both realms' technologies and all points; behind them, uncounted, the other ships that are under way.</summary>
+    [Request<ANS_RVRPOINTLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPointList)]
+    public static byte[] PointList(Call call)
+    {
+        var war = new War(call);
+        var voyages = new CPacketWriter();
+        foreach (var user in war.State.Soldiers.Keys.Where(user => user != call.User && war.Berth(war.Ship(user)) == 0))
+        {
+            voyages.Write(new RVR_VOYAGE_INFO
+            {
+                UserIdx = user,
+                Realm = war.Ship(user).Type,
+                ShipRefId = call.Ledger.Of<Fleet>(user).Active,
+                Move = War.Voyage(war.Ship(user)),
+            });
+        }
+
+        var answer = Answer.Of(
+            new ANS_RVRPOINTLIST(),
+            war.Technologies(EREALM_TYPE.REALM_RED),
+            war.Technologies(EREALM_TYPE.REALM_BLUE),
+            war.State.Points.Values.Select(point => point.Record()).ToList());
+        return [.. answer, .. voyages.Buff ?? []];
+    }
+
+    [Request<ANS_RVRPOINTINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPointInfo)]
+    public static byte[] PointInfo(Call call) =>
+        Answer.Of(new ANS_RVRPOINTINFO { Point = new War(call).Point(call.Read<REQ_RVRPOINTINFO>().PointId).Record() });
+
+    /// <summary>The speed and the time that the game suggests are not looked at.</summary>
+    [Request<ANS_RVRMOVE>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrMove)]
+    public static byte[] Move(Call call)
+    {
+        var to = call.Read<REQ_RVRMOVE>().PointId;
+        var war = new War(call);
+        var from = war.Berth(war.Mine);
+        Refusal.Unless(from != 0 && Chart.Route(from, Chart.At(to).Id).Count > 0 && war.Blockade(war.MyRealm, from, to) == 0);
+        War.Moor(ref war.Mine, from);
+        War.SetSail(ref war.Mine, to, call.Now);
+        return Answer.Of(new ANS_RVRMOVE { MoveInfo = War.Voyage(war.Mine) });
+    }
+
+    [Request<ANS_RVRTELEPORT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrTeleport)]
+    public static byte[] Teleport(Call call)
+    {
+        var request = call.Read<REQ_RVRTELEPORT>();
+        var war = new War(call);
+        Refusal.Unless(war.Berth(war.Mine) != request.PointId);
+        Refusal.Unless(war.Point(request.PointId).Share(war.MyRealm) >= Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f));
+        var paid = new Delivery(call);
+        if (request.UseCashPoint != 0) paid.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("RVR_TELEPORT_COST", 0));
+        else paid.Spend(ETICKET_TYPE.TELEPORT_TICKET, 1);
+        War.Moor(ref war.Mine, request.PointId);
+        return Answer.Of(new ANS_RVRTELEPORT { PointId = request.PointId }, paid.Tickets, paid.Points);
+    }
+
+    /// <summary>Ends a voyage whose time is up. For a ship that lies still it only says where.</summary>
+    [Request<ANS_RVRREPORT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrReport)]
+    public static byte[] Report(Call call)
+    {
+        var war = new War(call);
+        var at = war.Berth(war.Mine);
+        Refusal.Unless(at != 0);
+        var delivery = new Delivery(call);
+        var happened = war.Mine.DstPoint != 0 ? MeetEvent(war, at, delivery) : "";
+        War.Moor(ref war.Mine, at);
+        return Answer.Of(new ANS_RVRREPORT { EventId = happened, Point = at }, delivery.Lists);
+    }
+
+    [Request<ANS_RVRSTATIONEDLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStationedList)]
+    public static byte[] Stationed(Call call)
+    {
+        var point = Chart.At(call.Read<REQ_RVRSTATIONEDLIST>().PointId).Id;
+        var war = new War(call);
+        return Answer.Of(new ANS_RVRSTATIONEDLIST { PointId = point }, Of(EREALM_TYPE.REALM_RED), Of(EREALM_TYPE.REALM_BLUE));
+
+        List<RVR_CONSOCIATE_INFO> Of(EREALM_TYPE realm) =>
+        [
+            .. war.Members(realm).Where(user => war.Berth(war.Ship(user)) == point)
+                .Select(user => new RVR_CONSOCIATE_INFO { UserIdx = user, szName = call.Server.Accounts.Name(user), Icon = call.Ledger.Of<Profile>(user).Icon }),
+        ];
+    }
+
+    [Request<ANS_RVRRANKLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrRankingList)]
+    public static byte[] Ranking(Call call)
+    {
+        var filter = (ERVRRANK_LIST_FILTER)call.Read<REQ_RVRRANKLIST>().Filter;
+        Refusal.Unless(Enum.IsDefined(filter));
+        var war = new War(call);
+        return Answer.Of(new ANS_RVRRANKLIST(), Of(EREALM_TYPE.REALM_RED), Of(EREALM_TYPE.REALM_BLUE));
+
+        List<RANK_INFO> Of(EREALM_TYPE realm) =>
+        [
+            .. war.Members(realm).Where(user => filter == ERVRRANK_LIST_FILTER.RANKLIST_THIS_WEEK || Score(user) > 0)
+                .OrderByDescending(Score).Take(RankedAtMost).Select((user, index) => war.Rank(user, (uint)index + 1, Score(user))),
+        ];
+
+        uint Score(ulong user) => filter switch
+        {
+            ERVRRANK_LIST_FILTER.RANKLIST_LAST_WEEK => war.State.Soldiers[user].LastWeekScore,
+            ERVRRANK_LIST_FILTER.RANKLIST_LAST_SEASON => war.State.Soldiers[user].LastSeasonScore,
+            _ => war.State.Soldiers[user].WeekScore,
+        };
+    }
+
+    /// <summary>What happened on the way to a point, with what it gives or takes; empty for nothing. A wreck or a hole always has something.</summary>
+    private static string MeetEvent(War war, uint at, Delivery delivery)
+    {
+        var isSure = war.Point(at).Spot == Spots.Salvage || Chart.At(at).Reference!.IsHole;
+        if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Random.Shared.NextDouble() >= VoyageEventChance)) return "";
+        war.Me.NextVoyageEvent = war.Call.Now + s_betweenVoyageEvents;
+        var line = Lot.Draw(s_voyageEvents, l => isSure && l["toll"].Length > 0 ? 0 : (int)l.Number("weight"));
+        var amount = (uint)Random.Shared.Next((int)line.Number("min"), (int)line.Number("max") + 1);
+        if (line["toll"].Length == 0)
+        {
+            delivery.GiveOrMail(line["article"], amount);
+        }
+        else
+        {
+            var currency = Enum.Parse<EPOINT_TYPE>(line["article"]);
+            delivery.Pay(currency, Math.Min(amount, war.Call.My<Wallet>()[currency]));
+        }
+
+        return line["event"];
+    }
+}

@@ -1,0 +1,147 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.RealmWar;
+
+/// <summary>The realm war during one request, played on up to the request's moment.</summary>
+public sealed class War
+{
+    /// <summary>The game's clock follows the server's to the second only.</summary>
+    public const double ClockSlack = 3;
+
+    public War(Call call)
+    {
+        Call = call;
+        State = call.Ledger.Shared<RealmWarState>();
+        new Campaign(this).PlayUntil(call.Now);
+    }
+
+    public Call Call { get; }
+
+    public RealmWarState State { get; }
+
+    /// <summary>The sender's ship and standing. Refuses the request of somebody who has no realm.</summary>
+    public ref REALM_INFO Mine
+    {
+        get
+        {
+            Refusal.Unless(State.Soldiers.ContainsKey(Call.User));
+            return ref Ship(Call.User);
+        }
+    }
+
+    public EREALM_TYPE MyRealm => (EREALM_TYPE)Mine.Type;
+
+    public Soldier Me
+    {
+        get
+        {
+            Refusal.Unless(State.Soldiers.TryGetValue(Call.User, out var soldier));
+            return soldier!;
+        }
+    }
+
+    public static EREALM_TYPE Enemy(EREALM_TYPE realm) => realm == EREALM_TYPE.REALM_RED ? EREALM_TYPE.REALM_BLUE : EREALM_TYPE.REALM_RED;
+
+    public ref REALM_INFO Ship(ulong user) => ref Call.Ledger.Of<Profile>(user).Realm;
+
+    public IEnumerable<ulong> Members(EREALM_TYPE realm) => State.Soldiers.Keys.Where(user => Ship(user).Type == (byte)realm);
+
+    /// <summary>Refuses the request for a point that is not on the map. Bases and holes have nothing to hold.</summary>
+    public Holding Point(uint id) => State.Points.GetValueOrDefault(id) ?? new Holding { Id = Chart.At(id).Id };
+
+    /// <summary>A captain joins a realm and lies at its base.</summary>
+    public Soldier Enlist(ulong user, EREALM_TYPE realm)
+    {
+        Ship(user) = new REALM_INFO { Type = (byte)realm, CurPoint = Chart.Base(realm) };
+        var soldier = State.Soldiers[user] = new Soldier();
+        Honour(user, 0);
+        return soldier;
+    }
+
+    /// <summary>Adds to a captain's score, which may raise the rank.</summary>
+    public void Honour(ulong user, double score)
+    {
+        var (soldier, points) = (State.Soldiers[user], (uint)Math.Round(score));
+        soldier.WeekScore += points;
+        soldier.SeasonScore += points;
+        ref var ship = ref Ship(user);
+        ship.Exp += points;
+        if (Bracket(ship.Exp) is { } bracket) (ship.Rank, ship.Tier) = (bracket.League, (uint)bracket.Tier);
+    }
+
+    public static RvRInfo? Bracket(uint score) => RvRInfoTable.Instance.Find(0, 0, 1, score);
+
+    /// <summary>The sender's standing after a deed.</summary>
+    public RANK_INFO Standing() => Rank(Call.User, 1 + (uint)Members(MyRealm).Count(user => State.Soldiers[user].WeekScore > Me.WeekScore), Mine.Exp);
+
+    public RANK_INFO Rank(ulong user, uint place, uint score) => new()
+    {
+        UserIdx = user,
+        szName = Call.Server.Accounts.Name(user),
+        Icon = Call.Ledger.Of<Profile>(user).Icon,
+        Rank = place,
+        Score = score,
+        League = (byte)Ship(user).Rank,
+        Tier = (byte)Ship(user).Tier,
+    };
+
+    /// <summary>The first point on the way that a realm may not pass; 0 when it is free.</summary>
+    public uint Blockade(EREALM_TYPE realm, uint from, uint to) =>
+        Chart.Map.FindBlockade(Chart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
+
+    public static void SetSail(ref REALM_INFO ship, uint to, DateTime now)
+    {
+        ship.DstPoint = to;
+        ship.MoveSpeed = RvR.Map.TimePerTile;
+        ship.DepartureTime = ServerClock.Text(now);
+        ship.ArrivalTime = ServerClock.Text(ServerClock.Parse(ship.DepartureTime).AddSeconds(Chart.Route(ship.CurPoint, to).Count * ship.MoveSpeed));
+    }
+
+    public static void Moor(ref REALM_INFO ship, uint at) => ship = ship with { CurPoint = at, DstPoint = 0, DepartureTime = "", ArrivalTime = "" };
+
+    /// <summary>Where a ship lies, also when nobody has reported its arrival yet; 0 while it is under way.</summary>
+    public uint Berth(in REALM_INFO ship) => ship.DstPoint == 0 ? ship.CurPoint
+        : ServerClock.Parse(ship.ArrivalTime) <= Call.Now.AddSeconds(ClockSlack) ? ship.DstPoint : 0;
+
+    public static RVR_MOVE_INFO Voyage(in REALM_INFO ship) => new()
+    {
+        CurPoint = ship.CurPoint,
+        DstPoint = ship.DstPoint,
+        MoveSpeed = ship.MoveSpeed,
+        DepartureTime = ship.DepartureTime,
+        TimeOfArrival = ship.ArrivalTime,
+    };
+
+    public static uint TechLevel(string id, uint supplies)
+    {
+        var level = 0u;
+        while (RealmTechTable.Instance.Find(id, level + 1) is { } next && supplies >= next.DonationMaxCount) level++;
+        return level;
+    }
+
+    public List<RVR_TECHNOLOGY_INFO> Technologies(EREALM_TYPE realm) =>
+        [.. State.Tech(realm).Select(t => new RVR_TECHNOLOGY_INFO { RefId = t.Key, Exp = t.Value, Level = TechLevel(t.Key, t.Value) })];
+
+    /// <summary>What the technologies of the sender's realm add up to for one effect.</summary>
+    public double Bonus(ERVR_TECH_TYPE effect) => Technologies(MyRealm)
+        .Select(t => RealmTechTable.Instance.Find(t.RefId, t.Level))
+        .Sum(row => row?.Type == effect ? row.Value : 0);
+
+    /// <summary>2 as often as a technology says, otherwise 1.</summary>
+    public uint Luck(ERVR_TECH_TYPE effect) => Random.Shared.NextDouble() < Bonus(effect) ? 2u : 1u;
+
+    /// <summary>One thing of a reward group.</summary>
+    public static void Draw(Delivery delivery, RewardGroup? group, uint times)
+    {
+        if (group?.GetList() is not { Count: > 0 } rewards) return;
+        var reward = Lot.Draw(rewards, r => r.Probability);
+        delivery.GiveOrMail(reward.RewardType, times * (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
+    }
+}
+
+/// <summary>The events of the spot table, by what they do.</summary>
+public static class Spots
+{
+    public const string RichExploring = "AURORA", DoubleSupplies = "MARKET", WeakGarrison = "MUTINY", Salvage = "WRECK";
+}
