@@ -75,7 +75,7 @@ public sealed class RealmWarTests : IDisposable
     [Fact]
     public void What_is_out_of_reach_or_not_begun_is_refused()
     {
-        var unit = Player.CharacterInventory.GetExploreList(3)[0];
+        var unit = SendExplorer();
         (string What, Func<ReceiveCallback, bool> Request)[] wrong =
         [
             ("changing sides", done => Http.ReqRvRJoin(EREALM_TYPE.REALM_BLUE, done)),
@@ -150,12 +150,12 @@ public sealed class RealmWarTests : IDisposable
     [Fact]
     public void An_explorer_costs_what_is_shown_and_comes_back_wiser()
     {
-        var unit = Player.CharacterInventory.GetExploreList(3)[0];
-        var (cash, exp) = (Player.CashPoints, unit.Exp);
+        var unit = SendExplorer();
+        var (cash, exp) = (Player.GetAsset(EPOINT_TYPE.CASH_POINTS) + Player.GetAsset(EPOINT_TYPE.EVENT_POINTS), unit.Exp);
         var price = RvRSystem.ImmediateReturnCost(unit.ExploreTime);
         var back = (SAssetRecv)GameClient.Succeed(done => Http.ReqRvRReturnFromExplore(unit, true, done));
         Assert.NotNull(back.DataAsset);
-        Assert.InRange(cash - (Player.CashPoints), price - 17, price);
+        Assert.InRange((int)(cash - Player.GetAsset(EPOINT_TYPE.CASH_POINTS) - Player.GetAsset(EPOINT_TYPE.EVENT_POINTS)), price - 1, price);
         Assert.False(unit.IsExploring);
         Assert.True(unit.Exp > exp);
 
@@ -179,15 +179,15 @@ public sealed class RealmWarTests : IDisposable
             Look();
             (red, blue) = (red + War.RedPawnList.Count, blue + War.BluePawnList.Count);
             Assert.All(War.Map.GetBattlePointList(), point => Assert.True(point.RedPoint + point.BluePoint <= point.MaxPoint));
-            Console.WriteLine($"{War.RedPawnList.Count}/{War.BluePawnList.Count} " + string.Join(" ", War.Map.GetBattlePointList().Where(p => p.MaxPoint > 0).OrderBy(p => p.Id).Select(p => $"{p.Id}:{p.RedStatus * 100:0}/{p.BlueStatus * 100:0}")));
         }
 
         Assert.True(red > 0 && blue > 0, "nobody sails");
+        Assert.All(War.Map.GetBattlePointList(), point => Assert.True(point.BlueStatus < 0.9f, "nothing is left to take"));
         Assert.NotEqual(before, War.Map.GetBattlePointList().ConvertAll(point => (point.RedPoint, point.BluePoint)));
         Assert.InRange(War.Map.GetShareRate(EREALM_TYPE.REALM_RED), 0.35f, 0.65f);
 
         var mails = (SMailInfoRecv)GameClient.Succeed(Http.ReqMailList);
-        Assert.Contains(mails.!, mail => mail.Message == "MAIL_RVR_WEEK");
+        Assert.Contains(mails.MailInfo!, mail => mail.Message == "MAIL_RVR_WEEK");
         RvRSystem.RankerGroup? ranking = null;
         Assert.True(Works((done, failed) => War.RankingList(ERVRRANK_LIST_FILTER.RANKLIST_THIS_WEEK, group => Call(done, ranking = group), failed)));
         Assert.True(ranking!.GetLocalRanker(0)!.ranking.score >= ranking.GetLocalRanker(5)!.ranking.score);
@@ -221,6 +221,13 @@ public sealed class RealmWarTests : IDisposable
     private static bool Win(uint point) =>
         Works((done, failed) => War.StartTeamBattle(point, null, done, _ => Call(failed)))
         && Works((done, failed) => War.EndTeamBattle(point, ERESULT_TYPE.Win, 60, 0, _ => done(), _ => Call(failed)));
+
+    private Character SendExplorer()
+    {
+        var unit = Player.CharacterInventory.GetList().First(unit => unit.Level == 1 && unit.Reference!.Grade > 1);
+        GameClient.Succeed(done => Http.ReqRvRPerformExplore(unit, Home, done));
+        return unit;
+    }
 
     private void Pass(int seconds)
     {

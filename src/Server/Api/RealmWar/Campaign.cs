@@ -16,8 +16,11 @@ public sealed class Campaign(War war)
     /// <summary>A captain's fight moves so many points. A person's moves thirty times as many: the crowd only keeps the front alive.</summary>
     private const double Skirmish = 8;
 
+    /// <summary>The crowd tires as it nears this share; the rest of a planet is left for people to take.</summary>
+    private const double Enough = 0.8;
+
     /// <summary>The third side takes back this share of what the realms hold at one point.</summary>
-    private const double Raid = 0.04;
+    private const double Raid = 0.06;
 
     /// <summary>The war waits for its players: of a long absence only so much is played, so that yesterday's deeds still show.</summary>
     private static readonly TimeSpan s_longestCatchUp = TimeSpan.FromHours(2);
@@ -131,7 +134,8 @@ public sealed class Campaign(War war)
         {
             // Far from home and without supplies a fight achieves little.
             var stores = own.Supplies.Count(count => count > 0);
-            here.Capture(realm, Skirmish * 2 * Math.Pow(Chart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
+            var zeal = Math.Clamp((Enough - here.Share(realm)) / 0.4, 0, 1);
+            here.Capture(realm, Skirmish * zeal * 2 * Math.Pow(Chart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
             own.Consume(1);
         }
 
@@ -143,7 +147,7 @@ public sealed class Campaign(War war)
     private uint NextGoal(EREALM_TYPE realm, uint from)
     {
         var goals = m_state.Points.Values.Where(p => p.Id != from)
-            .Select(p => (p.Id, Weight: (int)(1000 * (1.02 - p.Share(realm)) * (0.2 + p.Share(realm)) * Chart.Nearness(realm, p.Id) / Chart.Route(from, p.Id).Count)))
+            .Select(p => (p.Id, Weight: (int)(1000 * Math.Max(0.04, Enough - p.Share(realm)) * (0.2 + p.Share(realm)) * Chart.Nearness(realm, p.Id) / Chart.Route(from, p.Id).Count)))
             .ToList();
         var goal = Lot.Draw(goals, g => g.Weight).Id;
         while (war.Blockade(realm, from, goal) is not 0 and var blockade) goal = blockade;
