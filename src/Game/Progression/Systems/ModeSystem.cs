@@ -49,6 +49,9 @@ public sealed class ModeSystem : Base
     public int GetMaxAvailableCount(EDAILY_MODES mode) =>
         Configure.Instance.GetInteger($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
 
+    /// <summary>The runs that are left today.</summary>
+    public int GetRemainedCount(EDAILY_MODES mode) => Math.Max(0, GetMaxAvailableCount(mode) - (int)GetModeInfo(mode).Count);
+
     public DAILYMODE_INFO GetModeInfo(EDAILY_MODES mode)
     {
         if (!m_modeDict.TryGetValue(mode, out var info))

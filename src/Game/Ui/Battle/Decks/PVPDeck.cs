@@ -1,0 +1,199 @@
+using HttpRecvData;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>The deck of an arena: the server finds an opponent, and another one for gold. A battle costs a ticket.</summary>
+public abstract class PVPDeck : DeckDialog
+{
+    private const float SearchSeconds = 0.5f;
+
+    private PlayerInfo? m_localPlayerInfo, m_opponentInfo;
+    private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
+    private TeamInfoPanel? m_opponentTeamInfoPanel;
+
+    /// <summary>Open while there is an opponent.</summary>
+    private Panel[] m_opponentPanels = [];
+    private Button? m_searchButton;
+    private Charger? m_chargingInfo;
+    private Cost? m_newSearchCost;
+    private PvPRemotePlayer? m_pvpOpponent;
+    private Dialog? m_searchDialog;
+
+    protected abstract ETICKET_TYPE TicketType { get; }
+
+    /// <summary>How many searches were paid since the last battle.</summary>
+    protected abstract uint MatchingCount { get; }
+
+    protected abstract string StartEvent { get; }
+
+    protected override bool ReadyToFight
+    {
+        set
+        {
+            base.ReadyToFight = value;
+            if (value)
+            {
+                m_opponentInfo.OrNull()?.SetPlayer(m_pvpOpponent);
+                m_opponentRankInfo.OrNull()?.SetInfo(m_pvpOpponent?.PvPInfo);
+                m_opponentTeamInfoPanel.OrNull()?.SetPlayer(m_pvpOpponent, m_pvpOpponent?.ActiveTeam, 0);
+            }
+            else
+                m_pvpOpponent = null;
+            foreach (var panel in m_opponentPanels)
+                if (value)
+                    panel.Open();
+                else if (panel.IsActive)
+                    panel.Close();
+        }
+    }
+
+    protected abstract EPVP_TYPE GetPvPType();
+
+    protected abstract PvPRemotePlayer? GetOpponent();
+
+    private Timebase.Charger? GetTicketChargger() => PlayerManager.LocalPlayer?.GetTicketCharger(TicketType);
+
+    private uint CalculateSearchCost() => (uint)(Configure.Instance.GetInteger("SEARCH_NEW_OPPONENT_BASE_COST", 0)
+        + MatchingCount * Configure.Instance.GetInteger("SEARTH_NEW_OPPONENT_COST_PER_COUNT", 0));
+
+    // ---------- the search ----------
+
+    public void OnSearchNewOpponent()
+    {
+        if (m_pvpOpponent is not null && PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.GAME_POINTS, CalculateSearchCost()) == false)
+            DialogManager.Notice("NOT_ENOUGH_GAME_POINTS");
+        else
+            SearchOpponent(isResearch: m_pvpOpponent is not null);
+    }
+
+    private void SearchOpponent(bool isResearch)
+    {
+        ReadyToFight = false;
+        EnableSearch(false);
+        m_searchDialog = DialogManager.Open("OPPONENT_SEARCH_DIALOG");
+        Delay(SearchSeconds, () =>
+        {
+            if (IsClosing || HttpNetworkManager.Instance?.ReqPvpMaching((byte)GetPvPType(), isResearch ? (byte)1 : (byte)0, OnOpponentInfo) != true)
+                OnOpponentInfo(null);
+        });
+    }
+
+    /// <summary>A search that fails leaves the last opponent standing.</summary>
+    private void OnOpponentInfo(IRecv? answer)
+    {
+        CloseSearchDialog();
+        if (!this.Alive() || IsClosing)
+            return;
+        ShowOpponent();
+        EnableSearch(true);
+        if (answer?.isSuccess != true && Manager.GetSystem<TutorialManager>()?.IsProgressing != true)
+            DialogManager.Message("NO_OPPONENT");
+    }
+
+    private void ShowOpponent()
+    {
+        m_pvpOpponent = GetOpponent();
+        ReadyToFight = m_pvpOpponent is not null;
+        m_newSearchCost.OrNull()?.SetCost(m_pvpOpponent is null ? 0 : CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
+    }
+
+    private void EnableSearch(bool isEnabled)
+    {
+        if (m_searchButton.Alive())
+            m_searchButton.Enabled = isEnabled;
+    }
+
+    private void CloseSearchDialog()
+    {
+        m_searchDialog.OrNull()?.Close();
+        m_searchDialog = null;
+    }
+
+    // ---------- the battle ----------
+
+    protected override void UpdateStatus()
+    {
+        base.UpdateStatus();
+        m_localPlayerInfo.OrNull()?.SetPlayer(PlayerManager.LocalPlayer);
+        m_chargingInfo.OrNull()?.SetCharget(GetTicketChargger());
+        m_localRankInfo.OrNull()?.SetInfo(PlayerManager.LocalPlayer?.GetPvPInfo(GetPvPType()));
+    }
+
+    protected override bool Check()
+    {
+        if (!base.Check())
+            return false;
+        if (m_pvpOpponent is null)
+            DialogManager.Message("NO_OPPONENT");
+        else if ((int)(GetTicketChargger()?.Current ?? 0) <= 0)
+            TicketStoreDialog.Open(TicketType);
+        else
+            return true;
+        return false;
+    }
+
+    protected override void Request()
+    {
+        if (!HasBattlefield() || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
+            return;
+        HttpNetworkManager.Instance?.ReqPvpStart((byte)GetPvPType(), m_stage!, team, answer =>
+        {
+            if (!answer.isSuccess)
+                return;
+            EnterToBattleField();
+            IgawrksManager.Retention(StartEvent);
+        });
+    }
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ReadyToFight = false;
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        ShowOpponent();
+        if (m_pvpOpponent is null)
+            SearchOpponent(isResearch: false);
+    }
+
+    protected override void OnDestroy()
+    {
+        CloseSearchDialog();
+        base.OnDestroy();
+    }
+}
+
+public sealed class PVPTeamplayDeck : PVPDeck
+{
+    protected override ETICKET_TYPE TicketType => ETICKET_TYPE.PVP_TICKET;
+
+    protected override uint MatchingCount => PlayerManager.PvPTeamMatchingCount;
+
+    protected override string StartEvent => "ai_pvp_team_start";
+
+    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TEAMPLAY;
+
+    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTeamOpponentPlayer;
+}
+
+public sealed class PVPTagmatchDeck : PVPDeck
+{
+    protected override ETICKET_TYPE TicketType => ETICKET_TYPE.TAG_TICKET;
+
+    protected override uint MatchingCount => PlayerManager.PvPTagMatchingCount;
+
+    protected override string StartEvent => "ai_pvp_team_tag_start";
+
+    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
+
+    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
+}

@@ -1,0 +1,201 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>The hub of the modes beside the campaign. One template holds the arena's, another the daily ones.</summary>
+public partial class ChallengeModeDialog : Dialog
+{
+    private const string TeamPlay = "PVP_TEAMPLAY", TagMatch = "PVP_TAGMATCH";
+
+    private Label? m_pvpPoints, m_surPoints;
+    private Charger? m_pvpCharger, m_surCharger, m_tagmatchCharger;
+
+    /// <summary>Lie over the modes that are still closed.</summary>
+    private Node? m_pvpGuide, m_surGuide, m_tagmatchGuide, m_bossGuide, m_rtbGuide;
+
+    /// <summary>Shown while the server looks for live opponents.</summary>
+    private Node? m_matching;
+    private bool m_bHomeBack;
+
+    private static LocalPlayer? Player => PlayerManager.LocalPlayer;
+
+    /// <summary>The way back leads to the lobby.</summary>
+    public void SetHomeBack()
+    {
+        m_bHomeBack = true;
+        (m_navigationPanel.OrNull() as TopNavigationPanel)?.SetBackHome();
+    }
+
+    public void UpdatePoint()
+    {
+        m_pvpPoints.PrintNumber(Player?.PvPPoints ?? 0);
+        m_surPoints.PrintNumber(Player?.SurPoints ?? 0);
+    }
+
+    // ---------- buttons ----------
+
+    /// <summary>The argument is the mode's category, or an object that is called like it.</summary>
+    public void OnEnter(object? mode)
+    {
+        var category = NameOf(mode);
+        if (category == TeamPlay && Player?.IsAvailablePvPTeam != true)
+            LobbyWays.Explain("TEAMMATCH_EXPLAIN");
+        else if (category == TagMatch && Player?.IsAvailablePvPTagmatch != true)
+            LobbyWays.Explain("TEAMTAGMATCH_EXPLAIN");
+        else if (StageTable.Instance.GetFirstStage(category, "") is { } stage)
+            DialogManager.Open<RankDialog>(category + "_RANKING")?.SetStage(stage);
+    }
+
+    public void OnEnterSurvival() => Enter(EDAILY_MODES.SURVIVAL, Player?.IsAvailableSurvival, "SURVIVAL_MODE_EXPLAIN");
+
+    public void OnEnterBoss() => Enter(EDAILY_MODES.BOSS, Player?.IsAvailableBoss, "BOSS_MODE_EXPLAIN");
+
+    public void OnEnterRobMode() => EnterIfOffered(EDAILY_MODES.ROB);
+
+    public void OnEnterBreakThrough() => EnterIfOffered(EDAILY_MODES.BREAK_THROUGH);
+
+    public void OnOpenPvPStore() => TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
+
+    public void OnOpenSurvivalStore() => TokenShopDialog.Open(EPOINT_TYPE.SUR_POINTS);
+
+    public override void OnBack()
+    {
+        Configure.LastPlayMode = null;
+        base.OnBack();
+    }
+
+    private static void Enter(EDAILY_MODES mode, bool? isOpen, string explanation)
+    {
+        if (isOpen == true)
+            DialogManager.Open($"DECK_{mode}_DIALOG");
+        else
+            LobbyWays.Explain(explanation);
+    }
+
+    /// <summary>The constants say whether these two are played at all; their decks ask for a level.</summary>
+    private static void EnterIfOffered(EDAILY_MODES mode)
+    {
+        if (Configure.Instance.GetInteger($"DAILY_MODE_{mode}_OPEN", 0) > 0)
+            DialogManager.Open($"DECK_{mode}_DIALOG");
+        else
+            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+    }
+
+    private static string NameOf(object? argument) => (argument as Node)?.Name ?? argument as string ?? "";
+
+    // ---------- live battles ----------
+
+    /// <summary>"RTB_TEAMPLAY" is three against three, "RTB_FOA" a duel.</summary>
+    public void OnRtBEnter(object? mode)
+    {
+        if (Player?.IsUnlockRtBSystem != true)
+        {
+            LobbyWays.Explain("REAL_PVP_EXPLAIN");
+            return;
+        }
+        var type = NameOf(mode) == "RTB_TEAMPLAY" ? EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY : EMATCHING_TYPE.MATCHING_PVP_TAGMATCH;
+        var channel = ChannelManager.Instance;
+        if (TcpNetworkManager.Instance.IsConnected)
+            Load();
+        else
+            channel.ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
+            {
+                if (isConnected)
+                    channel.ConnectChattingRoom(0, _ => Load());
+                else
+                    Load();
+            });
+
+        void Load()
+        {
+            var group = StageTable.Instance.GetFirstStage(RtBManager.StageCategory, "")?.Episode ?? "";
+            if (group.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(group)
+                && DialogManager.OpenUpdateDialog() is { } update)
+                update.Download(group, Match);
+            else
+                Match();
+        }
+
+        void Match()
+        {
+            if (this.Alive() && !IsClosing && Node.IsActive)
+                RtBManager.Instance.ReqTryMatching(type);
+        }
+    }
+
+    public void OnRtBMatchingCancel() => RtBManager.Instance.ReqCancelMatching();
+
+    /// <summary>A search is given up before the hub is left.</summary>
+    public override bool TryBackKey()
+    {
+        if (!RtBManager.Instance.IsMatching)
+            return base.TryBackKey();
+        OnRtBMatchingCancel();
+        return true;
+    }
+
+    private void OnTryMatchingWait() => m_matching.OrNull()?.SetActive(true);
+
+    private void OnCancelMatching() => m_matching.OrNull()?.SetActive(false);
+
+    private void OnTryMatching(bool isFound)
+    {
+        OnCancelMatching();
+        if (isFound)
+            DialogManager.Open("RTB_INFO_DIALOG");
+        else
+            DialogManager.Notice("CHANNELSERVER_CONNECT_ERR");
+    }
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_ASSETS, UpdatePoint);
+        RtBManager.Instance.OnTryMatching += OnTryMatching;
+        RtBManager.Instance.OnTryMatchingWait += OnTryMatchingWait;
+        RtBManager.Instance.OnCancelMatching += OnCancelMatching;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (m_bHomeBack)
+            SetHomeBack();
+        OnCancelMatching();
+        UpdateModeInfo();
+        Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo);
+    }
+
+    protected override void OnDestroy()
+    {
+        RtBManager.Instance.OnTryMatching -= OnTryMatching;
+        RtBManager.Instance.OnTryMatchingWait -= OnTryMatchingWait;
+        RtBManager.Instance.OnCancelMatching -= OnCancelMatching;
+        if (RtBManager.Instance.IsMatching)
+            RtBManager.Instance.ReqCancelMatching();
+        base.OnDestroy();
+    }
+
+    private void UpdateModeInfo()
+    {
+        if (!this.Alive() || Player is not { } player)
+            return;
+        m_pvpCharger.OrNull()?.SetCharget(player.PvPTicketCharger);
+        m_surCharger.OrNull()?.SetCharget(player.SurTicketCharger);
+        m_tagmatchCharger.OrNull()?.SetCharget(player.TagTicketCharger);
+        m_pvpGuide.OrNull()?.SetActive(!player.IsAvailablePvPTeam);
+        m_surGuide.OrNull()?.SetActive(!player.IsAvailableSurvival);
+        m_tagmatchGuide.OrNull()?.SetActive(!player.IsAvailablePvPTagmatch);
+        m_bossGuide.OrNull()?.SetActive(!player.IsAvailableBoss);
+        m_rtbGuide.OrNull()?.SetActive(!player.IsUnlockRtBSystem);
+        foreach (var runs in Node.GetAllBelow<DailyModeInfo>(inactiveToo: true))
+            runs.UpdateInfo();
+        UpdatePoint();
+    }
+}

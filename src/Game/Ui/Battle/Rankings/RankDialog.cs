@@ -1,0 +1,110 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A ranked mode: who stands where, what it pays, and the way on to its deck.</summary>
+public abstract class RankDialog : Dialog
+{
+    protected RankerListPanel? m_rankerListPanel;
+
+    /// <summary>The two tabs.</summary>
+    protected Node? m_infoPanel, m_rewardPanel;
+    protected RewardListPanel? m_seasonRankingRewardListPanel, m_participationRewardListPanel;
+    protected Charger? m_chargingInfo;
+    protected Node? m_validRewardGroup, m_invalidRewardGroup;
+    protected ArticleInfo[] m_expectedRankReward = [], m_expectedParticipationReward = [];
+    protected Label? m_tokenLabel;
+    protected string m_leagueDialogName = "";
+    protected Stage? m_stage;
+    protected IReadOnlyList<MatchInfo> m_seasonRankingRewards = [], m_participationRewards = [];
+
+    private RewardListPanel? m_shownRewards;
+
+    /// <summary>Toggles speak when they go off too.</summary>
+    protected static bool IsSwitchedOn => Toggle.Current is not { Value: false };
+
+    public virtual void SetStage(Stage? stage) => m_stage = stage;
+
+    public void UpdateRankerList(uint league, List<CRanker>? rankerList)
+    {
+        m_rankerListPanel.OrNull()?.UpdateRankerList(league, rankerList);
+        OpenSubPanels();
+    }
+
+    /// <summary>A bracket that pays nothing for the season shows what it pays for the week.</summary>
+    public void SetExpectedRewardInfo(MatchInfo? rankRewardInfo, MatchInfo? participationRewardInfo)
+    {
+        m_validRewardGroup.OrNull()?.SetActive(rankRewardInfo is not null);
+        m_invalidRewardGroup.OrNull()?.SetActive(rankRewardInfo is null);
+        RewardListElement.ShowRewards(m_expectedRankReward, Expected(rankRewardInfo));
+        RewardListElement.ShowRewards(m_expectedParticipationReward, Expected(participationRewardInfo));
+
+        static IReadOnlyList<MatchInfo.Reward> Expected(MatchInfo? bracket) =>
+            bracket is { SeasonRewardList.Count: > 0 } ? bracket.SeasonRewardList : bracket?.WeeklyRewardList ?? [];
+    }
+
+    // ---------- buttons ----------
+
+    public void OnReadyToMatch()
+    {
+        if (m_stage is { } stage)
+            DialogManager.Open<DeckDialog>($"DECK_{stage.Category}_DIALOG")?.SetStageInfo(stage);
+    }
+
+    public void OnToggleInfo() => ShowTab(m_infoPanel, m_rewardPanel);
+
+    public void OnToggleReward() => ShowTab(m_rewardPanel, m_infoPanel);
+
+    public void OnToggleSeasonRankingRewards() => ShowRewards(m_seasonRankingRewardListPanel, m_seasonRankingRewards);
+
+    public void OnToggleParticipationRewards() => ShowRewards(m_participationRewardListPanel, m_participationRewards);
+
+    public abstract void OnOpenTokenShop();
+
+    public void OnLeagueInfo()
+    {
+        if (m_leagueDialogName.Length > 0)
+            DialogManager.Open(m_leagueDialogName);
+    }
+
+    private static void ShowTab(Node? shown, Node? hidden)
+    {
+        if (!IsSwitchedOn)
+            return;
+        shown.OrNull()?.SetActive(true);
+        hidden.OrNull()?.SetActive(false);
+    }
+
+    /// <summary>One list of rewards at a time.</summary>
+    protected void ShowRewards(RewardListPanel? panel, IReadOnlyList<MatchInfo> rewards)
+    {
+        if (!IsSwitchedOn || !panel.Alive())
+            return;
+        m_shownRewards.OrNull()?.Node.SetActive(false);
+        m_shownRewards = panel;
+        panel.Node.SetActive(true);
+        panel.SetRewardList(rewards);
+    }
+
+    // ---------- steps for the modes ----------
+
+    protected abstract void RequestRankingInfo();
+
+    protected abstract uint GetToken();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_ASSETS, UpdateToken);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RequestRankingInfo();
+        UpdateToken();
+    }
+
+    private void UpdateToken() => m_tokenLabel.PrintNumber(GetToken());
+}
