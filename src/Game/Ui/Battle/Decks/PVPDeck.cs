@@ -90,7 +90,7 @@ public abstract class PVPDeck : DeckDialog
             return;
         ShowOpponent();
         EnableSearch(true);
-        if (answer?.isSuccess != true && Manager.GetSystem<TutorialManager>()?.IsProgressing != true)
+        if (answer?.isSuccess != true && !TutorialManager.IsProgressing)
             DialogManager.Message("NO_OPPONENT");
     }
 

@@ -54,9 +54,9 @@ public partial class ChallengeModeDialog : Dialog
 
     public void OnEnterBoss() => Enter(EDAILY_MODES.BOSS, Player?.IsAvailableBoss, "BOSS_MODE_EXPLAIN");
 
-    public void OnEnterRobMode() => EnterIfOffered(EDAILY_MODES.ROB);
+    public void OnEnterRobMode() => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
 
-    public void OnEnterBreakThrough() => EnterIfOffered(EDAILY_MODES.BREAK_THROUGH);
+    public void OnEnterBreakThrough() => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
 
     public void OnOpenPvPStore() => TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
 
@@ -74,15 +74,6 @@ public partial class ChallengeModeDialog : Dialog
             DialogManager.Open($"DECK_{mode}_DIALOG");
         else
             LobbyWays.Explain(explanation);
-    }
-
-    /// <summary>The constants say whether these two are played at all; their decks ask for a level.</summary>
-    private static void EnterIfOffered(EDAILY_MODES mode)
-    {
-        if (Configure.Instance.GetInteger($"DAILY_MODE_{mode}_OPEN", 0) > 0)
-            DialogManager.Open($"DECK_{mode}_DIALOG");
-        else
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
     }
 
     private static string NameOf(object? argument) => (argument as Node)?.Name ?? argument as string ?? "";

@@ -11,12 +11,8 @@ public sealed class DailyModeInfo : Component
 
     public void UpdateInfo()
     {
-        if (Manager.GetSystem<ModeSystem>() is not { } modes)
-            return;
-        var (textId, part, whole) = m_mode == EDAILY_MODES.BREAK_THROUGH
-            ? ("DAILY_BAYS_DONE", (int)modes.GetModeInfo(m_mode).DailyBay, BThroughTable.Instance.GetList().Count)
-            : ("DAILY_RUNS_LEFT", modes.GetRemainedCount(m_mode), modes.GetMaxAvailableCount(m_mode));
-        Get<Label>().Print(Utils.SafeFormat(TextTable.Localization(textId), part, whole));
+        if (Manager.GetSystem<ModeSystem>() is { } modes)
+            Get<Label>().Print(Utils.SafeFormat(TextTable.Localization("DAILY_RUNS_LEFT"), modes.GetRemainedCount(m_mode), modes.GetMaxAvailableCount(m_mode)));
     }
 
     protected override void OnStart() => UpdateInfo();

@@ -6,13 +6,6 @@ namespace OVMod.UI;
 /// <summary>The leagues of the arenas, and the score at which each begins.</summary>
 public sealed class PvPLeagueDialog : Dialog
 {
-    /// <summary>One league's place; the id is that of its row.</summary>
-    public sealed class LeagueInfo : Component
-    {
-        public string m_id = "";
-        public Label? m_nameLabel, m_scoreLabel;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -23,4 +16,11 @@ public sealed class PvPLeagueDialog : Dialog
             place.m_scoreLabel.PrintNumber((long)(league?.Min ?? 0));
         }
     }
+}
+
+/// <summary>One league's place; the id is that of its row.</summary>
+public sealed class LeagueInfo : Component
+{
+    public string m_id = "";
+    public Label? m_nameLabel, m_scoreLabel;
 }
