@@ -222,7 +222,7 @@ public abstract partial class DeckDialog : Dialog
     protected bool HasBattlefield()
     {
         if (m_stage is { } stage && (Scenes.Exists(stage.Scene)
-            || Assets.Exists(typeof(NodeTemplate), new AssetName(stage.Episode.ToLowerInvariant() + "/scenes", stage.Scene))))
+            || Assets.Exists(typeof(NodeTemplate), new AssetName(stage.Episode.Length > 0 ? stage.Episode.ToLowerInvariant() + "/scenes" : stage.Scene, stage.Scene))))
             return true;
         DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
         return false;
