@@ -21,7 +21,7 @@ internal sealed class Options
           --fights N          with both: so many duels, and who won them
           --dump              print what is on screen at the end of a drive
           --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs
-          --debug             developer menu
+          --debug             F10 in the lobby opens the developer menu
           --help
         """;
 

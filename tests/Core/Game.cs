@@ -15,7 +15,7 @@ public sealed class Game : IDisposable
     private LocalServer? m_server;
 
     /// <param name="seed">What the account begins with</param>
-    public Game(string seed = "new")
+    public Game(string seed = "taught")
     {
         m_options =
         [

@@ -57,7 +57,7 @@ public sealed class AccountLifeTests : IDisposable
         Do("an achievement's reward", done => Http.ReqAchieveReward(order, done));
         Assert.False(GameClient.Ask(done => Http.ReqAchieveReward(order, done)).isSuccess);
 
-        foreach (var chapter in (string[])["TGUIDE01", "TGUIDE02", "TGUIDE02"]) Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
+        foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"]) Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
         Do("a purchase", done => Http.ReqProductPurchase(Product("GOLD_CHEST"), done));
         Do("taking things apart", done => Http.ReqItemDisassemble(Use("TQ_WHIRL", 1), done));
         GameClient.Succeed(done => Http.ReqRegisterCouponSerial("ahoy", done));

@@ -232,7 +232,7 @@ public static partial class Schema
             row tb_tutorial {_NEXT}
             row tb_stage {_CONDITION == 'STAGE' ? _PARAM_1 : ''}
         tb_tutorial_guide _ID! _SEQUENCE:i _TEXT _ACTION _INDICATOR_TYPE _INDICATOR _PARAM_1 _PARAM_2 _ANCHOR _ENABLE_COVER _MANUAL
-            text {_TEXT}
+            text {_TEXT} if _ACTION == 'GENERAL' or _ACTION == 'EXPLAIN' or _ACTION == 'INDICATOR' or _ACTION == 'TIP_INDICATOR'
         tb_selection _id* _article _count:i
             row tb_article {_article}
         tb_rvr_voyage_result _ID! _TITLE _COMMENT _BUFF _POSITIVE _NEGATIVE

@@ -47,5 +47,10 @@ public static class TextFit
     }
 
     /// <summary>Something with edges that a player sees.</summary>
-    private static bool IsPlate(Widget widget) => widget is UiRoot || (widget.HasOwnWidth && (widget is Sprite || widget.Node.Get<Button>() != null || widget.Node.Get<Toggle>() != null));
+    private static bool IsPlate(Widget widget) => widget switch
+    {
+        UiRoot => true,
+        Sprite => widget.HasOwnWidth || widget.Node.Get<Arrangement>() != null,
+        _ => widget.HasOwnWidth && (widget.Node.Get<Button>() != null || widget.Node.Get<Toggle>() != null),
+    };
 }

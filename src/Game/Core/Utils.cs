@@ -30,6 +30,46 @@ public static class Utils
     /// <summary>The colour of six or eight hexadecimal digits, RRGGBB or RRGGBBAA.</summary>
     public static Color HexToColor(string hex) => Color.Parse(hex);
 
+    /// <summary>From "r,g,b,a", each 0 to 1.</summary>
+    public static Color ParseColor(string text) => Numbers(text) is [var r, var g, var b, var a, ..] ? new(r, g, b, a) : throw new FormatException($"\"{text}\" is no colour");
+
+    public static string Color2String(Color color) => Format("{0},{1},{2},{3}", color.R, color.G, color.B, color.A);
+
+    public static Color ColorOf(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
+
+    public static Vector2 ParseVector2(string text) => Numbers(text) is [var x, var y, ..] ? new(x, y) : throw new FormatException($"\"{text}\" is no vector");
+
+    public static string Vector2String(Vector2 v) => Format("{0},{1}", v.X, v.Y);
+
+    private static float[] Numbers(string text) => Array.ConvertAll(text.Split(','), part => float.Parse(part, CultureInfo.InvariantCulture));
+
+    public static void SetLayersRecursively(Node node, int layer) => node.SetLayer(layer);
+
+    public static void SetLayersRecursively(Node node, Node source) => node.SetLayer(source.Layer);
+
+    public static Node? FindRecursivelyChild(Node parent, string name) => parent.Find(name);
+
+    /// <summary>The middle of the box round the objects.</summary>
+    public static Vector3 CalculateCenter(IEnumerable<Node> objects)
+    {
+        Vector3 low = new(FloatMaxValue), high = new(FloatMinValue);
+        foreach (var node in objects)
+            (low, high) = (Vector3.Min(low, node.WorldPosition), Vector3.Max(high, node.WorldPosition));
+        return (low + high) / 2;
+    }
+
+    /// <summary>A new object whose public fields have the values of their names.</summary>
+    public static T DictionaryToObject<T>(IReadOnlyDictionary<string, object> map) where T : new()
+    {
+        object made = new T();
+        foreach (var field in typeof(T).GetFields())
+            if (map.TryGetValue(field.Name, out var value))
+                field.SetValue(made, Convert.ChangeType(value, Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType, CultureInfo.InvariantCulture));
+        return (T)made;
+    }
+
+    public static bool EqualsEpsilon(this Vector3 a, Vector3 b, float Epsilon) => Vector3.LessThanOrEqualAll(Vector3.Abs(a - b), new Vector3(Epsilon));
+
     /// <summary>The time from one date to another in years, months, days, hours, minutes (n), seconds or ms.</summary>
     public static double DateDiff(string interval, DateTime date1, DateTime date2)
     {

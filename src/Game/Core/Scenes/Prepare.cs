@@ -36,11 +36,25 @@ public sealed class Prepare : Scene
     private BattleShipAction? m_shipAction;
     private ClipAnimation? m_preparedAnimation;
     private int m_step;
+    private bool m_hasLaunched;
 
     public override string SceneName => "Prepare";
 
     public BattleShipAction? FindBattleShipAction(Ship battleShipInfo) =>
         Array.Find(m_battleShipActionArray, action => action.m_root?.Name == battleShipInfo.Prefab);
+
+    /// <summary>Wherever the way leads, the ship takes off first.</summary>
+    public override void NextScene(string? sceneName)
+    {
+        if (m_hasLaunched)
+        {
+            base.NextScene(sceneName);
+            return;
+        }
+        if (!string.IsNullOrEmpty(sceneName))
+            ReserveNextScene(sceneName);
+        Run(moveToNextScene());
+    }
 
     public override bool OnPressedBackKey()
     {
@@ -170,6 +184,7 @@ public sealed class Prepare : Scene
 
     private IEnumerator<Wait> moveToNextScene()
     {
+        m_hasLaunched = true;
         var delay = 0f;
         var units = new List<Entity.Character>();
         var anchors = m_shipAction?.m_unitAnchorArray ?? [];

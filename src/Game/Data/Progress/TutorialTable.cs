@@ -42,6 +42,8 @@ public sealed class TutorialTable : GenericTable<TutorialTable, TutorialTable.Ch
 
     public override string KeyField => "_ID";
 
+    public List<Chapter> GetList() => All(null);
+
     /// <summary>The chapters that start by themselves in a scene, in the order they are told.</summary>
     public List<Chapter> GetSequenceChapterList(string scene) => All("_AUTO = 'TRUE' AND _SCENE = ?1", scene);
 }

@@ -1,7 +1,175 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+using OVMod.SubSystem.Tutorial;
+using Side = OVMod.Data.TutorialGuideTable.Pivot;
+
 namespace OVMod.UI.Tutorial;
 
-/// <summary>Points at what a lesson wants pressed.</summary>
-public partial class GuideIndicator : Dialog
+/// <summary>
+/// Points at what a lesson wants pressed. With a cover, all else sinks into the dark and the frame presses the target
+/// for the player; without one, as in a battle, the player's own press reaches it.
+/// </summary>
+public sealed class GuideIndicator : Dialog
 {
-    public void OnConfirm() => NotBuilt.Yet();
+    /// <summary>So long a target may take to come onto the screen.</summary>
+    private const float Patience = 4;
+
+    private const float FrameMargin = 6, TextDistance = 40, ScreenMargin = 16, ZoomSeconds = 0.5f;
+
+    private Widget? m_indicator, m_guideBox;
+    private Button? m_indicatorButton;
+    private Label? m_guideLabel;
+    private Node? m_topIndicator, m_bottomIndicator, m_leftIndicator, m_rightIndicator;
+    private AudioClip? m_activateSfxClip;
+
+    /// <summary>The dark above, below, left and right of the frame.</summary>
+    private Widget[] m_shades = [];
+    private bool m_initialized;
+    private float m_searched;
+    private Box m_place;
+    private Side m_side;
+    private Key m_key;
+
+    public TutorialGuideTable.Guide? Reference { get; private set; }
+    public Node? IndicatorTarget { get; private set; }
+
+    public void SetGuide(TutorialGuideTable.Guide step)
+    {
+        Reference = step;
+        m_blocker.OrNull()?.SetActive(step.EnableCover);
+        Get<UiPanel>()!.TakesTouches = step.EnableCover;
+    }
+
+    public void OnConfirm()
+    {
+        if (!m_initialized || IsClosing)
+            return;
+        m_initialized = false;
+        var target = IndicatorTarget.OrNull();
+        // It leaves first, so that the next step can bring a new one.
+        Close();
+        if (Reference is { Action: GuideType.INDICATOR, EnableCover: true } && target is not null)
+            GuideHelper.Press(target);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_indicatorButton?.Click.Set(OnConfirm);
+        foreach (var part in (ReadOnlySpan<Node?>)[m_indicator?.Node, m_guideBox?.Node, m_topIndicator, m_bottomIndicator, m_leftIndicator, m_rightIndicator])
+            part?.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsClosing || Reference is not { } step || !Pointer.MouseOn || DialogManager.Instance?.ModalDialog.Alive() == true)
+            return;
+        if (!m_initialized || !IndicatorTarget.Alive() || !IndicatorTarget.IsActive)
+            Search(step);
+        else if (Keyboard.WentDown(m_key) || (step.EnableCover ? Keyboard.WentDown(Key.Enter) : IsTouched()))
+            OnConfirm();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_initialized && IndicatorTarget.Alive())
+            Follow(IndicatorTarget);
+    }
+
+    /// <summary>A lesson that cannot show its thing goes on without, or ends where its next screen will never come.</summary>
+    private void Search(TutorialGuideTable.Guide step)
+    {
+        IndicatorTarget = GuideTargets.Find(step);
+        if (IndicatorTarget is { } target)
+        {
+            SetUp(step, target);
+        }
+        else if ((m_searched += GameTime.RealDelta) > Patience)
+        {
+            Logger.Error("Invalid tutorial guide name: " + step.IndicatorTarget);
+            if (step.Param2.Length > 0)
+                TutorialManager.Instance?.Skip();
+            Close();
+        }
+    }
+
+    private void SetUp(TutorialGuideTable.Guide step, Node target)
+    {
+        var isFlipped = TutorialManager.Instance?.FlipHorGuideAnchor == true;
+        m_side = !isFlipped ? step.Anchor : step.Anchor switch { Side.Left => Side.Right, Side.Right => Side.Left, var side => side };
+        m_key = target.GetBelow<HotKey>()?.Key ?? Key.None;
+        m_indicator!.Node.SetActive(true);
+        m_indicator.Node.Scale = new Vector3(3, 3, 1);
+        OVTransform.ScaleTo(m_indicator.Node, Vector3.One, ZoomSeconds, "easeOutCubic");
+        if (step.Text.Length > 0 && m_guideLabel.Alive())
+        {
+            m_guideLabel.Text = TextTable.Localization(step.Text);
+            m_guideBox!.Node.SetActive(true);
+            m_guideBox.PlaceNow();
+            Arrow?.SetActive(true);
+        }
+        m_initialized = true;
+        Follow(target);
+        if (m_activateSfxClip is not null)
+            Audio.Manager.Instance?.PlayUISfx(m_activateSfxClip);
+    }
+
+    private Node? Arrow => m_side switch
+    {
+        Side.Top => m_topIndicator,
+        Side.Bottom => m_bottomIndicator,
+        Side.Left => m_leftIndicator,
+        Side.Right => m_rightIndicator,
+        _ => null,
+    };
+
+    private bool IsTouched()
+    {
+        foreach (var touch in Pointer.Touches)
+            if (touch.Phase == TouchPhase.Began && m_place.Contains(UiRoot.ToUnits(touch.Position)))
+                return true;
+        return false;
+    }
+
+    private void Follow(Node target)
+    {
+        m_place = PlaceOf(target).Grown(FrameMargin);
+        Put(m_indicator!, m_place);
+
+        var way = m_side switch { Side.Top => Vector2.UnitY, Side.Bottom => -Vector2.UnitY, Side.Left => -Vector2.UnitX, Side.Right => Vector2.UnitX, _ => default };
+        var edge = m_place.Center + way * m_place.Size / 2;
+        var half = new Vector2(UiRoot.UnitsWide, UiRoot.UnitsHigh) / 2;
+        var room = Vector2.Max(half - m_guideBox!.Size / 2 - new Vector2(ScreenMargin), default);
+        m_guideBox.Node.Position = new Vector3(Vector2.Clamp(edge + way * (m_guideBox.Size / 2 + new Vector2(TextDistance)), -room, room), 0);
+        if (Arrow is { } arrow)
+            arrow.Position = new Vector3(edge + way * (TextDistance / 2 + 4 * MathF.Sin((float)GameTime.RealNow * 6)), 0);
+
+        if (m_shades is not [var above, var below, var left, var right])
+            return;
+        Put(above, new Box(-half.X, m_place.Top, half.X, half.Y));
+        Put(below, new Box(-half.X, -half.Y, half.X, m_place.Bottom));
+        Put(left, m_place with { Left = -half.X, Right = m_place.Left });
+        Put(right, m_place with { Left = m_place.Right, Right = half.X });
+
+        static void Put(Widget widget, Box box)
+        {
+            widget.Size = Vector2.Max(box.Size, default);
+            widget.Node.Position = new Vector3(box.Center, 0);
+        }
+    }
+
+    /// <summary>On the screen, in whole units; the target may stand in the scene.</summary>
+    private static Box PlaceOf(Node target)
+    {
+        var box = target.Get<TouchBox>()?.Box ?? target.Get<Widget>()?.Box ?? default;
+        if (box.Width <= 0 && target.GetBelow<TouchBox>() is { } below)
+            (target, box) = (below.Node, below.Box);
+        var view = Picker.ViewOf(target);
+        var place = Box.Nothing;
+        foreach (var corner in (ReadOnlySpan<Vector2>)[new(box.Left, box.Bottom), new(box.Right, box.Top)])
+            if (view.ToPixel(Vector3.Transform(new Vector3(corner, 0), target.World), out var pixel))
+                place = place.And(Vector2.Round(UiRoot.ToUnits(pixel)));
+        return place.IsEmpty ? Box.Around(default, new Vector2(48)) : place;
+    }
 }

@@ -114,6 +114,8 @@ public partial class Dialog : Component
         return this;
     }
 
+    public void IgnoreBackKey() => m_closeableWithBackKey = false;
+
     public void SetCancelHandler(Action? handler) => m_cancelHandler = handler;
 
     /// <summary>A text that is ready to show.</summary>

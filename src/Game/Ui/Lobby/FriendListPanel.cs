@@ -4,9 +4,12 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>The members of one group, by name.</summary>
+/// <summary>The members of one group, by name or by when they were last seen.</summary>
 public partial class FriendListPanel : Panel
 {
+    public enum Sort { NAME, TIME }
+
+    private Sort m_sortType;
     private ScrollView? m_scrollView;
     private WrapList? m_wrapContent;
     private Label? m_labelCount;
@@ -20,7 +23,9 @@ public partial class FriendListPanel : Panel
     public void Show(EFRIEND_TYPE type, IReadOnlyList<CFriend> friends)
     {
         m_type = type;
-        m_friendList = [.. friends.OrderBy(friend => friend.name, StringComparer.Ordinal)];
+        m_friendList = m_sortType == Sort.NAME
+            ? [.. friends.OrderBy(friend => friend.name, StringComparer.Ordinal)]
+            : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
         m_wrapContent.OrNull()?.Show(m_friendList.Count, (row, number) => row.Get<FriendInfo>()?.SetFriend(m_friendList[number]));
         m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.OrNull()?.SetActive(m_friendList.Count == 0);
@@ -34,6 +39,16 @@ public partial class FriendListPanel : Panel
     {
         if (this.Alive() && FriendSystem.Instance is { } system)
             Show(m_type, system[m_type].FriendList);
+    }
+
+    public void OnSortByName() => SortBy(Sort.NAME);
+
+    public void OnSortByTime() => SortBy(Sort.TIME);
+
+    public void OnVisit(object? pressed)
+    {
+        if (FriendOf(pressed) is { } friend && friend.id != PlayerManager.LocalPlayer?.Id)
+            Bus.Send(Message.VIEW_SPECIFY_PLAYER, friend.id);
     }
 
     public void OnAccept(object? pressed)
@@ -74,6 +89,14 @@ public partial class FriendListPanel : Panel
     public void OnGiftAll() => Gift(m_friendList);
 
     public void OnClaimAll() => Claim(m_friendList);
+
+    private void SortBy(Sort kind)
+    {
+        if (Toggle.Current is not { Value: true } || kind == m_sortType)
+            return;
+        m_sortType = kind;
+        UpdateList();
+    }
 
     private void Gift(List<CFriend> friends)
     {

@@ -24,7 +24,12 @@ public sealed class Outfit
     /// <summary>The last stage won; all before it are won too.</summary>
     public string? Cleared { get; init; }
 
-    public List<string>? Chapters { get; init; }
+    /// <summary>All chapters of the tutorial are done.</summary>
+    public bool? IsTaught { get; init; }
+
+    /// <summary>New captains choose their name themselves.</summary>
+    public bool? IsNamed { get; init; }
+
     public List<Recruit>? Units { get; init; }
     public List<string>? Ships { get; init; }
     public Dictionary<string, uint>? Items { get; init; }
@@ -33,7 +38,6 @@ public sealed class Outfit
     public Dictionary<ETICKET_TYPE, uint[]>? Tickets { get; init; }
     public uint? ItemInvenSize { get; init; }
     public uint? UnitInvenSize { get; init; }
-    public string? TutorialChapter { get; init; }
     public int? Teams { get; init; }
 
     /// <summary>How many units and items there are in all: the rest is drawn from the catalogue.</summary>

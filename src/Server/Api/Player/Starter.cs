@@ -49,8 +49,8 @@ public static class Starter
         profile.Exp = PlayerLevelTable.Instance.Find(profile.Lev)?.Exp ?? 0;
         profile.ItemInvenSize = Get(o => o.ItemInvenSize) ?? 0;
         profile.UnitInvenSize = Get(o => o.UnitInvenSize) ?? 0;
-        profile.TutorialChapterRefId = Get(o => o.TutorialChapter) ?? "";
-        call.Ledger.Of<TutorialState>(user).Done.AddRange((Get(o => o.Chapters) ?? []).Select(chapter => new TUTORIAL_INFO { RefId = chapter }));
+        if (Get(o => o.IsTaught) == true)
+            call.Ledger.Of<TutorialState>(user).Done.AddRange(TutorialTable.Instance.GetList().Select(chapter => new TUTORIAL_INFO { RefId = chapter.Id }));
         if (Get(o => o.Cleared) is { } last) Clear(call, user, last);
         Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
         for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
@@ -60,8 +60,7 @@ public static class Starter
             call.Ledger.Of<Mailbox>(user).Mails.Add(i < 3 ? mail with { ExpireDate = "" } : mail);
         }
 
-        // New captains choose their name themselves.
-        if (Get(o => o.Chapters) is not null) call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));
+        if (Get(o => o.IsNamed) == true) call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));
     }
 
     private static void Recruit(Call call, Barracks barracks, Bag bag, Outfit.Recruit recruit)

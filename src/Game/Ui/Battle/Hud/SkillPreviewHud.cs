@@ -1,4 +1,42 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Participant;
+
 namespace OVMod.UI;
 
-/// <summary>Shows what a unit can do; another one can be picked in between.</summary>
-public partial class SkillPreviewHud : PvEPlayHud;
+/// <summary>Shows what a unit can do; the targets can be told to fight back, and another unit can be picked in between.</summary>
+public sealed class SkillPreviewHud : PvEPlayHud
+{
+    private SingleParticipant? m_singleParticipant;
+
+    public override void Initialize(Scene.Play playScene)
+    {
+        base.Initialize(playScene);
+        m_singleParticipant = playScene.Participant as SingleParticipant;
+        m_techniquePanel.OrNull()?.IgnoreCoolTime = true;
+    }
+
+    public void OnToggleAI() => m_playScene.OrNull()?.PhaseController?.EnableNPCAI(Toggle.Current is { Value: true });
+
+    public void OnChangeCharacter()
+    {
+        if (DialogManager.Open<CharacterSelectDialog>("CHARACTER_SELECT_DIALOG") is not { } picker)
+            return;
+        GameTime.Scale = 0;
+        picker.SetSelectedCallback(unit => m_singleParticipant.OrNull()?.ChangeCharacter(unit.Id));
+    }
+
+    public void OnLeave() => Bus.Send(Message.LEVEL_EXIT);
+
+    protected override void OnStartLevel()
+    {
+        base.OnStartLevel();
+        OpenSubPanels();
+    }
+
+    protected override bool PrepareControlMode()
+    {
+        SetControlMode(ControlType.MANUAL, isChoice: false);
+        return false;
+    }
+}

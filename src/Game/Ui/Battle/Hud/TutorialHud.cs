@@ -1,4 +1,66 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.SubSystem.Tutorial;
+using OVMod.UI.Tutorial;
+
 namespace OVMod.UI;
 
-/// <summary>The lessons can be left early.</summary>
-public partial class TutorialHud : PvEPlayHud;
+/// <summary>The first battle's controls: each comes with its lesson, and the lessons can be left early.</summary>
+public sealed class TutorialHud : PvEPlayHud
+{
+    /// <summary>The step that ends when the player walks.</summary>
+    private const string WalkingStep = "TGUIDE03_03";
+
+    private const float RevealSeconds = 0.25f;
+
+    public Widget[] m_tutorialMovingPanel = [], m_tutorialAttackPanel = [], m_tutorialTechniquePanel = [], m_tutorialCharacterPanel = [], m_tutorialDodgePanel = [];
+
+    private bool m_bEvent;
+
+    public static void Reveal(Widget[]? parts)
+    {
+        foreach (var part in parts ?? [])
+            part.Node.Add(new TweenAlpha { From = 0, To = 1, Duration = RevealSeconds });
+    }
+
+    public void ShowWarning() => m_spriteWarning.OrNull()?.Node.SetActive(true);
+
+    public void OnSkip() => DialogManager.OptionalMessage("TUTORIAL_CHAPTER_SKIP", () => Bus.Send(Message.LEVEL_EXIT));
+
+    public override bool TryBackKey()
+    {
+        OnSkip();
+        return true;
+    }
+
+    protected override bool PrepareControlMode()
+    {
+        SetControlMode(ControlType.MANUAL, isChoice: false);
+        return false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        DialogManager.Instance!.DefaultDialog = this;
+        foreach (var part in (Widget[])[.. m_tutorialMovingPanel, .. m_tutorialAttackPanel, .. m_tutorialTechniquePanel, .. m_tutorialCharacterPanel, .. m_tutorialDodgePanel])
+            part.Alpha = 0;
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        if (DialogManager.Instance is { } dialogs && ReferenceEquals(dialogs.DefaultDialog, this))
+            dialogs.DefaultDialog = null;
+        base.OnPrepareToClose();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_bEvent || m_virtualController is not { IsDragging: true }
+            || DialogManager.Instance?.GetDialog(IndicatorGuide.DialogName) is not GuideIndicator { Reference.Id: WalkingStep } pointer)
+            return;
+        pointer.OnConfirm();
+        m_bEvent = pointer.IsClosing;
+    }
+}

@@ -3,11 +3,14 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Opens any shared dialog with something in it, without a server: a developer's look at all of them.</summary>
+/// <summary>Opens shared dialogs with something in them: all of them in a scene without a server, or some in the developer's menu.</summary>
 public sealed class DialogShow : Component
 {
     /// <summary>The button that is copied for each dialog.</summary>
     private Button? m_sample;
+
+    /// <summary>The ones to offer inside the running game; empty where it stands alone and offers all.</summary>
+    private string[] m_only = [];
 
     /// <summary>What the server would have sent.</summary>
     private static readonly string[] s_early =
@@ -49,7 +52,11 @@ public sealed class DialogShow : Component
         ("offer", () => DialogManager.Open("HQ_LIMITED_PRODUCT_DIALOG")),
         ("platform", () => DialogManager.Open("PLATFORM_DIALOG")),
         ("items", () => DialogManager.Open("DEV_ITEM_LIST_DIALOG")),
-        ("level", () => DialogManager.Open<OVUIDCharacterLevelModifier>("DEV_LEVEL_DIALOG")?.SetCharacter(null)),
+        ("level", () => DialogManager.Open<OVUIDCharacterLevelModifier>("DEV_LEVEL_DIALOG")?.SetCharacter(Neighbour().ActiveTeam?.GetMember(0))),
+        ("captain", () => DialogManager.Open("DEV_PLAYER_LEVEL_DIALOG")),
+        ("stages", () => DialogManager.Open<Dev.DevStagePlayer>("DEV_STAGE_DIALOG")?.SetStage(StageTable.Instance.GetStageList("PVE")[0])),
+        ("special", () => DialogManager.Open("SPECIAL_PRODUCT_DIALOG")),
+        ("profile", () => DialogManager.Open("PROFILE_DIALOG")),
         ("neighbour", () => DialogManager.Open<OVHQOtherDefaultDialog>("HQ_OTHER_DEFAULT_DIALOG")?.OnReceivedPlayerInfo(Neighbour())),
         ("hangar", () => DialogManager.Open<OVHQCharacterListDialog>("HQ_CHARACTER_LIST_DIALOG")?.SetPlayer(Neighbour())),
         ("machine", () => DialogManager.Open<OVUIOtherCharacterInfoDialog>("HQ_OTHER_CHARACTER_INFO_DIALOG")?.SetCharacter(Neighbour(), Neighbour().ActiveTeam?.GetMember(0))),
@@ -88,10 +95,13 @@ public sealed class DialogShow : Component
 
     protected override void OnCreate()
     {
-        TableManager.LoadAll(Boot.Settings.Content);
-        Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
-        App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
-        foreach (var (name, open) in s_shows)
+        if (m_only.Length == 0)
+        {
+            TableManager.LoadAll(Boot.Settings.Content);
+            Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
+            App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
+        }
+        foreach (var (name, open) in s_shows.Where(show => m_only.Length == 0 || m_only.Contains(show.Name)))
         {
             if (m_sample?.Node.Clone(name: name) is not { } copy)
                 return;
@@ -103,7 +113,7 @@ public sealed class DialogShow : Component
 
     protected override void OnUpdate()
     {
-        if (Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
+        if (m_only.Length == 0 && Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
             DialogManager.Instance?.BackKeyProcessing();
     }
 }

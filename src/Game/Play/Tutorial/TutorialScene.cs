@@ -1,0 +1,196 @@
+using OVMod.Network;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>
+/// The first battle. A borrowed team stands in for the player's own until the scene is left; the scene's flow brings the
+/// controls in one by one.
+/// </summary>
+public sealed class TutorialScene : Adventure
+{
+    /// <summary>A borrowed unit and what it wears, by reference ids.</summary>
+    public sealed class CharSupplies
+    {
+        public string m_id = "", m_refId = "";
+        public string m_weapon = "", m_backpack = "", m_skill0 = "", m_skill1 = "", m_skill2 = "", m_ultimate = "";
+
+        public (string Slot, string Item)[] Worn =>
+            [("WEAPON", m_weapon), ("BACKPACK", m_backpack), ("SKILL0", m_skill0), ("SKILL1", m_skill1), ("SKILL2", m_skill2), ("ULTIMATE", m_ultimate)];
+    }
+
+    private const uint SuppliedLevel = 80;
+    private const float EndSeconds = 0.1f;
+
+    public CharSupplies[] m_charSupplies = [];
+
+    /// <summary>The level of the sparring partners.</summary>
+    public int m_npcLevel = 1;
+
+    private TutorialHud? m_tutorialHud;
+    private bool m_isSkipTutorial = true, m_isLeaving;
+
+    public override string SceneName => "Tutorial";
+
+    public override string GetExitConfirmMessage() => "BATTLE_TUTORIAL_SKIP_MESSAGE";
+
+    // ---------- what the flow calls ----------
+
+    public void TutorialLockControl()
+    {
+        m_tutorialHud.OrNull()?.LockControl(true, true);
+        SleepAllActors();
+    }
+
+    public void TutorialUnlockControl()
+    {
+        WakeUpAllActors();
+        m_tutorialHud.OrNull()?.LockControl(false, true);
+    }
+
+    public void TutorialOpenDefaultHud() => m_tutorialHud.OrNull()?.OpenSubPanels();
+
+    public void TutorialOpenMovingPanel() => TutorialHud.Reveal(m_tutorialHud?.m_tutorialMovingPanel);
+
+    public void TutorialOpenAttackPanel() => TutorialHud.Reveal(m_tutorialHud?.m_tutorialAttackPanel);
+
+    public void TutorialOpenTechniquePanel() => TutorialHud.Reveal(m_tutorialHud?.m_tutorialTechniquePanel);
+
+    public void TutorialOpenOtherCharacter() => TutorialHud.Reveal(m_tutorialHud?.m_tutorialCharacterPanel);
+
+    public void TutorialActivateDodgeButton() => TutorialHud.Reveal(m_tutorialHud?.m_tutorialDodgePanel);
+
+    public void TutorialCharacterSpeedDown() => Participant?.GetActivatedCharacterEntity()?.SetActionSpeed(0.5f);
+
+    public void TutorialActivateWarning() => m_tutorialHud.OrNull()?.ShowWarning();
+
+    public void TutorialTagoutCharacter()
+    {
+        m_cameraAnchor.OrNull()?.Reset();
+        SetCameraTarget(null);
+        Participant?.GetActivatedCharacterEntity()?.TagOut(false);
+    }
+
+    public void TutorialResetPosition()
+    {
+        if (PhaseController?.GetCurrentPhase()?.m_startPosition is not [var start, ..] || Participant?.GetActivatedCharacterEntity() is not { } unit)
+            return;
+        unit.SetPosition(start.WorldPosition);
+        unit.SetRotation(start.WorldRotation);
+    }
+
+    public void TutorialEnd()
+    {
+        m_isSkipTutorial = false;
+        Delay(EndSeconds, NextScene);
+    }
+
+    // ---------- coming and going ----------
+
+    public override bool OnPressedBackKey() => DialogManager.Instance?.BackKeyProcessing() == true;
+
+    /// <summary>The player's own things come back from the server first.</summary>
+    public override void NextScene()
+    {
+        if (m_isLeaving)
+            return;
+        m_isLeaving = true;
+        StraightenOut();
+        SleepAllActors();
+        if (PlayerManager.LocalPlayer is { } player)
+        {
+            player.ClearTeamMember();
+            player.ClearCharInven();
+            player.ClearItemInven();
+            player.UpdateReference();
+        }
+        if (HttpNetworkManager.Instance?.ReqPlayerInfo(answer => Leave(answer.isSuccess)) != true)
+            Leave(false);
+    }
+
+    private void Leave(bool hasOwnThings)
+    {
+        if (!this.Alive())
+            return;
+        if (TutorialManager.Instance is { } tutorial)
+            tutorial.EndChapter(m_isSkipTutorial, Go);
+        else
+            Go();
+
+        // Without them the lobby would stand empty.
+        void Go()
+        {
+            if (hasOwnThings)
+                base.NextScene();
+            else
+                DialogManager.Message("ERROR_OCCURRED", App.Restart);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (TutorialManager.Instance is { } tutorial)
+            tutorial.FlipHorGuideAnchor = !App.DPad4LeftHands;
+        if (PlayerManager.LocalPlayer is { } player)
+            Supply(player);
+        Stats.Booster.ResetSystem();
+        if (Stats.Booster.IsValidInstance)
+            Stats.Booster.Instance!.Level = m_npcLevel;
+    }
+
+    protected override void OnDisable()
+    {
+        if (TutorialManager.Instance is { } tutorial)
+            tutorial.FlipHorGuideAnchor = false;
+        base.OnDisable();
+    }
+
+    protected override void OnCompletedInstantiateDefaultDialogs()
+    {
+        base.OnCompletedInstantiateDefaultDialogs();
+        m_tutorialHud = m_defaultHUD as TutorialHud;
+    }
+
+    /// <summary>Nobody fails the first lesson: the next unit comes, and after the last one it is over.</summary>
+    protected override void OnLocalPlayerCharacterDie()
+    {
+        if (Participant?.CheckAvailableMember() != true)
+            TutorialEnd();
+    }
+
+    protected override void ReportPlayResult(ERESULT_TYPE result) => TutorialEnd();
+
+    private void Supply(Instance.LocalPlayer player)
+    {
+        var items = new List<ITEM_INFO>();
+        var units = new List<SUnitInfo>();
+        foreach (var supply in m_charSupplies)
+        {
+            var equipment = new List<EQUIP_INFO>();
+            foreach (var (slot, item) in supply.Worn.Where(worn => worn.Item.Length > 0))
+            {
+                var id = $"{supply.m_id}_{slot.ToLowerInvariant()}";
+                items.Add(new() { Idx = id, ItemRefId = item, Amount = 1, UpgradeRefId = "" });
+                equipment.Add(new() { Slot = slot, EquipId = id });
+            }
+            units.Add(new()
+            {
+                UnitInfo = new()
+                {
+                    Idx = supply.m_id, UnitRefId = supply.m_refId, Lev = SuppliedLevel,
+                    UpgradeRefId = "", DurUpdatedTime = "", ExploreCompletionTime = "", DecalRefId = "", SkinRef = "", ShipRef = "",
+                },
+                EquipInfo = equipment,
+            });
+        }
+        string Dock(int dock) => m_charSupplies.ElementAtOrDefault(dock)?.m_id ?? "";
+        player.PrepareItemInven(items);
+        player.PrepareCharInven(units);
+        player.PrepareTeams([new() { TeamId = 0, szName = "NONAME", UnitId_Dock1 = Dock(0), UnitId_Dock2 = Dock(1), UnitId_Dock3 = Dock(2) }]);
+        player.UpdateReference();
+        player.ActivateTeam(0);
+        player.TeamTable!.Prepare(null);
+    }
+}

@@ -1,0 +1,255 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.SubSystem.Tutorial;
+using OVMod.UI;
+using OVMod.UI.Tutorial;
+using GuideRow = OVMod.Data.TutorialGuideTable.Guide;
+
+namespace OVMod.SubSystem;
+
+/// <summary>
+/// The chapters of the tutorial: which are done, which may begin, and the one that runs. A chapter that the server does
+/// not take is played to its end all the same, and comes again another time.
+/// </summary>
+public sealed partial class TutorialManager : Base
+{
+    /// <summary>The first battle.</summary>
+    private const string Drill = "TGUIDE03";
+
+    private readonly HashSet<string> m_completedTable = [];
+    private readonly Dictionary<GuideType, Guide> m_guideTable = [];
+    private readonly Dictionary<string, GuideHelper> m_helperTable = [];
+    private Guide? m_curGuideDelegator;
+    private Action? m_endGuideCallback, m_endCallback;
+
+    /// <summary>The server is being told of a chapter.</summary>
+    private bool m_isSaving;
+
+    public event Action<Chapter>? OnStartChapter, OnEndChapter;
+
+    public static TutorialManager? Instance => Manager.GetSystem<TutorialManager>();
+
+    public Chapter? ActivatedChapter { get; private set; }
+    public TutorialTable.Chapter? ReservedChapter { get; private set; }
+    public ChapterDialog? ChapterDialog { get; private set; }
+
+    /// <summary>Texts stand on the other side of what they point at, as the controls do.</summary>
+    public bool FlipHorGuideAnchor { get; set; }
+
+    public static bool IsProgressing => Instance?.ActivatedChapter is not null;
+
+    public static bool IsReadyStart => IsProgressing || Instance?.FindAvailable() is not null;
+
+    public override bool Initialize(Action? callback)
+    {
+        // Without an answer the game goes on all the same.
+        if (HttpNetworkManager.Instance?.ReqTutorialList(_ => callback?.Invoke()) != true)
+            callback?.Invoke();
+        return true;
+    }
+
+    /// <summary>A chapter that a restart has cut off is forgotten: its screens are gone.</summary>
+    public override void Reset()
+    {
+        m_curGuideDelegator?.Skip();
+        (m_curGuideDelegator, m_endGuideCallback, m_endCallback, m_isSaving) = (null, null, null, false);
+        (ActivatedChapter, ReservedChapter, ChapterDialog) = (null, null, null);
+        AchievementManager.Counters?.Enable(true);
+        m_helperTable.Clear();
+        m_guideTable.Clear();
+        Add<GeneralGuide>(GuideType.GENERAL);
+        Add<SceneGuide>(GuideType.SCENE);
+        Add<IndicatorGuide>(GuideType.INDICATOR);
+        Add<OpenDialogGuide>(GuideType.OPEN_DIALOG);
+        Add<CloseDialogGuide>(GuideType.CLOSE_DIALOG);
+        Add<WaitingGuide>(GuideType.WAITING);
+        Add<IndicatorGuide>(GuideType.TIP_INDICATOR);
+        Add<LobbyPageGuide>(GuideType.PAGE);
+        Add<UpdateFunctionsGuide>(GuideType.UPDATE_FUNCTIONS);
+        Add<ExplainGuide>(GuideType.EXPLAIN);
+
+        void Add<T>(GuideType kind) where T : Guide, new() => (m_guideTable[kind] = new T()).Initialize(this, kind);
+    }
+
+    public override void LateUpdate()
+    {
+        if (ReservedChapter is not { } next)
+            return;
+        ReservedChapter = null;
+        StartChapter(next);
+    }
+
+    public bool IsCompleted(string id) => m_completedTable.Contains(id);
+
+    public void AddCompleted(string id) => m_completedTable.Add(id);
+
+    public void RemoveAllCompleted() => m_completedTable.Clear();
+
+    // ---------- chapters ----------
+
+    /// <summary>Begins a chapter that belongs to the current scene; false when there is none. The callback comes after the last of its chain.</summary>
+    public bool Start(Action? endCallback)
+    {
+        if (IsProgressing || m_isSaving)
+        {
+            Logger.Trace("Already progressing chapter");
+            return false;
+        }
+        if (FindAvailable() is not { } chapter)
+            return false;
+        m_endCallback = endCallback;
+        StartChapter(chapter);
+        return true;
+    }
+
+    public void EndChapter(bool isSkip, Action? callback)
+    {
+        if (ActivatedChapter is not { Reference: var row } chapter)
+        {
+            callback?.Invoke();
+            return;
+        }
+        ActivatedChapter = null;
+        m_curGuideDelegator?.Skip();
+        (m_curGuideDelegator, m_endGuideCallback) = (null, null);
+        ChapterDialog.OrNull()?.Close();
+        ChapterDialog = null;
+        if (row.Id == Drill)
+        {
+            IgawrksManager.FirstTimeExperience("tutorial_clear");
+            IgawrksManager.Retention("tutorial_clear");
+        }
+        SaveAt(ChapterSavePosition.END, row, () =>
+        {
+            AchievementManager.Counters?.Enable(true);
+            Logger.Trace("[TUTORIAL] End chapter - id: " + row.Id);
+            OnEndChapter?.Invoke(chapter);
+            callback?.Invoke();
+            ReservedChapter = row.Next.Length > 0 ? TutorialTable.Instance.Find(row.Next) : null;
+            if (ReservedChapter is null)
+            {
+                var ended = m_endCallback;
+                m_endCallback = null;
+                ended?.Invoke();
+            }
+            // What the chapter opens is open now, also when it was skipped.
+            Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);
+            LobbyNavigationDialog.UnlockButtons(true);
+        });
+    }
+
+    public void Skip()
+    {
+        m_curGuideDelegator?.Skip();
+        m_curGuideDelegator = null;
+        DialogManager.Instance?.Close(GeneralGuide.DialogName);
+        DialogManager.Instance?.Close(IndicatorGuide.DialogName);
+        EndChapter(false, null);
+    }
+
+    private TutorialTable.Chapter? FindAvailable() =>
+        TutorialTable.Instance.GetSequenceChapterList(Scene.Scene.CurInstance?.SceneName.ToUpperInvariant() ?? "")
+            .Find(chapter => !IsCompleted(chapter.Id) && (chapter.Required.Length == 0 || IsCompleted(chapter.Required)) && Holds(chapter));
+
+    private static bool Holds(TutorialTable.Chapter chapter) => chapter.Condition switch
+    {
+        ConditionType._NONE => true,
+        ConditionType.STAGE => PlayRecordManager.ArrivalRecordId is { Length: > 0 } reached && string.CompareOrdinal(reached, chapter.Param1) >= 0,
+        ConditionType.PLAYER_LEVEL => int.TryParse(chapter.Param1, CultureInfo.InvariantCulture, out var level) && PlayerManager.LocalPlayer?.Level >= level,
+        _ => false,
+    };
+
+    private void StartChapter(TutorialTable.Chapter row)
+    {
+        if (row.Id == Drill)
+            IgawrksManager.FirstTimeExperience("tutorial_start");
+        SaveAt(ChapterSavePosition.START, row, () =>
+        {
+            if (row.Skipable)
+                ChapterDialog = DialogManager.Open<ChapterDialog>("TUTORIAL_CHAPTER_DIALOG");
+            var chapter = ActivatedChapter = new Chapter(row);
+            Logger.Trace("[TUTORIAL] Start chapter - id: " + row.Id);
+            AchievementManager.Counters?.Enable(false);
+            GoOn(chapter.Start());
+            OnStartChapter?.Invoke(chapter);
+        });
+    }
+
+    private void SaveAt(ChapterSavePosition now, TutorialTable.Chapter row, Action then)
+    {
+        m_isSaving = true;
+        if (row.SavePosition != now || HttpNetworkManager.Instance?.ReqTutorialChapter(row.Id, result => Go(result.isSuccess)) != true)
+            Go(false);
+
+        void Go(bool isSaved)
+        {
+            m_isSaving = false;
+            if (isSaved)
+                AddCompleted(row.Id);
+            then();
+        }
+    }
+
+    // ---------- steps ----------
+
+    /// <summary>Starts the next step, also one that waits to be asked for. Without one the callback comes at once.</summary>
+    public void ActivateManualGuide(Action? callback)
+    {
+        Logger.Trace("[TUTORIAL] Try next guide - current chapter: " + ActivatedChapter?.Reference.Id);
+        if (ActivatedChapter?.GetNextGuide(true) is not { } step)
+        {
+            callback?.Invoke();
+            return;
+        }
+        m_endGuideCallback = callback;
+        GoOn(step);
+    }
+
+    private void GoOn(GuideRow? step)
+    {
+        if (step is null)
+        {
+            if (ActivatedChapter is { IsRemainingGuide: false })
+                EndChapter(false, null);
+        }
+        else if (m_guideTable.TryGetValue(step.Action, out var guide))
+        {
+            m_curGuideDelegator = guide;
+            guide.Start(step, OnEndGuide);
+        }
+        else
+        {
+            Logger.Error("Invalid tutorial guide action: " + step.Id);
+            OnEndGuide(step);
+        }
+    }
+
+    private void OnEndGuide(GuideRow step)
+    {
+        m_curGuideDelegator = null;
+        var asked = m_endGuideCallback;
+        m_endGuideCallback = null;
+        asked?.Invoke();
+        // Whoever asked may have asked for the next one already.
+        if (m_curGuideDelegator is null && ActivatedChapter is { } chapter)
+            GoOn(chapter.GetNextGuide(false));
+    }
+
+    // ---------- what steps point at ----------
+
+    public void RegisterGuideHelper(GuideHelper helper)
+    {
+        if (!m_helperTable.GetValueOrDefault(helper.m_name).Alive())
+            m_helperTable[helper.m_name] = helper;
+    }
+
+    public void UnregisterGuideHelper(GuideHelper helper)
+    {
+        if (ReferenceEquals(m_helperTable.GetValueOrDefault(helper.m_name), helper))
+            m_helperTable.Remove(helper.m_name);
+    }
+
+    public GuideHelper? FindHelper(string name) => m_helperTable.GetValueOrDefault(name).OrNull();
+}
