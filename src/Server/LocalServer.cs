@@ -9,6 +9,8 @@ public sealed class LocalServer : IDisposable
 
     private const int Patience = 3000;
 
+    private static readonly Lazy<HttpClient> s_client = new();
+
     private readonly Process m_process;
     private readonly Task<string> m_address;
 
@@ -42,8 +44,8 @@ public sealed class LocalServer : IDisposable
     /// <summary>Gives an order through the control door, when it was started with one.</summary>
     public bool Control(string order)
     {
-        using var client = new HttpClient();
-        using var answer = client.Send(new HttpRequestMessage(HttpMethod.Post, $"{Address}/control/{order}"));
+        if (m_process.HasExited) return false;
+        using var answer = s_client.Value.Send(new HttpRequestMessage(HttpMethod.Post, $"{Address}/control/{order}"));
         return answer.IsSuccessStatusCode;
     }
 

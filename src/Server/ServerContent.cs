@@ -37,5 +37,8 @@ public static class ServerContent
     public static uint Number(this Dictionary<string, string> line, string column) =>
         uint.TryParse(line[column], CultureInfo.InvariantCulture, out var number) ? number : 0;
 
+    public static float Real(this Dictionary<string, string> line, string column) =>
+        float.TryParse(line[column], CultureInfo.InvariantCulture, out var number) ? number : 0;
+
     public static T Json<T>(string file) => JsonSerializer.Deserialize<T>(Read(file), s_form)!;
 }

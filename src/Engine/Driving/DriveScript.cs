@@ -43,6 +43,7 @@ public interface IHands
 /// shot FILE.png              takes a picture, and tells of texts in it that do not fit
 /// play FILE                  the lines of another file, found from this one's folder
 /// server ORDER               an order for the local server's control door, such as clock?code=3600
+/// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
 /// restart                    the program starts anew
 /// quit
 /// </code>
@@ -161,6 +162,12 @@ public sealed class DriveScript
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
             case "server":
                 return Server?.Invoke(At(1)) == true ? null : "was not taken";
+            case "each":
+                string order = At(1);
+                var repeater = new Node("[Orders]");
+                repeater.Persist();
+                repeater.Add<Repeater>().Call = () => Server?.Invoke(order) == true;
+                return Server?.Invoke(order) == true ? null : "was not taken";
             case "restart":
                 _restart();
                 Run(Step);
@@ -171,6 +178,14 @@ public sealed class DriveScript
             default:
                 throw new FormatException($"\"{words[0]}\" is no action");
         }
+    }
+
+    /// <summary>Calls with every frame, until a call fails.</summary>
+    private sealed class Repeater : Component
+    {
+        public Func<bool>? Call { get; set; }
+
+        protected override void OnUpdate() => Enabled = Call?.Invoke() == true;
     }
 
     /// <summary>The target may still be moving in or be covered by a closing dialog: tries until patience ends.</summary>

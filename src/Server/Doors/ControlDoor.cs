@@ -17,6 +17,7 @@ namespace OVMod.Server.Doors;
 /// cut?path=player&amp;code=100        do it and send only so many bytes
 /// expire                          all sessions run out
 /// clock?code=86400                shift the server's clock by so many seconds
+/// step?code=40                    so many milliseconds pass for matches and battle rooms, and none by themselves any more
 /// set?key=service_status&amp;value=1  change the configuration data
 /// seed?key=middle                 what new accounts begin with from now on
 /// say?value=Hello                 show a line to all players on the real-time link
@@ -50,6 +51,9 @@ public static class ControlDoor
                 break;
             case "clock":
                 server.Clock.Shift = TimeSpan.FromSeconds(Number("code", 0));
+                break;
+            case "step":
+                server.RealTime.Matchmaker.Step(Math.Clamp(Number("code", 0), 0, 3_600_000) / 1000f);
                 break;
             case "set":
                 server.Configuration[Text("key")] = Text("value");

@@ -1,9 +1,10 @@
 using System.Net.Sockets;
+using System.Text;
 using OVMod.Engine;
 
 namespace OVMod.Server.RealTime;
 
-/// <summary>One player's real-time link: the channel, a chat room in it, and whispers.</summary>
+/// <summary>One player's real-time link: the channel, a chat room in it, whispers, and the way to the battle rooms.</summary>
 public sealed class PlayerLink : IFrameReceiver
 {
     private const int LastRoom = 999;
@@ -28,16 +29,21 @@ public sealed class PlayerLink : IFrameReceiver
     /// <summary>Heartbeats that were not sent back.</summary>
     public int Missed { get; set; }
 
+    public bool IsOpen => m_link.IsOpen;
+
     public void Start() => m_link.Start();
 
     public void Close() => m_link.Close();
 
     public bool Send<T>(T message, string text = "")
+        where T : struct => Send(message, Encoding.Unicode.GetBytes(text));
+
+    public bool Send<T>(T message, byte[] rest)
         where T : struct
     {
         var writer = new CPacketWriter();
         writer.Write(message);
-        writer.WriteString(text);
+        writer.Combine(rest);
         return m_link.Send(writer.Buff!, writer.Size);
     }
 
@@ -70,6 +76,7 @@ public sealed class PlayerLink : IFrameReceiver
         {
             case _CMD.EREQ_EXITCHANNEL:
                 Send(new ANS_EXITCHANNEL { Header = Head(_CMD.EANS_EXITCHANNEL) });
+                m_door.Matchmaker.Forget(User);
                 (User, Room) = (0, 0);
                 break;
             case _CMD.EREQ_ENTERCHATTINGROOM:
@@ -80,18 +87,8 @@ public sealed class PlayerLink : IFrameReceiver
                 var text = reader.ReadUnicode(chat.Len);
                 if (!reader.IsShort && text.Length > 0) Chat(chat, text);
                 break;
-            case _CMD.EREQ_TRYMATCHING:
-                var type = reader.Read<REQ_TRYMATCHING>().Type;
-                Send(new ANS_TRYMATCHING { Header = Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = DEF.DB_NODATA });
-                break;
-            case _CMD.EREQ_CANCELMATCHING:
-                Send(new ANS_CANCELMATCHING { Header = Head(_CMD.EANS_CANCELMATCHING) });
-                break;
-            case _CMD.EREQ_ENTERINSTANCEROOM:
-                Send(new ANS_ENTERINSTANCEROOM { Header = Head(_CMD.EANS_ENTERINSTANCEROOM), Rtn = DEF.DB_NODATA });
-                break;
-            case _CMD.EREQ_EXITINSTANCEROOM:
-                Send(new ANS_EXITINSTANCEROOM { Header = Head(_CMD.EANS_EXITINSTANCEROOM) });
+            default:
+                m_door.Matchmaker.Answer(this, command, reader);
                 break;
         }
     }
@@ -104,6 +101,7 @@ public sealed class PlayerLink : IFrameReceiver
             accounts.IsRenewable(request.UserIdx, request.szToken) ? accounts.Name(request.UserIdx) : "");
         if (name.Length > 0)
         {
+            if (User != 0 && User != request.UserIdx) m_door.Matchmaker.Forget(User);
             (User, Name, Room) = (request.UserIdx, name, 0);
             m_door.Enter(this);
         }
@@ -165,5 +163,5 @@ public sealed class PlayerLink : IFrameReceiver
         },
         text);
 
-    private static PACKET_HEADER Head(_CMD command) => new() { Cmd = (ushort)command };
+    internal static PACKET_HEADER Head(_CMD command) => new() { Cmd = (ushort)command };
 }

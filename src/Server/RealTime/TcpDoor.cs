@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using OVMod.Server.RealTime.Battles;
 
 namespace OVMod.Server.RealTime;
 
@@ -15,11 +16,14 @@ public sealed class TcpDoor : IDisposable
     public TcpDoor(GameServer server, int port)
     {
         Server = server;
+        Matchmaker = new Matchmaker(server);
         m_listener = new TcpListener(IPAddress.Loopback, port);
         m_listener.Start();
     }
 
     public GameServer Server { get; }
+
+    public Matchmaker Matchmaker { get; }
 
     public int Port => ((IPEndPoint)m_listener.LocalEndpoint).Port;
 
@@ -28,12 +32,14 @@ public sealed class TcpDoor : IDisposable
     public void Start()
     {
         m_heartbeat = new Timer(_ => Beat(), null, Heartbeat, Heartbeat);
+        Matchmaker.Start();
         _ = Accept();
     }
 
     public void Dispose()
     {
         m_heartbeat?.Dispose();
+        Matchmaker.Dispose();
         m_listener.Dispose();
         foreach (var link in All()) link.Close();
     }

@@ -26,7 +26,6 @@ public sealed class Store : IDisposable
         CREATE INDEX IF NOT EXISTS answer_given ON answer (given);
         """;
 
-    private readonly Lock m_lock = new();
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
 
@@ -40,15 +39,18 @@ public sealed class Store : IDisposable
         Run(Tables);
     }
 
+    /// <summary>Held during every piece of work.</summary>
+    public Lock Gate { get; } = new();
+
     public void Dispose()
     {
-        lock (m_lock) m_db.Dispose();
+        lock (Gate) m_db.Dispose();
     }
 
     /// <summary>Runs a piece of work whole or not at all: an exception takes back everything it has changed.</summary>
     public T Work<T>(Func<T> work)
     {
-        lock (m_lock)
+        lock (Gate)
         {
             using var transaction = m_transaction = m_db.BeginTransaction();
             try

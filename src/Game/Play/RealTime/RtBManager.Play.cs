@@ -17,7 +17,7 @@ public sealed partial class RtBManager
     }
 
     /// <summary>A copy that has fallen further behind than this hurries, by so much a second for each further metre.</summary>
-    private const float UsualLag = 1.8f, CatchUp = 3;
+    private const float UsualLag = 2.4f, CatchUp = 3;
 
     public void AnsInstanceRoomData_Play_Move(float x, float y, float z, float sendTime, Unit? unit) =>
         Send(EPLAY_SYN.MOVE, PlayData.Move(new Vector3(x, y, z), sendTime, TargetOf(unit)));

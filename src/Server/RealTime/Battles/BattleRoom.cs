@@ -1,0 +1,245 @@
+using OVMod.Server.Api.Neighbours;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.RealTime.Battles;
+
+/// <summary>What differs between the kinds of match.</summary>
+public sealed record MatchRules(int TeamSize, ushort WinningScore)
+{
+    /// <summary>None for a kind that does not exist.</summary>
+    public static MatchRules? Of(ushort type) => (EMATCHING_TYPE)type switch
+    {
+        EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY => new(3, 9),
+        EMATCHING_TYPE.MATCHING_PVP_TAGMATCH => new(1, 3),
+        _ => null,
+    };
+}
+
+/// <summary>
+/// One real-time battle from the match to the result: waits for its members, lets them choose and load, and leads through
+/// the states by its own clock. What happens during the battle stands in a file of its own.
+/// </summary>
+public sealed partial class BattleRoom
+{
+    /// <summary>Seconds for which a seat is kept, for the choice of units, for loading at the least and at the most, and for reading the result.</summary>
+    public const int KeepSeconds = 15, ReadySeconds = 15, LoadSeconds = 8, PatienceSeconds = 30, ResultSeconds = 90;
+
+    /// <summary>The computer's units are a little weaker than the players'.</summary>
+    private const double Handicap = 0.92;
+
+    private readonly GameServer m_server;
+    private readonly MatchRules m_rules;
+    private readonly Random m_random;
+    private readonly List<Seat> m_seats = [];
+    private float m_stateTime;
+
+    /// <summary>The players take turns between the teams; the computer gets the seats that are left.</summary>
+    public BattleRoom(GameServer server, uint token, ushort type, IReadOnlyList<PlayerLink> players, Random random)
+    {
+        (m_server, Token, Type, m_rules, m_random) = (server, token, type, MatchRules.Of(type)!, random);
+        for (var at = 0; at < 2 * m_rules.TeamSize; at++)
+        {
+            m_seats.Add(new Seat(at % 2, at / 2));
+            if (at < players.Count) (m_seats[at].User, m_seats[at].Name) = (players[at].User, players[at].Name);
+            else SeatComputer(m_seats[at]);
+        }
+    }
+
+    public uint Token { get; }
+
+    public ushort Type { get; }
+
+    public ERTB_STATE State { get; private set; }
+
+    public bool IsClosed => State == ERTB_STATE.ECLEARUP;
+
+    public IReadOnlyList<Seat> Seats => m_seats;
+
+    /// <summary>The seat of a player who is there or is waited for.</summary>
+    public Seat? SeatOf(ulong user) => m_seats.Find(seat => seat.User == user && seat.Pilot is null && !seat.HasLeft);
+
+    public void Update(float seconds)
+    {
+        foreach (var seat in m_seats)
+            if (seat.Link is { IsOpen: false }) Leave(seat);
+        m_stateTime += seconds;
+        switch (State)
+        {
+            case ERTB_STATE.EWAIT when m_stateTime >= KeepSeconds:
+                m_seats.FindAll(seat => seat.IsKept).ForEach(Leave);
+                break;
+            case ERTB_STATE.EREADY when m_stateTime >= ReadySeconds:
+                Load();
+                break;
+            case ERTB_STATE.ELOAD when m_stateTime >= PatienceSeconds:
+                foreach (var seat in m_seats.FindAll(seat => seat.Link is not null && !seat.IsLoaded)) SendHome(seat);
+                if (!IsClosed) Begin();
+                break;
+            case ERTB_STATE.ELOAD when m_stateTime >= LoadSeconds && m_seats.TrueForAll(seat => seat.Link is null || seat.IsLoaded):
+                Begin();
+                break;
+            case ERTB_STATE.EPLAY:
+                Play(seconds);
+                break;
+            case ERTB_STATE.EDESTROY when m_stateTime >= ResultSeconds:
+                Close();
+                break;
+        }
+    }
+
+    // ---------- coming and going ----------
+
+    /// <summary>False when no seat is kept for the player.</summary>
+    public bool Enter(PlayerLink link)
+    {
+        if (State != ERTB_STATE.EWAIT || SeatOf(link.User) is not { IsKept: true } seat) return false;
+        Announce(seat);
+        seat.Link = link;
+        link.Send(new ANS_ENTERINSTANCEROOM { Header = Head(_CMD.EANS_ENTERINSTANCEROOM), Type = Type, Pos = (ushort)seat.Pos, Team = (ushort)seat.Team });
+        foreach (var other in m_seats.Where(other => other != seat && other.IsPresent))
+        {
+            link.Send(new SYN_INSTANCEROOMUSER
+            {
+                Header = Head(_CMD.ESYN_INSTANCEROOMUSER),
+                UserIdx = other.User,
+                szName = other.Name,
+                Pos = (ushort)other.Pos,
+                Team = (ushort)other.Team,
+            });
+            if (other.Pick is { } pick) Hand(link, other, pick.Data);
+        }
+
+        link.Send(StateRecord(ERTB_STATE.EWAIT, 0));
+        ReadyWhenFull();
+        return true;
+    }
+
+    private void Announce(Seat seat) => TellAll(new SYN_ENTERINSTANCEROOM
+    {
+        Header = Head(_CMD.ESYN_ENTERINSTANCEROOM),
+        UserIdx = seat.User,
+        szName = seat.Name,
+        Pos = (ushort)seat.Pos,
+        Team = (ushort)seat.Team,
+    });
+
+    private void ReadyWhenFull()
+    {
+        if (m_seats.TrueForAll(seat => seat.IsPresent)) SetState(ERTB_STATE.EREADY, ReadySeconds);
+    }
+
+    /// <summary>
+    /// A player is gone, by his own wish or not. Of one who never came nobody has heard, so the computer takes his seat.
+    /// Otherwise a room that has not launched is given up, and a battle goes on without him.
+    /// </summary>
+    public void Leave(Seat seat)
+    {
+        if (IsClosed) return;
+        var wasThere = seat.Link is not null;
+        (seat.Link, seat.HasLeft) = (null, true);
+        if (!m_seats.Exists(other => other.Link is not null || other.IsKept))
+        {
+            Close();
+        }
+        else if (!wasThere)
+        {
+            SeatComputer(seat);
+            Announce(seat);
+            ReadyWhenFull();
+        }
+        else if (State != ERTB_STATE.EDESTROY)
+        {
+            TellAll(new SYN_EXITINSTANCEROOM { Header = Head(_CMD.ESYN_EXITINSTANCEROOM), UserIdx = seat.User });
+            seat.Fighter?.Fall();
+            if (State < ERTB_STATE.ELOAD) Close();
+        }
+    }
+
+    private void SendHome(Seat seat)
+    {
+        seat.Link?.Send(StateRecord(ERTB_STATE.ECLEARUP, 0));
+        Leave(seat);
+    }
+
+    public void Close() => SetState(ERTB_STATE.ECLEARUP, 0);
+
+    /// <summary>One of the neighbours, of about the first player's level.</summary>
+    private void SeatComputer(Seat seat) => m_server.Store.Work(() =>
+    {
+        var call = new Call(m_server, []);
+        var level = call.Ledger.Of<Profile>(m_seats[0].User).Lev;
+        seat.User = call.Ledger.Shared<Neighbourhood>().Captains.Where(captain => !m_seats.Exists(taken => taken.User == captain))
+            .MinBy(captain => Math.Abs(call.Ledger.Of<Profile>(captain).Lev - (long)level) + m_random.Next(8));
+        (seat.Name, seat.HasLeft) = (m_server.Accounts.Name(seat.User), false);
+        return seat.Pilot = new ComputerPilot(this, seat, new Random(m_random.Next()));
+    });
+
+    // ---------- units ----------
+
+    private void Choose(Seat seat, string? unitIdx)
+    {
+        if (unitIdx is not null && unitIdx == seat.Pick?.Unit.Id) return;
+        if (m_server.Store.Work(() => Pick.Owned(new Call(m_server, []) { User = seat.User }, unitIdx)) is not { } pick) return;
+        seat.Pick = pick;
+        Relay(seat, pick.Data);
+        EquipComputers();
+    }
+
+    /// <summary>They take what makes a fair fight against the players' choice.</summary>
+    private void EquipComputers()
+    {
+        var picks = m_seats.Where(seat => seat.Pilot is null).Select(seat => seat.Pick).OfType<Pick>().ToList();
+        var (grade, strength) = (picks.Max(pick => pick.Unit.Reference!.Grade), picks.Average(pick => pick.Strength) * Handicap);
+        foreach (var seat in m_seats.Where(seat => seat.Pilot is not null))
+        {
+            seat.Pick = Pick.Matching(seat.Pilot!.Taste, grade, strength);
+            Relay(seat, seat.Pick.Data);
+        }
+    }
+
+    private void Load()
+    {
+        foreach (var seat in m_seats.Where(seat => seat.Link is not null && seat.Pick is null)) Choose(seat, null);
+        if (m_seats.Exists(seat => seat.Link is not null && seat.Pick is null))
+        {
+            Close();
+            return;
+        }
+
+        if (m_seats.Exists(seat => seat.Pick is null)) EquipComputers();
+        // A last choice may still be on its way here, and would come too late.
+        foreach (var seat in m_seats.Where(seat => seat.Link is not null)) Hand(seat.Link!, seat, seat.Pick!.Data);
+        TellScore(0);
+        TellScore(1);
+        SetState(ERTB_STATE.ELOAD, LoadSeconds);
+    }
+
+    // ---------- telling ----------
+
+    private void SetState(ERTB_STATE state, int seconds)
+    {
+        (State, m_stateTime) = (state, 0);
+        TellAll(StateRecord(state, seconds));
+    }
+
+    private static SYN_INSTANCEROOMSTATE StateRecord(ERTB_STATE state, int seconds) =>
+        new() { Header = Head(_CMD.ESYN_INSTANCEROOMSTATE), State = (ushort)state, DelayTime = (uint)seconds };
+
+    private void TellAll<T>(T message)
+        where T : struct
+    {
+        foreach (var seat in m_seats) seat.Link?.Send(message);
+    }
+
+    /// <summary>Hands a member's data to all others, under the name of his seat.</summary>
+    public void Relay(Seat from, byte[] data)
+    {
+        foreach (var seat in m_seats)
+            if (seat != from && seat.Link is { } link) Hand(link, from, data);
+    }
+
+    private static void Hand(PlayerLink link, Seat from, byte[] data) =>
+        link.Send(new SYN_INSTANCEROOMDATA { Header = Head(_CMD.ESYN_INSTANCEROOMDATA), UserIdx = from.User, DataLen = (ushort)data.Length }, data);
+
+    private static PACKET_HEADER Head(_CMD command) => PlayerLink.Head(command);
+}

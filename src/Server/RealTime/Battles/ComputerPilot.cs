@@ -1,0 +1,146 @@
+using System.Numerics;
+using OVMod.Data;
+using static RtBManager;
+using Abnormal = OVMod.Data.Buff.Abnormal;
+
+namespace OVMod.Server.RealTime.Battles;
+
+/// <summary>
+/// Takes a seat that no player has taken, and does all that a player's game does: tells the room what its unit does, and
+/// decides what hits do to it. How it fights stands in a file of its own.
+/// </summary>
+public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random random)
+{
+    private const float LabelHeight = 2.4f, FlinchSeconds = 0.3f, BodyGap = 0.95f;
+
+    /// <summary>A unit that stands still says so now and then: blows shove its copies about.</summary>
+    private const float QuietSeconds = 1;
+
+    /// <summary>
+    /// It knows where it is going, so it names the place where it will be in so many seconds, and asks for no hurry. Its
+    /// copies then run as it does, where those of players catch up in short runs.
+    /// </summary>
+    private const float Lead = 0.33f, Hurry = 0.03f;
+
+    private double m_lastMove, m_lastPress, m_flinchUntil, m_revivalTime;
+    private Vector3 m_velocity, m_toldPlace;
+
+    /// <summary>Which models and techniques it likes.</summary>
+    public int Taste { get; } = random.Next(1000);
+
+    private Fighter Me => seat.Fighter!;
+
+    private Skirmish Skirmish => room.Skirmish;
+
+    private double Now => Skirmish.Now;
+
+    private (ulong, ulong) Aim => Me.Target?.Name ?? default;
+
+    public void Update(float seconds)
+    {
+        if (!Me.IsAlive)
+        {
+            if (Now >= m_revivalTime) Revive();
+            return;
+        }
+
+        if (Me.Stats.Life == 0)
+        {
+            Die(null);
+            return;
+        }
+
+        var wanted = Think() * Me.Stats.MovementSpeed * SpeedFactor;
+        m_velocity = Me.IsMovable ? Vector3.Lerp(m_velocity, wanted, Math.Min(1, seconds * Agility)) : Vector3.Zero;
+        Me.Position = Ring.Keep(Me.Position + m_velocity * seconds);
+        KeepClear();
+        TellPlace();
+    }
+
+    /// <summary>Nobody stands in anybody else.</summary>
+    private void KeepClear()
+    {
+        foreach (var other in Skirmish.Fighters)
+            if (other != Me && other.IsAlive && Me.DistanceTo(other) < BodyGap)
+                Me.Position = Ring.Keep(other.Position + Ring.Way(other.Position, Me.Position) * BodyGap);
+    }
+
+    private void TellPlace()
+    {
+        var place = Ring.Keep(Me.Position + m_velocity * Lead);
+        if (!Me.IsMovable || Now - m_lastMove < (Vector3.Distance(place, m_toldPlace) > 0.05f ? PlayData.SendInterval : QuietSeconds) - 0.01) return;
+        (m_lastMove, m_toldPlace) = (Now, place);
+        room.Relay(seat, PlayData.Pack(EPLAY_SYN.MOVE, PlayData.Move(place, Hurry, Aim)));
+    }
+
+    private void Tell(EPLAY_SYN type, Vector3 place, Vector3 direction = default, string technique = "", bool isPressed = false) =>
+        room.Relay(seat, PlayData.Pack(type, PlayData.Deed(place, direction, Aim, technique, isPressed)));
+
+    private void Press(bool isDash)
+    {
+        if (Me.IsHeld && Now - m_lastPress < PlayData.SendInterval && !Me.IsWeaponReady) return;
+        m_lastPress = Now;
+        Me.Press(isDash);
+        Tell(EPLAY_SYN.ATTACK, PlayData.Nowhere, isPressed: true);
+    }
+
+    private void Release()
+    {
+        if (!Me.IsHeld) return;
+        Me.Release();
+        Tell(EPLAY_SYN.ATTACK, PlayData.Nowhere);
+    }
+
+    /// <summary>A blow has reached its unit.</summary>
+    public void Suffer(Blow blow)
+    {
+        var (attacker, own) = (blow.From, Me.Stats);
+        OnAttacked(attacker);
+        if (Me.IsInvincible) return;
+        var (damage, isCritical, isDodge) = (0, false, own.IsDodge(attacker.Stats));
+        if (!isDodge)
+        {
+            damage = Math.Max(0, blow.Technique is null
+                ? Stats.Controller.CalculateDamage(attacker.Stats, own, blow.Power, out isCritical)
+                : Stats.Controller.CalculateTechniqueDamage(attacker.Stats, own, blow.Power));
+        }
+
+        own.Life = (uint)Math.Max(0, own.Life - (long)damage);
+        var buff = !isDodge && own.Life > 0 && blow.Technique is { BuffTarget: Buff.Target.ENEMY } technique ? BuffTable.Instance.Find(technique.Buff) : null;
+        if (buff is not null && !Me.Take(buff)) buff = null;
+        var label = Me.Position + new Vector3(0, LabelHeight, 0);
+        room.Relay(seat, PlayData.Pack(EPLAY_SYN.HIT, PlayData.Hit(own.Life, -damage, isCritical, isDodge, label, buff?.Id ?? "")));
+        if (own.Life == 0) Die(attacker);
+        else if (!isDodge) Reel(blow, buff);
+    }
+
+    private void Reel(Blow blow, Buff? buff)
+    {
+        if (!Me.IsBusy && Now >= m_flinchUntil) m_flinchUntil = Now + FlinchSeconds;
+        var away = Ring.Way(blow.From.Position, Me.Position);
+        if (blow.Technique is null) Me.Position = Ring.Keep(Me.Position + away * blow.From.Weapon.Push);
+        if (buff is null) return;
+        if (IsStunned || IsDazed) Me.Interrupt();
+        var shove = buff.AbnormalType switch
+        {
+            >= Abnormal.PULL => -Math.Clamp(Me.DistanceTo(blow.From) - BodyGap, 0, buff.AbnormalIntensity),
+            >= Abnormal.PUSH => buff.AbnormalIntensity,
+            _ => 0,
+        };
+        if (shove != 0) Me.Slide(away * shove, Math.Abs(shove) / Me.Stats.MovementSpeed);
+    }
+
+    private void Die(Fighter? killer)
+    {
+        (m_revivalTime, m_velocity) = (Now + PlayData.RevivalSeconds, Vector3.Zero);
+        Tell(EPLAY_SYN.DIE, Me.Position);
+        room.CountDeath(seat, killer?.Seat);
+    }
+
+    private void Revive()
+    {
+        Me.Revive();
+        Tell(EPLAY_SYN.REVIVAL, Me.Position);
+        Regroup();
+    }
+}

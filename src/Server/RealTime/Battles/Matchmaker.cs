@@ -1,0 +1,201 @@
+using System.Diagnostics;
+using System.Net;
+using System.Security.Cryptography;
+using OVMod.Engine;
+
+namespace OVMod.Server.RealTime.Battles;
+
+/// <summary>
+/// Brings players who look for a real-time battle together, and runs their rooms. All of it happens under the store's
+/// lock, as every request does: the reference tables are not made for two readers at a time.
+/// </summary>
+public sealed class Matchmaker(GameServer server) : IDisposable
+{
+    /// <summary>After so long the computer takes the seats that are still empty.</summary>
+    public const int WaitSeconds = 10;
+
+    private const float Tick = 0.05f;
+
+    /// <summary>A server that was held up does not play the lost time back.</summary>
+    private const float LongestPause = 0.5f;
+
+    private sealed record Search(PlayerLink Link, ushort Type, double Since);
+
+    private readonly List<Search> m_queue = [];
+    private readonly List<BattleRoom> m_rooms = [];
+    private Random m_random = new();
+    private Timer? m_timer;
+    private long m_lastTick;
+    private double m_now;
+    private bool m_isStepped;
+
+    /// <summary>How many players look for a match or have a room.</summary>
+    public int Busy
+    {
+        get
+        {
+            lock (server.Store.Gate) return m_queue.Count + m_rooms.Sum(room => room.Seats.Count(seat => seat.Link is not null || seat.IsKept));
+        }
+    }
+
+    public void Start()
+    {
+        m_lastTick = Stopwatch.GetTimestamp();
+        m_timer = new Timer(_ => OnTimer(), null, TimeSpan.Zero, TimeSpan.FromSeconds(Tick));
+    }
+
+    public void Dispose()
+    {
+        m_timer?.Dispose();
+        lock (server.Store.Gate)
+        {
+            m_queue.Clear();
+            m_rooms.Clear();
+        }
+    }
+
+    /// <summary>Lets so much time pass at once. From the first step on, none passes by itself, and the lots are the same in every run.</summary>
+    public void Step(float seconds)
+    {
+        lock (server.Store.Gate)
+        {
+            if (!m_isStepped) (m_isStepped, m_random) = (true, new Random(1));
+            Advance(seconds);
+        }
+    }
+
+    private void OnTimer()
+    {
+        lock (server.Store.Gate)
+        {
+            var seconds = (float)Stopwatch.GetElapsedTime(m_lastTick).TotalSeconds;
+            m_lastTick = Stopwatch.GetTimestamp();
+            Advance(m_isStepped ? 0 : Math.Min(seconds, LongestPause));
+        }
+    }
+
+    private void Advance(float seconds)
+    {
+        var ticks = Math.Max(1, (int)MathF.Round(seconds / Tick));
+        for (var tick = 0; tick < ticks; tick++)
+        {
+            m_now += seconds / ticks;
+            Match();
+            foreach (var room in m_rooms) Update(room, seconds / ticks);
+            m_rooms.RemoveAll(room => room.IsClosed);
+        }
+    }
+
+    /// <summary>A room that fails is closed, so that its members get home; the others go on.</summary>
+    private static void Update(BattleRoom room, float seconds)
+    {
+        try
+        {
+            room.Update(seconds);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Battle room in {room.State}", e);
+            room.Close();
+        }
+    }
+
+    /// <summary>Takes a player's message about matches and rooms; others are passed over.</summary>
+    public void Answer(PlayerLink link, _CMD command, CPacketReader reader)
+    {
+        lock (server.Store.Gate)
+        {
+            var room = m_rooms.Find(room => !room.IsClosed && room.SeatOf(link.User)?.Link == link);
+            var seat = room?.SeatOf(link.User);
+            switch (command)
+            {
+                case _CMD.EREQ_TRYMATCHING:
+                    Enqueue(link, reader.Read<REQ_TRYMATCHING>().Type);
+                    break;
+                case _CMD.EREQ_CANCELMATCHING:
+                    // The match may have been made while this was on its way.
+                    if (seat is null) Forget(link.User);
+                    link.Send(new ANS_CANCELMATCHING { Header = PlayerLink.Head(_CMD.EANS_CANCELMATCHING) });
+                    break;
+                case _CMD.EREQ_ENTERINSTANCEROOM:
+                    var token = reader.Read<REQ_ENTERINSTANCEROOM>().Token;
+                    if (m_rooms.Find(wanted => wanted.Token == token)?.Enter(link) != true)
+                        link.Send(new ANS_ENTERINSTANCEROOM { Header = PlayerLink.Head(_CMD.EANS_ENTERINSTANCEROOM), Rtn = DEF.DB_NODATA });
+                    break;
+                case _CMD.EREQ_EXITINSTANCEROOM:
+                    room?.Leave(seat!);
+                    link.Send(new ANS_EXITINSTANCEROOM { Header = PlayerLink.Head(_CMD.EANS_EXITINSTANCEROOM) });
+                    break;
+                case _CMD.EREQ_PLAYINSTANCEROOM:
+                    if (room?.State == ERTB_STATE.ELOAD) seat!.IsLoaded = true;
+                    link.Send(new ANS_PLAYINSTANCEROOM { Header = PlayerLink.Head(_CMD.EANS_PLAYINSTANCEROOM), Rtn = Code(seat?.IsLoaded) });
+                    break;
+                case _CMD.EREQ_INSTANCEROOMUSERSCORE:
+                    var killer = reader.Read<REQ_INSTANCEROOMUSERSCORE>().UserIdx;
+                    var isCounted = !reader.IsShort && room?.ReportDeath(seat!, killer) == true;
+                    link.Send(new ANS_INSTANCEROOMUSERSCORE { Header = PlayerLink.Head(_CMD.EANS_INSTANCEROOMUSERSCORE), Rtn = Code(isCounted) });
+                    break;
+                case _CMD.ESYN_INSTANCEROOMDATA:
+                    room?.Receive(seat!, new CPacketReader(reader.ReadBytes(reader.Read<SYN_INSTANCEROOMDATA>().DataLen)));
+                    break;
+            }
+        }
+    }
+
+    private static ushort Code(bool? isDone) => isDone == true ? DEF.SUCCESS : DEF.DB_NODATA;
+
+    /// <summary>Takes a player out of the queue and out of his room.</summary>
+    public void Forget(ulong user)
+    {
+        lock (server.Store.Gate)
+        {
+            m_queue.RemoveAll(search => search.Link.User == user);
+            foreach (var room in m_rooms)
+                if (room.SeatOf(user) is { } seat) room.Leave(seat);
+        }
+    }
+
+    private void Enqueue(PlayerLink link, ushort type)
+    {
+        var isKnown = MatchRules.Of(type) is not null;
+        link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isKnown) });
+        if (!isKnown) return;
+        Forget(link.User);
+        m_queue.Add(new Search(link, type, m_now));
+        Match();
+    }
+
+    private void Match()
+    {
+        m_queue.RemoveAll(search => !search.Link.IsOpen);
+        for (var at = 0; at < m_queue.Count; at++)
+        {
+            var first = m_queue[at];
+            var seats = 2 * MatchRules.Of(first.Type)!.TeamSize;
+            var players = m_queue.Where(search => search.Type == first.Type).Take(seats).Select(search => search.Link).ToList();
+            if (players.Count < seats && m_now - first.Since < WaitSeconds) continue;
+            m_queue.RemoveAll(search => players.Contains(search.Link));
+            Open(first.Type, players);
+            at = -1;
+        }
+    }
+
+    private void Open(ushort type, List<PlayerLink> players)
+    {
+        var answer = new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = DEF.DB_ERROR };
+        try
+        {
+            do answer.Token = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
+            while (m_rooms.Exists(room => room.Token == answer.Token));
+            m_rooms.Add(new BattleRoom(server, answer.Token, type, players, new Random(m_random.Next())));
+            answer.Rtn = DEF.SUCCESS_WITHINFO;
+        }
+        catch (Exception e)
+        {
+            Log.Error("No battle room", e);
+        }
+
+        var address = CPacket.PacketToBytes(new SERVERADDR_INFO { Port = (ushort)server.RealTime.Port, szIp = IPAddress.Loopback.ToString() });
+        foreach (var player in players) player.Send(answer, address);
+    }
+}

@@ -1,0 +1,96 @@
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.RealTime.Battles;
+
+/// <summary>The unit that a member takes into a battle: as it travels, and as it fights.</summary>
+public sealed class Pick
+{
+    /// <summary>Ids of what the computer's pilots fly; no stored thing has one so high.</summary>
+    private static ulong s_lastId = 1UL << 60;
+
+    private readonly SUnitInfo m_info;
+    private readonly List<ITEM_INFO> m_items;
+
+    private Pick(SUnitInfo info, List<ITEM_INFO> items)
+    {
+        info.UnitInfo = info.UnitInfo with { EquipInfoNum = (ushort)items.Count };
+        (m_info, m_items) = (info, items);
+        var owner = new RtBRemotePlayer();
+        owner.Initialize(new SPlayerInfo { PlayerId = "", Name = "", ItemInfo = items, UnitInfo = [info] });
+        Unit = owner.CharacterInventory.GetFirstCharacter()!;
+    }
+
+    public Instance.Character Unit { get; }
+
+    public byte[] Data => PlayData.Pick(m_info, m_items);
+
+    /// <summary>What it can take, times what it deals.</summary>
+    public double Strength => Unit.StatController is var stats
+        ? stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease)
+        : 0;
+
+    /// <summary>A player's unit as the server has it, whatever he says of it; without an id his first. None when he has no such unit.</summary>
+    public static Pick? Owned(Call call, string? unitIdx)
+    {
+        var units = call.My<Barracks>().Units;
+        var at = units.FindIndex(unit => unitIdx is null || unit.UnitInfo.Idx == unitIdx);
+        if (at < 0) return null;
+        var bag = call.My<Bag>().Items;
+        var worn = (units[at].EquipInfo ?? []).FindAll(slot => bag.Exists(item => item.Idx == slot.EquipId));
+        return new Pick(units[at] with { EquipInfo = worn }, worn.ConvertAll(slot => bag.Find(item => item.Idx == slot.EquipId)));
+    }
+
+    /// <summary>A unit of about a grade that comes as near to a strength as can be. The same taste gives the same model.</summary>
+    public static Pick Matching(int taste, uint grade, double strength)
+    {
+        var models = CharacterTable.GetList().FindAll(row => row.Grade == 1 && !row.IsInvader && row.SetInfo is not null);
+        var model = models[taste % models.Count].Implement;
+        return CharacterTable.GetList().Where(row => row.Implement == model && Math.Abs((int)row.Grade - (int)grade) <= 1)
+            .SelectMany(row => (Pick[])[Nearest(row, false), Nearest(row, true)])
+            .MinBy(pick => Math.Abs(Math.Log(pick.Strength / strength)) + (pick.Unit.Reference!.Grade == grade ? 0 : 0.05))!;
+
+        Pick Nearest(Data.Character row, bool isDressed)
+        {
+            var (low, high) = (1u, row.MaxLevel);
+            while (low < high)
+            {
+                var level = (low + high) / 2;
+                (low, high) = Made(row, level, isDressed, taste).Strength < strength ? (level + 1, high) : (low, level);
+            }
+
+            return Made(row, low, isDressed, taste);
+        }
+    }
+
+    /// <summary>With the weapon of its set, or all of it, and as many techniques as it can learn.</summary>
+    public static Pick Made(Data.Character row, uint level, bool isDressed, int taste)
+    {
+        var (worn, items) = (new List<EQUIP_INFO>(), new List<ITEM_INFO>());
+        foreach (var slot in isDressed ? (string[])["WEAPON", "CORE", "BACKPACK"] : ["WEAPON"])
+            Wear(slot, row.SetInfo?.GetElement(slot));
+        var known = ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").FindAll(item => item.Grade <= row.Grade && item.IsValidVocation(row.Vocation));
+        var skills = known.FindAll(item => item.Parts != "ULTIMATE");
+        for (var slot = 0; slot < Math.Min(row.MaxTechSlots, skills.Count); slot++)
+            Wear("SKILL" + slot, skills[(taste + slot) % skills.Count].Id);
+        if (row.HasUltimateTech && isDressed) Wear("ULTIMATE", known.Find(item => item.Parts == "ULTIMATE")?.Id);
+        var unit = new UNIT_INFO
+        {
+            Idx = NewId(),
+            UnitRefId = row.Id,
+            Lev = level,
+            DurValue = CharacterLevelTable.Instance.GetLevelInfo(level, 0)?.Durability ?? 0,
+        };
+        return new Pick(new SUnitInfo { UnitInfo = unit, EquipInfo = worn }, items);
+
+        void Wear(string slot, string? item)
+        {
+            if (string.IsNullOrEmpty(item)) return;
+            items.Add(new ITEM_INFO { Idx = NewId(), ItemRefId = item, Amount = 1 });
+            worn.Add(new EQUIP_INFO { Slot = slot, EquipId = items[^1].Idx });
+        }
+    }
+
+    private static string NewId() => Interlocked.Increment(ref s_lastId).ToString(Utils.Culture);
+}

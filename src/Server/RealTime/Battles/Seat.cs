@@ -1,0 +1,39 @@
+namespace OVMod.Server.RealTime.Battles;
+
+/// <summary>A place in a battle room, and whoever has it.</summary>
+public sealed class Seat(int team, int pos)
+{
+    public int Team { get; } = team;
+
+    public int Pos { get; } = pos;
+
+    public ulong User { get; set; }
+
+    public string Name { get; set; } = "";
+
+    /// <summary>None for a computer pilot, and for a player who is still on his way here or has left.</summary>
+    public PlayerLink? Link { get; set; }
+
+    public ComputerPilot? Pilot { get; set; }
+
+    public bool HasLeft { get; set; }
+
+    /// <summary>His battle is loaded.</summary>
+    public bool IsLoaded { get; set; }
+
+    public Pick? Pick { get; set; }
+
+    /// <summary>His unit, from the start of the battle.</summary>
+    public Fighter? Fighter { get; set; }
+
+    public ushort Kills { get; set; }
+
+    public ushort Deaths { get; set; }
+
+    public ushort Assists { get; set; }
+
+    public bool IsPresent => Link is not null || Pilot is not null;
+
+    /// <summary>Kept for a player who has not entered yet.</summary>
+    public bool IsKept => !IsPresent && !HasLeft;
+}
