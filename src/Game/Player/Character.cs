@@ -151,6 +151,7 @@ public sealed partial class Character : Refered
         UpgradeRefId = null;
         m_maxUpgradePoint = UpgradeTable.Instance.MaxUpgradeStep(this);
         BuildBaseStats();
+        Team?.UpdateBonus();
         AchievementManager.Counters?.CHARACTER_PROMOTION(this);
     }
 

@@ -73,7 +73,7 @@ public static class CharacterUtils
             || (!string.IsNullOrEmpty(settings.m_vocation) && reference?.Vocation != settings.m_vocation)
             || (settings.m_withoutExplorer && unit.IsExploring)
             || (settings.WithoutMaxDur && unit.DurabilityCharger.Percentage >= 1)
-            || (settings.WithoutMaxLevel && unit.Level >= reference?.MaxLevel)
+            || (settings.WithoutMaxLevel && (unit.IsNoLevel || unit.Level >= reference?.MaxLevel))
             || (settings.m_isShip && unit.isShip))
             return;
         list.Add(unit);

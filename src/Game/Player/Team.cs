@@ -247,5 +247,6 @@ public sealed class Team : IEquals
         m_battleOrderArray[slot] = unit;
     }
 
-    private void UpdateBonus() => m_curTeamBuffArray = TeamBonusTable.Instance.Find(this);
+    /// <summary>The bonuses follow the members, and what they are.</summary>
+    public void UpdateBonus() => m_curTeamBuffArray = TeamBonusTable.Instance.Find(this);
 }

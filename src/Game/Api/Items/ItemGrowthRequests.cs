@@ -55,7 +55,6 @@ public partial class HttpNetworkManager
             {
                 item.Wearer?.UnregisterActiveTech(item);
                 item.Promote(ans.ItemRefId);
-                item.Wearer?.RegisterActiveTech(item);
                 ItemChanged(item);
                 if (EquipmentName(item) is { } name)
                     IgawrksManager.Retention(name + "_upgrade_complete");
@@ -72,6 +71,8 @@ public partial class HttpNetworkManager
         Bus.Send(Message.UPDATE_ITEM_STATUS, item.Id);
         if (item.Wearer is not { } wearer)
             return;
+        wearer.UnregisterActiveTech(item);
+        wearer.RegisterActiveTech(item);
         wearer.BuildBaseStats();
         Bus.Send(Message.UPDATE_CHARACTER_STATUS);
     }

@@ -49,6 +49,8 @@ public sealed class Character : Row
     public int MaxTechSlots => Grade switch { 1 => 1, >= 2 and <= 6 => 2, _ => 0 };
     public bool HasUltimateTech => Grade > 2;
 
+    public bool HasGear => Grade > 3;
+
     /// <summary>The gear set of this unit, if it has one.</summary>
     public Set? SetInfo => m_setInfo;
 

@@ -9,7 +9,7 @@ public partial class AssetInfo : Component
 {
     public delegate bool delegateSelectionCheck(Asset asset);
 
-    private const float TipSeconds = 5, RareGrade = 3;
+    private const float RareGrade = 3;
 
     private Sprite? m_iconSprite;
     private Label? m_nameLabel, m_countLabel, m_gradeLabel, m_commentLabel;
@@ -64,7 +64,7 @@ public partial class AssetInfo : Component
             return;
         IconTable.SetIconToUISprite(m_iconSprite, item);
         UpdateCount(count, false);
-        ShowOrHide(m_commentLabel, item.Desc);
+        m_commentLabel.PrintOrHide(item.Desc);
         SetGrade(item.Grade);
         var hasMark = item.Category == "PROMOTE" && item.Vocation.Length > 0;
         m_partialMark.OrNull()?.Node.SetActive(hasMark);
@@ -72,7 +72,7 @@ public partial class AssetInfo : Component
             m_partialMark.Name = "MARK_" + item.Vocation;
         var technique = item.Category == "TECHNIQUE" ? TechniqueTable.Instance.Find(item.Technique) : null;
         var name = technique?.Name ?? item.Name;
-        m_tipMessage += item.Grade > 0 ? Graded(item.Grade, name) : name;
+        m_tipMessage = Prompt.Graded(item.Grade, name);
         if (technique is null && !string.IsNullOrEmpty(item.Desc))
             m_tipMessage += "\n[C8C8C8FF]" + item.Desc;
         m_effectObject.OrNull()?.SetActive(item.Grade > RareGrade);
@@ -85,11 +85,11 @@ public partial class AssetInfo : Component
             return;
         IconTable.SetIconToUISprite(m_iconSprite, unit);
         UpdateCount(count, false);
-        ShowOrHide(m_commentLabel, null);
+        m_commentLabel.PrintOrHide(null);
         SetGrade(unit.Grade);
         m_partialMark.OrNull()?.Node.SetActive(false);
         m_effectObject.OrNull()?.SetActive(unit.Grade > RareGrade);
-        m_tipMessage = Graded(unit.Grade, unit.Name);
+        m_tipMessage = Prompt.Graded(unit.Grade, unit.Name);
     }
 
     public void SetMoney(Money money)
@@ -113,18 +113,19 @@ public partial class AssetInfo : Component
         if (decal is null)
             return;
         ShowPlain("DECAL", decal.Icon);
+        m_tipMessage = decal.Name;
         UpdateCount(count, false);
     }
 
     public void SetIcon(string category, string name) => IconTable.SetIconToUISprite(m_iconSprite, category, name);
 
     public void UpdateCount(uint count, bool isAsset) =>
-        ShowOrHide(m_countLabel, count == 0 ? null : Utils.Format(isAsset ? "{0:n0}" : "[C3C3C3]x[FFFFFF]{0:n0}", count));
+        m_countLabel.PrintOrHide(count == 0 ? null : Utils.Format(isAsset ? "{0:n0}" : "[C3C3C3]x[FFFFFF]{0:n0}", count));
 
     public virtual void OnTip()
     {
         if (m_tipMessage.Length > 0)
-            DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(m_tipMessage, TipSeconds);
+            Prompt.Tip(m_tipMessage);
     }
 
     public virtual bool IsChecked() => m_asset is not null && m_selectionCheckCallback?.Invoke(m_asset) == true;
@@ -150,14 +151,14 @@ public partial class AssetInfo : Component
         SetIcon(category, icon);
         SetGrade(0);
         m_partialMark.OrNull()?.Node.SetActive(false);
-        ShowOrHide(m_commentLabel, null);
+        m_commentLabel.PrintOrHide(null);
     }
 
     /// <summary>For things that have only a name and a description.</summary>
     protected void ShowText(string name, string? comment)
     {
         Show(m_nameLabel, name);
-        ShowOrHide(m_commentLabel, comment);
+        m_commentLabel.PrintOrHide(comment);
         m_tipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
     }
 
@@ -167,18 +168,10 @@ public partial class AssetInfo : Component
             label.Text = text ?? "";
     }
 
-    private static void ShowOrHide(Label? label, string? text)
-    {
-        Show(label, text);
-        label.OrNull()?.Node.SetActive(!string.IsNullOrEmpty(text));
-    }
-
     private void SetGrade(uint grade)
     {
         m_gradeLabel.OrNull()?.Node.SetActive(grade > 0);
         Show(m_gradeLabel, Utils.Format("{0}", grade));
         m_grade.OrNull()?.SetGrade(grade);
     }
-
-    private static string Graded(uint grade, string name) => Utils.Format("[FFFF00]★{0}[FFFFFF] {1}", grade, name);
 }

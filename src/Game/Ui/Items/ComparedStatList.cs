@@ -21,6 +21,14 @@ public sealed class ComparedStatList : StatInfo
         ComparedUpdateStatus();
     }
 
+    /// <summary>Both sides at once, as they would be at a level.</summary>
+    public void Compare(Collection? before, Collection? after, uint level)
+    {
+        SetLevel(level);
+        SetStatList(before);
+        SetCompareStatList(after, null);
+    }
+
     public void ClearOtherStatList() => SetCompareStatList(null, null);
 
     public void ComparedUpdateStatus()
@@ -39,7 +47,7 @@ public sealed class ComparedStatList : StatInfo
             return;
         }
         foreach (var stat in m_statList)
-            AddStat(stat.m_statType, stat.m_curValue, m_compareStatList?.Find(stat.m_statType)?.m_curValue ?? 0);
+            AddStat(stat.m_statType, stat.m_curValue, (m_compareStatList ?? m_statList).Find(stat.m_statType)?.m_curValue ?? 0);
         if (m_compareStatList is not null)
             foreach (var stat in m_compareStatList)
                 if (m_statList.Find(stat.m_statType) is null)

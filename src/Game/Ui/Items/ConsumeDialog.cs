@@ -8,6 +8,7 @@ public abstract partial class ConsumeDialog : Dialog
 {
     private Node? m_materialGroup, m_materialPrefab, m_materialBasePosition;
     private Vector3 m_materialSlotOffset = new(0, 100, 0);
+    private bool m_centersMaterials = true;
     protected readonly List<MaterialInfo> m_materialList = [];
 
     public virtual void ClearMaterials()
@@ -58,8 +59,8 @@ public abstract partial class ConsumeDialog : Dialog
 
     public static bool IsEnoughMaterials(List<MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
 
-    /// <summary>Where the first card stands: the row is centred.</summary>
-    protected virtual Vector3 CalculateStartOffset() => m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f);
+    /// <summary>Where the first card stands.</summary>
+    protected virtual Vector3 CalculateStartOffset() => m_centersMaterials ? m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f) : Vector3.Zero;
 
     protected override void OnCreate()
     {
@@ -78,15 +79,9 @@ public sealed class ConsumeInfoDialog : ConsumeDialog
 
     public void SetMessage(string caption, string question, string guide)
     {
-        Show(m_captionLabel, caption);
-        Show(m_questionLabel, question);
-        Show(m_guideLabel, guide);
-
-        static void Show(Label? label, string text)
-        {
-            if (label.Alive())
-                label.Text = text;
-        }
+        m_captionLabel.Print(caption);
+        m_questionLabel.Print(question);
+        m_guideLabel.Print(guide);
     }
 
     /// <summary>The list stays the caller's: the cards here belong to copies.</summary>

@@ -6,8 +6,7 @@ namespace OVMod.UI;
 /// <summary>A price: the sign of what is paid with, and the amount, red when the player cannot pay it.</summary>
 public sealed class Cost : Component
 {
-    private static readonly Color s_short = new(1, 0, 0);
-
+    private Color m_shortColor = new(1, 0, 0);
     private Sprite? m_currencyIcon;
     private Label? m_costLabel;
     private bool m_autoCheck, m_prepared, m_atOrigin;
@@ -60,6 +59,6 @@ public sealed class Cost : Component
         else if (!toOrigin && m_atOrigin)
             (m_atOrigin, m_costLabel.Node.Position) = (false, m_costLabelPos);
         m_costLabel.Text = text;
-        m_costLabel.Color = canPay ? m_defColor : s_short;
+        m_costLabel.Color = canPay ? m_defColor : m_shortColor;
     }
 }

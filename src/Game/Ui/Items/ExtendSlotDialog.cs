@@ -14,18 +14,27 @@ public partial class ExtendSlotDialog : Dialog
     private Cost? m_cost;
     private int m_curCapacity, m_maxCapacity, m_costValue;
 
+    /// <summary>Opens the dialog, unless there is no more room to be had or the player cannot pay for a single place.</summary>
+    public static void Offer(Type type)
+    {
+        if (CapacityOf(type) >= Configure.Instance.GetInteger("MAX_" + StemOf(type), 0))
+            DialogManager.Message("EXPAND_SLOT_MESSAGE");
+        else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, Configure.Instance.GetDouble(StemOf(type) + "_EXTEND_COST", 0)))
+            DialogManager.Open<ExtendSlotDialog>("EXTEND_SLOT")?.SetType(type);
+    }
+
     /// <summary>Each step costs more than the one before.</summary>
     public void SetType(Type type)
     {
         m_type = type;
-        var stem = type == Type.CHARACTER ? "CHAR_SLOT" : "ITEM_SLOT";
-        m_curCapacity = Capacity;
+        var stem = StemOf(type);
+        m_curCapacity = CapacityOf(type);
         m_maxCapacity = Configure.Instance.GetInteger("MAX_" + stem, 0);
         var after = m_curCapacity + Configure.Instance.GetInteger(stem + "_EXTEND_VALUE", 0);
         m_costValue = (int)((after - Configure.Instance.GetInteger(stem + "_BASE", 0)) * Configure.Instance.GetDouble(stem + "_EXTEND_COST", 0));
-        Show(m_labelCurrent, Utils.Format("{0}", m_curCapacity));
-        Show(m_labelAfter, Utils.Format("{0}", after));
-        Show(m_labelGuide, Utils.SafeFormat(TextTable.Localization("EXPAND_SLOT_GUIDE"), m_maxCapacity));
+        m_labelCurrent.Print(Utils.Format("{0}", m_curCapacity));
+        m_labelAfter.Print(Utils.Format("{0}", after));
+        m_labelGuide.Print(Utils.SafeFormat(TextTable.Localization("EXPAND_SLOT_GUIDE"), m_maxCapacity));
         m_cost.OrNull()?.SetCost(m_costValue, EPOINT_TYPE.CASH_POINTS);
     }
 
@@ -33,9 +42,7 @@ public partial class ExtendSlotDialog : Dialog
     {
         if (m_curCapacity >= m_maxCapacity)
             DialogManager.Message("EXPAND_SLOT_MESSAGE");
-        else if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, m_costValue) != true)
-            DialogManager.Message("NOT_ENOUGH_CASH_POINTS");
-        else
+        else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, m_costValue))
             HttpNetworkManager.Instance?.ReqExpansionInven(m_type == Type.EQUIPMENT, answer =>
             {
                 if (this.Alive() && answer is { isSuccess: true })
@@ -45,16 +52,11 @@ public partial class ExtendSlotDialog : Dialog
 
     private void OnExtendCompleted()
     {
-        var text = TextTable.Localization(m_type == Type.EQUIPMENT ? "OV_ADD_INV_SLOT_AMOUNT_WEA" : "OV_ADD_INV_SLOT_AMOUNT_CHAR");
-        DialogManager.MessageIndirect(Utils.SafeFormat(text, m_curCapacity, Capacity));
+        Prompt.Tell(m_type == Type.EQUIPMENT ? "OV_ADD_INV_SLOT_AMOUNT_WEA" : "OV_ADD_INV_SLOT_AMOUNT_CHAR", m_curCapacity, CapacityOf(m_type));
         Close();
     }
 
-    private int Capacity => (int)((m_type == Type.CHARACTER ? PlayerManager.LocalPlayer?.CharInvenSize : PlayerManager.LocalPlayer?.ItemInvenSize) ?? 0);
+    private static string StemOf(Type type) => type == Type.CHARACTER ? "CHAR_SLOT" : "ITEM_SLOT";
 
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
-    }
+    private static int CapacityOf(Type type) => (int)((type == Type.CHARACTER ? PlayerManager.LocalPlayer?.CharInvenSize : PlayerManager.LocalPlayer?.ItemInvenSize) ?? 0);
 }

@@ -53,6 +53,11 @@ public partial class InventoryDialog
             return;
         }
         var items = m_itemListPanel!.GetSelectedList();
+        if (items.Find(item => item.Reference is not { IsDisassembleType: true }) is { } whole)
+        {
+            Prompt.Tell("ITEM_CANNOT_BE_SCRAPPED", whole.Name);
+            return;
+        }
         var cost = CalculateDisassemblePrice(chosen);
         if ((PlayerManager.LocalPlayer?.GamePoints ?? 0) < cost)
         {
@@ -79,10 +84,8 @@ public partial class InventoryDialog
 
     private void Enter(SelectionType type, bool? unlocked)
     {
-        if (unlocked == true)
+        if (Prompt.IsUnlocked(unlocked))
             UpdateSelectionMode(type);
-        else
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
     }
 
     private List<USEITEM_INFO> Chosen()

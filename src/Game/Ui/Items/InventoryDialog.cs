@@ -36,6 +36,7 @@ public partial class InventoryDialog : Dialog
     private Node[] m_defaultModeObjects = [], m_selectionModeObjects = [];
     private Label? m_curCapacityLabel, m_maxCapacityLabel, m_selectionGuideLabel, m_selectionCountLabel;
     private Node? m_saleButtonObject, m_disassembleButtonObject, m_gradeFilterGroup, m_lockSell, m_lockDisassemble;
+    private Button? m_disassembleButton;
     private Toggle[] m_gradeFilterArray = [];
     private readonly bool[] m_gradeSelection = new bool[6];
     private MainFilter? m_curMainFilter;
@@ -112,19 +113,12 @@ public partial class InventoryDialog : Dialog
             m_maxCapacityLabel.Text = Utils.Format("/ {0:n0}", PlayerManager.LocalPlayer?.ItemInvenSize ?? 0);
     }
 
-    public void OnSelectedExpand()
-    {
-        if (PlayerManager.LocalPlayer is not { } player)
-            return;
-        if (player.ItemInvenSize >= Configure.Instance.GetInteger("MAX_ITEM_SLOT", 0))
-            DialogManager.Message("EXPAND_SLOT_MESSAGE");
-        else
-            DialogManager.Open<ExtendSlotDialog>("EXTEND_SLOT")?.SetType(ExtendSlotDialog.Type.EQUIPMENT);
-    }
+    public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
 
     private void OnSelectedItem(Instance.Item? item)
     {
         m_itemInstance = item;
+        m_disassembleButton.Reveal(item?.Reference is { IsDisassembleType: true });
         if (!m_itemInfoPanel.Alive())
             return;
         m_itemInfoPanel.Node.SetActive(item is not null);

@@ -7,6 +7,9 @@ public partial class ItemCountPanel : Panel
 {
     private ItemInstanceInfo? m_itemInstanceInfo;
     private Label? m_countLabel;
+
+    /// <summary>What one of a kit gives.</summary>
+    private Label? m_effectLabel;
     private Slider? m_countSlider;
     private Button? m_minusButton, m_plusButton, m_maxButton, m_cancelButton, m_confirmButton;
     private uint m_minValue, m_maxValue, m_curValue;
@@ -18,6 +21,8 @@ public partial class ItemCountPanel : Panel
 
     /// <summary>Hears the item and the count.</summary>
     public Action<Instance.Item?, uint>? OnConfirmCallback { get; set; }
+
+    public Instance.Item? Item => m_itemInstance;
 
     public void SetItem(Data.Item? row, Instance.Item? item, uint startCount)
     {
@@ -36,23 +41,25 @@ public partial class ItemCountPanel : Panel
             m_minValue = 0;
             m_itemInstanceInfo.OrNull()?.SetDBItem(m_item);
         }
-        UpdateCount(startCount);
+        if (m_effectLabel.Alive() && m_itemInstance?.Reference is { } kit)
+            m_effectLabel.Text = Prompt.Text("KIT_GIVES_" + kit.Type, kit.OptionalValue1);
+        UpdateCount(startCount, withNoti: false);
     }
 
-    public void UpdateCount(uint count)
+    public void UpdateCount(uint count, bool withNoti = true)
     {
         var before = m_curValue;
         m_curValue = Math.Min(count, m_maxValue);
         if (m_countLabel.Alive())
             m_countLabel.Text = Utils.Format("{0:n0}", m_curValue);
         if (m_countSlider.Alive())
-            m_countSlider.Value = m_maxValue >= 2 ? (m_curValue - (float)m_minValue) / (m_maxValue - m_minValue) : 0;
-        Enable(m_minusButton, m_curValue > m_minValue);
-        Enable(m_cancelButton, m_curValue > m_minValue);
-        Enable(m_plusButton, m_curValue < m_maxValue);
-        Enable(m_maxButton, m_curValue < m_maxValue);
-        Enable(m_confirmButton, m_curValue > 0);
-        if (before != m_curValue)
+            m_countSlider.Value = m_maxValue >= 2 && m_maxValue > m_minValue ? (m_curValue - (float)m_minValue) / (m_maxValue - m_minValue) : 0;
+        m_minusButton.Allow(m_curValue > m_minValue);
+        m_cancelButton.Allow(m_curValue > m_minValue);
+        m_plusButton.Allow(m_curValue < m_maxValue);
+        m_maxButton.Allow(m_curValue < m_maxValue);
+        m_confirmButton.Allow(m_curValue > 0);
+        if (withNoti && before != m_curValue)
             OnUpdateCount?.Invoke(m_itemInstance, m_curValue);
     }
 
@@ -82,11 +89,5 @@ public partial class ItemCountPanel : Panel
     {
         base.OnCreate();
         m_itemInstanceInfo ??= Get<ItemInstanceInfo>();
-    }
-
-    private static void Enable(Button? button, bool enable)
-    {
-        if (button.Alive())
-            button.Enabled = enable;
     }
 }

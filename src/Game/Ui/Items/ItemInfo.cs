@@ -13,6 +13,11 @@ public partial class ItemInfo : Component
     protected OVUIGrade? m_grade;
     protected GradeLook? m_gradeLook;
     protected OVUIVocation? m_vocationDisplayer;
+    protected StatInfo? m_statList;
+
+    /// <summary>What it is and who can use it, in words.</summary>
+    private Label? m_labelKind;
+    private bool m_usingDetailTip = true;
     protected Node? m_validObjects, m_invalidObjects;
     protected int m_count = 1;
 
@@ -43,16 +48,33 @@ public partial class ItemInfo : Component
         if (Reference is not { } item)
             return;
         if (m_labelName.Alive())
+        {
             m_labelName.Text = item.Category != "POINTS" ? item.Name
                 : Utils.Format(item.Type is "GAME_POINTS" or "CASH_POINTS" ? "{0:n0}" : "x{0}", m_count);
-        ShowOrHide(m_labelGrade, item.Grade > 0 ? Utils.Format("{0}", item.Grade) : null);
+            m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", item.Grade > 0 ? item.Grade - 1 : item.Rarity));
+        }
+        m_labelKind.OrNull()?.Text = KindOf(item);
+        m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
+        m_labelGrade.PrintOrHide(item.Grade > 0 ? Utils.Format("{0}", item.Grade) : null);
         m_grade.OrNull()?.SetGrade(item.Grade);
         m_gradeLook.OrNull()?.SetGrade(item.Grade);
         m_vocationDisplayer.OrNull()?.SetVocation(item);
         UpdateComment();
     }
 
-    public void UpdateComment() => ShowOrHide(m_labelComment, GetDesc());
+    public void OnTip()
+    {
+        if (Reference is not { } item)
+            return;
+        var text = Prompt.Graded(item.Grade, item.Name);
+        if (GetDesc() is { Length: > 0 } words)
+            text += "\n[C8C8C8FF]" + words;
+        if (m_usingDetailTip && item.BaseStatList(0) is { Count: > 0 } stats)
+            text += "\n[C8C8C8FF]" + Stats.Collection.MakeStatString(stats, true);
+        Prompt.Tip(text);
+    }
+
+    public void UpdateComment() => m_labelComment.PrintOrHide(GetDesc());
 
     public virtual string? GetDesc() =>
         Reference is { Category: "TECHNIQUE" } item && TechniqueTable.Instance.Find(item.Technique) is { } technique
@@ -70,17 +92,18 @@ public partial class ItemInfo : Component
         if (count == 0 && necessaryCount == 0)
             return;
         var text = count <= MostShown ? Utils.Format("{0}", count) : MostShown + "[FFFF00]+[FFFFFF]";
-        ShowOrHide(m_labelCount, necessaryCount == 0 ? text
+        m_labelCount.PrintOrHide(necessaryCount == 0 ? text
             : Utils.Format("[{0}]{1}/[00FF00]{2:n0}[FFFFFF]", count < necessaryCount ? "FF0000" : "00FF00", text, necessaryCount));
     }
 
     public void DisableCount() => m_labelCount.OrNull()?.Node.SetActive(false);
 
-    protected static void ShowOrHide(Label? label, string? text)
+    private static string KindOf(Item item)
     {
-        if (!label.Alive())
-            return;
-        label.Text = text ?? "";
-        label.Node.SetActive(!string.IsNullOrEmpty(text));
+        if (!item.IsWearable())
+            return "";
+        var place = TextTable.Localization(item.Parts);
+        var users = item.Category == "GEAR" ? item.Type : item.Vocation is "" or "COMMON" ? "" : item.Vocation;
+        return users.Length == 0 ? place : $"{place}, {string.Join(" / ", users.Split('|').Select(TextTable.Localization))}";
     }
 }

@@ -7,15 +7,13 @@ namespace OVMod.UI;
 // What the buttons do.
 public partial class ItemInfoPanel
 {
+    private const int TopGrade = 6;
+
     public void OnEquip()
     {
         if (TargetCharacter is not { } unit || m_item is not { Reference: { } row } item || row.Target == "PLAYER")
             return;
-        var refusal = unit.Reference is { IsInvader: true } ? "YOU_CAN_NOT_EQUIP_TO_INVADER"
-            : !unit.IsEquipable(item) ? "THIS_CLASS_CANNOT_EQUIP"
-            : item.IsGear && !unit.IsEquipableGear(item) ? "GEAR_NOT_MATCH_COLOR"
-            : null;
-        if (refusal is not null)
+        if (WhyNotWearable(unit, item) is { } refusal)
         {
             DialogManager.Message(refusal);
             return;
@@ -48,7 +46,7 @@ public partial class ItemInfoPanel
 
     public void OnSell()
     {
-        if (m_item is not { } item || !IsOpen(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem))
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem))
             return;
         if (item.Count < 2)
             ExecuteItemSale(null, 1);
@@ -76,10 +74,10 @@ public partial class ItemInfoPanel
 
     public void OnUpgrade()
     {
-        if (m_item is not { } item || !IsOpen(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem))
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem))
             return;
         if (item.Upgrade >= item.MaxUpgradeStep)
-            Tell("ITEM_UPGRADE_POINT_IS_MAX", item.Name, item.MaxUpgradeStep);
+            Prompt.Tell("ITEM_UPGRADE_POINT_IS_MAX", item.Name, item.MaxUpgradeStep);
         else
             DialogManager.Open<ItemUpgradeDialog>("UPGRADE_ITEM_DIALOG")?.SetSource(item);
     }
@@ -90,14 +88,50 @@ public partial class ItemInfoPanel
             ItemInfoDialog.Show(item, null, null);
     }
 
+    public void OnPromote()
+    {
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem))
+            return;
+        if (item.Upgrade < item.MaxUpgradeStep)
+            Prompt.Tell("ITEM_CANNOT_BE_PROMOTED_UPGRADE", item.Name, item.MaxUpgradeStep);
+        else if (item.Reference?.Grade >= TopGrade)
+            Prompt.Tell("THIS_ITEM_IS_THE_MAX_GRADE", item.Name);
+        else
+            DialogManager.Open<ItemPromoteDialog>(item.IsTechnique ? "PROMOTION_TECH_DIALOG" : "PROMOTION_ITEM_DIALOG")?.SetSource(item);
+    }
+
+    public void OnDisassemble()
+    {
+        if (m_item is not { Reference.IsDisassembleType: true } item)
+            return;
+        if (item.IsEquipped)
+            DialogManager.Message("CAN_NOT_DISASSEMBLE_EQUIPPED_ITEM");
+        else if (Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem))
+            DialogManager.Open<ItemDisassembleDialog>("DISASSEMBLE_ITEM_DIALOG")?.SetItem(item, SellCallback);
+    }
+
     public void OnUse()
     {
         if (m_item is not { Reference: { } row } item)
             return;
-        if (row is { Type: "TICKET", Tendency: "PACKAGE" })
-            DialogManager.OptionalMessageIndirect(Utils.SafeFormat(TextTable.Localization("USE_ITEM_NOW"), item.Name), UseItem);
-        else
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+        switch (row)
+        {
+            case { Category: "PROMOTE", Type: "CHARACTER" } when CharacterTable.Instance.Find(CombinationTable.Instance.FindWithMid1(row.Id)?.Id) is { } unit:
+                CharCombinationDialog.Show(unit);
+                break;
+            case { Type: "TICKET", Tendency: "PACKAGE" }:
+                DialogManager.OptionalMessageIndirect(Prompt.Text("USE_ITEM_NOW", item.Name), UseItem);
+                break;
+            case { Type: "TICKET", Tendency: "SELECTPACKAGE" }:
+                DialogManager.Open<SelectPackageDialog>("COMMON_SELECT_PACKAGE_DIALOG")?.SetItem(item);
+                break;
+            case { Type: "EXPKIT" }:
+                PickUnitFor("USE_EXP_ITEM_DIALOG")?.WithoutMaxLevel = true;
+                break;
+            case { Type: "REPKIT" }:
+                PickUnitFor("REPAIR_UNIT_DIALOG")?.WithoutMaxDur = true;
+                break;
+        }
     }
 
     /// <summary>Opens a package.</summary>
@@ -117,13 +151,10 @@ public partial class ItemInfoPanel
             callback?.Invoke();
     }
 
-    private static bool IsOpen(bool? unlocked)
-    {
-        if (unlocked != true)
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        return unlocked == true;
-    }
+    /// <summary>All else is spent where it is needed: in the workshop, before a battle, in a war.</summary>
+    private static bool HasUse(Data.Item row) =>
+        row is { Category: "PROMOTE", Type: "CHARACTER" } or { Type: "EXPKIT" or "REPKIT" } or { Type: "TICKET", Tendency: "PACKAGE" or "SELECTPACKAGE" };
 
-    private static void Tell(string textId, params object?[] values) =>
-        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization(textId), values));
+    private static CharacterSelectDialog? PickUnitFor(string kitDialog) => DialogManager.Open<CharacterSelectDialog>("CHARACTER_SELECT_DIALOG")
+        ?.SetSelectedCallback(unit => DialogManager.Open<KitDialog>(kitDialog)?.SetCharacter(unit));
 }

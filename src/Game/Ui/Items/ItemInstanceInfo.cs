@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>The card of an item that somebody owns. It follows the item's changes.</summary>
 public partial class ItemInstanceInfo : ItemInfo
 {
-    protected Node? m_equipStatus, m_newInstanceMark, m_reproducibleObject, m_stack;
+    protected Node? m_equipStatus, m_newInstanceMark, m_reproducibleObject, m_upgradeableMark, m_promotableMark;
     protected Label? m_labelUpgrade;
     private uint m_necessaryCount;
 
@@ -21,7 +21,8 @@ public partial class ItemInstanceInfo : ItemInfo
     public void SetItem(Instance.Item? item, string? slot, uint count)
     {
         (Item, Slot, m_necessaryCount) = (item, slot, count);
-        SetDBItem(item?.Reference);
+        if (!SetDBItem(item?.Reference))
+            UpdateStatus();
     }
 
     public void SetSaleCount(uint count) => SetCount(Item?.Count ?? 0, count);
@@ -29,13 +30,21 @@ public partial class ItemInstanceInfo : ItemInfo
     public override void UpdateStatus()
     {
         base.UpdateStatus();
-        if (Item is not { } item)
-            return;
-        m_equipStatus.OrNull()?.SetActive(item.IsEquipped);
-        SetCount(item.Count, m_necessaryCount);
-        ShowOrHide(m_labelUpgrade, item.Upgrade > 0 ? Utils.Format("+{0}", item.Upgrade) : null);
+        var item = Item?.Reference == Reference ? Item : null;
+        m_equipStatus.Reveal(item is { IsEquipped: true });
+        m_labelUpgrade.PrintOrHide(item is { Upgrade: > 0 } ? Utils.Format("+{0}", item.Upgrade) : null);
         OnUpdateNotiTags();
         OnUpdateReprocucibleMark();
+        if (item is null)
+        {
+            DisableCount();
+            return;
+        }
+        SetCount(item.Count, m_necessaryCount);
+        if (item.IsTechnique || !m_statList.Alive())
+            return;
+        item.UpdateReference();
+        m_statList.SetStatList(item.FinalStatList, item.DefaultStatList);
     }
 
     public override string? GetDesc() =>
@@ -48,17 +57,16 @@ public partial class ItemInstanceInfo : ItemInfo
     {
         if (Item is { IsVirtualItem: false } item)
             ItemInfoDialog.Show(item, null, Slot);
+        else if (Item is null && Reference is { } row)
+            DialogManager.Open<ItemInfoDialog>(ItemInfoDialog.Template)?.SetDBItem(row);
     }
 
     /// <summary>Whether the player could upgrade or promote it at once.</summary>
     public static bool IsReproducible(Instance.Item item) => IsUpgradable(item) || IsPromotable(item);
 
-    public static bool IsUpgradable(Instance.Item item) =>
-        PlayerManager.LocalPlayer is { IsUnlockUpgradeSystem: true } player && HasMaterials(player, UpgradeTable.Instance.Find(item, item.Upgrade));
+    public static bool IsUpgradable(Instance.Item item) => Recipes.CanUpgrade(item);
 
-    public static bool IsPromotable(Instance.Item item) =>
-        PlayerManager.LocalPlayer is { IsUnlockPromoteSystem: true } player && item.Reference is { IsPromotable: true } row
-        && item.Upgrade >= item.MaxUpgradeStep && HasMaterials(player, PromotionTable.Instance.Find(row.PromotionRef));
+    public static bool IsPromotable(Instance.Item item) => Recipes.CanPromote(item, item.Reference?.PromotionRef);
 
     protected override void OnCreate()
     {
@@ -66,14 +74,6 @@ public partial class ItemInstanceInfo : ItemInfo
         Bus.Listen<string>(Message.UPDATE_ITEM_STATUS, OnPointedUpdateStatus);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
         Bus.Listen(Message.UPDATE_ITEM_LIST, OnUpdateReprocucibleMark);
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_ITEM_STATUS, (Action<string>)OnPointedUpdateStatus);
-        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, OnUpdateReprocucibleMark);
-        base.OnDestroy();
     }
 
     private void OnPointedUpdateStatus(string id)
@@ -86,11 +86,9 @@ public partial class ItemInstanceInfo : ItemInfo
 
     private void OnUpdateReprocucibleMark()
     {
-        if (m_reproducibleObject.Alive())
-            m_reproducibleObject.SetActive(Item is { Reference: not null } item && IsReproducible(item));
+        var isOwn = Item is { Owner.IsLocal: true };
+        m_reproducibleObject.OrNull()?.SetActive(isOwn && IsReproducible(Item!));
+        m_upgradeableMark.OrNull()?.SetActive(isOwn && IsUpgradable(Item!));
+        m_promotableMark.OrNull()?.SetActive(isOwn && IsPromotable(Item!));
     }
-
-    private static bool HasMaterials(Instance.LocalPlayer player, Reproduce? recipe) =>
-        recipe is not null && player.HaveAsset(recipe.Currency, recipe.Cost)
-        && recipe.MaterialList.All(material => player.Inventory.FindWithRef(material.id)?.Count >= material.count);
 }

@@ -14,6 +14,7 @@ public partial class ItemInstanceSlot : Slot<Instance.Item>
             return false;
         m_itemInfo ??= Get<ItemInstanceInfo>();
         m_itemInfo?.SetItem(data, null, count);
+        Get<ItemCountPanel>()?.SetItem(data.Reference, data, 0);
         return true;
     }
 }

@@ -7,15 +7,29 @@ namespace OVMod.UI;
 /// <summary>The player's items under a filter: worn ones first, then by grade.</summary>
 public partial class ItemListPanel : ListPanel<Instance.Item>
 {
+    /// <summary>A tab, called like a category, or like a type of the default category.</summary>
+    public sealed class Filter
+    {
+        public string m_name = "";
+        public Toggle? m_toggle;
+        public Node? m_newInstanceMark;
+    }
+
+    private Filter[] m_filterInfo = [], m_typeInfoArray = [];
+    private string m_defFilter = "";
+    protected Instance.Character? m_character;
     protected bool m_withoutEquipped = true, m_autoListUp = true;
     protected Toggle? m_sortToggle;
     private string m_filter = "", m_filterType = "", m_filterPart = "";
     private int m_filterGrade = -1;
     private Instance.Item? m_excludeItem;
-    private bool m_excludeUpgraded, m_onlyUpgradedMax;
+    private bool m_excludeUpgraded, m_onlyUpgradedMax, m_isGradeAscending = true;
 
     /// <summary>Lower grades first.</summary>
-    public bool IsGradeAscending { get; set; } = true;
+    public bool IsGradeAscending { get => m_isGradeAscending; set => m_isGradeAscending = value; }
+
+    /// <summary>Hears of each picker of a count whose row has been filled anew.</summary>
+    public Action<ItemCountPanel>? OnPickerShown { get; set; }
 
     /// <summary>A category; a new one starts without the narrower filters.</summary>
     public string MainFilter
@@ -55,6 +69,51 @@ public partial class ItemListPanel : ListPanel<Instance.Item>
             m_filterGrade = value;
             Filtered();
         }
+    }
+
+    /// <summary>A unit that brings its own weapon needs no list of them.</summary>
+    public void SetCharacter(Instance.Character? unit)
+    {
+        m_character = unit;
+        var hasOwnWeapon = unit is { IsPrivateWeapon: true };
+        Array.Find(m_filterInfo, tab => tab.m_name == "WEAPON")?.m_toggle.Reveal(!hasOwnWeapon);
+        var wanted = m_filter.Length > 0 ? m_filter : m_defFilter;
+        SetFilter(hasOwnWeapon && wanted == "WEAPON" ? Array.Find(m_filterInfo, tab => tab.m_name != "WEAPON")?.m_name : wanted);
+    }
+
+    /// <summary>Changes the tab. What was new in the one before has been seen.</summary>
+    public void SetFilter(string? filter)
+    {
+        filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;
+        if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
+            PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
+        m_filter = filter;
+        foreach (var tab in m_filterInfo)
+            tab.m_toggle.OrNull()?.Set(tab.m_name == filter, quietly: true);
+        OnUpdateNotiTags();
+        UpdateList(false);
+    }
+
+    public void OnSelectedFilter()
+    {
+        if (Toggle.Current is { Value: true } toggle && toggle.Node.Name != m_filter)
+            SetFilter(toggle.Node.Name);
+    }
+
+    public void OnSelectedType()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            TypeFilter = toggle.Node.Name == "ALL" ? null : toggle.Node.Name;
+    }
+
+    public void OnUpdateNotiTags()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        foreach (var tab in m_filterInfo)
+            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(tab.m_name, null, null));
+        foreach (var tab in m_typeInfoArray)
+            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(m_defFilter, tab.m_name, null));
     }
 
     public void SetExcludeItem(Instance.Item? item)
@@ -139,16 +198,19 @@ public partial class ItemListPanel : ListPanel<Instance.Item>
         return list;
     }
 
+    protected override void OnInitializeItem(Node go, int wrapIndex, int realIndex)
+    {
+        base.OnInitializeItem(go, wrapIndex, realIndex);
+        if (OnPickerShown is { } shown)
+            foreach (var picker in go.GetAllBelow<ItemCountPanel>())
+                shown(picker);
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateList);
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, (Action)UpdateList);
-        base.OnDestroy();
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
     }
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);

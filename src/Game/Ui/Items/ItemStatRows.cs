@@ -10,21 +10,14 @@ public sealed partial class ItemStatRows : Component
 
     private Label[] m_names = [], m_values = [], m_differences = [];
 
-    public void Show(Instance.Item? item, Instance.Item? other)
+    public void Show(Stats.Collection? stats, Stats.Collection? other)
     {
-        item?.UpdateReference();
-        other?.UpdateReference();
-        var types = new List<Stats.Type>();
-        foreach (var stat in item?.FinalStatList ?? [])
-            types.Add(stat.m_statType);
-        foreach (var stat in other?.FinalStatList ?? [])
-            if (!types.Contains(stat.m_statType))
-                types.Add(stat.m_statType);
+        var types = (stats ?? []).Concat(other ?? []).Select(stat => stat.m_statType).Distinct().ToList();
         for (var i = 0; i < m_names.Length; i++)
         {
             m_names[i].Node.Parent!.SetActive(i < types.Count);
             if (i < types.Count)
-                ShowRow(i, types[i], item!.FinalStatList.GetValue(types[i]), other?.FinalStatList.GetValue(types[i]));
+                ShowRow(i, types[i], stats?.GetValue(types[i]) ?? 0, other?.GetValue(types[i]));
         }
     }
 

@@ -8,12 +8,18 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 {
     private ItemInstanceInfo? m_sourceInfo;
     private Node? m_statGroup, m_techGroup;
+    private TechniqueSlot? m_techBefore, m_techAfter;
 
     public override void UpdateInfo()
     {
         m_sourceInfo.OrNull()?.SetItem(m_source);
         m_statGroup.OrNull()?.SetActive(m_source is { IsTechnique: false });
         m_techGroup.OrNull()?.SetActive(m_source is { IsTechnique: true });
+        if (m_source is { IsTechnique: true, Reference: { } row })
+        {
+            m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_source.Upgrade), row);
+            m_techAfter.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_upgradeStep + 1), row);
+        }
         base.UpdateInfo();
     }
 
@@ -35,8 +41,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     {
         var item = m_source!;
         TryNextStep();
-        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("ITEM_UPGRADE_RESULT"), item.Name, item.Upgrade), () =>
-            AchievementManager.Instance?.VerifyAchievements(null, true));
+        DialogManager.MessageIndirect(Prompt.Text("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
     }
 
     private void Send(uint step) => HttpNetworkManager.Instance?.ReqItemUpgrade(m_source!, step, answer =>

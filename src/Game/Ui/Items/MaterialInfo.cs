@@ -31,4 +31,11 @@ public sealed class MaterialCard : Component
         m_countLabel.Text = Utils.Format("{0:n0} / {1:n0}", material.HasCount, material.count);
         m_countLabel.Color = material.IsEnough ? Color.White : s_short;
     }
+
+    /// <summary>Something that may come out.</summary>
+    public void ShowAtMost(Data.Item item, uint most)
+    {
+        m_item.OrNull()?.SetDBItem(item);
+        m_countLabel.Print(Prompt.Text("SCRAP_AT_MOST", most));
+    }
 }

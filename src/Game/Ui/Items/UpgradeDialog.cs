@@ -58,9 +58,9 @@ public abstract partial class UpgradeDialog<TAsset> : ConsumeDialog where TAsset
         if (m_source is null)
             return;
         m_upgradeStatList = m_upgradeInfo is { } row ? GetUpgradeStats(row.Result) : null;
-        Show(m_curStepLabel, Utils.Format("+{0}", m_source.Upgrade));
-        Show(m_nextStepLabel, Utils.Format("+{0}", m_upgradeStep + 1));
-        Show(m_maxStepLabel, Utils.Format("+{0}", m_source.MaxUpgradeStep));
+        m_curStepLabel.Print(Utils.Format("+{0}", m_source.Upgrade));
+        m_nextStepLabel.Print(Utils.Format("+{0}", m_upgradeStep + 1));
+        m_maxStepLabel.Print(Utils.Format("+{0}", m_source.MaxUpgradeStep));
         m_costInfo.OrNull()?.SetCost(m_upgradeCost, m_currency);
         SetStatsInfo(m_source.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
@@ -123,14 +123,8 @@ public abstract partial class UpgradeDialog<TAsset> : ConsumeDialog where TAsset
         return list;
     }
 
-    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after)
-    {
-        if (before is null || !m_comparedStatList.Alive())
-            return;
-        m_comparedStatList.SetLevel((m_source as Instance.Character)?.Level ?? 1);
-        m_comparedStatList.SetStatList(before);
-        m_comparedStatList.SetCompareStatList(after, null);
-    }
+    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
+        m_comparedStatList.OrNull()?.Compare(before, after, (m_source as Instance.Character)?.Level ?? 1);
 
     protected void OnReproduceCompleted()
     {
@@ -204,10 +198,4 @@ public abstract partial class UpgradeDialog<TAsset> : ConsumeDialog where TAsset
 
     private bool CanPay(long cost, List<MaterialInfo> materials) =>
         PlayerManager.LocalPlayer?.HaveAsset(m_currency, cost) == true && IsEnoughMaterials(materials);
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
-    }
 }

@@ -9,7 +9,8 @@ public sealed class CharDragHelper : DragItem
     protected override void OnClone(Node source)
     {
         base.OnClone(source);
-        Get<CharInstanceInfo>()?.SetCharacter(source.Get<CharInstanceInfo>()?.Instance);
+        if (source.Get<CharInstanceInfo>() is { } card)
+            Get<CharInstanceInfo>()?.CopyFrom(card);
     }
 
     protected override void OnDragDropStart()

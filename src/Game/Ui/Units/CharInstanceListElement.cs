@@ -48,7 +48,7 @@ public partial class CharInstanceListElement : Component
             card.Index = i;
             if (i < units.Count)
                 card.SetCharacter(units[i]);
-            card.SetSelected(i < units.Count && m_characterData!.m_selectedTable[i]);
+            card.SetSelected(i < units.Count && (m_characterData!.m_selectedTable[i] || m_list?.IsMarked(units[i]) == true));
         }
     }
 

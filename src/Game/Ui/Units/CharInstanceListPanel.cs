@@ -15,7 +15,10 @@ public partial class CharInstanceListPanel : Panel
 
     /// <summary>Shows the local player's units when no player is given.</summary>
     private bool m_isLocalPlayer = true;
-    private bool m_withoutTeamMember;
+    private bool m_withoutTeamMember, m_withoutExplorer;
+
+    /// <summary>The unit that was picked last is marked.</summary>
+    private bool m_usingToggle;
     private Player? m_player;
     private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
@@ -37,6 +40,10 @@ public partial class CharInstanceListPanel : Panel
 
     public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
 
+    public int LevelFilter { set => m_filterSettings.m_level = value; }
+
+    public int GradeFilter { set => m_filterSettings.m_grade = value; }
+
     public string? SpecifyFilter { set => m_filterSettings.m_except = value; }
 
     /// <summary>The list shows them with its next <see cref="UpdateList"/>.</summary>
@@ -55,7 +62,7 @@ public partial class CharInstanceListPanel : Panel
         m_characterList.Clear();
         foreach (var unit in CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
         {
-            if (m_withoutTeamMember && unit.IsAssignedTeam)
+            if ((m_withoutTeamMember && unit.IsAssignedTeam) || (m_withoutExplorer && unit.IsExploring))
                 continue;
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
@@ -75,6 +82,8 @@ public partial class CharInstanceListPanel : Panel
             return;
         m_selectedCharacter = unit;
         m_selectCallback?.Invoke(unit);
+        if (m_usingToggle)
+            Refresh();
     }
 
     /// <summary>Shows one unit as the chosen one.</summary>
@@ -87,6 +96,12 @@ public partial class CharInstanceListPanel : Panel
                 row.m_selectedTable[i] = row.m_characterList[i] == unit;
         Refresh();
     }
+
+    public bool IsSelected(Character unit) => m_selectedCharacter?.Id == unit.Id;
+
+    public bool IsMarked(Character unit) => m_usingToggle && !m_isSelectMode && IsSelected(unit);
+
+    public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.CHARACTER);
 
     // ---------- filters ----------
 
@@ -105,6 +120,19 @@ public partial class CharInstanceListPanel : Panel
     {
         if (m_initialized && Toggle.Current is { Value: true } toggle)
             SetVocationFilter(toggle.Node.Name);
+    }
+
+    /// <summary>On, the high grades come first.</summary>
+    public void OnToggleGrade() => Order(ref m_filterSettings.m_gradeAscending);
+
+    public void OnToggleLevel() => Order(ref m_filterSettings.m_levelAscending);
+
+    private void Order(ref bool highFirst)
+    {
+        if (!m_initialized || Toggle.Current is not { } toggle || toggle.Value == highFirst)
+            return;
+        highFirst = toggle.Value;
+        UpdateList();
     }
 
     // ---------- choosing several ----------

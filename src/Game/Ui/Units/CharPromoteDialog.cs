@@ -1,76 +1,34 @@
+using HttpRecvData;
 using OVMod.Data;
-using OVMod.Engine.Ui;
 using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>Raises a unit to the next grade.</summary>
-public sealed class CharPromoteDialog : ConsumeDialog
+public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Promotion>
 {
-    private CharInstanceInfo? m_sourceInfo, m_resultInfo;
-    private Cost? m_costInfo;
-    private Button? m_executeButton;
-    private ComparedStatList? m_comparedStatList;
-    private AudioClip? m_reproducingSfxClip, m_reproducingSuccessSfxClip;
-    private Instance.Character? m_source;
-    private Promotion? m_reproducingInfo;
+    private CharInstanceInfo? m_sourceInfo;
+    private CharInfo? m_resultInfo;
+    private Character? m_afterCharacter;
 
-    public void SetSource(Instance.Character unit)
+    public override void UpdateInfo()
     {
-        m_source = unit;
-        unit.UpdateReference();
-        ClearMaterials();
-        m_reproducingInfo = PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
-        foreach (var material in m_reproducingInfo?.MaterialList ?? [])
-            AddMaterial(material.id, material.count);
+        m_afterCharacter = CharacterTable.Instance.Find(Recipe?.Result);
+        m_sourceInfo.OrNull()?.SetCharacter(m_sourceAsset);
+        m_resultInfo.OrNull()?.SetCharacter(m_afterCharacter);
+        base.UpdateInfo();
     }
 
-    public void UpdateInfo()
-    {
-        if (m_source is not { } unit || m_reproducingInfo is not { } row)
-            return;
-        var after = CharacterTable.Instance.Find(row.Result);
-        m_sourceInfo.OrNull()?.SetCharacter(unit);
-        if (m_resultInfo.Alive())
-        {
-            m_resultInfo.SetCharacter(unit);
-            m_resultInfo.SetUpgrade(0);
-            m_resultInfo.SetGrade((uint)(after?.Grade ?? 0));
-        }
-        m_costInfo.OrNull()?.SetCost(row.Cost, row.Currency);
-        var isEnough = UpdateMaterialList();
-        if (m_executeButton.Alive())
-            m_executeButton.Enabled = isEnough;
-        if (!m_comparedStatList.Alive())
-            return;
-        m_comparedStatList.SetLevel(unit.Level);
-        m_comparedStatList.SetStatList(unit.FinalStatList);
-        m_comparedStatList.SetCompareStatList(after is null ? null : unit.BuildStatsWithOtherReference(after).StatList, null);
-    }
+    protected override Promotion? FindReproducingInfo(Instance.Character unit) => PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
 
-    public void OnExecute()
-    {
-        if (m_source is not { } unit || m_reproducingInfo is not { } row)
-            return;
-        if (PlayerManager.LocalPlayer?.HaveAsset(row.Currency, row.Cost) != true)
-        {
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + row.Currency, () => OpenStore(row.Currency));
-            return;
-        }
-        Audio.Manager.Instance?.PlayUISfx(m_reproducingSfxClip);
-        HttpNetworkManager.Instance?.ReqUnitPromote(unit, answer =>
-        {
-            if (!answer.isSuccess || !this.Alive())
-                return;
-            Close();
-            Audio.Manager.Instance?.PlayUISfx(m_reproducingSuccessSfxClip);
-            DialogManager.Notice("UNIT_PROMOTED", null, unit.Name, unit.Reference?.Grade);
-        });
-    }
+    protected override Stats.Collection? GetReproducedStatList() =>
+        m_afterCharacter is { } after ? m_sourceAsset?.BuildStatsWithOtherReference(after).StatList : null;
 
-    protected override void OnStart()
+    protected override bool ExecuteReproduce() => HttpNetworkManager.Instance?.ReqUnitPromote(m_sourceAsset!, OnAnswer) == true;
+
+    protected override void OnReproduceCompleted(IRecv response)
     {
-        base.OnStart();
-        UpdateInfo();
+        base.OnReproduceCompleted(response);
+        CharShowDialog.Present(m_sourceAsset!.Id, "UNIT_SHOW_PROMOTED");
     }
 }

@@ -23,6 +23,14 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         return list;
     }
 
+    /// <summary>The paint stays on.</summary>
+    protected override Stats.Collection? GetReproducedStatList()
+    {
+        var list = base.GetReproducedStatList();
+        list?.Add(m_source!.Skin?.StatColletion);
+        return list;
+    }
+
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
     protected override void ExecuteMaxUpgrade() => AskForMax("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(m_upgradeMaxStep));
@@ -31,8 +39,8 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
     {
         var unit = m_source!;
         TryNextStep();
-        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CHARACTER_UPGRADE_RESULT"), unit.Name, unit.Upgrade), () =>
-            AchievementManager.Instance?.VerifyAchievements(null, true));
+        DialogManager.MessageIndirect(Prompt.Text("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
+            () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
     }
 
     private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, answer =>

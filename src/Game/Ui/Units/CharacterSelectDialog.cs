@@ -2,8 +2,40 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Picks one unit.</summary>
-public partial class CharacterSelectDialog : Dialog
+/// <summary>Picks one unit, of the player's own unless another player is given.</summary>
+public sealed class CharacterSelectDialog : Dialog
 {
-    public void SetSelectedCallback(Action<Character>? callback) => NotBuilt.Yet();
+    private CharInstanceListPanel? m_listPanel;
+    private Action<Character>? m_callback;
+
+    public bool WithoutMaxDur { set => m_listPanel.OrNull()?.WithoutMaxDur = value; }
+
+    public bool WithoutMaxLevel { set => m_listPanel.OrNull()?.WithoutMaxLevel = value; }
+
+    public CharacterSelectDialog SetSelectedCallback(Action<Character>? callback)
+    {
+        m_callback = callback;
+        return this;
+    }
+
+    public void SetPlayer(Player? player) => m_listPanel.OrNull()?.SetPlayer(player);
+
+    public void OnSelect(Character unit)
+    {
+        Close();
+        m_callback?.Invoke(unit);
+    }
+
+    /// <summary>Whoever stopped the time for the choice gets it back.</summary>
+    public override void Close()
+    {
+        GameTime.Scale = 1;
+        base.Close();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_listPanel.OrNull()?.SetSelectHandler(OnSelect);
+    }
 }

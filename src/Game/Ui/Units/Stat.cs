@@ -10,12 +10,13 @@ public sealed class Stat : Component
 
     private Label? m_labelName, m_labelValue;
 
+    public static string Beside(string value, string? defValue) =>
+        string.IsNullOrEmpty(defValue) || defValue == value ? value : Utils.Format(WithDefault, value, defValue);
+
     public void SetStat(string name, string value, string? defValue)
     {
-        if (m_labelName.Alive())
-            m_labelName.Text = name;
-        if (m_labelValue.Alive())
-            m_labelValue.Text = string.IsNullOrEmpty(defValue) || defValue == value ? value : Utils.Format(WithDefault, value, defValue);
+        m_labelName.Print(name);
+        m_labelValue.Print(Beside(value, defValue));
     }
 
     public void SetStat(Stats.Stats stat, Stats.Stats? defStat) => SetStat(TextTable.Localization("STAT_" + stat.m_name), Stats.Stats.MakeString(stat),

@@ -40,12 +40,12 @@ public static class EquipRequests
     private static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
     {
         var row = UnitRules.Row(unit);
-        return item.IsWearable() && item.IsValidVocation(row.Vocation) && item.Parts switch
+        return !row.IsInvader && item.IsWearable() && item.IsValidVocation(row.Vocation) && item.Parts switch
         {
             "TECHNIQUE" => slot == "SKILL0" || (slot == "SKILL1" && row.MaxTechSlots > 1),
             "ULTIMATE" => slot == "ULTIMATE" && row.HasUltimateTech,
             "WEAPON" => slot == "WEAPON" && !row.IsPrivateWeapon,
-            _ => slot == item.Parts && (item.Category != "GEAR" || IsFittingGear(item, unit)),
+            _ => slot == item.Parts && (item.Category != "GEAR" || (row.HasGear && IsFittingGear(item, unit))),
         };
     }
 

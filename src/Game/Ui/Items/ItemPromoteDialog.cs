@@ -1,0 +1,36 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Raises a fully upgraded item to the next grade.</summary>
+public sealed class ItemPromoteDialog : ReproduceDialog<Instance.Item, Promotion>
+{
+    private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
+
+    /// <summary>What the item would be; it belongs to nobody.</summary>
+    private Instance.Item? m_afterItem;
+
+    public override void UpdateInfo()
+    {
+        m_afterItem = Recipe is { } recipe ? new Instance.Item { RefId = recipe.Result, Count = 1, BaseStatKey = m_sourceAsset!.BaseStatKey } : null;
+        m_afterItem?.UpdateReference();
+        m_sourceInfo.OrNull()?.SetItem(m_sourceAsset);
+        m_resultInfo.OrNull()?.SetItem(m_afterItem);
+        base.UpdateInfo();
+    }
+
+    protected override Promotion? FindReproducingInfo(Instance.Item item) => PromotionTable.Instance.Find(item.Reference?.PromotionRef);
+
+    protected override Stats.Collection? GetReproducedStatList() => m_afterItem?.FinalStatList;
+
+    protected override bool ExecuteReproduce() => HttpNetworkManager.Instance?.ReqItemPromote(m_sourceAsset!, OnAnswer) == true;
+
+    protected override void OnReproduceCompleted(IRecv response)
+    {
+        base.OnReproduceCompleted(response);
+        if (m_sourceAsset is { Reference: { } row })
+            DialogManager.MessageIndirect(Prompt.Text("ITEM_PROMOTE_RESULT", row.Name, row.Grade - 1, row.Grade), () => Prompt.ReportProgress());
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Fills widgets that a template is free to leave out.</summary>
+internal static class OptionalWidgets
+{
+    /// <summary>Without a text the label takes no room.</summary>
+    public static void PrintOrHide(this Label? label, string? text)
+    {
+        label.Print(text);
+        label.Reveal(!string.IsNullOrEmpty(text));
+    }
+
+    /// <summary>Hours, minutes and seconds; it leaves no garbage, so it may run every frame.</summary>
+    public static void PrintClock(this Label? label, int seconds)
+    {
+        Span<char> text = stackalloc char[16];
+        if (label.Alive() && text.TryWrite(CultureInfo.InvariantCulture, $"{seconds / 3600:00}:{seconds % 3600 / 60:00}:{seconds % 60:00}", out var length))
+            label.SetText(text[..length]);
+    }
+
+    public static void Fill(this ProgressBar? bar, float value)
+    {
+        if (bar.Alive())
+            bar.Value = value;
+    }
+
+    public static void Reveal(this Node? node, bool visible) => node.OrNull()?.SetActive(visible);
+
+    public static void Reveal(this Component? component, bool visible) => component.OrNull()?.Node.SetActive(visible);
+
+    public static void Allow(this Button? button, bool enabled)
+    {
+        if (button.Alive())
+            button.Enabled = enabled;
+    }
+}

@@ -1,0 +1,104 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Presents a unit that comes from the workshop: first it is put together, then it stands there.</summary>
+public sealed class CharShowDialog : Dialog
+{
+    private const float WorkSeconds = 5, FadeSeconds = 1;
+
+    private CharInstanceInfoPanel? m_characterInfoPanel;
+    private Label? m_occasionLabel;
+
+    /// <summary>Shown while the work goes on: the unit's outline fills up.</summary>
+    private Node? m_workGroup;
+    private Sprite? m_outline, m_figure;
+    private ProgressBar? m_workBar;
+    private AudioClip? m_sfxWork, m_sfxDone;
+    private readonly Showcase m_showcase = new();
+    private Instance.Character? m_character;
+    private bool m_progressing = true, m_skipped, m_leaving;
+
+    public static void Present(string unitId, string occasionId)
+    {
+        if (PlayerManager.LocalPlayer?.CharacterInventory.Find(unitId) is not { } unit || DialogManager.Open<CharShowDialog>("CHARACTER_SHOW_DIALOG") is not { } show)
+            return;
+        show.m_occasionLabel.Print(TextTable.Localization(occasionId));
+        show.SetCharacter(unit);
+    }
+
+    public void SetCharacter(Instance.Character unit)
+    {
+        m_character = unit;
+        Run(Presentation(unit));
+    }
+
+    /// <summary>During the work it only cuts that short. Fulfilled missions are told before the page goes.</summary>
+    public override void OnBack()
+    {
+        m_skipped = true;
+        if (m_progressing || m_leaving)
+            return;
+        m_leaving = true;
+        Prompt.ReportProgress(base.OnBack);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        LobbyNavigationDialog.Show(false);
+        m_showcase.SetVisible(true);
+        if (m_progressing && m_character is { } unit)
+            Run(Presentation(unit)); // it was covered at work
+    }
+
+    protected override void OnDisable()
+    {
+        m_showcase.SetVisible(false);
+        LobbyNavigationDialog.Show(true);
+        base.OnDisable();
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        m_showcase.Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_showcase.Clear();
+        base.OnDestroy();
+    }
+
+    private IEnumerator<Wait> Presentation(Instance.Character unit)
+    {
+        m_showcase.Clear();
+        m_characterInfoPanel.Reveal(false);
+        m_workGroup.Reveal(true);
+        m_outline.OrNull()?.Name = unit.Reference?.Icon ?? "";
+        m_figure.OrNull()?.Name = unit.Reference?.Icon ?? "";
+        OVFadeController.FadeIn(FadeSeconds);
+        for (float time = 0, nextSound = 0; time < WorkSeconds && !m_skipped; time += GameTime.Delta)
+        {
+            if (time >= nextSound)
+            {
+                Audio.Manager.Instance?.PlayUISfx(m_sfxWork);
+                nextSound += WorkSeconds / 4;
+            }
+            m_figure.OrNull()?.Amount = time / WorkSeconds;
+            m_workBar.Fill(time / WorkSeconds);
+            yield return Wait.Frame;
+        }
+        OVFadeController.FadeIn(FadeSeconds);
+        Audio.Manager.Instance?.PlayUISfx(m_sfxDone);
+        m_workGroup.Reveal(false);
+        m_showcase.Show(unit)?.TouchReaction();
+        yield return Wait.Seconds(m_skipped ? 0 : FadeSeconds);
+        m_characterInfoPanel.Reveal(true);
+        m_characterInfoPanel.OrNull()?.SetCharacter(PlayerManager.LocalPlayer, unit);
+        m_progressing = false;
+        Bus.Send(Message.TUTORIAL_TRIGGER);
+    }
+}
