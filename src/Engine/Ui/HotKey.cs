@@ -54,7 +54,8 @@ internal static class KeyButtons
         if (s_held.Remove(key)) Pointer.TellPress(key.Node, false);
     }
 
-    public static void Press(Key key)
+    /// <summary>True when a control has taken it.</summary>
+    public static bool Press(Key key)
     {
         for (int i = s_all.Count - 1; i >= 0; i--)
         {
@@ -62,8 +63,9 @@ internal static class KeyButtons
             HotKey pressed = s_all[i];
             s_held.Add(pressed);
             Pointer.TellPress(pressed.Node, true);
-            return;
+            return true;
         }
+        return false;
     }
 
     public static void Release(Key key)

@@ -82,7 +82,8 @@ public static class Keyboard
                 if (stroke.Repeat) continue;
                 s_pressed[(int)stroke.Key] = true;
                 s_released[(int)stroke.Key] = false;
-                if (focused == null) KeyButtons.Press(stroke.Key);
+                // One press goes back one step: what a close button has taken is not the scene's back key too.
+                if (focused == null && KeyButtons.Press(stroke.Key) && stroke.Key == Key.Escape) s_pressed[(int)stroke.Key] = false;
             }
             else
             {

@@ -119,9 +119,11 @@ public partial class LobbyDialog : Dialog
 
     public void ActiveProgressCover(bool isActive) => m_prepareCover.OrNull()?.SetActive(isActive);
 
-    /// <summary>The first stage that can be played and has not been won.</summary>
+    /// <summary>The stage after the furthest one won. The records of single stages come only with the map.</summary>
     private static Stage? NextStage() =>
-        StageTable.Instance.GetStageList("PVE").Find(stage => !PlayRecordManager.IsCompleted(stage) && PlayRecordManager.IsPlayable(stage));
+        StageTable.Instance.Find(PlayRecordManager.ArrivalRecordId ?? "") is { } furthest
+            ? StageTable.Instance.NextStage(furthest) ?? furthest
+            : StageTable.Instance.GetStageList("PVE").FirstOrDefault();
 
     // ---------- events ----------
 
