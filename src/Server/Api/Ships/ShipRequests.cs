@@ -86,11 +86,11 @@ public static class ShipRequests
         {
             UpModCategory = request.Category,
             UpModSlot = request.Slot,
-            UpModDuration = minutes,
+            UpModDuration = minutes * 60,
             UpModCompletionTime = ServerClock.Text(call.Now.AddMinutes(minutes)),
         };
         return Answer.Of(
-            new ANS_SHIPMODULEUPGRADE { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot, CompletTime = minutes, LifeTime = minutes },
+            new ANS_SHIPMODULEUPGRADE { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot, CompletTime = minutes, LifeTime = minutes * 60 },
             points,
             used);
     }

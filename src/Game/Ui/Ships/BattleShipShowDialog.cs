@@ -1,0 +1,105 @@
+using OVMod.Data;
+using OVMod.SubSystem;
+using static OVMod.UI.Ship.Dock;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>The page of one battleship: to build it, to improve it and, at a station of the siege war, to send it out or call it home.</summary>
+public sealed class BattleShipShowDialog : ShipPage
+{
+    private InstanceInfo? m_battleShipInfo;
+    private Node? m_VoyageBtn, m_ReturnBtn;
+    private SiegewarPoint? m_siegewarPoint;
+
+    public Data.Ship? Reference { get; private set; }
+
+    public Instance.Ship? Instance => Owned(Reference);
+
+    public void SetBattleship(Data.Ship battleship) => SetSiegewarBattleship(battleship, null);
+
+    public void SetSiegewarBattleship(Data.Ship battleship, SiegewarPoint? siegewarPoint)
+    {
+        (Reference, m_siegewarPoint) = (battleship, siegewarPoint);
+        m_caption = "BATTLESHIP_NAME_" + battleship.Id;
+        UpdateBattleShip();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen<Instance.Ship>(Message.BATTLESHIP_BUILD_END, OnBuilt);
+    }
+
+    private void OnBuilt(Instance.Ship ship) => UpdateBattleShip();
+
+    private void UpdateBattleShip()
+    {
+        if (Reference is null)
+            return;
+        m_battleShipInfo?.Show(Reference);
+        Stage.Show(Reference);
+        var (canLeave, canReturn) = (false, false);
+        if (m_siegewarPoint is { } station && Instance is { } ship && SiegeWarSystem.Instance is { } war)
+        {
+            canReturn = ship is { IsSiegeWar: true, IsSiegeWarMove: false } && ship.SiegeWarCutPoint == station.Id;
+            canLeave = !ship.IsSiegeWar && (!war.IsLocalPlayerShip(station.SiegewarId) || war.IsLocalPlayerShip(station.SiegewarId, station.Id));
+        }
+        Switch(m_VoyageBtn, canLeave);
+        Switch(m_ReturnBtn, canReturn);
+    }
+
+    public void OnBuild() => BattleshipBuildUpTargetDialog.Offer(Reference, null);
+
+    public void OnImmediatelyBuild()
+    {
+        if (Reference is { } model && PlayerManager.LocalPlayer is { } player)
+            Hurry(Text("BATTLESHIP_IMM_BUILD_MESSAGE"), player.CalculateImmShipBuildCost(), () => Http?.ReqShipBuildEnd(model.Id, Answer(this, () =>
+            {
+                Flash(0.5f);
+                DialogManager.Message("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
+            })));
+    }
+
+    public void OnDetailStats()
+    {
+        if (Reference is null || DialogManager.Open<BattleshipDetailStatsDialog>("BATTLESHIP_DETAIL_STATS_DIALOG") is not { } details)
+            return;
+        if (Instance is { } ship)
+            details.SetBattleShip(ship);
+        else
+            details.SetBattleShip(Reference);
+    }
+
+    /// <summary>This one goes to the realm war from now on.</summary>
+    public void OnFlagship()
+    {
+        if (Instance is { } ship)
+            Http?.ReqShipActive(ship, Answer(this, () => Tell("BATTLESHIP_ON_BOARD")));
+    }
+
+    public void OnActivateShip()
+    {
+        if (m_siegewarPoint is not { IsStation: true } station || Instance is not { } ship)
+            return;
+        void Join() => SiegeWarSystem.Instance?.SiegeWarShipJoin(station.SiegewarId, station.Id, ship.RefId, () => Tell("SIEGEWAR_GO_BATTLESHIP"));
+        if (TutorialManager.IsProgressing)
+            Join();
+        else
+            DialogManager.OptionalMessageIndirect(Text("SIEGEWAR_DEPART_GUIDE", ship.Name), Join);
+    }
+
+    public void OnRetrunShip()
+    {
+        if (m_siegewarPoint is { IsStation: true } && Instance is { } ship)
+            DialogManager.OptionalMessageIndirect(Text("SIEGEWAR_RETURN_GUIDE", ship.Name), () =>
+                SiegeWarSystem.Instance?.SiegeWarShipLeave(ship.RefId, () => Tell("SIEGEWAR_BACK_BATTLESHIP")));
+    }
+
+    private void Tell(string textId)
+    {
+        if (this.Alive())
+            UpdateBattleShip();
+        Flash(1);
+        DialogManager.NoticeIndirect(Text(textId, Reference!.Name));
+    }
+}

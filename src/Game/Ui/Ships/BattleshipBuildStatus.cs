@@ -1,0 +1,51 @@
+using OVMod.Engine.Ui;
+using OVMod.UI.Ship;
+using static OVMod.UI.Ship.Dock;
+
+namespace OVMod.UI;
+
+/// <summary>How far the ship in the dock has come; takes it over when it is done.</summary>
+public sealed class BattleshipBuildStatus : Component
+{
+    private Label? m_timeLabel;
+    private ProgressBar? m_progressBar;
+    private Cost? m_immediatelyCost;
+    private Node? m_buildProgressObject, m_buildCompletedObject;
+    private Countdown m_countdown;
+
+    public Data.Ship? RefShip { get; private set; }
+
+    public bool IsBuilding { get; private set; }
+
+    public void SetBattleship(Data.Ship refShip)
+    {
+        (RefShip, IsBuilding, m_countdown) = (refShip, true, default);
+        OnUpdate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsBuilding || PlayerManager.LocalPlayer is not { IsBuildingShip: true } player)
+            return;
+        IsBuilding = !player.IsBattleshipBuildCompleted;
+        Switch(m_buildProgressObject, IsBuilding);
+        Switch(m_buildCompletedObject, !IsBuilding);
+        Switch(m_timeLabel, IsBuilding);
+        if (!IsBuilding || !m_countdown.Show(m_timeLabel, player.BattleshipBuildTime))
+            return;
+        if (m_progressBar.Alive())
+            m_progressBar.Value = 1 - (float)(player.BattleshipBuildTime / Math.Max(1, RefShip!.BuildTime * 60));
+        m_immediatelyCost.OrNull()?.SetCost(player.CalculateImmShipBuildCost(), EPOINT_TYPE.CASH_POINTS);
+    }
+
+    public void OnTakeOver()
+    {
+        if (RefShip is null || PlayerManager.LocalPlayer?.IsBattleshipBuildCompleted != true)
+            return;
+        Http?.ReqShipBuildEnd(RefShip.Id, Answer(this, () =>
+        {
+            Flash(0.5f);
+            DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
+        }));
+    }
+}

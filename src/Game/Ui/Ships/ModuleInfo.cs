@@ -1,0 +1,84 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using static OVMod.UI.Ship.Dock;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>The card of one slot for a module.</summary>
+public sealed class ModuleInfo : Component
+{
+    private Node? m_validGroup, m_invalidGroup, m_reproducible;
+    private Sprite? m_iconSprite, m_gradeSprite, m_categoryBack;
+    private Label? m_nameLabel, m_commentLabel, m_categoryLabel, m_typeLabel, m_upgradeLabel, m_upgradeMaxLabel;
+
+    /// <summary>Stands and goes with the level.</summary>
+    private Node? m_levelGroup;
+
+    private RemainedTimeDisplayer? m_progressDisplayer;
+    private StatInfo? m_statList;
+
+    /// <summary>None for an empty slot.</summary>
+    public ShipModule? Reference { get; private set; }
+
+    public Instance.ShipModule? Instance { get; private set; }
+
+    public uint Slot { get; private set; }
+
+    public Data.Ship? ShipReference { get; private set; }
+
+    public Instance.Ship? ShipInstance { get; private set; }
+
+    public void SetInfo(Data.Ship shipReference, uint slot, ShipModule? moduleReference) => Show(shipReference, null, slot, moduleReference);
+
+    public void SetInfo(Instance.Ship shipInstance, uint slot, ShipModule? moduleReference) => Show(shipInstance.Reference, shipInstance, slot, moduleReference);
+
+    public void SetInfo(Instance.Ship shipInstance, Instance.ShipModule moduleInstance) => SetInfo(shipInstance, moduleInstance.Slot, moduleInstance.Reference);
+
+    private void Show(Data.Ship model, Instance.Ship? ship, uint slot, ShipModule? module)
+    {
+        (ShipReference, ShipInstance, Slot, Reference) = (model, ship, slot, module);
+        Instance = module is null ? null : ship?.GetModule(module.Category, (int)slot);
+        UpdateInfo();
+    }
+
+    public void UpdateInfo()
+    {
+        Switch(m_validGroup, Reference is not null);
+        Switch(m_invalidGroup, Reference is null);
+        if (Reference is not { } module)
+            return;
+        var isUpgrading = m_progressDisplayer.Alive() && IsUpgrading();
+        IconTable.SetIconToUISprite(m_iconSprite, module);
+        if (m_gradeSprite.Alive())
+            m_gradeSprite.Name = Utils.Format("mark_type00_rank{0:00}", module.Grade);
+        m_nameLabel.Print(module.Name);
+        m_commentLabel.Print(module.Comment);
+        m_categoryLabel.Print(module.CategoryText);
+        m_typeLabel.Print(module.TypeText);
+        var color = ColorTable.Get(module.Category.ToString());
+        Tint(m_categoryLabel, color);
+        Tint(m_categoryBack, color);
+        m_upgradeMaxLabel.PrintNumber(ShipModuleUpgradeTable.Instance.MaxUpgradeStep(module));
+        m_statList.OrNull()?.SetStatList(Instance?.StatCollection ?? module.StatCollection);
+        Switch(m_levelGroup ?? m_upgradeLabel?.Node, Instance is not null);
+        m_upgradeLabel.PrintNumber(Instance?.Upgrade ?? 0);
+        Switch(m_reproducible, m_reproducible.Alive() && !isUpgrading && IsUpgradable());
+        Switch(m_progressDisplayer, isUpgrading);
+        if (isUpgrading)
+            m_progressDisplayer!.SetInfo(ShipInstance!.UpgradeModCompletionTime!, ShipInstance.UpgradeModDuration, () => IsUpgrading());
+    }
+
+    /// <summary>There is a next level, and the player has all that it takes.</summary>
+    public bool IsUpgradable() =>
+        Instance is not null && PlayerManager.LocalPlayer is { } player && ShipModuleUpgradeTable.Instance.Find(Instance.Reference, Instance.Upgrade + 1) is { } step
+        && player.HaveAsset(step.Currency, step.Cost) && step.MaterialList.All(material => player.Inventory.FindWithRef(material.id)?.Count >= material.count);
+
+    public void OnInfo()
+    {
+        if (Reference is not null)
+            DialogManager.Open<ModuleInfoDialog>("SHIP_MODULE_DIALOG")?.SetReference(ShipReference!, Slot, Reference);
+    }
+
+    /// <summary>Asking also completes an upgrade that is due.</summary>
+    private bool IsUpgrading() => Reference is not null && ShipInstance?.IsProgressInModuleUpgrade(Reference.Category, (int)Slot) == true;
+}

@@ -1,0 +1,115 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using static OVMod.UI.Ship.Dock;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>A module and, on an owned ship, its next level.</summary>
+public sealed class ModuleInfoDialog : ConsumeDialog
+{
+    private ModuleInfo? m_moduleInfo;
+    private Node? m_upgradeGroup, m_progressGroup;
+
+    /// <summary>Says why there is nothing to do here.</summary>
+    private Label? m_guideLabel;
+
+    private Label? m_upgradeTimeLabel;
+    private Cost? m_upgradeCost;
+    private ComparedStatList? m_comparedStatList;
+    private ShipModuleUpgrade? m_upgradeInfo;
+
+    public uint Slot { get; private set; }
+
+    public Data.Ship? ShipReference { get; private set; }
+
+    public Instance.Ship? ShipInstance { get; private set; }
+
+    public ShipModule? ModuleReference { get; private set; }
+
+    private bool IsRunningHere => ShipInstance?.IsProgressInModuleUpgrade(ModuleReference!.Category, (int)Slot) == true;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen<Instance.Ship>(Message.SHIP_MODULE_UPGRADE_END, OnUpgradeEnd);
+    }
+
+    public void SetReference(Data.Ship shipReference, uint slot, ShipModule moduleReference)
+    {
+        (ShipReference, ShipInstance, Slot, ModuleReference) = (shipReference, Owned(shipReference), slot, moduleReference);
+        UpdateInfo();
+    }
+
+    private void UpdateInfo()
+    {
+        var (module, isRunning) = (ModuleReference!, IsRunningHere);
+        var fitted = ShipInstance?.GetModule(module.Category, (int)Slot);
+        if (ShipInstance is null)
+            m_moduleInfo?.SetInfo(ShipReference!, Slot, module);
+        else
+            m_moduleInfo?.SetInfo(ShipInstance, Slot, module);
+        var next = fitted is null ? null : ShipModuleUpgradeTable.Instance.Find(module, fitted.Upgrade + 1);
+        Compare(fitted?.StatCollection ?? module.StatCollection, next);
+
+        ClearMaterials();
+        m_upgradeInfo = isRunning ? null : next;
+        Switch(m_progressGroup, isRunning);
+        Switch(m_upgradeGroup, m_upgradeInfo is not null);
+        m_guideLabel.Print(next is not null ? "" : Text(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
+        if (m_upgradeInfo is not { } step)
+            return;
+        m_upgradeCost?.SetCost(step.Cost, step.Currency);
+        m_upgradeTimeLabel.Print(TextTable.MakeTimeText(step.Time * 60));
+        foreach (var material in step.MaterialList)
+            AddMaterial(material.id, material.count);
+        UpdateMaterialList();
+    }
+
+    private void Compare(Stats.Collection? now, ShipModuleUpgrade? next)
+    {
+        var then = new Stats.Collection(next is null ? now : ModuleReference!.StatCollection);
+        if (next is not null)
+            then.Add(ShipModuleUpgradeStatTable.Instance.Find(next.Iid));
+        m_comparedStatList?.SetStatList(now);
+        m_comparedStatList?.SetCompareStatList(then, null);
+    }
+
+    public void OnUpgrade()
+    {
+        if (ShipInstance is not { } ship || m_upgradeInfo is not { } step || ModuleReference is not { } module)
+            return;
+        if (ship.IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1))
+            DialogManager.Notice("BATTLESHIP_MODULE_UPGRADE_TIP");
+        else if (PlayerManager.LocalPlayer?.HaveAsset(step.Currency, step.Cost) != true || !IsEnoughMaterials())
+            DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
+        else
+            DialogManager.ConsumeMessageIndirect(Text("BATTLESHIP_MODULE_UPGRADE_MESSAGE", module.Name), step.Currency, step.Cost, () =>
+                Http?.ReqShipModuleUpgrade(ship, module.Category, (byte)Slot, Answer(this, () =>
+                {
+                    UpdateInfo();
+                    DialogManager.NoticeIndirect(Text("BATTLESHIP_MODULE_UPGRADE_START", module.Name));
+                })));
+    }
+
+    public void OnImmUpgrade()
+    {
+        if (ShipInstance is not { } ship || ModuleReference is not { } module || !IsRunningHere)
+            return;
+        Hurry(Text("BATTLESHIP_IMM_MODULE_UPGRADE_MESSAGE", module.Name), ship.CalculateImmModuleUpgradeBuildCost(), () =>
+        {
+            // The time may have run out while the question stood.
+            if (IsRunningHere)
+                Http?.ReqShipModuleUpgradeEnd(ship, module.Category, (byte)Slot, Answer(this, () =>
+                {
+                    Flash(0.5f);
+                    DialogManager.NoticeIndirect(Text("BATTLESHIP_MODULE_COMPLETE_MESSAGE", module.Name, ship.GetModuleUpgrade(module.Category, (int)Slot)));
+                }));
+        });
+    }
+
+    private void OnUpgradeEnd(Instance.Ship ship)
+    {
+        if (ship == ShipInstance)
+            UpdateInfo();
+    }
+}

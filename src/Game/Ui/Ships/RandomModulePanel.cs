@@ -1,0 +1,122 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>Five modules drawn by lot, of which the player marks three in the order of their use.</summary>
+public sealed class RandomModulePanel : Panel
+{
+    private const float Seconds = 10, NoticeSeconds = 1.5f;
+
+    private ModuleInfo[] m_moduleSlotArray = [];
+    private Node? m_lockedCover;
+    private RemainedTimeDisplayer? m_remainingTime;
+
+    private readonly List<ModuleSelector> m_reservedModuleList = [];
+
+    public Instance.Ship? ShipInstance { get; private set; }
+
+    public bool IsLock { get; private set; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_remainingTime ??= Get<RemainedTimeDisplayer>();
+    }
+
+    public void SetShip(Instance.Ship? shipInstance)
+    {
+        ShipInstance = shipInstance;
+        ResetModules();
+    }
+
+    public void ResetModules()
+    {
+        if (ShipInstance is not { PreparedModuleList: var offered })
+            return;
+        foreach (var selector in m_reservedModuleList)
+            selector.Unselect();
+        m_reservedModuleList.Clear();
+        for (var i = 0; i < m_moduleSlotArray.Length; i++)
+        {
+            m_moduleSlotArray[i].Node.SetActive(i < offered.Count);
+            if (i < offered.Count)
+                m_moduleSlotArray[i].SetInfo(ShipInstance, offered[i]);
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        m_remainingTime.OrNull()?.SetInfo(Seconds, null);
+    }
+
+    public void LockControl(bool isLock, float duration)
+    {
+        Dock.Switch(m_lockedCover, IsLock = isLock);
+        m_remainingTime.OrNull()?.SetInfo(duration, null);
+    }
+
+    public void OnSelected(Node go)
+    {
+        if (IsLock || !IsActive || go.Get<ModuleSelector>() is not { } selector)
+            return;
+        if (m_reservedModuleList.Remove(selector))
+            selector.Unselect();
+        else if (m_reservedModuleList.Count < Instance.Ship.MAX_MODULES_TO_FIGHT)
+            m_reservedModuleList.Add(selector);
+        else
+            DialogManager.Notification("CAN_NOT_CHOOSE_ANYMORE", NoticeSeconds);
+        for (var i = 0; i < m_reservedModuleList.Count; i++)
+            m_reservedModuleList[i].Select(i + 1);
+    }
+
+    /// <summary>The player's choices in their order, filled up from the left.</summary>
+    public List<Instance.ShipModule> GetReservedList() =>
+    [
+        .. m_reservedModuleList.Select(selector => selector.Get<ModuleInfo>()).Union(m_moduleSlotArray)
+            .Select(card => card?.Instance).OfType<Instance.ShipModule>().Take(Instance.Ship.MAX_MODULES_TO_FIGHT),
+    ];
+}
+
+/// <summary>The mark on a module's card that tells when its turn comes.</summary>
+public sealed class ModuleSelector : Component
+{
+    private Label? m_indexLabel;
+    private Node? m_selectedObject;
+
+    protected override void OnCreate() => Unselect();
+
+    public void Select(int index)
+    {
+        Dock.Switch(m_selectedObject, true);
+        m_indexLabel.PrintNumber(index);
+        Get<ModuleActivator>()?.Activate(true);
+    }
+
+    public void Unselect()
+    {
+        Dock.Switch(m_selectedObject, false);
+        Get<ModuleActivator>()?.Activate(false);
+    }
+}
+
+/// <summary>Lifts a card out of its row, and puts it back.</summary>
+public sealed class ModuleActivator : Component
+{
+    /// <summary>What moves; the object itself without one.</summary>
+    private Node? m_target;
+
+    private Vector3 m_position, m_scale = Vector3.One;
+    private float m_duration;
+    private (Vector3 Position, Vector3 Scale)? m_rest;
+
+    public void Activate(bool isActive)
+    {
+        if (!isActive && m_rest is null)
+            return;
+        var node = m_target ?? Node;
+        var rest = m_rest ??= (node.Position, node.Scale);
+        OVTransform.MoveTo(node, isActive ? rest.Position + m_position : rest.Position, m_duration, "linear", isLocal: true);
+        OVTransform.ScaleTo(node, isActive ? m_scale : rest.Scale, m_duration, "linear");
+    }
+}
