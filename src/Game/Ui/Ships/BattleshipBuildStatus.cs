@@ -11,7 +11,7 @@ public sealed class BattleshipBuildStatus : Component
     private ProgressBar? m_progressBar;
     private Cost? m_immediatelyCost;
     private Node? m_buildProgressObject, m_buildCompletedObject;
-    private Countdown m_countdown;
+    private TimeLeft m_countdown;
 
     public Data.Ship? RefShip { get; private set; }
 

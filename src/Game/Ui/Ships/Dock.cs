@@ -37,7 +37,7 @@ internal static class Dock
     public static void Flash(float seconds)
     {
         OVFadeController.FadeIn(seconds);
-        if (Engine.Templates.Assets.Load<AudioClip>(new("program/sounds", "workshop-done")) is { } clip)
+        if (Assets.Load<AudioClip>(new("program/sounds", "workshop-done")) is { } clip)
             Audio.Manager.Instance?.PlayUISfx(clip);
     }
 
@@ -55,7 +55,7 @@ internal static class Dock
 }
 
 /// <summary>Writes a time that runs down only when its second changes.</summary>
-internal struct Countdown
+internal struct TimeLeft
 {
     private int m_shown;
 

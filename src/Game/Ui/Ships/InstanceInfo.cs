@@ -10,7 +10,7 @@ public sealed class InstanceInfo : ReferenceInfo
     private Label? m_upgradeLabel, m_maxUpgradeLabel, m_upProgressingTimeLabel;
     private Node? m_upgradeGroup, m_upAvailableGroup, m_upProgressingGroup;
     private ProgressBar? m_upProgressingSlider;
-    private Countdown m_countdown;
+    private TimeLeft m_countdown;
     private bool m_isUpgrading;
 
     public Instance.Ship? Instance { get; private set; }

@@ -81,7 +81,7 @@ public class ReferenceInfo : Component
 
     protected virtual void UpdateModule(uint slot, ModuleInfo moduleInfo, ShipModule? moduleReference) => moduleInfo.SetInfo(Reference!, slot, moduleReference);
 
-    public static string BuffStat(Buff? buff, Stats.Type type) => buff?.StatList?.Find(type) is { } stat ? Stats.Stats.MakeString(stat) : "-";
+    public static string BuffStat(Data.Buff? buff, Stats.Type type) => buff?.StatList?.Find(type) is { } stat ? Stats.Stats.MakeString(stat) : "-";
 
     public void OnSelected() => m_listPanel.OrNull()?.SetBattleship(Reference);
 
