@@ -27,6 +27,9 @@ public sealed class ShipParticipant : Participant
         MobuleList.Clear();
         if ((ShipInstance = player?.RvRShip) is null)
             return;
+        // Asking completes what the dock has finished meanwhile.
+        ShipInstance.IsProgressInUpgrade();
+        ShipInstance.IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1);
         ShipInstance.PrepareModulesToFight();
         if (Data.ShipTable.Instantiate(ShipInstance.Reference) is not { } node || node.Get<Entity.Ship>() is not { } ship)
             return;

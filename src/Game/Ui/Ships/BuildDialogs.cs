@@ -44,7 +44,7 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
 {
     private Button? m_buildUpButton;
     private ReferenceInfo? m_battleShipInfo;
-    private Node? m_shortMark;
+    private Label? m_guideLabel;
     private Action? m_buildStartCallback;
 
     public Data.Ship? Reference { get; private set; }
@@ -66,7 +66,7 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
         foreach (var material in battleShip.BuildMaterials)
             AddMaterial(material.id, material.count);
         var isEnough = UpdateMaterialList();
-        Switch(m_shortMark, !isEnough);
+        m_guideLabel.Print(Text(isEnough ? "DOCK_ONE_AT_A_TIME" : "DOCK_MATERIALS_SHORT"));
         if (m_buildUpButton.Alive())
             m_buildUpButton.Enabled = isEnough;
     }

@@ -9,7 +9,7 @@ public sealed class ModuleInfo : Component
 {
     private Node? m_validGroup, m_invalidGroup, m_reproducible;
     private Sprite? m_iconSprite, m_gradeSprite, m_categoryBack;
-    private Label? m_nameLabel, m_commentLabel, m_categoryLabel, m_typeLabel, m_upgradeLabel, m_upgradeMaxLabel;
+    private Label? m_nameLabel, m_commentLabel, m_useLabel, m_categoryLabel, m_typeLabel, m_upgradeLabel, m_upgradeMaxLabel;
 
     /// <summary>Stands and goes with the level.</summary>
     private Node? m_levelGroup;
@@ -53,6 +53,7 @@ public sealed class ModuleInfo : Component
             m_gradeSprite.Name = Utils.Format("mark_type00_rank{0:00}", module.Grade);
         m_nameLabel.Print(module.Name);
         m_commentLabel.Print(module.Comment);
+        m_useLabel.Print(TextTable.Localization($"MODULE_{module.Id}_USE"));
         m_categoryLabel.Print(module.CategoryText);
         m_typeLabel.Print(module.TypeText);
         var color = ColorTable.Get(module.Category.ToString());
