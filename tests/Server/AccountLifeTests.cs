@@ -104,7 +104,7 @@ public sealed class AccountLifeTests : IDisposable
         var ranks = ((SRankRecv)GameClient.Succeed(done => Http.ReqPvpRank(0, done))).RankerList!;
         Assert.Contains(ranks, ranker => ranker.uid == Player.Id);
 
-        var boss = StageTable.Instance.Find("200100")!;
+        var boss = StageTable.Instance.Find("200101")!;
         Do("a boss hunt", done => Http.ReqDailyModeStart((byte)EDAILY_MODES.BOSS, boss, Player.ActiveTeam!, done));
         Do("its end", done => Http.ReqDailyModeEnd((byte)EDAILY_MODES.BOSS, (byte)ERESULT_TYPE.Success, boss, done));
 

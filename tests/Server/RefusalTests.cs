@@ -51,7 +51,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("a revival at the player's price", "POST", "usepoint", _ => [new REQ_POINTUSE { szPointId = "CASH_POINTS", Value = 0 }]),
         ("a stage that is not open", "POST", "pvestage", _ => [new REQ_STARTPVESTAGE { StageRefID = "100203" }]),
         ("the prize of a battle never begun", "DELETE", "pvestage", _ => [new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 9, Grade = 3 }]),
-        ("a boss as a robbery", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200100", Mode = 0, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Unit(0) }]),
+        ("a boss as a robbery", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 0, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Unit(0) }]),
         ("an arena without an opponent", "POST", "pvpstage", _ => [new REQ_PVPSTART { StageRefID = "300101" }]),
         ("the reward of an open achievement", "DELETE", "achieve", _ => [new REQ_ACHIEVEREWARD { RefId = "WINS_1" }]),
         ("a study beyond the captain", "POST", "startresearch", _ => [new REQ_RESEARCHSTART { ResearchRefId = "BARGAINS" }]),

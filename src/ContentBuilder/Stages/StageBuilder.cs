@@ -12,9 +12,6 @@ public sealed class StageBuilder : IBuilder
 {
     private const string Folder = "content/stages", Bundle = "program/levels";
 
-    /// <summary>As many as the scenes of the campaign have.</summary>
-    private const int Phases = 3;
-
     private const int Difficulties = 3, InRow = 4;
     private const float Gap = 1.7f;
 
@@ -27,8 +24,8 @@ public sealed class StageBuilder : IBuilder
         {
             var scene = (string?)stage.Attribute("scene") ?? "";
             var phases = stage.Elements("Phase").ToList();
-            if (scene.Length == 0 || phases.Count != Phases)
-                output.Error(file, LineOf(stage), $"a stage has a scene and {Phases} phases");
+            if (scene.Length == 0 || phases.Count == 0)
+                output.Error(file, LineOf(stage), "a stage has a scene and phases");
             var level = new XElement("Level");
             for (var diff = 0; diff < Difficulties; diff++)
                 for (var phase = 0; phase < phases.Count; phase++)

@@ -52,6 +52,9 @@ public sealed class ModeSystem : Base
     /// <summary>The runs that are left today.</summary>
     public int GetRemainedCount(EDAILY_MODES mode) => Math.Max(0, GetMaxAvailableCount(mode) - (int)GetModeInfo(mode).Count);
 
+    /// <summary>Survival goes on beyond the day's runs, for a ticket each.</summary>
+    public bool HasTicketFor(EDAILY_MODES mode) => mode == EDAILY_MODES.SURVIVAL && PlayerManager.LocalPlayer?.SurTicketCharger?.Current >= 1;
+
     public DAILYMODE_INFO GetModeInfo(EDAILY_MODES mode)
     {
         if (!m_modeDict.TryGetValue(mode, out var info))

@@ -37,7 +37,10 @@ public static class DailyModeRequests
         return Answer.Of(new ANS_DAILYMODE { DayOfWeek = (uint)call.Now.DayOfWeek }, state.Modes);
     }
 
-    /// <summary>A run counts from its start. Break-through goes from bay to bay, each open to captains of its level.</summary>
+    /// <summary>
+    /// A run counts from its start; survival goes on beyond the day's runs for a ticket each.
+    /// Break-through goes from bay to bay, each open to captains of its level.
+    /// </summary>
     [Request<ANS_DAILYMODESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartSailyMode)]
     public static byte[] Start(Call call)
     {
@@ -54,9 +57,11 @@ public static class DailyModeRequests
         // The bays of one day are one run.
         Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
         if (bay is null or { Index: 1 }) info.Count++;
-        Refusal.Unless(info.Count <= Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2));
+        var isExtra = info.Count > Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
+        Refusal.Unless(!isExtra || mode == EDAILY_MODES.SURVIVAL);
 
         var (paid, worn) = Sortie.Begin(call, stage!, units);
+        if (isExtra) paid.Spend(ETICKET_TYPE.SUR_TICKET, 1);
         state.Set(info);
         return Answer.Of(new ANS_DAILYMODESTART { StageRefID = stage!.Id, DailyModeInfo = info }, paid.Tickets, worn);
     }

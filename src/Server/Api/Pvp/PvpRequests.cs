@@ -266,8 +266,8 @@ public static class PvpRequests
         if (arena.FightsInWeek > 0)
         {
             MatchInfo? part = type == EPVP_TYPE.TAGMATCH
-                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek)
-                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek);
+                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(standing.Count)
+                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(standing.Count);
             rewards.AddRange((bracket?.WeeklyRewardList ?? []).Concat(part?.WeeklyRewardList ?? []).Select(r => ("MAIL_PVP_WEEK", r)));
             if (arena.Week / WeeksInSeason != week / WeeksInSeason)
                 rewards.AddRange((bracket?.SeasonRewardList ?? []).Select(r => ("MAIL_PVP_SEASON", r)));

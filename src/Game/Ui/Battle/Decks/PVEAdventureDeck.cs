@@ -1,7 +1,6 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
-using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
@@ -12,8 +11,6 @@ public partial class PVEAdventureDeck : DeckDialog
     private Toggle? m_gold2xToggle, m_exp2xToggle;
     private Node? m_pveEventGold2x, m_pveEventExp2x;
     private bool m_navigatorHidden;
-
-    private static int CurrentEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0);
 
     /// <summary>However the story ends, the battle is asked for.</summary>
     public void ProcessStory()
@@ -44,32 +41,13 @@ public partial class PVEAdventureDeck : DeckDialog
     protected override void UpdateStatus()
     {
         base.UpdateStatus();
-        if (!m_energyLabel.Alive())
-            return;
-        var cost = m_stage?.Energy ?? 0;
-        m_energyLabel.Text = Utils.Format("{0:n0}", cost);
-        m_energyLabel.Color = CurrentEnergy < cost ? new Color(0.72f, 0.06f, 0.03f) : new Color(0.137f, 0.075f, 0.012f);
+        ShowEnergyCost(m_energyLabel);
     }
 
     protected override bool Check()
     {
-        if (!base.Check() || m_stage is not { } stage || PlayerManager.LocalPlayer is not { } player)
+        if (!base.Check() || m_stage is not { } stage || !CheckEnergy() || !CheckRoom())
             return false;
-        if (CurrentEnergy < stage.Energy)
-        {
-            DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", OfferEnergy);
-            return false;
-        }
-        if (player.CharacterInventory.Count >= player.CharInvenSize)
-        {
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Hangar", null));
-            return false;
-        }
-        if (player.Inventory.Count >= player.ItemInvenSize)
-        {
-            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Inventory", null));
-            return false;
-        }
         if (!AssetDownloader.IsValidInstance || !AssetDownloader.Instance!.IsAvailableUpdate(stage.Episode))
             return true;
         ClosePanel();
@@ -120,32 +98,5 @@ public partial class PVEAdventureDeck : DeckDialog
         m_navigatorHidden = false;
         LobbyNavigationDialog.Show(true);
         OpenPanel();
-    }
-
-    /// <summary>Energy for crystals; whoever leaves that gets to see the free way.</summary>
-    private static void OfferEnergy()
-    {
-        if (!GoogleMobileAdsManager.IsValidInstance || !LobbyWays.IsBuilt("PURCHASE_DIALOG"))
-            return;
-        var store = Manager.GetSystem<Store>();
-        if (store?.Find(Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID", "")) is not { IsPurchasable: true } product)
-        {
-            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
-            return;
-        }
-        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } purchase)
-            return;
-        purchase.SetProduct(product, true);
-        purchase.OnCloseCallback += OfferFree;
-        purchase.OnPurchaseCall += () => purchase.OnCloseCallback -= OfferFree;
-        purchase.OnLakeOfCashCall += () => purchase.OnCloseCallback -= OfferFree;
-        purchase.OnCashMoveCancelCall += OfferFree;
-
-        void OfferFree()
-        {
-            var id = Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID_FREE", "");
-            if (id.Length > 0 && store.Find(id) is { } free)
-                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
-        }
     }
 }

@@ -9,11 +9,18 @@ public sealed class DailyModeInfo : Component
 {
     private EDAILY_MODES m_mode;
 
-    public void UpdateInfo()
+    public void SetMode(EDAILY_MODES mode)
     {
-        if (Manager.GetSystem<ModeSystem>() is { } modes)
-            Get<Label>().Print(Utils.SafeFormat(TextTable.Localization("DAILY_RUNS_LEFT"), modes.GetRemainedCount(m_mode), modes.GetMaxAvailableCount(m_mode)));
+        m_mode = mode;
+        UpdateInfo();
     }
 
-    protected override void OnStart() => UpdateInfo();
+    public void UpdateInfo()
+    {
+        if (Manager.GetSystem<ModeSystem>() is not { } modes)
+            return;
+        var left = modes.GetRemainedCount(m_mode);
+        var textId = left == 0 && modes.HasTicketFor(m_mode) ? "DAILY_TAKES_TICKET" : "DAILY_RUNS_LEFT";
+        Get<Label>().Print(Utils.SafeFormat(TextTable.Localization(textId), left, modes.GetMaxAvailableCount(m_mode)));
+    }
 }

@@ -1,0 +1,39 @@
+using OVMod.Entity;
+
+namespace OVMod.Scene;
+
+/// <summary>A battle in which every kill is worth gold. The hub does not offer these modes yet, and they report to nobody.</summary>
+public abstract class Bounty : Reward
+{
+    private const double PrepareSeconds = 2;
+
+    private int m_enemyPerGamePoints;
+
+    public int KillCounts { get; private set; }
+
+    protected override bool InitializeLevel()
+    {
+        GlobalVisibility = true;
+        m_enemyPerGamePoints = Configure.Instance.GetInteger(Utils.Format("ROB_GAME_POINTS_PER_ENEMY_DIFF_{0}", StageInfo?.Diff ?? 0), 10);
+        if (StageInfo is { } stage)
+            AchievementManager.Counters?.STAGE_START(stage);
+        return base.InitializeLevel();
+    }
+
+    protected override bool OnUpdatePrepareState(double time) => time <= PrepareSeconds || base.OnUpdatePrepareState(time);
+
+    protected override void OnEnemyDeath(NpcBooster.Type type)
+    {
+        AddAcquiredGamePoints = m_enemyPerGamePoints;
+        KillCounts++;
+    }
+
+    /// <summary>No result is shown, so the way leads straight home.</summary>
+    protected override void ReportPlayResult(ERESULT_TYPE result) => OnEndPlay();
+}
+
+/// <summary>A vault and its guards.</summary>
+public sealed class Rob : Bounty;
+
+/// <summary>One bay of many.</summary>
+public sealed class BThrough : Bounty;

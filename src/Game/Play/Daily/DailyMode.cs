@@ -1,0 +1,94 @@
+using HttpRecvData;
+using OVMod.Entity;
+using OVMod.Network;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>A battle that can be fought a few times a day. Nobody is revived here, so the team fights on until its last unit falls.</summary>
+public abstract class DailyMode : Reward
+{
+    protected abstract EDAILY_MODES Mode { get; }
+
+    /// <summary>Counted for every report that arrives, won or lost.</summary>
+    protected abstract string ReportEvent { get; }
+
+    protected override bool InitializeLevel()
+    {
+        GlobalVisibility = true;
+        return base.InitializeLevel();
+    }
+
+    protected override void OnLocalPlayerCharacterDie()
+    {
+        if (IsPlaying && Participant?.CheckAvailableMember() != true)
+            base.OnLocalPlayerCharacterDie();
+    }
+
+    protected override void ReportPlayResult(ERESULT_TYPE result)
+    {
+        if (StageInfo is not { } stage || HttpNetworkManager.Instance?.ReqDailyModeEnd((byte)Mode, (byte)result, stage, OnAnswer) != true)
+            OnFailedPlayReport(0);
+
+        void OnAnswer(IRecv answer)
+        {
+            if (!answer.isSuccess)
+            {
+                OnFailedPlayReport(0);
+                return;
+            }
+            OnCompletedPlayReport(answer);
+            IgawrksManager.Retention(ReportEvent);
+        }
+    }
+
+    protected override void UpdateAchievements(IRecv response)
+    {
+        if (response is SModeEndRecv answer && StageInfo is { } stage)
+            AchievementManager.Counters?.STAGE_END(stage, answer.Result == (byte)ERESULT_TYPE.Success, Phase);
+    }
+
+    protected override void OpenResultDialog(IRecv response)
+    {
+        if (response is SModeEndRecv { Result: (byte)ERESULT_TYPE.Success } answer)
+            DialogManager.Open<DailyModeResultDialog>("PLAY_DAILY_MODE_RESULT_DIALOG")?.SetResultInfo(this, answer.DataAsset);
+        else
+            DialogManager.Open<PlayResultDialog>("PLAY_RESULT_FAILED_DIALOG")?.SetResultInfo(this);
+    }
+}
+
+/// <summary>One great machine and whoever it calls for help.</summary>
+public sealed class Boss : DailyMode
+{
+    protected override EDAILY_MODES Mode => EDAILY_MODES.BOSS;
+
+    protected override string ReportEvent => "boss_clear";
+
+    /// <summary>For a scene that is won by this one death, whatever its phases say.</summary>
+    public void OnBossDie(Actor boss)
+    {
+        if (IsPlaying)
+            Bus.Send(Message.LEVEL_CLEAR);
+    }
+}
+
+/// <summary>Wave after wave, without a rest.</summary>
+public sealed class Survival : DailyMode
+{
+    protected override EDAILY_MODES Mode => EDAILY_MODES.SURVIVAL;
+
+    protected override string ReportEvent => "survival_clear";
+
+    protected override bool InitializeLevel()
+    {
+        if (StageInfo is { } stage)
+            AchievementManager.Counters?.STAGE_START(stage);
+        return base.InitializeLevel();
+    }
+
+    protected override void OnActiveSpecifiedActor(Actor actor)
+    {
+        base.OnActiveSpecifiedActor(actor);
+        OVFadeController.FadeIn(0.3f);
+    }
+}

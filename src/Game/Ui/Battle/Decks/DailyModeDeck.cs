@@ -1,0 +1,151 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>
+/// The deck of a daily mode: one of its episodes and a difficulty make the stage. Entries are named like their episodes, the
+/// toggles of the difficulties like the last two figures of their stages.
+/// </summary>
+public class DailyModeDeck : DeckDialog
+{
+    private EDAILY_MODES m_mode;
+    private DayOfWeekInfo[] m_dayOfWeekInfoArray = [];
+    private Toggle[] m_diffLevelToggles = [];
+    private Label? m_requiredLabel, m_energyLabel;
+    private DailyModeInfo? m_modeInfo;
+    private int m_diffLevel;
+    private bool m_prepared;
+
+    public Episode? Episode { get; private set; }
+
+    private string Category => m_mode.ToString();
+
+    private string DiffLevelKey => Category + "_DIFF_LEVEL";
+
+    public void OnToggleDiffLevel()
+    {
+        if (m_prepared && Toggle.Current is { Value: true } toggle)
+        {
+            m_diffLevel = int.Parse(toggle.Node.Name, CultureInfo.InvariantCulture);
+            UpdateStatus();
+        }
+    }
+
+    public void OnTogglePlanets()
+    {
+        if (m_prepared && Toggle.Current is { Value: true } toggle)
+        {
+            Episode = EpisodeTable.Instance.Find(toggle.Node.Name);
+            UpdateStatus();
+        }
+    }
+
+    public override void SetStageInfo(Stage? stage)
+    {
+        base.SetStageInfo(stage);
+        if (stage is null)
+            return;
+        m_requiredLabel.Print(Utils.Format(PlayerManager.LocalPlayer?.Level < stage.RequireLevel ? "[FF5A4F]Lv.{0}[-]" : "[5BE08A]Lv.{0}[-]", stage.RequireLevel));
+        ShowEnergyCost(m_energyLabel);
+        if (stage.Diff < m_diffLevelToggles.Length)
+            m_diffLevelToggles[stage.Diff].Set(true, quietly: true);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_diffLevel = Prefs.GetInt(Prefs.Type.Player, DiffLevelKey, 1);
+        // Who comes back for another try finds the same challenge.
+        var again = m_stage?.Category == Category ? m_stage.Episode : null;
+        Episode = EpisodeTable.Instance.Find(again ?? m_dayOfWeekInfoArray.FirstOrDefault()?.Node.Name ?? Category);
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var entry in m_dayOfWeekInfoArray)
+            entry.Get<Toggle>()?.Set(entry.Node.Name == Episode?.Id, quietly: true);
+        m_modeInfo.OrNull()?.SetMode(m_mode);
+        base.OnStart();
+        m_prepared = true;
+    }
+
+    protected override void UpdateStatus()
+    {
+        SetStageInfo(FindStage(Episode?.Id ?? ""));
+        foreach (var entry in m_dayOfWeekInfoArray)
+            entry.SetStage(FindStage(entry.Node.Name));
+        base.UpdateStatus();
+    }
+
+    /// <summary>A difficulty that is offered no more gives way to the episode's first.</summary>
+    private Stage? FindStage(string episode)
+    {
+        if (StageTable.Instance.GetFirstStage(Category, episode) is not { } first)
+            return null;
+        var id = int.Parse(first.Id, CultureInfo.InvariantCulture) / 100 * 100 + m_diffLevel;
+        return StageTable.Instance.Find(id.ToString(CultureInfo.InvariantCulture)) ?? first;
+    }
+
+    protected override List<Article>? GetRewardList() => m_stage is null ? null : StageRewardTable.Instance.GetRewardList(m_stage.Reward);
+
+    protected override bool Check()
+    {
+        if (!base.Check() || m_stage is not { } stage)
+            return false;
+        if (PlayerManager.LocalPlayer?.Level < stage.RequireLevel)
+        {
+            DialogManager.Notice("PLAYER_LEVEL_IS_LOW");
+            return false;
+        }
+        return CheckRuns() && CheckRoom() && CheckEnergy();
+    }
+
+    private bool CheckRuns()
+    {
+        if (Manager.GetSystem<ModeSystem>() is not { IsValidList: true } modes || modes.GetRemainedCount(m_mode) > 0 || modes.HasTicketFor(m_mode))
+            return true;
+        DialogManager.Notice("DAILY_NO_RUNS_LEFT");
+        return false;
+    }
+
+    protected override void Request()
+    {
+        if (!HasBattlefield() || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
+            return;
+        var stage = m_stage!;
+        HttpNetworkManager.Instance?.ReqDailyModeStart((byte)m_mode, stage, team, answer =>
+        {
+            if (!answer.isSuccess)
+                return;
+            Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);
+            m_prepared = false; // what is paid for is what is played
+            SetStageInfo(stage);
+            EnterToBattleField();
+            if (stage.IsBoss || stage.IsSurvival)
+                IgawrksManager.Retention(stage.IsBoss ? "boss_start" : "survival_start");
+        });
+    }
+}
+
+public sealed class BossDeck : DailyModeDeck;
+
+public sealed class SurvivalDeck : DailyModeDeck;
+
+public sealed class RobDeck : DailyModeDeck;
+
+/// <summary>An episode on a daily deck: how strong its enemies are on the chosen difficulty, and whether the captain may go there.</summary>
+public sealed class DayOfWeekInfo : Component
+{
+    private Label? m_levelLabel;
+    private Node? m_lockMark;
+
+    public void SetStage(Stage? stage)
+    {
+        m_levelLabel.PrintNumber(stage?.NpcLevel ?? 0);
+        m_lockMark.OrNull()?.SetActive(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel);
+    }
+}

@@ -1,0 +1,67 @@
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+// For battles that cost energy and pay things.
+public abstract partial class DeckDialog
+{
+    private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
+
+    /// <summary>On the fight button; red while there is too little.</summary>
+    protected void ShowEnergyCost(Label? label)
+    {
+        label.PrintNumber(m_stage?.Energy ?? 0);
+        if (label.Alive())
+            label.Color = HasEnergy ? new Color(0.137f, 0.075f, 0.012f) : new Color(0.72f, 0.06f, 0.03f);
+    }
+
+    protected bool CheckEnergy()
+    {
+        if (HasEnergy)
+            return true;
+        DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", OfferEnergy);
+        return false;
+    }
+
+    /// <summary>The rewards need a place in the hangar and in the hold.</summary>
+    protected static bool CheckRoom()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return false;
+        if (player.CharacterInventory.Count >= player.CharInvenSize)
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_UNIT_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Hangar", null));
+        else if (player.Inventory.Count >= player.ItemInvenSize)
+            DialogManager.OptionalMessage("NOT_ENOUGH_SPACE_FOR_ITEM_TO_RECEIVE_REWARD", () => LobbyNavigationDialog.OpenPage("Inventory", null));
+        else
+            return true;
+        return false;
+    }
+
+    /// <summary>Energy for crystals; whoever leaves that gets to see the free way.</summary>
+    private static void OfferEnergy()
+    {
+        if (!GoogleMobileAdsManager.IsValidInstance || !LobbyWays.IsBuilt("PURCHASE_DIALOG"))
+            return;
+        var store = Manager.GetSystem<Store>();
+        if (store?.Find(Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID", "")) is not { IsPurchasable: true } product)
+        {
+            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
+            return;
+        }
+        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } purchase)
+            return;
+        purchase.SetProduct(product, true);
+        purchase.OnCloseCallback += OfferFree;
+        purchase.OnPurchaseCall += () => purchase.OnCloseCallback -= OfferFree;
+        purchase.OnLakeOfCashCall += () => purchase.OnCloseCallback -= OfferFree;
+        purchase.OnCashMoveCancelCall += OfferFree;
+
+        void OfferFree()
+        {
+            var id = Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID_FREE", "");
+            if (id.Length > 0 && store.Find(id) is { } free)
+                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
+        }
+    }
+}

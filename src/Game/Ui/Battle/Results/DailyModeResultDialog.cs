@@ -1,0 +1,29 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A daily mode is won: which challenge it was, and what it has paid.</summary>
+public sealed class DailyModeResultDialog : PlayResultDialog
+{
+    private PlayRewardPanel? m_rewardPanel;
+    private Label? m_labelEpisode;
+    private DailyModeInfo? m_modeInfo;
+    private SAsset m_reward;
+
+    public void SetResultInfo(Scene.Play playScene, SAsset reward)
+    {
+        m_reward = reward;
+        SetResultInfo(playScene);
+    }
+
+    protected override void UpdateInfo()
+    {
+        base.UpdateInfo();
+        m_rewardPanel.OrNull()?.SetResultInfo(m_reward, 0);
+        if (m_stage is not { } stage)
+            return;
+        m_labelEpisode.Print(stage.MissionTitle);
+        if (Enum.TryParse(stage.Category, out EDAILY_MODES mode))
+            m_modeInfo.OrNull()?.SetMode(mode);
+    }
+}
