@@ -21,5 +21,9 @@ public partial class ModeDialog : Dialog
         m_arenaMark.OrNull()?.SetActive((int)(player?.PvPTicketCharger?.Current ?? 0) > 0 || (int)(player?.TagTicketCharger?.Current ?? 0) > 0);
     }
 
-    private static void Go(string dialog) => LobbyWays.Open(dialog);
+    private void Go(string dialog)
+    {
+        Close();
+        LobbyWays.Open(dialog);
+    }
 }
