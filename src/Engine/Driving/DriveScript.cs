@@ -41,6 +41,7 @@ public interface IHands
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints what a frame costs without drawing
 /// shot FILE.png              takes a picture, and tells of texts in it that do not fit
+/// fidget PRESSES [WORD …]     presses anything but what has one of the words, and tells what looks wrong
 /// play FILE                  the lines of another file, found from this one's folder
 /// server ORDER               an order for the local server's control door, such as clock?code=3600
 /// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
@@ -157,6 +158,8 @@ public sealed class DriveScript
                     if (_hands.IsSeen(misfit.Label.Node)) _out.WriteLine($"  does not fit: {misfit}");
                 string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
                 return _hands.Shoot(file) ? null : "no picture";
+            case "fidget":
+                return new Fidget(_hands, Run, _out, words[2..]).Play((int)Number(1, 100));
             case "play":
                 string other = Path.Combine(Folder, At(1));
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
