@@ -15,7 +15,7 @@ public sealed class ServerContentTests(ServerFixture fixture) : IClassFixture<Se
         var articles = new[] { "products.txt", "offers.txt", "coupons.txt" }.SelectMany(ServerContent.Sheet).Select(line => line["article"])
             .Concat(Regex.Matches(ServerContent.Read("packages.json"), "\"article\": \"([^\"]+)").Select(match => match.Groups[1].Value))
             .Concat(ServerContent.Json<JsonObject>("chapters.json").SelectMany(chapter => chapter.Value!["gifts"]!.AsObject().Select(gift => gift.Key)))
-            .Concat(ServerContent.Json<JsonObject>("starter.json").SelectMany(outfit => outfit.Value!["items"]!.AsObject().Select(item => item.Key)))
+            .Concat(ServerContent.Json<JsonObject>("starter.json").SelectMany(outfit => outfit.Value!["items"]?.AsObject().Select(item => item.Key) ?? []))
             .ToList();
         Assert.InRange(articles.Count, 100, 1000);
         Assert.DoesNotContain(articles, article => ArticleTable.Instance.Find(article) is null);

@@ -11,10 +11,10 @@ public class UiPanel : Widget
 
     internal static readonly List<UiPanel> All = [];
 
-    /// <summary>Order among layers: higher draws above; equals draw in the order of the tree. Unless set, that of the panel above.</summary>
+    /// <summary>Order among layers: higher draws above; equals draw in the order of the tree. Never less than that of a screen which holds it.</summary>
     public override int Depth
     {
-        get => _depth ?? Above?.Depth ?? 0;
+        get => Above is { } above and not UiRoot ? Math.Max(_depth ?? int.MinValue, above.Depth) : _depth ?? 0;
         set => _depth = value;
     }
 

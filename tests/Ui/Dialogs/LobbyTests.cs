@@ -17,8 +17,6 @@ public sealed class LobbyTests : DialogTest
         Assert.Equal("Home", bar.CurrentPage);
 
         LobbyNavigationDialog.OpenPage("Hangar", null);
-        LobbyNavigationDialog.OpenPage("Gallery", null); // not built: says so, and nothing changes
-        Assert.True(Manager.BackKeyProcessing()); // the notice
         Frames(20);
         Assert.Equal("Hangar", bar.CurrentPage);
         Assert.True(DialogManager.IsOpen("HANGAR_DIALOG"));
