@@ -35,11 +35,12 @@ public sealed partial class SiegeWarSystem
         && Http?.ReqSiegeWarShipTeleport(ship!.RefId, goal.Id, voyage.Seconds(false), UnderWay(ship, callback)) == true;
 
     /// <summary>Reports that a voyage is over. The server's clock decides that, so the caller may have to try again.</summary>
-    public bool ShipArrive(Ship ship, Action? failed = null) => Http?.ReqSiegeWarShipArrive(ship.RefId, Answer<SSiegeWarArriveRecv>(answer =>
+    public bool ShipArrive(Ship ship, Action? callback = null) => Http?.ReqSiegeWarShipArrive(ship.RefId, Answer<SSiegeWarArriveRecv>(answer =>
     {
         PlayerManager.LocalPlayer?.SetSiegeWarShip(ship.RefId, ship.SiegeWarMap, answer.PointId);
         Bus.Send(Message.SGW_SHIP_ARRIVE);
-    }, null, failed)) == true;
+        callback?.Invoke();
+    }, null)) == true;
 
     /// <summary>The way from one cell to a point; none when there is no way or no point at either end.</summary>
     public (Voyage Voyage, SiegewarPoint Goal)? Plan(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint) =>

@@ -42,7 +42,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_SGWSAILSHIPLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarSailShipList, ReceiveCall);
 
     public bool ReqSiegeWarShipArrive(string shipRefID, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwShipArrive,
-        (idx, token) => new REQ_SGWSHIPARRIVE { UserIdx = idx, szToken = token, szShipRefId = shipRefID }, AnsSiegeWarShipArrive, ReceiveCall);
+        (idx, token) => new REQ_SGWSHIPARRIVE { UserIdx = idx, szToken = token, szShipRefId = shipRefID }, AnsSiegeWarShipArrive, ReceiveCall, Quiet: true);
 
     private static IRecv AnsSiegeWarShipJoin(byte[] data) => Read<ANS_SGWJOINSHIP>(data, out var ans) ? SRecv.Create(ans.Rtn) : Cut(ans.Rtn);
 

@@ -1,0 +1,167 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+using OVMod.SubSystem;
+using OVMod.TileMap;
+using OwnedShip = OVMod.Instance.Ship;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>A planet: who holds it and with whom, what taking it pays, and the tribute for keeping it.</summary>
+public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
+{
+    private Sprite? m_icon;
+    private GradeLook? m_grade;
+    private Label? m_nameLabel, m_timeLabel, m_rankLabel, m_gaussLabel, m_nextRewardLabel;
+    private SiegeWarShipListPanel? m_LocalShipListPanel;
+    private SelectUnitListPanel? m_localShipCharListPanel, m_occupiersShipCharListPanel;
+    private DeckRewardListPanel? m_rewardListPanel;
+    private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup, m_collectGroup;
+
+    /// <summary>One for each share of the tribute; they light up as they fall due.</summary>
+    private Node[] m_timeSteps = [];
+    private ProgressBar? m_timeSlider;
+    private Button? m_collectButton;
+
+    private OwnedShip? m_selectShip;
+    private SGW_PLANETOCCUPY_INFO? m_occupyInfo;
+    private bool m_isAttacking;
+
+    /// <summary>When the holder's times were told, and the minute of them that is shown.</summary>
+    private DateTime m_toldAt;
+    private int m_shownMinute;
+
+    private bool IsLocalPlanet => m_occupyInfo?.UserIdx == NetworkUserInfo.Instance.UserIdx;
+
+    private bool CanAttack => m_occupyInfo is not null && !IsLocalPlanet && m_selectShip is not null;
+
+    private int SecondsSinceTold => (int)(UCTime.Now - m_toldAt).TotalSeconds;
+
+    /// <summary>The chosen ship has the foot of the screen for as long as it is somewhere else.</summary>
+    private bool IsChosenHere => War.SelectShip is { IsSiegeWarMove: false } ship && ship.SiegeWarCutPoint == m_siegewarPoint.Id;
+
+    protected override bool OffersVoyage => !IsChosenHere;
+
+    public override void SetInfo(SiegeWarPlanarFigure figure, Siegewar siegewar, Tile tile, Action? closeCallback)
+    {
+        // Whoever looks at a planet where he has a ship means that ship.
+        if (War.GetLocalPlayerShip(siegewar.Id, tile.GetInfo<SiegewarPoint>()!.Id) is [var first, ..] here && !here.Contains(War.SelectShip!))
+            SiegeWarMapDialog.Instance?.OnSelectShip(first);
+        base.SetInfo(figure, siegewar, tile, closeCallback);
+        m_grade.OrNull()?.SetGrade(m_siegewarPoint.Grade);
+        m_rewardListPanel.OrNull()?.SetRewards(m_siegewarPoint.GetRewardList_Win());
+        UpdateOccupiersInfo();
+        AskForHolder();
+    }
+
+    public void OnPlatoonBattle()
+    {
+        var crew = Crew(m_selectShip);
+        if (m_selectShip is null)
+            DialogManager.Message("SIEGEWAR_NO_SHIP");
+        else if (crew.Count == 0)
+            DialogManager.Message("SIEGEWAR_NO_UNIT");
+        else if (crew.Exists(unit => (int)unit.DurabilityCharger.Current < SiegeRules.Durability))
+            DialogManager.Message("SEIGEWAR_NO_DURABILITY");
+        else if (!m_isAttacking)
+            m_isAttacking = War.SiegeWarBattleStart(m_selectShip.RefId, m_siegewar.Id, m_siegewarPoint.Id, ClosePanel, () =>
+            {
+                m_isAttacking = false;
+                AskForHolder();
+            });
+    }
+
+    public void OnTimeReward() => War.SiegeWarPlanetReward(m_siegewarPoint.Id, SetHolder, AskForHolder);
+
+    private void OnSelectShip(OwnedShip? ship)
+    {
+        SiegeWarMapDialog.Instance?.OnSelectShip(ship);
+        UpdateShips();
+    }
+
+    /// <summary>Without its holder there is nothing to see of a planet.</summary>
+    private void AskForHolder()
+    {
+        if (this.Alive())
+            War.SiegeWarPlanetInfo(m_siegewarPoint.Id, (info, units) =>
+            {
+                if (!this.Alive() || IsClosing)
+                    return;
+                m_occupiersShipCharListPanel.OrNull()?.UpdateList(units?.ConvertAll(unit => Instance.Character.Create(unit)));
+                SetHolder(info);
+            }, () => this.OrNull()?.OnBack());
+    }
+
+    private void SetHolder(SGW_PLANETOCCUPY_INFO? info)
+    {
+        if (!this.Alive() || IsClosing)
+            return;
+        (m_occupyInfo, m_toldAt) = (info, UCTime.Now);
+        m_siegeWarPlanarFigure.ShowGuard(IsLocalPlanet ? null : ShipTable.Instance.Find(info?.szShipRefId));
+        UpdateOccupiersInfo();
+        UpdateShips();
+    }
+
+    private void UpdateOccupiersInfo()
+    {
+        var holder = m_occupyInfo ?? default;
+        var isGarrison = m_occupyInfo is { UserIdx: 0 };
+        var face = holder.UserIdx == 0 ? null : CharacterTable.Instance.Find(holder.szIcon);
+        m_icon.OrNull()?.Node.SetActive(face is not null);
+        if (face is not null)
+            IconTable.SetIconToUISprite(m_icon, face);
+        m_gaussInfo.OrNull()?.SetActive(isGarrison);
+        m_gaussLabel.Print(Text("SIEGE_GARRISON_NOTE", holder.Lev));
+        m_nameLabel.Print(isGarrison ? TextTable.Localization("SIEGEWAR_BATTLE_GAUSS") : holder.szName);
+        m_rankLabel.Print(holder.UserIdx == 0 ? "" : Text("SIEGEWAR_OCCUPY_WIN", holder.Win));
+        m_timeReward.OrNull()?.SetActive(IsLocalPlanet);
+        m_rewardGroup.OrNull()?.SetActive(!IsLocalPlanet);
+        UpdateTimes();
+    }
+
+    private void UpdateTimes()
+    {
+        const int Step = SiegeRules.RewardStepSeconds, Full = Step * SiegeRules.RewardSteps;
+        if (m_occupyInfo is not { UserIdx: not 0 } holder)
+        {
+            m_timeLabel.Print(m_occupyInfo is null ? "" : TextTable.Localization("SIEGE_UNCLAIMED"));
+            return;
+        }
+        var earned = Math.Min(holder.RewardTime + SecondsSinceTold, Full);
+        m_shownMinute = (holder.RewardTime + SecondsSinceTold) / 60;
+        m_timeLabel.Print(Text("SIEGEWAR_OCCUPY_TIME", Duration(holder.OccupyTime + SecondsSinceTold)));
+        m_nextRewardLabel.Print(earned == Full ? TextTable.Localization("SIEGE_TRIBUTE_FULL") : Text("SIEGE_TRIBUTE_NEXT", Duration(Step - earned % Step + 59)));
+        m_timeSlider.OrNull()?.Value = (float)earned / Full;
+        m_collectButton.OrNull()?.Enabled = earned >= Step;
+        for (var i = 0; i < m_timeSteps.Length; i++)
+            m_timeSteps[i].SetActive(i < earned / Step);
+
+        static string Duration(int seconds) => seconds < 3600 ? Text("SIEGE_MINUTES", seconds / 60) : Text("SIEGE_HOURS", seconds / 3600, seconds / 60 % 60);
+    }
+
+    protected override void UpdateShips()
+    {
+        m_selectShip = IsChosenHere ? War.SelectShip : null;
+        base.UpdateShips();
+        m_LocalShipListPanel.OrNull()?.UpdateList(War.GetLocalPlayerShip(m_siegewar.Id), OnSelectShip);
+        m_LocalShipListPanel.OrNull()?.UpdateSelect(War.SelectShip);
+        m_localShipCharListPanel.OrNull()?.UpdateList(IsLocalPlanet && IsChosenHere ? null : Crew(War.SelectShip));
+        m_battleBtn.OrNull()?.SetActive(CanAttack);
+        m_collectGroup.OrNull()?.SetActive(IsLocalPlanet && IsChosenHere);
+    }
+
+    public override void OnBack()
+    {
+        if (!m_isAttacking || War.Opponent is null)
+            base.OnBack();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_occupyInfo is { UserIdx: not 0 } holder && (holder.RewardTime + SecondsSinceTold) / 60 != m_shownMinute)
+            UpdateTimes();
+    }
+
+    private static string Text(string id, params ReadOnlySpan<object?> values) => Utils.SafeFormat(TextTable.Localization(id), values);
+}

@@ -1,0 +1,61 @@
+using OVMod.Data;
+using OVMod.UI.Ship;
+using OwnedShip = OVMod.Instance.Ship;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>A station, where ships enter the war and leave it, and take their crews aboard.</summary>
+public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
+{
+    /// <summary>How far off the viewer is from a ship that is being loaded, as for a body of this radius.</summary>
+    private float m_shipCloseUp = 0.7f;
+    private SiegeWarShipListPanel? m_shipList;
+
+    public bool IsDeploy(OwnedShip ship) => ship.SiegeWarCutPoint == m_siegewarPoint.Id;
+
+    public void OnUnitDeploy(OwnedShip ship)
+    {
+        if (DialogManager.Open<SiegeWarUnitLoadDialog>("SIEGEWAR_UNIT_LOAD_DIALOG") is not { } dialog)
+            return;
+        dialog.SetShip(ship);
+        m_siegeWarPlanarFigure.FocusShip(ship.RefId, m_shipCloseUp);
+        dialog.AddCloseCallback(() =>
+        {
+            if (this.Alive() && !IsClosing)
+                m_siegeWarPlanarFigure.SetFocusedMode(m_tile);
+        });
+    }
+
+    public void OnSelectSlot(OwnedShip? ship)
+    {
+        if (ship is not null)
+            DialogManager.Open<BattleShipShowDialog>("BATTLESHIP_SHOW_DIALOG")?.SetSiegewarBattleship(ship.Reference, m_siegewarPoint);
+        else if (War.IsLocalPlayerShip(m_siegewar.Id) && !War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id))
+            DialogManager.Notice("SIEGE_JOIN_BESIDE");
+        else
+            DialogManager.Open<ShipGalleryDialog>("SHIP_GALLERY_DIALOG")?.OnSiegeWarMode(m_siegewarPoint);
+    }
+
+    /// <summary>Without a ship in this war there is nothing to do on its board.</summary>
+    public override void OnBack()
+    {
+        if (IsClosing)
+            return;
+        base.OnBack();
+        if (War.IsLocalPlayerShip(m_siegewar.Id))
+            return;
+        if (SiegewarTable.Instance.GetList().Where(war => War.IsLocalPlayerShip(war.Id)).MinBy(war => war.Id) is { } other)
+            SiegeWarMapDialog.Instance?.OnMapSelect(other);
+        else
+            LobbyNavigationDialog.OpenPage("Home", null);
+    }
+
+    protected override void UpdateShips()
+    {
+        base.UpdateShips();
+        List<OwnedShip?> slots = [.. War.GetLocalPlayerShip(m_siegewar.Id) ?? []];
+        while (slots.Count < m_siegewar.ShipCount)
+            slots.Add(null);
+        m_shipList.OrNull()?.UpdateList(slots, OnSelectSlot, OnUnitDeploy, IsDeploy);
+    }
+}

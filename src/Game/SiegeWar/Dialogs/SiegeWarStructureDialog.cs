@@ -1,0 +1,184 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+using OVMod.TileMap;
+using OwnedShip = OVMod.Instance.Ship;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>What planets and stations share: how the chosen ship gets there, under sail, at a rush or by a jump.</summary>
+public abstract class SiegeWarStructureDialog : Dialog
+{
+    /// <summary>One of these three shows: the ship is here, it is under way or missing, it can set out.</summary>
+    private Node? m_pointGuide, m_movingGuide, m_voyageGroup;
+    private Label? m_moveLable, m_moveTimeLabel, m_courseLabel, m_timeMoveLabel, m_timeBoostLabel;
+    private Label? m_costTeleportLable, m_costBoostLable, m_costMoveLable;
+    private Sprite? m_costTeleportIcon, m_costBoostIcon, m_costMoveIcon;
+    private PathInfo? m_pathInfo;
+    private AudioClip? m_sailClip;
+
+    protected Tile m_tile = null!;
+    protected SiegewarPoint m_siegewarPoint = null!;
+    protected Siegewar m_siegewar = null!;
+    protected SiegeWarPlanarFigure m_siegeWarPlanarFigure = null!;
+
+    private Action? m_closeCallback;
+    private DateTime? m_arrival;
+
+    protected static SiegeWarSystem War => SiegeWarSystem.Instance!;
+
+    /// <summary>Whether the foot of the screen is free to offer the voyage.</summary>
+    protected virtual bool OffersVoyage => true;
+
+    public virtual void SetInfo(SiegeWarPlanarFigure figure, Siegewar siegewar, Tile tile, Action? closeCallback)
+    {
+        (m_siegeWarPlanarFigure, m_siegewar, m_tile, m_closeCallback) = (figure, siegewar, tile, closeCallback);
+        m_siegewarPoint = tile.GetInfo<SiegewarPoint>()!;
+        UpdateShips();
+    }
+
+    public void OnMove() => Sail(isBoost: false);
+
+    public void OnBoost() => Sail(isBoost: true);
+
+    public void OnTeleport()
+    {
+        if (Plan() is not var (ship, from, voyage))
+            return;
+        if (TutorialManager.IsProgressing)
+            Teleport();
+        else if (PlayerManager.LocalPlayer?.IsEnoughAsset(EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost) != true)
+            DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
+        else
+            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_TELEPORT_CONFIRM"), EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost, Teleport));
+
+        void Teleport() => War.TeleportToPoint(m_siegewar.Id, ship, from, m_tile.Point, () =>
+        {
+            if (DialogManager.Open<TeleportDialog>("RVR_TELEPORT_DIALOG") is { } jump)
+            {
+                jump.SetShip(ship);
+                jump.AddCloseCallback(TeleportCallBack);
+            }
+            else
+                TeleportCallBack();
+        });
+    }
+
+    public override void OnBack()
+    {
+        if (IsClosing)
+            return;
+        base.OnBack();
+        m_closeCallback?.Invoke();
+        SiegeWarMapDialog.Refresh();
+    }
+
+    /// <summary>One of the player's ships has come, gone or changed.</summary>
+    protected virtual void UpdateShips()
+    {
+        UpdateCost();
+        UpdateGuide();
+    }
+
+    private static void TeleportCallBack() => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE);
+
+    private void Sail(bool isBoost)
+    {
+        if (Plan() is not var (ship, from, voyage))
+            return;
+        if (SiegeRules.Fuel(isBoost) is not { } fuel)
+            AskToGiveUp(ship, Send);
+        else if (!(PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost)))
+            DialogManager.Notice("SIEGE_NO_FUEL", null, fuel.Name, voyage.Cost(isBoost));
+        else
+            AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM"), fuel, voyage.Cost(isBoost), Send));
+
+        void Send() => War.MoveToPoint(m_siegewar.Id, ship, from, m_tile.Point, isBoost, () =>
+        {
+            Audio.Manager.Instance?.PlayUISfx(m_sailClip);
+            if (this.Alive())
+                OnBack();
+            Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE);
+        });
+    }
+
+    /// <summary>Nothing is given up while another ship with a crew stays behind.</summary>
+    private void AskToGiveUp(OwnedShip ship, Action goOn)
+    {
+        var isGuarded = War.GetLocalPlayerShip(m_siegewar.Id, ship.SiegeWarCutPoint)?.Exists(other => other != ship && Crew(other).Count > 0) == true;
+        if (War.IsOccupyShip(m_siegewar.Id, ship) && !isGuarded)
+            DialogManager.OptionalMessage("SIEGEWAR_MOVE_NOTICE", goOn);
+        else
+            goOn();
+    }
+
+    protected static List<Instance.Character> Crew(OwnedShip? ship) =>
+        (ship is null ? null : PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId)) ?? [];
+
+    private string Question(string textId) => Utils.SafeFormat(TextTable.Localization(textId), m_siegewarPoint.Name);
+
+    /// <summary>None unless the chosen ship lies still somewhere else.</summary>
+    private (OwnedShip Ship, Point From, Voyage Voyage)? Plan() =>
+        War.SelectShip is { IsSiegeWarMove: false } ship && War.GetPoint(ship.SiegeWarMap, ship.SiegeWarCutPoint) is { } from
+        && War.Plan(m_siegewar.Id, ship, from, m_tile.Point) is var (voyage, _) ? (ship, from, voyage) : null;
+
+    private void UpdateCost()
+    {
+        if (Plan() is not var (ship, from, voyage))
+            return;
+        m_courseLabel.Print(Utils.SafeFormat(TextTable.Localization("SIEGE_COURSE"), ship.Reference.Name, War.GetTileInfo(m_siegewar.Id, from)?.Name));
+        m_pathInfo.OrNull()?.SetInfo(voyage.Steps, from, m_tile.Point);
+        m_timeMoveLabel.PrintClock(voyage.Seconds(isBoost: false));
+        m_timeBoostLabel.PrintClock(voyage.Seconds(isBoost: true));
+        m_costMoveLable.PrintNumber(voyage.Cost(isBoost: false));
+        m_costBoostLable.PrintNumber(voyage.Cost(isBoost: true));
+        m_costTeleportLable.PrintNumber(voyage.TeleportCost);
+        IconTable.SetIconToUISprite(m_costMoveIcon, SiegeRules.Fuel(isBoost: false));
+        IconTable.SetIconToUISprite(m_costBoostIcon, SiegeRules.Fuel(isBoost: true));
+        IconTable.SetIconToUISprite(m_costTeleportIcon, "COMMON", nameof(EPOINT_TYPE.CASH_POINTS));
+    }
+
+    private void UpdateGuide()
+    {
+        var ship = War.SelectShip;
+        m_arrival = ship is { IsSiegeWarMove: true } && ship.SiegeWarDstPoint == m_siegewarPoint.Id ? ship.SiegeWarArrivaTime : null;
+        m_voyageGroup.OrNull()?.SetActive(OffersVoyage && Plan() is not null);
+        m_pointGuide.OrNull()?.SetActive(OffersVoyage && ship is { IsSiegeWarMove: false } && ship.SiegeWarCutPoint == m_siegewarPoint.Id);
+        m_movingGuide.OrNull()?.SetActive(OffersVoyage && ship is not { IsSiegeWarMove: false });
+        m_moveLable.Print(TextTable.Localization(ship is null ? "SIEGEWAR_SHIP_NO_EXISTS" : m_arrival is null ? "SIEGEWAR_MOVE_OTHER" : "SIEGEWAR_MOVING"));
+        m_moveTimeLabel.OrNull()?.Node.SetActive(m_arrival is not null);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.SGW_SHIP_ARRIVE, OnShipsChanged);
+        Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetCaption(m_siegewarPoint.Name);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_arrival is { } arrival)
+            m_moveTimeLabel.PrintClock(UCTime.CalcRemainedSecondsTo(arrival));
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, OnShipsChanged);
+        Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
+        base.OnDestroy();
+    }
+
+    private void OnShipsChanged()
+    {
+        if (!IsClosing)
+            UpdateShips();
+    }
+}

@@ -1,0 +1,70 @@
+using OVMod.Data;
+using OVMod.Engine.Rendering;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>A battleship on the board: the player's with a blue ring, another captain's with a red one.</summary>
+public sealed class SiegeWarBattleShip : SiegeWarCarrier
+{
+    /// <summary>On the board a ship is a sign, far too large for its planet; from near by it gives some of that up.</summary>
+    private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f;
+
+    private Node? m_slotTransform, m_select, m_marks;
+    private SpriteView? m_IFF;
+    private Color m_localColour = Color.White, m_otherColour = Color.White;
+
+    private Data.Ship? m_shipData;
+    private Node? m_battleShipObject;
+    private List<SpriteView> m_flames = [];
+
+    /// <summary>None on the ships of others.</summary>
+    public Instance.Ship? Ship { get; private set; }
+
+    public string? ShipRef => m_shipData?.Id;
+
+    /// <summary>The voyage of another captain's ship.</summary>
+    public SGW_SAILSHIP_INFO Voyage { get; set; }
+
+    public void SetBattleShip(Instance.Ship battleShip) => SetBattleShip(battleShip.Reference, battleShip);
+
+    public void SetBattleShip(Data.Ship battleShip) => SetBattleShip(battleShip, null);
+
+    public void SelectShip(bool bSelect) => m_select.OrNull()?.SetActive(bSelect);
+
+    public void SetCloseUp(bool isNear)
+    {
+        m_marks.OrNull()?.SetActive(!isNear);
+        if (m_rotationAnchor.Alive())
+            OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isNear && !IsMoving ? CloseUpScale : 1), CloseUpSeconds, "easeOutCubic");
+    }
+
+    protected override void OnMoving(bool isMoving)
+    {
+        foreach (var flame in m_flames)
+            flame.Enabled = isMoving;
+    }
+
+    private void SetBattleShip(Data.Ship row, Instance.Ship? own)
+    {
+        (m_shipData, Ship) = (row, own);
+        if (m_IFF.Alive())
+            m_IFF.Colour = own is null ? m_otherColour : m_localColour;
+        SelectShip(false);
+        BuildBattleShip();
+    }
+
+    private void BuildBattleShip()
+    {
+        m_battleShipObject.OrNull()?.Destroy();
+        m_battleShipObject = ShipTable.Instantiate(m_shipData);
+        if (m_battleShipObject is null || !m_slotTransform.Alive())
+            return;
+        m_battleShipObject.Attach(m_slotTransform);
+        m_battleShipObject.SetLayer(m_slotTransform.Layer);
+        // Lights keep their width whatever they hang on.
+        m_flames = m_battleShipObject.GetAllBelow<SpriteView>();
+        foreach (var flame in m_flames)
+            flame.Size *= m_slotTransform.Scale.X;
+        OnMoving(IsMoving);
+    }
+}

@@ -1,0 +1,184 @@
+using OVMod.Data;
+using OVMod.Engine.Templates;
+
+namespace OVMod.UI.SiegeWar;
+
+// The ships on the board, and the curves that they fly.
+public sealed partial class SiegeWarPlanarFigure
+{
+    /// <summary>Where ships point that lie still, in degrees.</summary>
+    public const float BerthHeading = 112;
+
+    private const float ReportAgainSeconds = 2, Cruise = 0.7f, Clearance = 1.5f;
+    private const int GuardBerth = 3, Smoothings = 2;
+
+    /// <summary>Beside a body, in its radii: three for the player's ships and one for the holder's.</summary>
+    private Vector3[] m_berths = [];
+    private Node? m_battleShipPrefab;
+    private NodeTemplate? m_shipPlate;
+
+    private readonly List<SiegeWarBattleShip> m_loaclBattleObjects = [], m_otherBattleObjects = [];
+    private SiegeWarBattleShip? m_guard;
+
+    // ---------- the player's ships ----------
+
+    public void UpdateLocalPlayerShip()
+    {
+        var ships = (m_siegewar is null ? null : War.GetLocalPlayerShip(m_siegewar.Id)) ?? [];
+        Remove(m_loaclBattleObjects, marker => !ships.Contains(marker.Ship!));
+        foreach (var (berth, ship) in ships.Index())
+        {
+            var marker = LocalMarker(ship.RefId) ?? PrepareShip(ship);
+            marker.Berth = berth % GuardBerth;
+            if (War.GetPoint(ship.SiegeWarMap, ship.SiegeWarCutPoint) is not { } from)
+                continue;
+            if (ship.IsSiegeWarMove && War.GetPoint(ship.SiegeWarMap, ship.SiegeWarDstPoint) is { } to)
+                marker.Move(from, to, ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime, true, _ => ReportArrivals());
+            else
+                marker.Set(from);
+            marker.SetCloseUp(m_focusedTile is not null);
+        }
+    }
+
+    /// <summary>Marks a ship and brings it into view.</summary>
+    public void SelectLoaclShip(string? shipRefId)
+    {
+        foreach (var marker in m_loaclBattleObjects)
+            marker.SelectShip(marker.ShipRef == shipRefId);
+        if (LocalMarker(shipRefId) is { } chosen)
+            SpaceMapController.Current?.SetCameraPosition(chosen.Node.WorldPosition);
+    }
+
+    /// <summary>Looks at one of the player's ships from near by.</summary>
+    public void FocusShip(string shipRefId, float size)
+    {
+        if (LocalMarker(shipRefId) is { IsMoving: false } marker)
+            SpaceMapController.Current?.SetFocusedMode(marker.Node, size);
+    }
+
+    /// <summary>One at a time, and again and again until the server agrees.</summary>
+    private void ReportArrivals()
+    {
+        CancelDelay(ReportArrivals);
+        if (m_loaclBattleObjects.Find(marker => marker.Ship!.IsSiegeWarMove && UCTime.IsOver(marker.Ship.SiegeWarArrivaTime))?.Ship is not { } ship)
+            return;
+        Delay(ReportAgainSeconds, ReportArrivals);
+        War.ShipArrive(ship, () => DialogManager.Notice("SIEGE_ARRIVED", null, ship.Reference.Name, War.GetTileInfo(ship.SiegeWarMap, ship.SiegeWarCutPoint)?.Name));
+    }
+
+    private SiegeWarBattleShip? LocalMarker(string? shipRefId) => m_loaclBattleObjects.Find(marker => marker.ShipRef == shipRefId);
+
+    private SiegeWarBattleShip PrepareShip(Instance.Ship ship)
+    {
+        var marker = NewMarker();
+        marker.SetBattleShip(ship);
+        m_loaclBattleObjects.Add(marker);
+        if (PlateParent is not null && m_shipPlate?.Instantiate(PlateParent).Get<SiegeWarShipPlate>() is { } plate)
+        {
+            plate.Carrier = marker;
+            plate.Follow(marker.Node, Vector3.Zero);
+        }
+        return marker;
+    }
+
+    // ---------- those of others ----------
+
+    /// <summary>A voyage that is known already keeps its ship.</summary>
+    public void UpdateOtherPlayerShip()
+    {
+        List<SGW_SAILSHIP_INFO> voyages = [.. (m_siegewar is null ? null : War.GetOtherPlayerShip(m_siegewar.Id)) ?? []];
+        Remove(m_otherBattleObjects, marker => !voyages.Remove(marker.Voyage));
+        foreach (var voyage in voyages)
+        {
+            if (ShipTable.Instance.Find(voyage.szRefId) is not { } row
+                || War.GetPoint(m_siegewar!.Id, voyage.CurPoint) is not { } from || War.GetPoint(m_siegewar.Id, voyage.DstPoint) is not { } to)
+                continue;
+            var marker = NewMarker();
+            marker.SetBattleShip(row);
+            marker.Voyage = voyage;
+            m_otherBattleObjects.Add(marker);
+            if (marker.Move(from, to, UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime), false, _ => OnOtherShipArrived(marker)))
+                marker.SetCloseUp(m_focusedTile is not null);
+            else
+                OnOtherShipArrived(marker);
+        }
+    }
+
+    /// <summary>The ship that guards the planet in focus; none takes it away.</summary>
+    public void ShowGuard(Data.Ship? row)
+    {
+        m_guard.OrNull()?.Node.Destroy();
+        m_guard = null;
+        if (row is null || m_focusedTile is null)
+            return;
+        m_guard = NewMarker();
+        m_guard.SetBattleShip(row);
+        m_guard.Berth = GuardBerth;
+        m_guard.Set(m_focusedTile.Point);
+        m_guard.SetCloseUp(true);
+    }
+
+    private void OnOtherShipArrived(SiegeWarBattleShip marker)
+    {
+        Remove(m_otherBattleObjects, other => other == marker);
+        War.RemoveOtherPlayerShip(m_siegewar!.Id, marker.Voyage.szRefId, marker.Voyage.UserIdx);
+    }
+
+    private SiegeWarBattleShip NewMarker()
+    {
+        var node = m_battleShipPrefab!.Clone(m_mapBasePosition);
+        node.SetActive(true);
+        var marker = node.Get<SiegeWarBattleShip>()!;
+        marker.Init(this);
+        return marker;
+    }
+
+    private static void Remove(List<SiegeWarBattleShip> markers, Predicate<SiegeWarBattleShip> isGone)
+    {
+        foreach (var marker in markers.FindAll(isGone))
+        {
+            markers.Remove(marker);
+            marker.Node.Destroy();
+        }
+    }
+
+    // ---------- ways ----------
+
+    /// <summary>Where a ship lies at a cell. One without a berth lies in the body itself, out of sight.</summary>
+    public Vector3 BerthAt(Point cell, int berth) =>
+        Centre(cell) + (berth >= 0 && berth < m_berths.Length ? m_berths[berth] * RadiusAt(cell) : Vector3.UnitY * Cruise);
+
+    /// <summary>A curve along the cells of the way that keeps clear of all bodies; empty when there is no way.</summary>
+    public List<Vector3> Route(Point from, Point to, int berth)
+    {
+        if (m_map?.PathNodeLine(from, to) is not { Count: > 0 } cells)
+            return [];
+        cells.Insert(0, from);
+        var route = cells.ConvertAll(cell => BerthAt(cell, -1));
+        for (var i = 0; i < cells.Count; i++)
+        {
+            var radius = RadiusAt(cells[i]);
+            var isEnd = i == 0 || i == cells.Count - 1;
+            if (isEnd && berth >= 0)
+                route[i] = BerthAt(cells[i], berth);
+            else if (isEnd)
+                route[i] += Vector3.Normalize(Centre(cells[i == 0 ? 1 : i - 1]) - Centre(cells[i])) * radius;
+            else if (radius > 0)
+                route[i] += Vector3.Normalize(Vector3.Cross(Centre(cells[i + 1]) - Centre(cells[i - 1]), Vector3.UnitY)) * (radius + Clearance) * Clearance;
+        }
+        for (var i = 0; i < Smoothings; i++)
+            route = CutCorners(route);
+        return route;
+    }
+
+    private static List<Vector3> CutCorners(List<Vector3> line)
+    {
+        List<Vector3> cut = [line[0]];
+        for (var i = 0; i < line.Count - 1; i++)
+            cut.AddRange(Vector3.Lerp(line[i], line[i + 1], 0.25f), Vector3.Lerp(line[i], line[i + 1], 0.75f));
+        cut.Add(line[^1]);
+        return cut;
+    }
+
+    private float RadiusAt(Point cell) => m_map?.GetTile(cell) is { } tile && m_places.TryGetValue(tile, out var place) ? place.Radius : 0;
+}

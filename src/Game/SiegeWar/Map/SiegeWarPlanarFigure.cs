@@ -1,0 +1,178 @@
+using OVMod.Data;
+using OVMod.Engine.Templates;
+using OVMod.Env.Path2d;
+using OVMod.Network;
+using OVMod.SubSystem;
+using OVMod.Template;
+using Map = OVMod.TileMap.Map;
+using Tile = OVMod.TileMap.Tile;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>The board of a siege war in space: cells, rubble, planets and stations, and the ships between them.</summary>
+public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigure>
+{
+    /// <summary>The radius that the templates of planets have.</summary>
+    private const float ModelRadius = 30;
+    private const float Root3 = 1.7320508f, FadeSeconds = 0.75f, FadedAlpha = 0.2f;
+
+    /// <summary>From a cell's middle to its corners.</summary>
+    private float m_gridScale = 129;
+
+    /// <summary>The radius of a body, and what each grade adds to a planet's.</summary>
+    private float m_bodyRadius = 2, m_radiusPerGrade = 0.25f, m_stationRadius = 2.6f;
+    private Node m_mapBasePosition = null!;
+    private Node? m_blockPrefab, m_areaPrefab;
+    private NodeTemplate? m_pointPlate;
+
+    private readonly List<Node> m_tileObjects = [];
+    private readonly Dictionary<Point, SiegeWarArea> m_areas = [];
+    private readonly Dictionary<Tile, (Node Body, float Radius, SiegeWarPoint? Plate)> m_places = [];
+    private Map? m_map;
+    private Siegewar? m_siegewar;
+    private Tile? m_focusedTile;
+    private float m_alpha = 1;
+
+    /// <summary>Where on the screen the plates go.</summary>
+    public Node? PlateParent { get; set; }
+
+    private static SiegeWarSystem War => SiegeWarSystem.Instance!;
+
+    /// <summary>On the board's plane; its y runs away from the viewer.</summary>
+    public Vector2 CalculatePointToMapPosition(Point point) => Hex.Centre(point) * (Root3 * m_gridScale);
+
+    public Vector3 CalculatePointToWorldPosition(Point point) => m_mapBasePosition.ToWorld(Centre(point));
+
+    // ---------- the board ----------
+
+    public void BuildMap(Siegewar? siegewar)
+    {
+        if (siegewar is not null && siegewar.Id == m_siegewar?.Id)
+            return;
+        m_tileObjects.ForEach(node => node.Destroy());
+        m_tileObjects.Clear();
+        m_areas.Clear();
+        m_places.Clear();
+        (m_siegewar, m_map) = (siegewar, War.GetTileMap(siegewar));
+        if (m_map?.Where(tile => tile.Value >= -1).ToList() is not { Count: > 0 } tiles)
+            return;
+        m_mapBasePosition.Position = -tiles.Aggregate(Vector3.Zero, (sum, tile) => sum + Centre(tile.Point)) / tiles.Count;
+        foreach (var tile in tiles)
+        {
+            var cell = Place((tile.IsWalkable ? m_areaPrefab : m_blockPrefab)?.Clone(m_mapBasePosition), tile);
+            if (cell?.Get<SiegeWarArea>() is { } area)
+                m_areas.Add(tile.Point, area);
+            else if (cell is not null)
+                cell.Euler = new Vector3(0, tile.Index * 137.5f, 0);
+            if (tile.GetInfo<SiegewarPoint>() is { } point && (point.IsPlanet || point.IsStation))
+                BuildPoint(tile, point);
+        }
+    }
+
+    private Node? Place(Node? node, Tile tile)
+    {
+        if (node is null)
+            return null;
+        node.Attach(m_mapBasePosition);
+        node.Position = Centre(tile.Point);
+        node.SetActive(true);
+        m_tileObjects.Add(node);
+        return node;
+    }
+
+    private void BuildPoint(Tile tile, SiegewarPoint point)
+    {
+        var body = Place(tile.TileReference?.GetPlanetObject() ?? new Node("Body"), tile)!;
+        var radius = point.IsStation ? m_stationRadius : m_bodyRadius + m_radiusPerGrade * point.Grade;
+        body.Scale = new Vector3(radius / ModelRadius);
+        body.Position += Vector3.UnitY * (radius * 0.6f);
+        var plate = PlateParent is null ? null : m_pointPlate?.Instantiate(PlateParent, Utils.Format("Point{0}", point.Id)).Get<SiegeWarPoint>();
+        plate?.Init(tile);
+        plate?.Follow(body, new Vector3(0, 0.7f, 0.8f) * radius);
+        plate?.OnFocusedCallback = OnOpenBattlePointInfo;
+        m_places.Add(tile, (body, radius, plate));
+    }
+
+    /// <summary>Shows who holds the planets, on their plates and on the cells around them.</summary>
+    public void UpdatePoint()
+    {
+        foreach (var area in m_areas.Values)
+            area.SetOwner(SiegeOwner.Nobody);
+        foreach (var (tile, place) in m_places)
+        {
+            if (tile.GetInfo<SiegewarPoint>() is not { IsPlanet: true } point)
+                continue;
+            var holder = War.GetPlanetInfo(point.SiegewarId, point.Id) ?? default;
+            var owner = holder.UserIdx == 0 ? SiegeOwner.Nobody : holder.UserIdx == NetworkUserInfo.Instance.UserIdx ? SiegeOwner.Local : SiegeOwner.Other;
+            place.Plate.OrNull()?.UpdatePoint(owner == SiegeOwner.Nobody ? TextTable.Localization("SIEGEWAR_BATTLE_GAUSS") : holder.szName, owner);
+            if (owner != SiegeOwner.Nobody)
+                foreach (var cell in m_map!.Radiate(tile.Point, 1).Append(tile.Point))
+                    m_areas.GetValueOrDefault(cell)?.SetOwner(owner);
+        }
+    }
+
+    // ---------- one place from near by ----------
+
+    public void OnOpenBattlePointInfo(Tile? tile)
+    {
+        if (tile?.GetInfo<SiegewarPoint>() is not { } point || m_siegewar is null || m_focusedTile is not null)
+            return;
+        if (DialogManager.Open<SiegeWarStructureDialog>(point.IsStation ? "SIEGEWAR_STATION_DIALOG" : "SIEGEWAR_POINT_DIALOG") is not { } dialog)
+            return;
+        SetFocusedMode(tile);
+        dialog.SetInfo(this, m_siegewar, tile, ResetFocusMode);
+    }
+
+    public void SetFocusedMode(Tile tile)
+    {
+        if (!m_places.TryGetValue(tile, out var place))
+            return;
+        Focus(tile);
+        SpaceMapController.Current?.SetFocusedMode(place.Body, place.Radius);
+    }
+
+    public void ResetFocusMode()
+    {
+        Focus(null);
+        ShowGuard(null);
+        SpaceMapController.Current?.ResetFocusMode();
+    }
+
+    private void Focus(Tile? tile)
+    {
+        m_focusedTile = tile;
+        Tween.Value(m_mapBasePosition, m_alpha, tile is null ? 1 : FadedAlpha, FadeSeconds, Fade);
+        foreach (var marker in m_loaclBattleObjects.Concat(m_otherBattleObjects))
+            marker.SetCloseUp(tile is not null);
+    }
+
+    private void Fade(float alpha)
+    {
+        m_alpha = alpha;
+        foreach (var area in m_areas.Values)
+            area.SetAlpha(alpha);
+    }
+
+    private Vector3 Centre(Point point)
+    {
+        var place = CalculatePointToMapPosition(point);
+        return new Vector3(place.X, 0, place.Y);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateLocalPlayerShip);
+        Bus.Listen(Message.SGW_SHIP_ARRIVE, UpdateLocalPlayerShip);
+        Bus.Listen(Message.SGW_BATTLE_OTHER_SHIP_UPDATE, UpdateOtherPlayerShip);
+        Bus.Listen(Message.SGW_BATTLE_POINT_UPDATE, UpdatePoint);
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateLocalPlayerShip);
+        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, UpdateLocalPlayerShip);
+        Bus.Unlisten(Message.SGW_BATTLE_OTHER_SHIP_UPDATE, UpdateOtherPlayerShip);
+        Bus.Unlisten(Message.SGW_BATTLE_POINT_UPDATE, UpdatePoint);
+    }
+}
