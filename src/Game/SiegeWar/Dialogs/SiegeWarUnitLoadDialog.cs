@@ -27,7 +27,7 @@ public sealed class SiegeWarUnitLoadDialog : Dialog
 
     public void OnSelectCharacter(Character unit)
     {
-        m_CharListPanel!.ClearSelection();
+        m_CharListPanel.OrNull()?.ForgetSelected();
         if (m_ship is null || unit.isShip)
             return;
         if (unit.IsExploring)

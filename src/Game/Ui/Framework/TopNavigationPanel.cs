@@ -91,6 +91,7 @@ public partial class TopNavigationPanel : NavigationPanel
     {
         base.OnStart();
         Bus.Listen(Message.UPDATE_ASSETS, OnUpdatePlayerInfo);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateItem);
         Bus.Listen(Message.NEWS_STATUS_UPDATED, OnUpdateNotiTags);
         Bus.Listen(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
         if (m_spriteFuelItemCount.Alive() && FindItem(TravelItem) is { } travel)
@@ -109,6 +110,7 @@ public partial class TopNavigationPanel : NavigationPanel
     protected override void OnDestroy()
     {
         Bus.Unlisten(Message.UPDATE_ASSETS, OnUpdatePlayerInfo);
+        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateItem);
         Bus.Unlisten(Message.NEWS_STATUS_UPDATED, OnUpdateNotiTags);
         Bus.Unlisten(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
         base.OnDestroy();

@@ -75,6 +75,9 @@ public partial class CharInstanceListPanel : Panel
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
+    /// <summary>The unit that was picked last can be picked again.</summary>
+    public void ForgetSelected() => m_selectedCharacter = null;
+
     /// <summary>The same unit twice in a row counts once.</summary>
     public void OnSelectCharacter(Character unit)
     {
