@@ -47,7 +47,7 @@ public abstract class SiegeWarStructureDialog : Dialog
             return;
         if (TutorialManager.IsProgressing)
             Teleport();
-        else if (PlayerManager.LocalPlayer?.IsEnoughAsset(EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost) != true)
+        else if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost) != true)
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
         else
             AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_TELEPORT_CONFIRM"), EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost, Teleport));

@@ -1,0 +1,41 @@
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>How a battle for a planet ended, and what it has paid.</summary>
+public sealed class SiegeWarResultDialog : Dialog
+{
+    private const float RewardDelay = 1;
+
+    private Label? m_stageName, m_labelGamePoints;
+    private GradeLook? m_grade;
+    private Node? m_gamePoints;
+    private PlayRewardPanel? m_Reward;
+
+    /// <summary>What is shown for each result: lost, won, drawn.</summary>
+    private Node[] m_captions = [], m_notes = [];
+
+    public void UpdateInfo(int Type, SAsset rewards)
+    {
+        var planet = SiegeWarSystem.Instance?.CurStartBattlePoint;
+        m_stageName.Print(planet?.Name);
+        m_grade.OrNull()?.SetGrade(planet?.Grade ?? 1);
+        foreach (var (result, node) in m_captions.Index().Concat(m_notes.Index()))
+            node.SetActive(result == Type);
+
+        rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);
+        m_gamePoints.OrNull()?.SetActive(rewards.AddPointInfo.ContainsKey((uint)EPOINT_TYPE.GAME_POINTS));
+        if (rewards.AddPointInfo.Remove((uint)EPOINT_TYPE.GAME_POINTS, out var gold))
+            m_labelGamePoints.PrintNumber(gold);
+        m_Reward.OrNull()?.SetResultInfo(rewards, RewardDelay);
+    }
+
+    public void OnConfirm()
+    {
+        if (IsClosing)
+            return;
+        Bus.Send(Message.LEVEL_EXIT);
+        Close();
+    }
+}

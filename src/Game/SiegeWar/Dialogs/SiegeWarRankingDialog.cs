@@ -1,0 +1,113 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>Who has earned the most honours today, this week and in all, and what the places pay.</summary>
+public sealed class SiegeWarRankingDialog : Dialog
+{
+    private Label? m_rankDay, m_rankWeek, m_rankAll, m_scoreDay, m_scoreWeek, m_scoreAll;
+    private RankerListPanel? m_rankingPanel;
+    private SiegeWarRankRewardListPanel? m_rewardPanel;
+
+    /// <summary>The ranking whose tab is on; none while rewards are shown.</summary>
+    private EPOINT_RANK_TYPE? m_wanted;
+
+    public void OnRankDay() => UpdateRank(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK);
+
+    public void OnRankWeek() => UpdateRank(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK);
+
+    public void OnRankAll() => UpdateRank(EPOINT_RANK_TYPE.SGW_POINT_RANK);
+
+    public void OnRewardDay() => UpdateReward(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK);
+
+    public void OnRewardWeek() => UpdateReward(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SiegeWarSystem.Instance?.SiegeWarRankReward(ranks =>
+        {
+            ShowOwn(ranks, EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, m_rankDay, m_scoreDay);
+            ShowOwn(ranks, EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, m_rankWeek, m_scoreWeek);
+            ShowOwn(ranks, EPOINT_RANK_TYPE.SGW_POINT_RANK, m_rankAll, m_scoreAll);
+        });
+    }
+
+    private static void ShowOwn(List<SGW_RANK_INFO>? ranks, EPOINT_RANK_TYPE type, Label? rankLabel, Label? scoreLabel)
+    {
+        var own = ranks?.Find(rank => rank.Type == (byte)type) ?? default;
+        rankLabel.Print(own.Rank == 0 ? TextTable.Localization("SIEGEWAR_RANK_NOT") : Utils.Format("{0}{1}", own.Rank, TextTable.Localization("RANKING_TAG")));
+        scoreLabel.PrintNumber(own.Score);
+    }
+
+    private void UpdateRank(EPOINT_RANK_TYPE type)
+    {
+        if (Toggle.Current is not { Value: true })
+            return;
+        Show(type);
+        Fetch(type);
+    }
+
+    /// <summary>A tab that was chosen while another's answer was awaited asks when that has come.</summary>
+    private void Fetch(EPOINT_RANK_TYPE type) => SiegeWarSystem.Instance?.SiegeWarRankList(type, lines =>
+    {
+        if (!this.Alive() || m_wanted is not { } wanted)
+            return;
+        if (wanted != type)
+            Fetch(wanted);
+        else
+            m_rankingPanel.OrNull()?.UpdateRankerList(0, lines?.ConvertAll(line => new CRanker
+            {
+                uid = line.UserIdx.ToString(CultureInfo.InvariantCulture),
+                name = line.szName,
+                icon = line.szIcon,
+                ranking = new CRanking { rank = line.Rank, score = line.Score },
+            }));
+    });
+
+    private void UpdateReward(EPOINT_RANK_TYPE type)
+    {
+        if (Toggle.Current is not { Value: true })
+            return;
+        Show(null);
+        m_rewardPanel.OrNull()?.SetRewardList(SiegewarRankingRewardTable.Instance.GetList((uint)type));
+    }
+
+    private void Show(EPOINT_RANK_TYPE? ranking)
+    {
+        m_wanted = ranking;
+        m_rankingPanel.OrNull()?.Node.SetActive(ranking is not null);
+        m_rewardPanel.OrNull()?.Node.SetActive(ranking is null);
+    }
+}
+
+/// <summary>A line of a siege ranking, which knows no leagues.</summary>
+public sealed class SiegeWarRankerInfo : RankerInfo;
+
+/// <summary>What the places of a ranking pay, the best first.</summary>
+public sealed class SiegeWarRankRewardListPanel : Panel
+{
+    private WrapList? m_wrapContent;
+
+    public void SetRewardList(List<SiegewarRankingReward> rewardList)
+    {
+        var rewards = rewardList.OrderBy(reward => reward.Min).ToList();
+        m_wrapContent.OrNull()?.Show(rewards.Count, (row, number) => row.Get<SiegeWarRankRewardInfo>()?.UpdateDate(rewards[number]));
+    }
+}
+
+public sealed class SiegeWarRankRewardInfo : Component
+{
+    private Label? m_rankingLable, m_nameLabel;
+    private ArticleInfo? m_articleInfo;
+
+    public void UpdateDate(SiegewarRankingReward reward)
+    {
+        m_rankingLable.Print(Utils.Format(reward.Min == reward.Max ? "{0}" : "{0} ~ {1}", reward.Min, reward.Max));
+        m_nameLabel.Print(reward.GetReward()?.Name);
+        m_articleInfo.OrNull()?.SetArticle(reward.GetReward(), reward.Amount);
+    }
+}
