@@ -1,4 +1,3 @@
-using OVMod.Entity;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -38,29 +37,4 @@ public sealed class PvPTeamplayHud : PvPPlayHud
 }
 
 /// <summary>One fights at a time, on its own unless the captain has chosen to steer.</summary>
-public sealed class PvPTagmatchHud : PvPPlayHud
-{
-    /// <summary>Shown while the units fight on their own.</summary>
-    private Node? m_controlModeCover;
-    private ControlType m_controlType = ControlType.NONE;
-
-    protected override void OnStartLevel()
-    {
-        base.OnStartLevel();
-        SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", 1) > 0 ? ControlType.AI : ControlType.MANUAL);
-    }
-
-    public void OnToggleControlType()
-    {
-        if (m_controlType != ControlType.NONE)
-            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
-    }
-
-    public void SetControlMode(ControlType type)
-    {
-        m_controlType = type;
-        m_playScene.OrNull()?.SetControlMode(type);
-        m_playScene.OrNull()?.Participant?.SetControlType(type);
-        m_controlModeCover.OrNull()?.SetActive(type == ControlType.AI);
-    }
-}
+public sealed class PvPTagmatchHud : PvPPlayHud;

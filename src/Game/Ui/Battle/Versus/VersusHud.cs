@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.Entity;
 using OVMod.Field;
 
 namespace OVMod.UI;
@@ -13,6 +14,10 @@ public partial class VersusHud : UnitPlayHud
     protected ProgressBar? m_localHPSlider, m_opponentHPSlider;
     protected TacticsInfo? m_tacticsInfo;
     protected Participant.Participant? m_opponentParticipant;
+
+    /// <summary>Shown while the units fight on their own. Without one, the captain cannot take the stick.</summary>
+    private Node? m_controlModeCover;
+    private ControlType m_controlType = ControlType.NONE;
 
     protected override void OnCreate()
     {
@@ -42,6 +47,27 @@ public partial class VersusHud : UnitPlayHud
     {
         Prefs.SetInt(Prefs.Type.Player, StoredTactics, (int)type);
         m_playScene.OrNull()?.Participant?.SetTactics(type);
+    }
+
+    protected override void OnStartLevel()
+    {
+        base.OnStartLevel();
+        if (m_controlModeCover.Alive())
+            SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", 1) > 0 ? ControlType.AI : ControlType.MANUAL);
+    }
+
+    public void OnToggleControlType()
+    {
+        if (m_controlType != ControlType.NONE)
+            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+    }
+
+    public void SetControlMode(ControlType type)
+    {
+        m_controlType = type;
+        m_playScene.OrNull()?.SetControlMode(type);
+        m_playScene.OrNull()?.Participant?.SetControlType(type);
+        m_controlModeCover.OrNull()?.SetActive(type == ControlType.AI);
     }
 
     public override void OnStartPhase(Phase phase)
