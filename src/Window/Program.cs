@@ -67,6 +67,7 @@ var script = new DriveScript(hands, () =>
     Folder = Path.GetDirectoryName(options.Drive) ?? ".",
     PictureFolder = options.Shots,
     Server = order => home?.Control(order) == true,
+    Later = seconds => OVMod.UCTime.SetOffsetTime((OVMod.UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
 };
 bool passed = options.Drive == null || script.Play(File.ReadLines(options.Drive));
 if (options.Dump || !passed) hands.Dump(Console.Out);

@@ -45,6 +45,7 @@ public interface IHands
 /// play FILE                  the lines of another file, found from this one's folder
 /// server ORDER               an order for the local server's control door, such as clock?code=3600
 /// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
+/// later SECONDS              the clocks of server and game jump ahead together
 /// restart                    the program starts anew
 /// quit
 /// </code>
@@ -57,6 +58,7 @@ public sealed class DriveScript
     private readonly IHands _hands;
     private readonly Action _restart;
     private readonly TextWriter _out;
+    private double _later;
 
     public DriveScript(IHands hands, Action restart, TextWriter output)
     {
@@ -80,6 +82,9 @@ public sealed class DriveScript
 
     /// <summary>Where the files lie that "play" names.</summary>
     public string Folder { get; set; } = ".";
+
+    /// <summary>Sets the game's idea of the server's clock ahead by so many seconds.</summary>
+    public Action<double>? Later { get; set; }
 
     /// <summary>Hands an order to the server; false when it is not taken.</summary>
     public Func<string, bool>? Server { get; set; }
@@ -171,6 +176,10 @@ public sealed class DriveScript
                 repeater.Persist();
                 repeater.Add<Repeater>().Call = () => Server?.Invoke(order) == true;
                 return Server?.Invoke(order) == true ? null : "was not taken";
+            case "later":
+                _later += Number(1, 0);
+                Later?.Invoke(Number(1, 0));
+                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"clock?code={_later:0}")) == true ? null : "was not taken";
             case "restart":
                 _restart();
                 Run(Step);

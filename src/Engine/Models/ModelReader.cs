@@ -324,7 +324,7 @@ public sealed class ModelReader
                 _kernel.Cylinder(place, e.Choice("axis", Axis.Y), e.Number("radius"), e.Number("length"), e.Number("farRadius", -1), e.Number("bevel", -1), e.Count("sides", 16));
                 break;
             case "Lathe":
-                _kernel.Lathe(place, e.Choice("axis", Axis.Y), e.Points("profile", 2), e.Count("sides", 16));
+                _kernel.Lathe(place, e.Choice("axis", Axis.Y), e.Points("profile", 2), e.Count("sides", 16), e.Flag("open"));
                 break;
             case "Outline":
                 _kernel.Extrude(place, e.Points("points", 3), e.Choice("axis", Axis.X), e.Number("depth"), e.Number("bevel", .01f), e.Number("keel", 0), e.Number("near", 1), e.Number("far", 1), e.Pair("shift", default));

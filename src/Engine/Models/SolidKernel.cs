@@ -20,6 +20,8 @@ public sealed class Sweep
     public bool RoundRings { get; init; }
     /// <summary>The ends are rectangles and keep a frame of edges.</summary>
     public bool FlatEnds { get; init; }
+    /// <summary>Nothing closes the ends, as for a hoop.</summary>
+    public bool Open { get; init; }
 }
 
 /// <summary>
@@ -71,6 +73,8 @@ public sealed class SolidKernel
         float scale = MathF.Cbrt(MathF.Abs(place.GetDeterminant()));
         for (int span = 1; span < _rings; span++)
             BuildSpan(span, scale);
+        if (_sweep.Open)
+            return;
         BuildEnd(0, place, scale);
         BuildEnd(_rings - 1, place, scale);
     }

@@ -92,7 +92,7 @@ public static class Solids
     }
 
     /// <summary>Pairs of radius and height, turned about the axis. Walking back down inside makes a bell.</summary>
-    public static void Lathe(this SolidKernel kernel, in Matrix4x4 place, Axis axis, Vector2[] profile, int sides = 16)
+    public static void Lathe(this SolidKernel kernel, in Matrix4x4 place, Axis axis, Vector2[] profile, int sides = 16, bool open = false)
     {
         float widest = 0;
         foreach (var p in profile)
@@ -100,7 +100,7 @@ public static class Solids
         var rings = new Ring[profile.Length];
         for (int i = 0; i < rings.Length; i++)
             rings[i] = new Ring(profile[i].Y, 0, MathF.Max(profile[i].X, 1e-4f) / widest);
-        kernel.Build(new Sweep { Outline = Outline.Circle(widest, sides), Round = true, RoundRings = true, Rings = rings }, Along(axis) * place);
+        kernel.Build(new Sweep { Outline = Outline.Circle(widest, sides), Round = true, RoundRings = true, Rings = rings, Open = open }, Along(axis) * place);
     }
 
     /// <summary>A round bar between two points: pistons, pipes, aerials.</summary>

@@ -8,8 +8,11 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
 {
     /// <summary>How far off the viewer is from a ship that is being loaded, as for a body of this radius.</summary>
-    private float m_shipCloseUp = 0.7f;
+    private float m_shipCloseUp = 0.5f;
     private SiegeWarShipListPanel? m_shipList;
+    private Node? m_enterButton;
+
+    protected override bool OffersVoyage => War.IsLocalPlayerShip(m_siegewar.Id);
 
     public bool IsDeploy(OwnedShip ship) => ship.SiegeWarCutPoint == m_siegewarPoint.Id;
 
@@ -25,6 +28,8 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
                 m_siegeWarPlanarFigure.SetFocusedMode(m_tile);
         });
     }
+
+    public void OnEnterWar() => OnSelectSlot(null);
 
     public void OnSelectSlot(OwnedShip? ship)
     {
@@ -53,6 +58,7 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
     protected override void UpdateShips()
     {
         base.UpdateShips();
+        m_enterButton.OrNull()?.SetActive(!OffersVoyage);
         List<OwnedShip?> slots = [.. War.GetLocalPlayerShip(m_siegewar.Id) ?? []];
         while (slots.Count < m_siegewar.ShipCount)
             slots.Add(null);

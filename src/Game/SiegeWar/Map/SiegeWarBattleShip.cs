@@ -62,7 +62,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
         m_battleShipObject.Attach(m_slotTransform);
         m_battleShipObject.SetLayer(m_slotTransform.Layer);
         // Lights keep their width whatever they hang on.
-        m_flames = m_battleShipObject.GetAllBelow<SpriteView>();
+        m_flames = m_battleShipObject.GetAllBelow<SpriteView>(inactiveToo: true);
         foreach (var flame in m_flames)
             flame.Size *= m_slotTransform.Scale.X;
         OnMoving(IsMoving);
