@@ -48,6 +48,9 @@ public sealed class Game : IDisposable
 
     public List<string> Errors { get; } = [];
 
+    /// <summary>Where its server answers, for other players.</summary>
+    public string Address => m_server!.Address;
+
     public string DataPath => Path.Combine(m_folder.FullName, "data");
 
     public static ContentFolder Content => ContentFolder.Locate() ?? throw new InvalidOperationException("The content is not built");

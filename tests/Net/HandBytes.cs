@@ -17,6 +17,7 @@ internal sealed class HandBytes
     public HandBytes U16(int value) => Raw((byte)value, (byte)(value >> 8));
     public HandBytes U32(long value) => U16((int)(value & 0xFFFF)).U16((int)(value >> 16 & 0xFFFF));
     public HandBytes U64(ulong value) => U32((long)(value & 0xFFFFFFFF)).U32((long)(value >> 32));
+    public HandBytes F32(params float[] values) => Raw([.. values.SelectMany(BitConverter.GetBytes)]);
 
     public HandBytes Text(string text, int size)
     {

@@ -16,12 +16,10 @@ internal sealed class HandClient(int port) : IDisposable
     public byte[] Wait(int command)
     {
         while (true)
-        {
-            var header = Read(12);
-            var message = Read((BitConverter.ToInt32(header, 0) >>> 8) - 12);
-            if (BitConverter.ToUInt16(message) == command) return message;
-        }
+            if (Next() is var message && BitConverter.ToUInt16(message) == command) return message;
     }
+
+    public byte[] Next() => Read((BitConverter.ToInt32(Read(12), 0) >>> 8) - 12);
 
     public void Enter(ServerFixture.Player player, int room)
     {

@@ -27,9 +27,11 @@ public sealed class ServerFixture : IAsyncLifetime
     }
 
     /// <summary>The whole answer; null when it was lost on the way.</summary>
-    public async Task<byte[]?> Ask(string verb, string path, byte[] body, string number = "")
+    public Task<byte[]?> Ask(string verb, string path, byte[] body, string number = "") => Ask(Server.Address, verb, path, body, number);
+
+    private static async Task<byte[]?> Ask(string address, string verb, string path, byte[] body, string number = "")
     {
-        using var request = new HttpRequestMessage(new HttpMethod(verb), $"{Server.Address}/v1/{path}") { Content = new ByteArrayContent(body) };
+        using var request = new HttpRequestMessage(new HttpMethod(verb), $"{address}/v1/{path}") { Content = new ByteArrayContent(body) };
         if (number.Length > 0) request.Headers.Add("X-Request-Id", number);
         try
         {
@@ -44,10 +46,13 @@ public sealed class ServerFixture : IAsyncLifetime
     }
 
     /// <summary>Logs in, and gives what every further request begins with.</summary>
-    public async Task<Player> Login(string id)
+    public Task<Player> Login(string id) => Login(Server.Address, id);
+
+    /// <summary>The same at any server.</summary>
+    public static async Task<Player> Login(string address, string id)
     {
         var password = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(System.Text.Encoding.UTF8.GetBytes(id)));
-        var answer = await Ask("POST", "session", new HandBytes().Text(id, 101).Text(password, 101).U8(0).Done);
+        var answer = await Ask(address, "POST", "session", new HandBytes().Text(id, 101).Text(password, 101).U8(0).Done);
         Assert.Equal(84, answer!.Length);
         return new Player(BitConverter.ToUInt64(answer), System.Text.Encoding.ASCII.GetString(answer, 12, 36), BitConverter.ToUInt16(answer, 82));
     }

@@ -21,6 +21,7 @@ public sealed class TcpNetworkManager : CSocket
     private uint m_NetLock;
     private int m_ReconnectDelay;
     private volatile bool m_Connecting;
+    private long m_LastHeard;
 
     private TcpNetworkManager()
     {
@@ -33,6 +34,11 @@ public sealed class TcpNetworkManager : CSocket
 
     /// <summary>A connect is under way: what is heard of a close belongs to the link before.</summary>
     public bool IsConnecting => m_ReconnectDelay > 0 || m_Connecting;
+
+    /// <summary>A server sends a heartbeat every 10 seconds; one that says nothing for so long is gone.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(35);
+
+    public bool IsSilent => IsConnected && Environment.TickCount64 - Volatile.Read(ref m_LastHeard) > Patience.TotalMilliseconds;
 
     /// <summary>Moves the waiting connect on by milliseconds.</summary>
     public void Update(uint DeltaTime)
@@ -135,6 +141,7 @@ public sealed class TcpNetworkManager : CSocket
 
     protected override bool OnRecv(byte[] Data, int DataSize)
     {
+        Volatile.Write(ref m_LastHeard, Environment.TickCount64);
         // The codes of the local notices are not for servers to send.
         if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET) Hand(Data, DataSize);
         return true;
@@ -143,6 +150,7 @@ public sealed class TcpNetworkManager : CSocket
     protected override void OnConnect(bool bConnected)
     {
         m_Connecting = false;
+        Volatile.Write(ref m_LastHeard, Environment.TickCount64);
         Hand(new SERVERPACKET_HEADER { Cmd = (ushort)_CMD.EON_CONNECT, Rtn = (ushort)(bConnected ? 1 : 0) });
     }
 

@@ -31,6 +31,9 @@ public sealed class RtBParticipant : UnitParticipant
     /// <summary>The first half for team 0, the second for the other.</summary>
     public Node[] m_spawnPosition = [];
 
+    /// <summary>Where the player's unit takes the result.</summary>
+    public Node? m_resultPosition;
+
     private Instance.Character? m_curCharacter;
     private Entity.Character? m_curCharEntity;
     private TargetIndicator? m_curTargetIndicator;
@@ -113,9 +116,12 @@ public sealed class RtBParticipant : UnitParticipant
         if (GetActivatedCharacterEntity()?.IsLive() != true)
             RevivalCharacters(NetworkUserInfo.Instance.UserIdx);
         ReleaseTargetIndicator();
-        var unit = GetActivatedCharacterEntity();
-        unit?.SetInvincible(false);
-        unit?.Sleep();
+        if (GetActivatedCharacterEntity() is not { } unit)
+            return null;
+        unit.SetInvincible(false);
+        unit.Sleep();
+        if (m_resultPosition is not null)
+            Place(unit, m_resultPosition);
         return unit;
     }
 
@@ -149,8 +155,8 @@ public sealed class RtBParticipant : UnitParticipant
         {
             // Only shown: whether a hit counts, its owner decides.
             unit.SetInvincible(true, PlayData.InvincibleSeconds);
-            if (m_usingFloatingStatusBar)
-                unit.Node.GetOrAdd<StatusBarActivator>().m_activeAtStart = true;
+            var bar = unit.Node.GetOrAdd<StatusBarActivator>();
+            (bar.m_activeAtStart, bar.Title) = (m_usingFloatingStatusBar, info.Player.Name);
         }
         return unit;
     }

@@ -70,6 +70,12 @@ public partial class FloatingStatusBar : Floating
 
     public int Layer { get; internal set; }
 
+    /// <summary>A name to show in place of the unit's own.</summary>
+    public string Title
+    {
+        set => m_labelName.OrNull()?.Text = value;
+    }
+
     /// <summary>Shows the mark of the computer's realm.</summary>
     public bool IsGauss
     {

@@ -20,7 +20,7 @@ public partial class CharInstanceListPanel : Panel
     /// <summary>The unit that was picked last is marked.</summary>
     private bool m_usingToggle;
     private Player? m_player;
-    private Character? m_selectedCharacter;
+    private Character? m_selectedCharacter, m_markedCharacter;
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
 
@@ -66,7 +66,7 @@ public partial class CharInstanceListPanel : Panel
                 continue;
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].Add(unit, selected.Contains(unit));
+            m_characterList[^1].Add(unit, unit == m_markedCharacter || selected.Contains(unit));
         }
         m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
         m_emptyGuide.OrNull()?.SetActive(m_characterList.Count == 0);
@@ -92,8 +92,7 @@ public partial class CharInstanceListPanel : Panel
     /// <summary>Shows one unit as the chosen one.</summary>
     public void MarkOnly(Character unit)
     {
-        if (!m_initialized)
-            UpdateList();
+        m_markedCharacter = unit;
         foreach (var row in m_characterList)
             for (var i = 0; i < row.m_characterList.Count; i++)
                 row.m_selectedTable[i] = row.m_characterList[i] == unit;

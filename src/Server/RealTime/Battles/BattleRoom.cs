@@ -9,8 +9,8 @@ public sealed record MatchRules(int TeamSize, ushort WinningScore)
     /// <summary>None for a kind that does not exist.</summary>
     public static MatchRules? Of(ushort type) => (EMATCHING_TYPE)type switch
     {
-        EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY => new(3, 9),
-        EMATCHING_TYPE.MATCHING_PVP_TAGMATCH => new(1, 3),
+        EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY => new(3, 15),
+        EMATCHING_TYPE.MATCHING_PVP_TAGMATCH => new(1, 5),
         _ => null,
     };
 }

@@ -17,6 +17,9 @@ public sealed class StatusBarActivator : Component
     /// <summary>Marks the computer's realm.</summary>
     public bool IsGauss { get; set; }
 
+    /// <summary>Stands on the bar in place of the unit's name, if given.</summary>
+    public string? Title { get; set; }
+
     protected override void OnCreate()
     {
         m_actor = Get<Actor>();
@@ -43,6 +46,8 @@ public sealed class StatusBarActivator : Component
         if (m_bar is null)
             return;
         m_bar.IsGauss = IsGauss;
+        if (Title is not null)
+            m_bar.Title = Title;
         m_acitvated = true;
     }
 

@@ -28,8 +28,15 @@ public sealed class RtBPlayHud : UnitPlayHud
         base.OnDestroy();
     }
 
+    public override void Initialize(Scene.Play playScene)
+    {
+        base.Initialize(playScene);
+        m_MovingPad?.Node.SetActive(false);
+    }
+
     protected override void OnStartLevel()
     {
+        m_MovingPad?.Node.SetActive(true);
         base.OnStartLevel();
         if (Room.RtBState == (ushort)ERTB_STATE.EPLAY)
             ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
