@@ -41,9 +41,7 @@ public sealed class LiveBattleTests : IDisposable
         // Who only stands there is beaten, and comes back whole.
         Assert.True(Game.Until(() => Room.EnemyTeamScore == 1, 120));
         Assert.True(Game.Until(() => Own is { } unit && unit.Life == unit.MaxLife, 10));
-        Keyboard.Press(Key.Space);
-        Assert.True(Game.Until(() => Room.IsResult, 320));
-        Keyboard.Release(Key.Space);
+        Assert.True(Game.Until(() => Fight() && Room.IsResult, 320));
 
         var (me, computer) = (Room.MyInfo!, Room.GetEnemyTeamMemberInfo().Single());
         Assert.True(me.Kill > 0);
@@ -63,21 +61,27 @@ public sealed class LiveBattleTests : IDisposable
         m_game.Play("wait RTB_MISSION_START 60", "gone RTB_MISSION_START 60");
         Assert.Equal(1, Room.MyTeam);
         var me = Room.MyInfo!.UserIdx;
+        var told = new List<byte[]>();
+        List<(ulong From, int Type, byte[] Record)> Told()
+        {
+            told.AddRange(peer.Heard());
+            return told.Data(3);
+        }
 
         // The second team looks the other way: "ahead" leads to the middle for both.
         m_game.Play("key W 0.5");
-        Assert.True(Game.Until(() => peer.Heard().Data(3).Exists(data => data.From == me && data.Type == Peer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
+        Assert.True(Game.Until(() => Told().Exists(data => data.From == me && data.Type == Peer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
         peer.Tell(Peer.Move, Peer.MoveTo(0, 1.5f));
         Assert.True(Game.Until(() => Vector3.Distance(Foe!.GetPosition(), new Vector3(0, 0, 1.5f)) < 0.6f, 20));
 
         // Blows take life only where the victim's owner says so.
         m_game.Play("run 3", "key Space 2");
         Assert.Equal(Foe!.MaxLife, Foe.Life);
-        Assert.Contains(peer.Heard().Data(3), data => data.Type == Peer.Attack && data.Record[89] == 1 && ToUInt64(data.Record, 90) == peer.Idx);
+        Assert.Contains(Told(), data => data.Type == Peer.Attack && data.Record[89] == 1 && ToUInt64(data.Record, 90) == peer.Idx);
         Assert.True(Game.Until(() =>
         {
             peer.Tell(Peer.Attack, Peer.Deed(float.NegativeInfinity, pressed: 1, target: me));
-            return peer.Heard().Data(3).Exists(data => data.Type == Peer.Hit && ToInt32(data.Record, 4) < 0 && ToUInt32(data.Record) < Own!.MaxLife);
+            return Told().Exists(data => data.Type == Peer.Hit && ToInt32(data.Record, 4) < 0 && ToUInt32(data.Record) < Own!.MaxLife);
         }, 30));
         peer.Tell(Peer.Hit, Peer.Life(0, -100));
         peer.ReportDeath(me);
@@ -137,6 +141,21 @@ public sealed class LiveBattleTests : IDisposable
             return false;
         }, 300));
         Assert.Null(WaitingDialog.Instance);
+    }
+
+    /// <summary>Runs at the foe and strikes, for one frame; lets go of all keys when the battle is over.</summary>
+    private static bool Fight()
+    {
+        var way = !Room.IsResult && Own is { } own && Foe is { } foe ? foe.GetPosition() - own.GetPosition() : Vector3.Zero;
+        var isFar = way.Length() > 1.8f;
+        foreach (var (key, isDown) in (ReadOnlySpan<(Key, bool)>)
+            [(Key.W, isFar && way.Z > 0.4f), (Key.S, isFar && way.Z < -0.4f), (Key.D, isFar && way.X > 0.4f), (Key.A, isFar && way.X < -0.4f), (Key.Space, !isFar && way != Vector3.Zero)])
+        {
+            if (isDown && !Keyboard.IsDown(key)) Keyboard.Press(key);
+            else if (!isDown && Keyboard.IsDown(key)) Keyboard.Release(key);
+        }
+
+        return true;
     }
 
     /// <summary>Another player who has looked for a duel before this one, and is in the room with him now.</summary>

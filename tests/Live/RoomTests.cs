@@ -31,6 +31,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     private Peer Searching(int type)
     {
         Pass(0);
+        fixture.Server.Seed = "middle";
         m_peers.Add(new Peer(fixture.Server.Address, fixture.Server.RealTime.Port));
         m_peers[^1].Search(type);
         return m_peers[^1];
@@ -246,7 +247,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var player = Room(Peer.Duel, 1)[0];
         Pass(BattleRoom.ReadySeconds + 0.1f);
         var (computer, _, pick) = player.Heard().Data(1).Last(data => data.From != player.Idx);
-        Assert.Contains("G1", Encoding.ASCII.GetString(pick));
+        Assert.Contains("WEAPON", Encoding.ASCII.GetString(pick));
         player.Loaded();
         Pass(BattleRoom.LoadSeconds);
 

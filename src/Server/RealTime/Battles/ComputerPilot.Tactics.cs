@@ -21,6 +21,9 @@ public sealed partial class ComputerPilot
     private int m_side = 1;
     private Vector3 m_stumble;
 
+    /// <summary>It runs and stands by turns: slow shots shall have something to hit.</summary>
+    private bool m_isPlanted;
+
     private bool IsStunned => Me.State is Abnormal.STUN or Abnormal.PUSH_STUN or Abnormal.PULL_STUN;
 
     private bool IsDazed => Me.State is Abnormal.CHAOS or Abnormal.PUSH_CHAOS;
@@ -30,7 +33,7 @@ public sealed partial class ComputerPilot
     private float SpeedFactor => Me.State is Abnormal.SLOW or Abnormal.PUSH_SLOW or Abnormal.PULL_SLOW || IsGuarding ? 0.5f : 1;
 
     /// <summary>From 0 for one who is far ahead to 1 for one who is far behind.</summary>
-    private float Zeal => Math.Clamp(0.55f - 0.6f * room.Lead(seat.Team), 0.1f, 1);
+    private float Zeal => Math.Clamp(0.55f - 0.9f * room.Lead(seat.Team), 0, 1);
 
     private double Between(double least, double most) => least + (most - least) * random.NextDouble();
 
@@ -39,7 +42,8 @@ public sealed partial class ComputerPilot
     {
         if (Now >= m_turnTime)
         {
-            (m_turnTime, m_side) = (Now + Between(0.9, 2.4), random.Next(2) * 2 - 1);
+            (m_turnTime, m_side) = (Now + Between(0.9, 1.9), random.Next(2) * 2 - 1);
+            m_isPlanted = !m_isPlanted && random.NextDouble() < float.Lerp(1, 0.7f, Zeal);
             m_stumble = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.NextSingle() * MathF.Tau));
         }
 
@@ -55,7 +59,7 @@ public sealed partial class ComputerPilot
         if (Evade() || Now < m_flinchUntil || UseTechnique(target)) return Vector3.Zero;
         if (Now >= m_attackUntil && m_attackUntil > m_attackFrom && !(Me.IsHeld && Me.IsBusy && Me.Weapon.IsMelee))
             m_attackFrom = Now + float.Lerp(2.4f, 0.4f, Zeal) * Between(0.6, 1.4);
-        if (Now >= m_attackFrom && m_attackUntil < m_attackFrom) m_attackUntil = Now + Between(1.8, 3.4);
+        if (Now >= m_attackFrom && m_attackUntil < m_attackFrom) m_attackUntil = Now + Between(1.8, 3.4) * (Me.Weapon.IsStream ? float.Lerp(0.3f, 1, Zeal) : 1);
         var isAttacking = Now >= m_attackFrom && !IsGuarding && target.InvincibleUntil < Now + 1;
         Attack(target, isAttacking);
         return Steer(target, isAttacking);
@@ -94,13 +98,12 @@ public sealed partial class ComputerPilot
     {
         var weapon = Me.Weapon;
         var liked = weapon.IsMelee ? isAttacking ? weapon.Delivery.Reach * 0.6f : 4.2f : Math.Min(6, (weapon.Nearest + weapon.Delivery.Reach) / 2);
+        if (m_isPlanted && Me.DistanceTo(target) < liked + (weapon.IsMelee && isAttacking ? 0 : 1.5f)) return Vector3.Zero;
         var toward = Ring.Way(Me.Position, target.Position);
         var round = new Vector3(toward.Z, 0, -toward.X);
         if ((Me.Position + round * m_side * 1.5f).Length() > Ring.Radius && (Me.Position - round * m_side * 1.5f).Length() < Ring.Radius) m_side = -m_side;
         // It backs away slowly, or no blade would ever reach it.
         var way = toward * Math.Clamp((Me.DistanceTo(target) - liked) * 0.8f, -0.55f, 1) + round * m_side * (weapon.IsMelee && isAttacking ? 0.25f : 0.8f);
-        // Every other while a gunner plants its feet.
-        if (!weapon.IsMelee && Me.IsBusy && m_stumble.X > 0) return Vector3.Zero;
         return way.LengthSquared() > 0.25f ? Vector3.Normalize(way) : Vector3.Zero;
     }
 
