@@ -17,6 +17,8 @@ public sealed class SpriteView : Drawable
     public float Soft { get; set; } = .1f;
     /// <summary>Share by which the light trembles.</summary>
     public float Flicker { get; set; }
+    /// <summary>Its size is in the object's units instead of metres, for things that are shown large and small.</summary>
+    public bool Scales { get; set; }
 
     protected internal override void Draw(RenderList list)
     {
@@ -33,7 +35,9 @@ public sealed class SpriteView : Drawable
             : Sprite.Facing(Kind, place.Translation, Size, colour);
         sprite.Detail = Detail;
         sprite.Seed = seed;
-        sprite.Soft = Soft;
+        float scale = Scales ? new Vector3(place.M11, place.M12, place.M13).Length() : 1;
+        sprite.Size *= scale;
+        sprite.Soft = Soft * scale;
         sprite.Layer = Node.Layer;
         list.Sprites.Add(sprite);
     }

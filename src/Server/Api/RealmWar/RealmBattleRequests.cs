@@ -93,8 +93,8 @@ public static class RealmBattleRequests
 
         var other = Lot.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
         var isThirdSide = Random.Shared.NextInt64(open) >= point.Against(realm).Points;
-        // The third side flies what it has captured, and brings machines of its own.
-        var units = ActiveTeam(call, other).Take(isThirdSide ? (int)Math.Max(1, point.Row().Grade - 1) : int.MaxValue).ToList();
+        // The third side sails a captured ship; its machines are the battle's own.
+        var units = isThirdSide ? [] : ActiveTeam(call, other);
         var worn = units.SelectMany(unit => unit.EquipInfo ?? []).Select(equip => equip.EquipId).ToHashSet();
         var fleet = call.Ledger.Of<Fleet>(other);
         return new Defender(
@@ -103,7 +103,7 @@ public static class RealmBattleRequests
             call.Ledger.Of<Profile>(other).Lev,
             isThirdSide ? new REALM_INFO { Type = (byte)EREALM_TYPE.REALM_GAUSS, Rank = point.Row().Grade, Tier = 1, CurPoint = point.Id } : war.Ship(other),
             call.Ledger.Of<Bag>(other).Items.FindAll(item => worn.Contains(item.Idx)),
-            [Teams.Of(0, "", units)],
+            isThirdSide ? [] : [Teams.Of(0, "", units)],
             [fleet.Ships[fleet.At(fleet.Active)]],
             units);
     }

@@ -1,0 +1,80 @@
+using OVMod.Entity.Tile;
+using OVMod.Instance;
+
+namespace OVMod.UI.RvR;
+
+// From the overview to one point and back.
+public sealed partial class RvRPlanarFigure
+{
+    private const float DimSeconds = 0.5f, DimmedLight = 0.4f, RideSeconds = 2;
+
+    private Node? m_cameraAnchor;
+    private Structure? m_focusedStructure;
+    private float m_light = 1;
+
+    public void OnOpenBattlePointInfo(BattlePoint battlePoint)
+    {
+        if (battlePoint.Reference is not { } row || War.FocusedPoint is not null)
+            return;
+        var name = row.IsCannonPoint ? "RVR_CANNON_DIALOG" : row.IsBase ? "RVR_SPACESHIP_DIALOG" : row.IsHole ? "RVR_BLACKHOLE_DIALOG" : "RVR_BATTLE_POINT_DIALOG";
+        if (DialogManager.Open<StructureDialog>(name, row.NameCode) is not { } dialog)
+            return;
+        SetFocusedMode(battlePoint, true);
+        dialog.SetBattlePoint(battlePoint, this, m_focusedStructure, OnMoveToBattlePoint, OnTeleported, ResetFocusMode);
+    }
+
+    /// <summary>The view flies to a point. Coming from the overview, the board sinks into the dark around it.</summary>
+    public void SetFocusedMode(BattlePoint battlePoint, bool isFocusedFromMap)
+    {
+        m_focusedStructure.OrNull()?.SetFocus(false);
+        m_focusedStructure = InstantiateStructure(battlePoint);
+        if (isFocusedFromMap)
+            LightBoard(DimmedLight);
+        ShowOverview(false);
+        if (m_focusedStructure is null)
+            return;
+        m_focusedStructure.SetFocus(true);
+        SpaceMapController.Current?.SetFocusedMode(m_focusedStructure.Node);
+    }
+
+    public void ResetFocusMode()
+    {
+        if (!this.Alive())
+            return;
+        Node.GetBelow<SpaceMapController>(true)?.ResetFocusMode();
+        LightBoard(1);
+        ShowOverview(true);
+        m_focusedStructure.OrNull()?.SetFocus(false);
+        m_focusedStructure = null;
+        OnUpdatePointStatus(0);
+    }
+
+    /// <summary>While a point is in focus: takes the viewer to another place, looking at something.</summary>
+    public void Ride(Vector3 place, Vector3 lookAt)
+    {
+        if (!m_cameraAnchor.Alive())
+            return;
+        Tween.MoveTo(m_cameraAnchor, place, RideSeconds, "easeInOutQuart", world: true);
+        Tween.RotateTo(m_cameraAnchor, Angles.Looking(lookAt - place, Vector3.UnitY), RideSeconds, "easeInOutQuart", world: true);
+    }
+
+    private void OnFocusedBattlePoint(BattlePointIndicator indicator, bool cameraMove)
+    {
+        if (indicator.BattlePoint is { } point)
+            OnOpenBattlePointInfo(point);
+    }
+
+    private void ShowOverview(bool show)
+    {
+        m_baseGridObject.OrNull()?.SetActive(show);
+        IndicatorGroup.OrNull()?.SetActive(show);
+        m_battleShip.OrNull()?.ShowRanges(show);
+    }
+
+    private void LightBoard(float to) => Tween.Value(m_mapBasePosition, m_light, to, DimSeconds, light =>
+    {
+        m_light = light;
+        foreach (var area in m_areaTable.Values)
+            area.Light = light;
+    });
+}

@@ -1,0 +1,191 @@
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
+using OVMod.Entity.Tile;
+using OVMod.Env.Path2d;
+using OVMod.Instance;
+using OVMod.SubSystem;
+using OVMod.Template;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>
+/// The board of the realm war: a tile for every cell, a model and a marker for every point, and what moves between them.
+/// Places on it are in board units, in the x-y plane of its base; whoever is not red sees it turned about, home on the left.
+/// </summary>
+public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
+{
+    /// <summary>The marker for one type of point.</summary>
+    public sealed class GridPrefab
+    {
+        public string m_type = "";
+        public NodeTemplate? m_prefab;
+    }
+
+    private const int AreaRange = 3, Rocks = -1;
+
+    private static readonly Vector2 s_turnedOrigin = new(4930.802f, 1552.8f);
+
+    private Node m_mapBasePosition = null!;
+
+    /// <summary>Shown in the overview only.</summary>
+    private Node? m_baseGridObject;
+    private float m_gridScale = 100;
+    private GridPrefab[] m_gridPrefabs = [];
+
+    /// <summary>Patterns to copy. A stand holds a point's model above its cell, in its child "Model".</summary>
+    private Node? m_blockPrefab, m_areaPrefab, m_standPrefab;
+    private Frontier? m_frontier;
+
+    private readonly Dictionary<uint, BattlePointIndicator> m_battlePointindicatorTable = [];
+    private readonly Dictionary<uint, Structure> m_structureTable = [];
+    private readonly Dictionary<Point, Area> m_areaTable = [];
+    private bool m_initialized;
+
+    /// <summary>The part of the screen on which the markers stand. It must be given before the board's first frame.</summary>
+    public Node? IndicatorGroup { get; set; }
+
+    private static RvRSystem War => RvRSystem.Instance!;
+
+    public Vector2 CalculatePointToMapPosition(Point point)
+    {
+        var place = CalculateMapToWorldPosition(point.m_x, point.m_y);
+        return War.IsLocalRed ? place : s_turnedOrigin - place;
+    }
+
+    public Vector2 CalculatePointToMapPosition(uint id) => War.GetBattlePoint(id) is { } point ? CalculatePointToMapPosition(point.Location) : default;
+
+    /// <summary>As red sees it.</summary>
+    public Vector2 CalculateMapToWorldPosition(int x, int y) => Hex.Centre(new Point(x, y)) * (MathF.Sqrt(3) * m_gridScale);
+
+    public Vector3 CalculatePointToWorldPosition(Point point) => m_mapBasePosition.ToWorld(GetPosition(point));
+
+    public Vector3 CalculatePointToWorldPosition(uint id) => m_mapBasePosition.ToWorld(GetPosition(id));
+
+    public Vector3 GetPosition(Point point) => new(CalculatePointToMapPosition(point), 0);
+
+    public Vector3 GetPosition(uint battlePointId) => new(CalculatePointToMapPosition(battlePointId), 0);
+
+    /// <summary>From where the player's ship is seen.</summary>
+    public float CalculateLinearDistance(BattlePoint battlePoint) =>
+        Vector3.Distance(m_battleShip.OrNull()?.Node.Position ?? GetPosition(War.LocalInfo.CurPoint), GetPosition(battlePoint.Location));
+
+    public float CalculateLinearDistance(Point startLocation, Point destLocation) => Vector3.Distance(GetPosition(startLocation), GetPosition(destLocation));
+
+    public float CalculateRouteDistance(BattlePoint battlePoint) => CalculateRouteDistance(War.LocalInfo.CalcRvRLocation(), battlePoint.Location);
+
+    /// <summary>0 where there is no way.</summary>
+    public float CalculateRouteDistance(Point startLocation, Point destLocation) =>
+        War.GetPathNodes(startLocation, destLocation).Count * MathF.Sqrt(3) * m_gridScale;
+
+    /// <summary>The planets within so many cells, nearest first.</summary>
+    public List<uint> GetTargetList(Point origin, int maxRange) =>
+        [.. War.Map.Radiate(origin, maxRange).Select(cell => War.Map.GetTile(cell)!).Where(tile => tile.IsBattlePoint).Select(tile => (uint)tile.Value)];
+
+    public BattlePointIndicator? FindIndicator(uint battlePointId) => m_battlePointindicatorTable.GetValueOrDefault(battlePointId);
+
+    public BattlePointIndicator? FindIndicator(int x, int y) => War.GetBattlePoint(new Point(x, y)) is { } point ? FindIndicator(point.Id) : null;
+
+    /// <summary>A copy of a pattern, on the board.</summary>
+    public Node? InstantiateSpaceObject(Node? template, Point position)
+    {
+        if (template?.Clone(m_mapBasePosition) is not { } copy)
+            return null;
+        copy.Position = GetPosition(position);
+        copy.SetActive(true);
+        return copy;
+    }
+
+    /// <summary>The model of a point; it is put on the board when it is first asked for, and stays.</summary>
+    public Structure? InstantiateStructure(BattlePoint battlePoint)
+    {
+        if (m_structureTable.TryGetValue(battlePoint.Id, out var known))
+            return known;
+        if (InstantiateSpaceObject(m_standPrefab, battlePoint.Location)?.Find("Model") is not { } stand || War.GetPlanetObject(battlePoint) is not { } model)
+            return null;
+        model.Attach(stand);
+        return m_structureTable[battlePoint.Id] = model.GetOrAdd<Structure>();
+    }
+
+    /// <summary>Lays a line along the way between two cells. The line's object must lie on the base's origin.</summary>
+    public void BuildPathLine(Point startPoint, Point destPoint, LineView line)
+    {
+        line.Points.Clear();
+        line.Points.Add(GetPosition(startPoint));
+        line.Points.AddRange(War.GetPathNodes(startPoint, destPoint).Select(GetPosition));
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        foreach (var pattern in (Node?[])[m_blockPrefab, m_areaPrefab, m_standPrefab, m_battleShipPrefab, m_redBattleShipPrefab, m_blueBattleShipPrefab, m_explorerPrefab])
+            pattern?.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        // The middle of the map lies on the board's own origin, whichever way it is turned.
+        m_mapBasePosition.Position -= Node.ToLocal(CalculatePointToWorldPosition(new Point(War.Map.Columns / 2, War.Map.Rows / 2)));
+        BuildCells();
+        foreach (var point in War.Map.GetBattlePointList())
+            BuildPoint(point);
+        UpdateAreas();
+        PreparePawnList();
+        if (War.LocalInfo.Realm != EREALM_TYPE.REALM_NONE)
+        {
+            PreparePlayerSpaceship();
+            ApplyPlayerMovingStatus();
+            ApplyExploreList();
+        }
+        SpaceMapController.Current?.TouchDelegater?.SetCallback((_, _) => ShowFloatingInfo(true), null, (_, _) => ShowFloatingInfo(false));
+        m_initialized = true;
+    }
+
+    private void BuildCells()
+    {
+        foreach (var tile in War.Map)
+        {
+            if (tile.IsWalkable && InstantiateSpaceObject(m_areaPrefab, tile.Point)?.Get<Area>() is { } area)
+                m_areaTable.Add(tile.Point, area);
+            else if (tile.Value == Rocks && InstantiateSpaceObject(m_blockPrefab, tile.Point) is { } block)
+                block.Euler = new Vector3(0, 0, tile.Index * 137.5f);
+        }
+    }
+
+    private void BuildPoint(BattlePoint point)
+    {
+        m_areaTable.GetValueOrDefault(point.Location)?.AddBattlePoints(point);
+        foreach (var cell in War.Map.Radiate(point.Location, AreaRange))
+            if (War.GetBattlePoint(cell) is null)
+                m_areaTable.GetValueOrDefault(cell)?.AddBattlePoints(point);
+        var model = InstantiateStructure(point);
+        var kind = Array.Find(m_gridPrefabs, entry => entry.m_type == point.Reference?.Type);
+        if (IndicatorGroup is null || kind?.m_prefab?.Instantiate(IndicatorGroup, $"Point{point.Id}").Get<BattlePointIndicator>() is not { } marker)
+            return;
+        marker.Init(point, OnFocusedBattlePoint);
+        marker.Get<Floater>()?.Anchor = model?.Node;
+        m_battlePointindicatorTable.Add(point.Id, marker);
+    }
+
+    /// <summary>Colours every cell, and draws a line where a realm's ground ends.</summary>
+    private void UpdateAreas()
+    {
+        foreach (var area in m_areaTable.Values)
+            area.UpdateStatus();
+        m_frontier?.Clear();
+        foreach (var (cell, area) in m_areaTable)
+            for (var side = 0; side < Hex.Sides && area.Holder != EREALM_TYPE.REALM_NONE; side++)
+            {
+                var beyond = Hex.Neighbour(cell, side);
+                var isOpen = m_areaTable.TryGetValue(beyond, out var other);
+                if (isOpen ? other!.Holder != area.Holder : War.Map.GetTile(beyond)?.Value != Rocks)
+                    m_frontier?.Add(GetPosition(cell), GetPosition(beyond), area.Holder, isFront: isOpen);
+            }
+    }
+
+    private bool ShowFloatingInfo(bool show)
+    {
+        foreach (var marker in m_battlePointindicatorTable.Values)
+            marker.ShowFloatingInfo(show);
+        return true;
+    }
+}

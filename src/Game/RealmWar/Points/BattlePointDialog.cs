@@ -1,0 +1,225 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Entity.Tile;
+using OVMod.SubSystem;
+using BattlePoint = OVMod.Instance.BattlePoint;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>A point, and all that a captain can do there. Each action first checks what the game can know, and says what is wrong.</summary>
+public class BattlePointDialog : StructureDialog
+{
+    private const float AskDelay = 0.35f, WaySeconds = 0.5f;
+
+    protected DeckRewardListPanel? m_rewardListPanel;
+    protected Charger? m_chargingInfo;
+
+    /// <summary>Shown while the battleship lies here, and while it does not.</summary>
+    protected Node? m_pointGuide, m_wayGuide;
+    protected Button? m_moveButton, m_teleportButton;
+
+    /// <summary>Say what stands in the way of a battle and of an exploration.</summary>
+    protected Label? m_battleNote, m_exploreNote;
+
+    private (uint From, uint To) m_shownVoyage;
+
+    protected Data.BattlePoint Row => m_battlePoint.Reference!;
+
+    private bool IsHere => War.LocalInfo is { IsMoving: false } ship && ship.CurPoint == m_battlePoint.Id;
+
+    private static int TeleportCost => Configure.Instance.GetInteger("RVR_TELEPORT_COST", 0);
+
+    public override void SetBattlePoint(BattlePoint battlePoint, RvRPlanarFigure figure, Structure? structureEntity,
+        Action<BattlePoint>? moveCallback, Action<BattlePoint>? teleportCallback, Action? closeCallback)
+    {
+        base.SetBattlePoint(battlePoint, figure, structureEntity, moveCallback, teleportCallback, closeCallback);
+        m_rewardListPanel?.SetRewards(ExploreRewardTable.Instance.GetRewardList([Row.ExploreReward]));
+    }
+
+    public override void UpdateBattlePointInfo()
+    {
+        base.UpdateBattlePointInfo();
+        OpenSubPanels();
+        UpdateWay();
+    }
+
+    public void OnMove()
+    {
+        if (War.LocalInfo.IsMoving)
+        {
+            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")
+                ?.SetMessage("THE_BATTLESHIP_IS_ALREADY_MOVING", War.GetBattlePoint(War.LocalInfo.DstPoint)?.Reference?.Name);
+        }
+        else if (War.IsItPossibleToMove(m_battlePoint, out var blocked))
+            SailTo(m_battlePoint);
+        else if (blocked is not null)
+            DialogManager.OptionalMessageIndirect(Text("CANNOT_MOVE_BECAUSE_OF_BLOCKED", blocked.Reference?.Name), () => SailTo(FirstReachable(blocked)));
+    }
+
+    public void OnTeleport()
+    {
+        if (TutorialManager.IsProgressing)
+            StartTeleport(false);
+        else if (!RvRSystem.CheckTeleportShare(m_battlePoint))
+            return;
+        else if ((int)(Player.TeleportTicketCharger?.Current ?? 0) > 0)
+            DialogManager.ConsumeMessageIndirect(Text("RVR_TELEPORT_CONFIRM", Row.Name), ETICKET_TYPE.TELEPORT_TICKET, 1, () => StartTeleport(false));
+        else
+            DialogManager.OptionalMessageIndirect(Text("NO_TIEKETS_TO_TELEPORT", TeleportCost), () => StartTeleport(true));
+    }
+
+    /// <summary>The slot is called by its number.</summary>
+    public void OnSelectedBoosterSlot(Node slot)
+    {
+        if (!int.TryParse(slot.Name, out var index) || index < 0 || index >= Row.SlotType.Count)
+            return;
+        var room = (long)Row.SlotMax[index] - Supplies[index];
+        if (room <= 0)
+            Tell("SUPPLY_IS_ALREADY_MAX");
+        else if (Player.Inventory.FindWithRef(Row.SlotType[index]) is not { Count: > 0 } item)
+            Tell("DOES_NOT_HAVE_ITEM");
+        else if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is { } picker)
+        {
+            picker.SetItem(item, slot, (uint)Math.Min(item.Count, room));
+            picker.OnSaleCountCallback = OnSelectedItemCount;
+        }
+    }
+
+    public void OnExplore()
+    {
+        if (ExploreHindrance() is { } hindrance)
+            Tell(hindrance);
+        else if (DialogManager.Open<ExploreDeck>("DECK_EXPLORE_DIALOG", Row.NameCode) is { } deck)
+            deck.SetBattlePoint(m_battlePoint);
+    }
+
+    public void OnBattleshipBattle()
+    {
+        if (IsHere)
+            OpenDeck("DECK_RVR_BATTLESHIP_DIALOG", RvRConfigure.Instance?.m_battleShipStage);
+        else
+            Tell("BATTLESHIP_BATTLE_GUIDE");
+    }
+
+    public void OnPlatoonBattle()
+    {
+        if (BattleHindrance() is { } hindrance)
+            Tell(hindrance);
+        else
+            OpenDeck("DECK_RVR_TEAMPLAY_DIALOG", RvRConfigure.Instance?.m_unitBattleStage);
+    }
+
+    public void OnOpenRanking() => LobbyWays.Open("RVR_LOCAL_RANKING_DIALOG");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_chargingInfo?.SetCharget(Player.RvRTicketCharger);
+        Delay(WaySeconds, FollowShip, WaySeconds);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        Delay(AskDelay, RequestPointInfo);
+    }
+
+    private uint[] Supplies => War.IsLocalRed ? m_battlePoint.RedSupplies : m_battlePoint.BlueSupplies;
+
+    /// <summary>The way to what bars a way may be barred too.</summary>
+    private static BattlePoint FirstReachable(BattlePoint point) => War.IsItPossibleToMove(point, out var blocked) ? point : FirstReachable(blocked!);
+
+    /// <summary>What is known stands already; an answer that fails leaves it so.</summary>
+    private void RequestPointInfo()
+    {
+        if (IsClosing)
+            return;
+        War.UpdatePoint(m_battlePoint.Id, () =>
+        {
+            if (!this.Alive() || IsClosing)
+                return;
+            UpdateBattlePointInfo();
+            Bus.Send(Message.TUTORIAL_TRIGGER);
+        });
+    }
+
+    private void FollowShip()
+    {
+        if (!IsClosing && m_figure.Alive() && (War.LocalInfo.IsMoving || m_shownVoyage != (War.LocalInfo.CurPoint, 0)))
+            UpdateWay();
+    }
+
+    /// <summary>All that depends on where the battleship is.</summary>
+    private void UpdateWay()
+    {
+        var ship = War.LocalInfo;
+        m_shownVoyage = (ship.CurPoint, ship.DstPoint);
+        m_battlePointInfo?.UpdateWay();
+        m_moveButton?.Enabled = !IsHere && ship.DstPoint != m_battlePoint.Id;
+        m_teleportButton?.Enabled = !IsHere;
+        m_pointGuide?.SetActive(IsHere);
+        m_wayGuide?.SetActive(!IsHere);
+        m_battleNote.Print(TextTable.Localization(BattleHindrance()));
+        m_exploreNote.Print(TextTable.Localization(ExploreHindrance()));
+    }
+
+    private string? BattleHindrance() => !Player.IsPossibleToDispatch(m_figure.CalculateLinearDistance(m_battlePoint)) ? "IT_IS_TOO_FAR_AWAY_TO_DISPATCH"
+        : m_battlePoint.LocalStatus >= 1 ? "THIS_PLANET_IS_ALREADY_SECURED" : null;
+
+    private string? ExploreHindrance() => !Player.IsPossibleToExplore(m_figure.CalculateLinearDistance(m_battlePoint)) ? "IT_IS_TOO_FAR_AWAY_TO_EXPLORE"
+        : Configure.Instance.GetSingle("RVR_DEFAULT_EXPLORE_SHARERATE", 0) > m_battlePoint.LocalRealmShare ? "CAN_NOR_PROCEED_BECAUSE_OF_LOW_SHARE" : null;
+
+    private void SailTo(BattlePoint point)
+    {
+        m_moveCallback?.Invoke(point);
+        OnBack();
+    }
+
+    private void StartTeleport(bool useCashPoint)
+    {
+        if (useCashPoint && !Player.HaveAsset(EPOINT_TYPE.CASH_POINTS, (uint)TeleportCost))
+        {
+            DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
+            return;
+        }
+        War.TeleportToBattlePoint(m_battlePoint, useCashPoint, () =>
+        {
+            if (DialogManager.Open<TeleportDialog>("RVR_TELEPORT_DIALOG") is not { } jump)
+            {
+                OnTeleported();
+                return;
+            }
+            jump.SetShip(Player.RvRShip);
+            jump.AddCloseCallback(OnTeleported);
+        });
+    }
+
+    private void OnTeleported()
+    {
+        if (!this.Alive() || IsClosing || !m_figure.Alive())
+            return;
+        m_teleportCallback?.Invoke(m_battlePoint);
+        m_figure.SetFocusedMode(m_battlePoint, false);
+        UpdateBattlePointInfo();
+    }
+
+    private void OnSelectedItemCount(Node? slot, uint count)
+    {
+        if (!int.TryParse(slot?.Name, out var index) || count == 0 || Player.Inventory.FindWithRef(Row.SlotType[index]) is not { } item || item.Count < count)
+            return;
+        var (name, owned) = (item.Reference?.Name, Player.Inventory.CountWithRef(item.RefId));
+        War.SupplyItemToBattlePoint(m_battlePoint, (uint)index, count,
+            () => Tell("SUPPLY_TO_BATTLE_POINT_COMPLETED", Row.Name, name, owned - Player.Inventory.CountWithRef(Row.SlotType[index])));
+    }
+
+    private void OpenDeck(string name, string? stage)
+    {
+        if (DialogManager.Open<RvRDeck>(name, Row.NameCode) is not { } deck)
+            return;
+        deck.SetStageInfo(StageTable.Instance.Find(stage));
+        deck.SetInfo(m_battlePoint);
+    }
+}
+
+/// <summary>A black or a white hole.</summary>
+public sealed class BlackholeDialog : BattlePointDialog;

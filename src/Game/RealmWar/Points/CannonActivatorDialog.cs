@@ -1,0 +1,133 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Entity.Tile;
+using OVMod.SubSystem;
+using BattlePoint = OVMod.Instance.BattlePoint;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>The view rides a cannon, which turns to a planet and fires. While it turns or fires the dialog cannot be left.</summary>
+public sealed class CannonActivatorDialog : Dialog
+{
+    private const float AimSeconds = 2, FireSeconds = 5;
+
+    private BattlePointInfo? m_targetBattlePointInfo;
+    private ItemInfo? m_requiredItemInfo;
+    private Label? m_requiredCountLabel;
+
+    /// <summary>Shown while the player may act.</summary>
+    private Panel[] m_controlPanelArray = [];
+
+    private RvRPlanarFigure m_figure = null!;
+    private BattlePoint m_battlePoint = null!, m_targetBattlePoint = null!;
+    private Cannon? m_cannonEntity;
+    private bool m_progressing;
+
+    public void SetTarget(RvRPlanarFigure figure, BattlePoint battlePoint, Structure? structure, BattlePoint target) =>
+        (m_figure, m_battlePoint, m_cannonEntity, m_targetBattlePoint) = (figure, battlePoint, structure as Cannon, target);
+
+    public void SetTarget(BattlePoint target)
+    {
+        m_targetBattlePoint = target;
+        m_targetBattlePointInfo?.SetBattlePoint(target);
+        Work(AimSeconds);
+        if (m_figure.InstantiateStructure(target)?.Node is not { } planet || !m_cannonEntity.Alive())
+            return;
+        m_cannonEntity.Ready(planet);
+        m_figure.Ride(m_cannonEntity.Seat(planet), planet.WorldPosition);
+    }
+
+    public Item? GetRequiredItemInfo(out uint count, out uint required)
+    {
+        var id = Configure.Instance.GetString("RVR_CANNON_REQUIRED_ITEM_ID", "");
+        required = (uint)Configure.Instance.GetInteger("RVR_CANNON_REQUIRED_ITEM_COUNT", 0);
+        count = PlayerManager.LocalPlayer?.Inventory.CountWithRef(id) ?? 0;
+        return ItemTable.Instance.Find(id);
+    }
+
+    public void OnFire()
+    {
+        if (m_progressing)
+            return;
+        var permit = Configure.Instance.GetSingle("RVR_CANNON_PERMIT_FACTOR", 0.4f);
+        GetRequiredItemInfo(out var count, out var required);
+        if (m_targetBattlePoint.LocalStatus >= 1)
+            DialogManager.Message("THIS_PLANET_IS_ALREADY_SECURED");
+        else if (m_battlePoint.LocalStatus < permit)
+            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CANNOT_ACTIVATE_CANNON"), (int)(permit * 100)));
+        else if (count < required)
+            DialogManager.Message("NOT_ENOUGH_REQUIRED_ITEM");
+        else
+            Fire();
+    }
+
+    public override void Close()
+    {
+        if (!m_progressing)
+            base.Close();
+    }
+
+    public override bool TryBackKey() => !m_progressing && base.TryBackKey();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.ListenFor(this, Message.UPDATE_ITEM_LIST, UpdateRequiredItem);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UpdateRequiredItem();
+        SetTarget(m_targetBattlePoint);
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        m_cannonEntity.OrNull()?.Stop();
+        if (m_figure.Alive())
+            m_figure.SetFocusedMode(m_battlePoint, false);
+    }
+
+    private void UpdateRequiredItem()
+    {
+        var item = GetRequiredItemInfo(out var count, out var required);
+        m_requiredItemInfo?.SetDBItem(item);
+        m_requiredCountLabel.Print(Utils.Format(count < required ? "[FF5A4F]{0:n0}[-]/{1:n0}" : "{0:n0}/{1:n0}", count, required));
+    }
+
+    private void Fire()
+    {
+        var before = m_targetBattlePoint.LocalStatus;
+        RvRSystem.Instance!.ActivateCannon(m_targetBattlePoint.Id, () =>
+        {
+            if (!this.Alive() || IsClosing)
+                return;
+            Work(FireSeconds);
+            if (!m_cannonEntity.Alive())
+                return;
+            // It fires for one second: its numbers add up to the ground that was won.
+            m_cannonEntity.m_damagePerSeconds = Math.Max(0, m_targetBattlePoint.LocalStatus - before) * m_targetBattlePoint.MaxPoint;
+            m_cannonEntity.Fire();
+        });
+    }
+
+    /// <summary>Takes the controls away for a while.</summary>
+    private void Work(float seconds)
+    {
+        ShowControls(false);
+        Delay(seconds, () => ShowControls(true));
+    }
+
+    private void ShowControls(bool show)
+    {
+        m_progressing = !show;
+        foreach (var panel in m_controlPanelArray)
+        {
+            panel.Node.SetActive(show);
+            if (show)
+                panel.Open();
+        }
+    }
+}

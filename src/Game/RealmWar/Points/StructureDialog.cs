@@ -1,0 +1,85 @@
+using OVMod.Entity.Tile;
+using OVMod.Instance;
+using OVMod.SubSystem;
+
+namespace OVMod.UI.RvR;
+
+/// <summary>A point of the board in focus. However it closes, the board gets its overview back.</summary>
+public class StructureDialog : Dialog
+{
+    protected TechInfo? m_info;
+
+    /// <summary>The technology of the player's realm that the structure stands for, if any.</summary>
+    protected string m_techId = "";
+    protected BattlePointInfo? m_battlePointInfo;
+    protected Charger? m_teleportChargingInfo;
+
+    protected RvRPlanarFigure m_figure = null!;
+    protected BattlePoint m_battlePoint = null!;
+    protected Structure? m_structureEntity;
+    protected Action<BattlePoint>? m_moveCallback, m_teleportCallback;
+    private Action? m_closeCallback;
+
+    protected static RvRSystem War => RvRSystem.Instance!;
+
+    protected static LocalPlayer Player => PlayerManager.LocalPlayer!;
+
+    private Technology? Technology => War.LocalRealm.GetTechnology(m_techId);
+
+    public virtual void SetBattlePoint(BattlePoint battlePoint, RvRPlanarFigure figure, Structure? structureEntity,
+        Action<BattlePoint>? moveCallback, Action<BattlePoint>? teleportCallback, Action? closeCallback)
+    {
+        (m_battlePoint, m_figure, m_structureEntity) = (battlePoint, figure, structureEntity);
+        (m_moveCallback, m_teleportCallback, m_closeCallback) = (moveCallback, teleportCallback, closeCallback);
+        War.FocusedPoint = battlePoint;
+        UpdateData();
+        UpdateBattlePointInfo();
+    }
+
+    public virtual void UpdateData() => m_info?.SetTech(Technology);
+
+    public virtual void UpdateBattlePointInfo() => m_battlePointInfo?.SetBattlePoint(m_battlePoint, m_figure);
+
+    public void OnSupply()
+    {
+        if (Technology is not { } technology)
+            return;
+        if (technology.NextReference is null)
+            Tell("RVR_TECH_IS_MAX_LEVEL", technology.CurReference?.Name);
+        else
+            DialogManager.Open<RealmTechInfoDialog>("REALM_TECH_INFO_DIALOG")?.SetTechnology(technology);
+    }
+
+    protected static string Text(string textId, params ReadOnlySpan<object?> values) => Utils.SafeFormat(Data.TextTable.Localization(textId), values);
+
+    protected static void Tell(string textId, params ReadOnlySpan<object?> values) => DialogManager.MessageIndirect(Text(textId, values));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_teleportChargingInfo?.SetCharget(Player.TeleportTicketCharger);
+    }
+
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        LetGo();
+        m_closeCallback?.Invoke();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!IsClosing)
+            LetGo();
+        base.OnDestroy();
+    }
+
+    private static void LetGo() => RvRSystem.Instance?.FocusedPoint = null;
+}
+
+/// <summary>A realm's base.</summary>
+public sealed class SpaceshipDialog : StructureDialog;
+
+public sealed class WarpgateDialog : StructureDialog;
+
+public sealed class ProtectionFieldDialog : StructureDialog;

@@ -1,0 +1,79 @@
+using OVMod.Engine.Rendering;
+
+namespace OVMod.UI;
+
+/// <summary>The short scene after a jump, in both wars: the battleship drifts, shoots away, and the dialog closes itself.</summary>
+public sealed class TeleportDialog : Dialog
+{
+    private float m_cameraFov = 90;
+    private AudioClip? m_teleportSfxClip;
+    private Instance.Ship? m_ship;
+    private Node? m_model;
+    private Camera? m_dstCamera;
+    private float m_befFov;
+    private bool m_increaseFov;
+
+    /// <summary>Before the dialog's first frame.</summary>
+    public void SetShip(Instance.Ship? ship) => m_ship = ship;
+
+    /// <summary>A jump is seen to its end: the screen must not stay covered.</summary>
+    public override bool TryBackKey() => m_ship is null && base.TryBackKey();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var group = DisplayGroup.Current;
+        m_dstCamera = group?.m_specifyCamera.OrNull() ?? Scene.Scene.CurInstance?.m_mainCamera.OrNull();
+        m_befFov = m_dstCamera?.FieldOfView ?? 0;
+        if (m_ship is null)
+            return;
+        if (group is { m_attachInfo.Length: > 0 } && (m_model = Data.ShipTable.Instantiate(m_ship.Reference)) is { } model)
+        {
+            group.Attach(0, model);
+            group.m_cameraPosition.OrNull()?.Position = new Vector3(0, 0, -(model.Get<Entity.Ship>()?.Radius ?? 0));
+        }
+        Run(Jump());
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (m_increaseFov && m_dstCamera.Alive())
+            m_dstCamera.FieldOfView = float.Lerp(m_dstCamera.FieldOfView, m_cameraFov, GameTime.Delta);
+    }
+
+    /// <summary>The view that comes back sets its own field; this one's is put right before.</summary>
+    public override void Close()
+    {
+        if (m_increaseFov && m_dstCamera.Alive())
+            m_dstCamera.FieldOfView = m_befFov;
+        m_increaseFov = false;
+        base.Close();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_model.OrNull()?.Destroy();
+        Bus.Send(Message.TUTORIAL_TRIGGER);
+        base.OnDestroy();
+    }
+
+    private IEnumerator<Wait> Jump()
+    {
+        if (m_model.Alive())
+            OVTransform.MoveBy(m_model, m_model.Forward * 50, 2, "linear", false);
+        yield return Wait.Seconds(0.5f);
+        m_increaseFov = true;
+        if (m_model.Alive())
+        {
+            OVTransform.MoveBy(m_model, m_model.Forward * 10000, 2, "easeInQuart", false);
+            OVTransform.ScaleTo(m_model, new Vector3(2, 1, 150), 2, "easeInCubic");
+        }
+        Audio.Manager.Instance?.PlayUISfx(m_teleportSfxClip);
+        yield return Wait.Seconds(1);
+        OVFadeController.FadeOut(0.5f);
+        yield return Wait.Seconds(0.5f);
+        OVFadeController.FadeIn(0.5f);
+        OnBack();
+    }
+}
