@@ -21,7 +21,7 @@ public sealed class BattlePointInfo : Component
 
     /// <summary>By supply slot.</summary>
     private ItemInfo[] m_localBoosterArray = [], m_opponentBoosterArray = [];
-    private Label[] m_localBoosterLabel = [], m_opponentBoosterLabel = [];
+    private Label[] m_localBoosterLabel = [], m_opponentBoosterLabel = [], m_boosterNameLabel = [];
     private StatList[] m_localBoosterStatList = [];
     private CharInstanceInfo[] m_exploreInfoArray = [];
     private SpotInfo? m_spotInfo;
@@ -92,9 +92,13 @@ public sealed class BattlePointInfo : Component
             return;
         ShowSupplies(row, War.IsLocalRed ? point.RedSupplies : point.BlueSupplies, m_localBoosterArray, m_localBoosterLabel);
         ShowSupplies(row, War.IsLocalRed ? point.BlueSupplies : point.RedSupplies, m_opponentBoosterArray, m_opponentBoosterLabel);
-        foreach (var (list, id) in m_localBoosterStatList.Zip(row.SlotBuffArray))
-            if (BuffTable.Instance.Find(id) is { } buff)
-                list.SetStatList(buff.StatList);
+        for (var slot = 0; slot < row.SlotBuffArray.Count; slot++)
+        {
+            if (BuffTable.Instance.Find(row.SlotBuffArray[slot]) is not { } buff)
+                continue;
+            m_localBoosterStatList.ElementAtOrDefault(slot)?.SetStatList(buff.StatList);
+            m_boosterNameLabel.ElementAtOrDefault(slot).Print(buff.Name);
+        }
     }
 
     public void UpdateSpot() => m_spotInfo?.SetInfo(BattlePoint?.Spot);
