@@ -30,7 +30,7 @@ public sealed class TeleportDialog : Dialog
         if (group is { m_attachInfo.Length: > 0 } && (m_model = Data.ShipTable.Instantiate(m_ship.Reference)) is { } model)
         {
             group.Attach(0, model);
-            group.m_cameraPosition.OrNull()?.Position = new Vector3(0, 0, -(model.Get<Entity.Ship>()?.Radius ?? 0));
+            group.m_cameraPosition.OrNull()?.Position = new Vector3(0, 0, -(model.Get<Entity.Ship>()?.m_radius ?? 0));
         }
         Run(Jump());
     }
