@@ -15,7 +15,8 @@ void main() {
     vec3 d = normalize(vPosition - eye), from = eye - centre;
     float z = texture(depthMap, gl_FragCoord.xy / resolution).r * 2. - 1.;
     float wall = 2. * nearFar.x * nearFar.y / (nearFar.y + nearFar.x - z * (nearFar.y - nearFar.x));
-    if (wall < dot(centre - eye, forward) - radius * .7)
+    float nearest = -dot(from, d), inside = radius * radius - dot(from, from) + nearest * nearest;
+    if (wall < (nearest - sqrt(max(inside, 0.))) * dot(d, forward)) // something stands before its surface
         discard;
     vec4 p = planetAlong(from, d, PlanetSettings(radius, planetSettings.y, planetSettings.z, planetSettings.w, sun,
         planetSea, planetLand, planetPeak, planetWeather.x, planetWeather.y, planetWeather.z, turn));
