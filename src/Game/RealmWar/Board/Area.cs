@@ -60,6 +60,8 @@ public sealed class Frontier : Drawable
     private float m_width = 0.02f, m_rimStrength = 0.3f;
     private readonly List<(Vector3 From, Vector3 To, Vector4 Colour)> m_edges = [];
 
+    public float Light { get; set; } = 1;
+
     public void Clear() => m_edges.Clear();
 
     /// <summary>The edge of a cell towards its neighbour. Against the other realm it shines more than at the rim of the map.</summary>
@@ -75,6 +77,6 @@ public sealed class Frontier : Drawable
     {
         var place = Place;
         foreach (var (from, to, colour) in m_edges)
-            list.Sprites.Add(Sprite.Line(SpriteKind.Line, Vector3.Transform(from, place), Vector3.Transform(to, place), m_width, colour) with { Layer = Node.Layer });
+            list.Sprites.Add(Sprite.Line(SpriteKind.Line, Vector3.Transform(from, place), Vector3.Transform(to, place), m_width * Light, colour * new Vector4(Light, Light, Light, 1)) with { Layer = Node.Layer });
     }
 }

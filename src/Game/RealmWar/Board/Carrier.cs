@@ -31,6 +31,9 @@ public class Carrier : Component
 
     public bool IsMoving { get; private set; }
 
+    /// <summary>Times its usual size.</summary>
+    public float Size { get; set; } = 1;
+
     public Node Hull => m_hull?.Node ?? Node;
 
     /// <summary>0 at a point, 1 from half a cell away.</summary>
@@ -106,7 +109,7 @@ public class Carrier : Component
     }
 
     /// <summary>Others' ships come out of a point and go into one.</summary>
-    protected virtual void ShowOffing() => m_rotationAnchor?.Scale = new Vector3(Math.Max(0.001f, Offing));
+    protected virtual void ShowOffing() => m_rotationAnchor?.Scale = new Vector3(Math.Max(0.001f, Offing * Size));
 
     private void Sail(double secondsLeft)
     {
@@ -147,9 +150,10 @@ public sealed class BattleShip : Carrier
     private const int RingPoints = 72;
 
     private LineView? m_battleRange, m_exploreRange;
+    private Node? m_halo;
 
-    /// <summary>Where it lies beside a point's model.</summary>
-    private Vector3 m_berth;
+    /// <summary>Where it lies beside a point's model, and how far it comes into view as it shrinks.</summary>
+    private Vector3 m_berth, m_closeUp;
     private Data.Ship? m_battleShip;
 
     public void SetBattleShip(Data.Ship? battleShip) => m_battleShip = battleShip;
@@ -165,13 +169,18 @@ public sealed class BattleShip : Carrier
 
     public void ShowRanges(bool show)
     {
+        m_halo?.SetActive(show);
         m_battleRange?.Enabled = show;
         m_exploreRange?.Enabled = show;
     }
 
     public void OnInfo() => DialogManager.Open("RVR_MOVING_BATTLESHIP_INFO_DIALOG");
 
-    protected override void ShowOffing() => m_rotationAnchor?.Position = m_berth * (1 - Offing);
+    protected override void ShowOffing()
+    {
+        m_rotationAnchor?.Position = m_berth * (1 - Offing) + m_closeUp * (1 - Size);
+        m_rotationAnchor?.Scale = new Vector3(Size);
+    }
 
     private static void BuildRing(LineView? ring, float radius) => ring?.Points =
         [.. Enumerable.Range(0, RingPoints).Select(i => MathF.SinCos(i * MathF.Tau / RingPoints)).Select(at => new Vector3(at.Cos, at.Sin, 0) * radius)];

@@ -71,10 +71,15 @@ public sealed partial class RvRPlanarFigure
         m_battleShip.OrNull()?.ShowRanges(show);
     }
 
+    /// <summary>Ships shrink with the light: beside a planet seen close they are no longer signs on a map.</summary>
     private void LightBoard(float to) => Tween.Value(m_mapBasePosition, m_light, to, DimSeconds, light =>
     {
         m_light = light;
         foreach (var area in m_areaTable.Values)
             area.Light = light;
+        m_frontier?.Light = light;
+        m_battleShip?.Size = light;
+        foreach (var carrier in m_playerCarrierTable.Values)
+            carrier.Size = light;
     });
 }

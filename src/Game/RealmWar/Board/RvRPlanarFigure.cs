@@ -21,7 +21,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         public NodeTemplate? m_prefab;
     }
 
-    private const int AreaRange = 3, Rocks = -1;
+    private const int AreaRange = 3, Rocks = -1, MarkedLift = 4;
 
     private static readonly Vector2 s_turnedOrigin = new(4930.802f, 1552.8f);
 
@@ -39,6 +39,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     private readonly Dictionary<uint, BattlePointIndicator> m_battlePointindicatorTable = [];
     private readonly Dictionary<uint, Structure> m_structureTable = [];
     private readonly Dictionary<Point, Area> m_areaTable = [];
+    private readonly List<Node> m_areaObjects = [];
     private bool m_initialized;
 
     /// <summary>The part of the screen on which the markers stand. It must be given before the board's first frame.</summary>
@@ -112,6 +113,25 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         line.Points.Clear();
         line.Points.Add(GetPosition(startPoint));
         line.Points.AddRange(War.GetPathNodes(startPoint, destPoint).Select(GetPosition));
+    }
+
+    /// <summary>Lays bright tiles over the cells within so many steps, until <see cref="ClearArea"/>.</summary>
+    public void BuildArea(Point origin, int maxRange)
+    {
+        foreach (var cell in War.Map.Radiate(origin, maxRange))
+            if (InstantiateSpaceObject(m_areaPrefab, cell) is { } tile)
+            {
+                tile.Position -= Vector3.UnitZ * MarkedLift;
+                m_areaObjects.Add(tile);
+            }
+    }
+
+    public void UpdateBattleship(Point point) => BuildArea(point, 2);
+
+    public void ClearArea()
+    {
+        m_areaObjects.ForEach(tile => tile.Destroy());
+        m_areaObjects.Clear();
     }
 
     protected override void Initialize()

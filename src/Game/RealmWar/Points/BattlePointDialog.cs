@@ -145,7 +145,7 @@ public class BattlePointDialog : StructureDialog
 
     private void FollowShip()
     {
-        if (!IsClosing && m_figure.Alive() && (War.LocalInfo.IsMoving || m_shownVoyage != (War.LocalInfo.CurPoint, 0)))
+        if (IsRunning && !IsClosing && m_figure.Alive() && (War.LocalInfo.IsMoving || m_shownVoyage != (War.LocalInfo.CurPoint, 0)))
             UpdateWay();
     }
 
