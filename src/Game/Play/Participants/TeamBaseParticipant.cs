@@ -37,8 +37,17 @@ public abstract class TeamBaseParticipant : UnitParticipant
         var count = 0;
         for (var i = 0; i < m_characterTable.Length; i++)
             if (team.BattleOrder[i] is { } member)
-                m_characterTable[count++] = member;
+                m_characterTable[count++] = Ready(member);
         return (uint)count;
+    }
+
+    /// <summary>A unit begins with all the life that its team and the field give it.</summary>
+    private Instance.Character Ready(Instance.Character member)
+    {
+        foreach (var buff in m_envBuffList)
+            member.AddBuff(buff, true);
+        member.StatController.LifeRefill();
+        return member;
     }
 
     protected virtual void OnEnterNewTeam(Team team)
