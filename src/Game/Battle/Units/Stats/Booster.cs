@@ -27,10 +27,13 @@ public sealed class Booster : SystemSingleton<Booster>
         {
             var ability = stage.NpcAbility[i];
             m_statCollection[i].Reset();
-            m_statCollection[i].Add(new Stats(Type.MLII, ability.LifIncrease - 1));
-            m_statCollection[i].Add(new Stats(Type.DIC, ability.AtkIncrease - 1));
+            m_statCollection[i].Add(Factor(Type.MLII, ability.LifIncrease));
+            m_statCollection[i].Add(Factor(Type.DIC, ability.AtkIncrease));
         }
     }
+
+    /// <summary>A stat with a maximum is never read below 0, so one that weakens has none. A factor of 0 was left out of its row.</summary>
+    private static Stats Factor(Type type, float factor) => new(type, factor > 0 ? factor - 1 : 0) { m_maxValue = Math.Max(0, factor - 1) };
 
     protected override void Reset()
     {
