@@ -50,7 +50,7 @@ public sealed class HangarTests : IDisposable
         Assert.Same(unit, CharacterInfoDialog.Current);
         var (gold, strength) = (Player.GamePoints, unit.StatController.TotalAttack);
 
-        m_game.Play("click Fitting/Upgrade", "wait UPGRADE_CHAR_DIALOG", "run 1", "click Functions/Execute", "click Confirm");
+        m_game.Play("click Home/Upgrade", "wait UPGRADE_CHAR_DIALOG", "run 1", "click Functions/Execute", "click Confirm");
         Assert.Equal(1u, unit.Upgrade);
         Assert.True(Player.GamePoints < gold);
         Assert.True(unit.StatController.TotalAttack > strength);

@@ -9,6 +9,9 @@ public sealed class CharacterSkin : Row
     /// <summary>The models that may wear it: a unit's model name less its last two characters.</summary>
     public string Group { get; private set; } = "";
     public int Index { get; private set; }
+    /// <summary>The first coat of every model is the one that it was built in.</summary>
+    public bool IsOwnColours => Index == 0;
+
     public EPOINT_TYPE PaymentType { get; private set; } = EPOINT_TYPE.UNKNOWN;
     public int PaymentValue { get; private set; }
     public Color Color { get; private set; }

@@ -23,6 +23,7 @@ public sealed class EquipmentListPanel : ItemListPanel
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
 
-    protected override bool IsPassedFilter(Instance.Item item) =>
-        base.IsPassedFilter(item) && (!m_isEquipableOnly || m_character is not { } unit || ItemInfoPanel.WhyNotWearable(unit, item) is null);
+    /// <summary>What other units wear is not on offer.</summary>
+    protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || item.Wearer == m_character)
+        && (!m_isEquipableOnly || m_character is not { } unit || ItemInfoPanel.WhyNotWearable(unit, item) is null);
 }

@@ -15,6 +15,13 @@ public partial class ItemInfoDialog : Dialog
         return dialog;
     }
 
+    /// <summary>An item of a list, beside what the unit wears in its place.</summary>
+    public static void ShowFor(Instance.Character? unit, Instance.Item? item)
+    {
+        if (item is { Reference: { } row })
+            Show(item, !item.IsEquipped && unit?.GetEquippedItem(row.Parts) is { IsVirtualItem: false } worn ? worn : null, null);
+    }
+
     public void SetInstance(Instance.Item item, Instance.Item? otherInstance)
     {
         if (item.Owner == PlayerManager.LocalPlayer)

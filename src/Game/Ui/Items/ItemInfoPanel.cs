@@ -36,7 +36,7 @@ public partial class ItemInfoPanel : Panel
     public void SetItem(Instance.Item? item)
     {
         (m_item, m_dbItem) = (item, item?.Reference);
-        if (m_findsWearer && !m_hasGivenWearer)
+        if (m_findsWearer && (!m_hasGivenWearer || item is { IsEquipped: true }))
             FindWearer();
         UpdateStatus();
         UpdateFunctions();

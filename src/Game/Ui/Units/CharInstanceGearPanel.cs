@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The six pieces of gear of a unit, each place in the colour of the kind that fits there.</summary>
+/// <summary>The six pieces of gear of a unit, each place in the colour of the make that fits there.</summary>
 public sealed class CharInstanceGearPanel : Panel
 {
     public sealed class SlotInfo
@@ -11,6 +11,7 @@ public sealed class CharInstanceGearPanel : Panel
         public string m_part = "";
         public ItemInstanceInfo? m_info;
         public Sprite? m_slotSprite;
+        public Label? m_makeLabel;
     }
 
     private SlotInfo[] m_slotInfo = [];
@@ -28,27 +29,24 @@ public sealed class CharInstanceGearPanel : Panel
             return;
         foreach (var slot in m_slotInfo)
         {
-            slot.m_info.OrNull()?.SetItem(unit.GetEquippedItem(slot.m_part));
-            var kind = slot.m_part switch
+            var make = (slot.m_part switch
             {
                 "GEAR_0" or "GEAR_1" => unit.GearBodyType,
                 "GEAR_2" or "GEAR_3" => unit.GearArmsType,
                 _ => unit.GearLegsType,
-            };
-            if (slot.m_slotSprite.Alive())
-                slot.m_slotSprite.Color = Configure.Instance.GetColor($"GEAR_{kind.ToString().ToUpperInvariant()}_COLOR");
+            }).ToString().ToUpperInvariant();
+            var color = Configure.Instance.GetColor($"GEAR_{make}_COLOR");
+            slot.m_info.OrNull()?.SetItem(unit.GetEquippedItem(slot.m_part), slot.m_part, 0);
+            slot.m_slotSprite.OrNull()?.Color = color;
+            slot.m_makeLabel.OrNull()?.Color = color;
+            slot.m_makeLabel.Print(Data.TextTable.Localization(make));
         }
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
-        base.OnDestroy();
     }
 }

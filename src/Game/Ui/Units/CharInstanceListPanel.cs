@@ -206,12 +206,4 @@ public partial class CharInstanceListPanel : Panel
     }
 
     protected override void OnDisable() => m_selectedCharacter = null;
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, Refresh);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, UpdateList);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_STATUS, Refresh);
-        base.OnDestroy();
-    }
 }

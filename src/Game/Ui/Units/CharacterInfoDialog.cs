@@ -1,30 +1,46 @@
 using HttpRecvData;
-using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>Everything about one unit of the player. The arrows lead through all of them.</summary>
+/// <summary>Everything about one unit of the player, on several pages. The arrows lead through all units.</summary>
 public partial class CharacterInfoDialog : Dialog
 {
-    private const string Template = "CHARACTER_INFO_DIALOG";
+    /// <summary>A page, with the tab that leads to it.</summary>
+    public sealed class MainFilter
+    {
+        public string m_name = "";
+        public Toggle? m_togle;
+        public Node[] m_objects = [];
+    }
 
-    private static Instance.Character? s_character;
+    private const string Template = "CHARACTER_INFO_DIALOG", EquipmentPage = "EQUIPMENT";
 
+    private static CharacterInfoDialog? s_instance;
+
+    private MainFilter[] m_mainFilterInfo = [];
     private CharInstanceInfoPanel? m_characterPanel;
-    private Node? m_lockSell, m_lockUpgrade, m_lockPromote;
+    private ItemListPanel? m_equipmentListPanel;
+    private CharSkinListPanel? m_skinListPanel;
+    private DecalCollectionPanel? m_decalCollectionPanel;
+
+    /// <summary>For a unit at home, for one that is away exploring, and over the places of one that can carry nothing.</summary>
+    private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
+    private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
+    private readonly Showcase m_showcase = new();
     private readonly List<Instance.Character> m_characterList = [];
     private int m_characterNumber;
     private bool m_started;
 
     /// <summary>The unit on display; none while no page is open.</summary>
-    public static Instance.Character? Current => s_character;
+    public static Instance.Character? Current => s_instance.OrNull() is { IsClosing: false } page ? page.Instance : null;
 
     public Instance.Player? Player { get; private set; }
 
     public Instance.Character? Instance { get; private set; }
 
-    public Entity.Character? Entity { get; private set; }
+    public Entity.Character? Entity => m_showcase.Entity;
 
     public static CharacterInfoDialog? Show(Instance.Character unit, Instance.Player? player)
     {
@@ -48,17 +64,86 @@ public partial class CharacterInfoDialog : Dialog
 
     public void UpdateStatus()
     {
-        if (Instance is { } unit)
-            m_characterPanel.OrNull()?.SetCharacter(Player, unit);
+        if (Instance is not { } unit || !m_started || IsClosing)
+            return;
+        m_characterPanel.OrNull()?.SetCharacter(Player, unit);
+        m_equipmentListPanel.OrNull()?.SetCharacter(unit);
+        m_skinListPanel.OrNull()?.SetCharacter(unit);
+        m_decalCollectionPanel.OrNull()?.SetCharacter(unit);
+        m_normalGroup.Reveal(!unit.IsExploring);
+        m_exploreGroup.Reveal(unit.IsExploring);
+        m_gaussBlockCover.Reveal(unit.Reference is { IsInvader: true });
+    }
+
+    // ---------- pages ----------
+
+    public void OnToggleMainFilter()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            SetMainFilter(toggle.Node.Name);
+    }
+
+    public void SetMainFilter(string name)
+    {
+        foreach (var page in m_mainFilterInfo)
+        {
+            var isWanted = string.Equals(page.m_name, name, StringComparison.OrdinalIgnoreCase);
+            page.m_togle.OrNull()?.Set(isWanted, quietly: true);
+            foreach (var part in page.m_objects)
+                part.Reveal(isWanted);
+        }
+    }
+
+    /// <summary>A touch on a place: about the item that is there, or to what could go there.</summary>
+    public void OnPlace(string place)
+    {
+        if (Instance?.GetEquippedItem(place) is not { } item)
+            OnChange(place);
+        else if (item.IsVirtualItem)
+            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
+        else
+            ItemInfoDialog.Show(item, null, place);
+    }
+
+    public void OnChange(string place)
+    {
+        if (place.StartsWith("GEAR", StringComparison.Ordinal))
+            OnOpenGearManager();
+        else if (place == "WEAPON" && Instance is { IsPrivateWeapon: true })
+            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
+        else
+        {
+            SetMainFilter(EquipmentPage);
+            m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
+        }
+    }
+
+    // ---------- buttons ----------
+
+    public void OnOpenGearManager()
+    {
+        if (Instance is { Reference.HasGear: true } unit)
+            DialogManager.Open<CharGearEquipDialog>("GEAR_MANAGEMENT_DIALOG")?.SetCharacter(unit);
+        else
+            DialogManager.Message("GEAR_GUIDE_MESSAGE");
+    }
+
+    public void OnDetailStats() => CharDetailStatsDialog.Show(Instance);
+
+    public void OnPreviewSkill()
+    {
+        if (Instance is not { } unit)
+            return;
+        OnBack();
+        Participant.SingleParticipant.SetCharacter(unit.Id);
+        Bus.Send(Message.PREVIEW_SKIL);
     }
 
     public void OnSell()
     {
-        if (Instance is not { } unit || PlayerManager.LocalPlayer is not { } player)
+        if (Instance is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockUnitSellSystem))
             return;
-        if (!player.IsUnlockUnitSellSystem)
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        else if (unit.IsAssignedTeam)
+        if (unit.IsAssignedTeam)
             DialogManager.Notice("CAN_NOT_SELL_DEPLOYED_CHARACTER");
         else if (unit.IsExploring)
             DialogManager.Notice("OV_MESSAGE_CANNOT_SELL_EXPLORATING_CHARACTER");
@@ -67,16 +152,20 @@ public partial class CharacterInfoDialog : Dialog
         else if (player.CharacterInventory.Count <= 1)
             DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
         else
-            DialogManager.OptionalMessageIndirect(Utils.SafeFormat(TextTable.Localization("SELL_UNITS_MESSAGE"), 1, unit.Reference?.SellPrice ?? 0),
+            DialogManager.OptionalMessageIndirect(Prompt.Text("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
                 () => HttpNetworkManager.Instance?.ReqUnitSell([unit], OnSold));
     }
+
+    // ---------- life ----------
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_characterPanel.OrNull()?.SetParent(this);
+        s_instance = this;
+        m_equipmentListPanel.OrNull()?.OnFocusedCallback = item => ItemInfoDialog.ShowFor(Instance, item);
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateStatus);
-        Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
+        Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, UpdateStatus);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
     }
 
     protected override void OnStart()
@@ -84,9 +173,12 @@ public partial class CharacterInfoDialog : Dialog
         base.OnStart();
         m_started = true;
         var player = PlayerManager.LocalPlayer;
-        m_lockSell.OrNull()?.SetActive(player is not { IsUnlockUnitSellSystem: true });
-        m_lockUpgrade.OrNull()?.SetActive(player is not { IsUnlockUpgradeSystem: true });
-        m_lockPromote.OrNull()?.SetActive(player is not { IsUnlockPromoteSystem: true });
+        m_lockSell.Reveal(player is not { IsUnlockUnitSellSystem: true });
+        m_lockUpgrade.Reveal(player is not { IsUnlockUpgradeSystem: true });
+        m_lockPromote.Reveal(player is not { IsUnlockPromoteSystem: true });
+        m_lockDisassemble.Reveal(player is not { IsUnlockDisassembleSystem: true });
+        if (m_mainFilterInfo is [var first, ..])
+            SetMainFilter(first.m_name);
         UpdateEntity();
         UpdateStatus();
     }
@@ -95,28 +187,26 @@ public partial class CharacterInfoDialog : Dialog
     {
         base.OnEnable();
         LobbyNavigationDialog.Show(false);
-        Entity.OrNull()?.Node.SetActive(true);
+        m_showcase.SetVisible(true);
     }
 
     protected override void OnDisable()
     {
-        Entity.OrNull()?.Node.SetActive(false);
+        m_showcase.SetVisible(false);
         LobbyNavigationDialog.Show(true);
         base.OnDisable();
     }
 
-    protected override void OnClosed()
+    /// <summary>The next page may need the stand at once.</summary>
+    protected override void OnPrepareToClose()
     {
-        RemoveEntity();
-        s_character = null;
-        base.OnClosed();
+        base.OnPrepareToClose();
+        m_showcase.Clear();
     }
 
     protected override void OnDestroy()
     {
-        RemoveEntity();
-        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, UpdateStatus);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
+        m_showcase.Clear();
         base.OnDestroy();
     }
 
@@ -140,7 +230,7 @@ public partial class CharacterInfoDialog : Dialog
 
     private void Display(Instance.Character unit)
     {
-        Instance = s_character = unit;
+        Instance = unit;
         if (unit.IsNew)
         {
             unit.IsNew = false;
@@ -154,21 +244,9 @@ public partial class CharacterInfoDialog : Dialog
 
     private void UpdateEntity()
     {
-        RemoveEntity();
-        if (DisplayGroup.Current is { } group)
-            Entity = OVUIOtherCharacterInfoDialog.Display(group, 0, Instance);
-    }
-
-    private void RemoveEntity()
-    {
-        Entity.OrNull()?.Node.Destroy();
-        Entity = null;
-    }
-
-    private void OnUpdateCharacterSkin(string unitId)
-    {
-        if (Instance?.Id == unitId)
-            UpdateEntity();
+        var model = m_showcase.Show(Instance);
+        m_skinListPanel.OrNull()?.TargetEntity = model;
+        m_decalCollectionPanel.OrNull()?.TargetEntity = model;
     }
 
     private void OnSold(IRecv answer)

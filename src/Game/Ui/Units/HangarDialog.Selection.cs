@@ -37,7 +37,7 @@ public partial class HangarDialog
         if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "NOT_SELECT_SELL_CHAR", out var units))
             return;
         Ask("SELL_UNITS_MESSAGE", units, units.Sum(unit => (long)(unit.Reference?.SellPrice ?? 0)), () =>
-            HttpNetworkManager.Instance?.ReqUnitSell(StillFree(units), OnGone));
+            HttpNetworkManager.Instance?.ReqUnitSell(StillFree(units), answer => OnGone(answer, reward => RewardDialog.Open("", reward))));
     }
 
     public void OnSelectedDisassemble()
@@ -48,17 +48,16 @@ public partial class HangarDialog
         if (PlayerManager.LocalPlayer!.GamePoints < cost)
             DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.CASH_POINTS));
         else
-            Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () => HttpNetworkManager.Instance?.ReqUnitDisassemble(StillFree(units), OnGone));
+            Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () =>
+                HttpNetworkManager.Instance?.ReqUnitDisassemble(StillFree(units), answer => OnGone(answer, reward => DisassembleShowDialog.Show(units[0], reward))));
     }
 
     public static long CalculateDisassemblePrice(List<Instance.Character> units) => units.Sum(unit => (long)(unit.Reference?.DisassembleCost ?? 0));
 
     private void Enter(SelectionType type, bool? isUnlocked)
     {
-        if (isUnlocked == true)
+        if (Prompt.IsUnlocked(isUnlocked))
             SetSelectionMode(type);
-        else
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
     }
 
     private void SetSelectionMode(SelectionType type)
@@ -103,7 +102,7 @@ public partial class HangarDialog
 
     private static void Ask(string textId, List<Instance.Character> units, long price, Action yes)
     {
-        var text = Utils.SafeFormat(TextTable.Localization(textId), units.Count, price);
+        var text = Prompt.Text(textId, units.Count, price);
         if (units.Exists(unit => unit.Level > 1 || unit.Upgrade != 0))
             text += "\n\n" + TextTable.Localization("INCLUDED_ERROR1");
         DialogManager.OptionalMessageIndirect(text, yes);
@@ -111,11 +110,11 @@ public partial class HangarDialog
 
     private static List<Instance.Character> StillFree(List<Instance.Character> units) => units.FindAll(unit => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip);
 
-    private void OnGone(IRecv answer)
+    private void OnGone(IRecv answer, Action<SAsset> showReward)
     {
         if (this.Alive())
             SetSelectionMode(SelectionType.None);
         if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
-            RewardDialog.Open("", reward);
+            showReward(reward);
     }
 }

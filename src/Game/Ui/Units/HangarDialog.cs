@@ -13,6 +13,8 @@ public partial class HangarDialog : Dialog
 
     private static HangarDialog? s_instance;
 
+    /// <summary>The bar for a hangar that was opened from another screen and leads back there.</summary>
+    private NodeTemplate? m_immediateNavigationPrefab;
     private CharInstanceListPanel? m_characterListPanel;
     private CharDropHelper[] m_charDropHelper = [];
     private Button? m_buttonTurnPrev, m_buttonTurnNext;
@@ -23,6 +25,7 @@ public partial class HangarDialog : Dialog
 
     /// <summary>The card of the unit in front.</summary>
     private CharInstanceInfo? m_focusedInfo;
+    private CharInstanceInfo? m_tutorialCharacterInfo;
 
     /// <summary>Where all units on the table look, whichever way it stands.</summary>
     private float m_facing = 65;
@@ -41,7 +44,34 @@ public partial class HangarDialog : Dialog
 
     private static int TeamSize => Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0);
 
-    public static HangarDialog? Show() => DialogManager.Open<HangarDialog>(Template);
+    public static HangarDialog? Show(bool immediately = false)
+    {
+        var hangar = DialogManager.Open<HangarDialog>(Template);
+        hangar?.SetImmediatelyMode(immediately);
+        return hangar;
+    }
+
+    public void SetImmediatelyMode(bool immediately)
+    {
+        if (immediately)
+            m_navigationPanelPrefab = m_immediateNavigationPrefab;
+    }
+
+    public void OnGallery() => DialogManager.Open("GALLERY_DIALOG");
+
+    // ---------- for the tutorial ----------
+
+    public void PrepareTutorialCharacter() => m_tutorialCharacterInfo.OrNull()?.SetCharacter(FirstFreeUnit);
+
+    public void OnSelectedTutorialDeploy() => OnSelectedCharacter(FirstFreeUnit);
+
+    public void OnSelectedTutorialEquipWeapon()
+    {
+        if (ActiveTeam?.GetMember(2) is { } unit)
+            OnSelectedCharacter(unit);
+    }
+
+    private static Character? FirstFreeUnit => PlayerManager.LocalPlayer?.CharacterInventory.GetList().Find(unit => !unit.IsAssignedTeam);
 
     // ---------- the turntable ----------
 
@@ -122,7 +152,8 @@ public partial class HangarDialog : Dialog
 
     private void DeployCharacter()
     {
-        OVFadeController.FadeIn(FadeSeconds);
+        if (Node.IsActive)
+            OVFadeController.FadeIn(FadeSeconds);
         for (var slot = 0; slot < m_characterInstances.Length; slot++)
         {
             var member = ActiveTeam?.GetMember(slot);
@@ -273,10 +304,7 @@ public partial class HangarDialog : Dialog
         UpdateMarks();
         m_displayGroup = DisplayGroup.Current;
         m_turnTable = m_displayGroup?.FindTransform(TurnTable);
-        for (m_curCharacterIndex = TeamSize - 1; m_curCharacterIndex > 0; m_curCharacterIndex--)
-            if (Enumerable.Range(0, m_curCharacterIndex).All(slot => ActiveTeam?.GetMember(slot) is null) && ActiveTeam?.GetMember(m_curCharacterIndex) is not null)
-                break;
-        m_curCharacterIndex = Math.Max(0, m_curCharacterIndex);
+        m_curCharacterIndex = ActiveTeam?.GetList() is [var first, ..] ? first.TeamSlot : 0;
         DeployCharacter();
         ShowLocks();
     }
@@ -284,6 +312,8 @@ public partial class HangarDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
+        EnableTurning(true); // a page that covers it ends a turn half way
+        SetTable();
         Face(1);
     }
 
@@ -298,12 +328,6 @@ public partial class HangarDialog : Dialog
     {
         foreach (var unit in m_characterInstances)
             unit.OrNull()?.Node.Destroy();
-        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, UpdateMarks);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateMarks);
-        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, UpdateMarks);
-        Bus.Unlisten(Message.UPDATE_SLOT_CAPACITY, UpdateCapacity);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, DeployCharacter);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_SKIN, OnUpdateSkin);
         if (ReferenceEquals(s_instance, this))
             s_instance = null;
         base.OnDestroy();

@@ -12,6 +12,7 @@ public class PlayerInfo : Component
     /// <summary>What is left of the prepared team's life.</summary>
     private ProgressBar? m_sliderTotalHP;
     private Sprite? m_iconSprite;
+    private RemoteImage? m_photoImage;
     private Node? m_realmInfo;
     protected PlayerLevel? m_curLevelInfo, m_nextLevelInfo;
     protected Player? m_player;
@@ -36,10 +37,15 @@ public class PlayerInfo : Component
         m_realmInfo.OrNull()?.SetActive(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
     }
 
-    /// <summary>The unit that the player has chosen for a face.</summary>
+    /// <summary>The player's photo, or else the unit that the player has chosen for a face.</summary>
     public void UpdateImage()
     {
-        if (m_iconSprite.Alive() && CharacterTable.Instance.Find(m_player?.RepresentImage) is { } unit)
+        var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(m_player?.PhotoUrl);
+        m_photoImage.Reveal(hasPhoto);
+        m_iconSprite.Reveal(!hasPhoto);
+        if (hasPhoto)
+            m_photoImage!.SetProfile(m_player!.Id, m_player.PhotoUrl!);
+        else if (m_iconSprite.Alive() && CharacterTable.Instance.Find(m_player?.RepresentImage) is { } unit)
             IconTable.SetIconToUISprite(m_iconSprite, unit);
     }
 

@@ -10,27 +10,21 @@ public partial class StatList : StatInfo
     private bool m_displayZPoint;
     private Vector2 m_offset = new(0, -20);
     private readonly List<Stat> m_statUIList = [];
+    private int m_usedRows;
 
-    protected override void OnCreate() => m_statPrefab.OrNull()?.SetActive(false);
+    protected override void OnCreate() => m_statPrefab.Reveal(false);
 
     protected override void UpdateStatus()
     {
-        Clear();
-        if (m_statList is null)
-            return;
-        if (m_abilityView)
+        m_usedRows = 0;
+        if (m_statList is not null && m_abilityView)
             AddAbilities(m_statController, m_defStatList is null ? null : m_defStatController);
         else
-            foreach (var stat in m_statList)
+            foreach (var stat in m_statList ?? [])
                 if (stat.m_curValue != 0 && TextTable.Localization("STAT_" + stat.m_name).Length > 0)
-                    NewRow()?.SetStat(stat, m_defStatList?.Find(stat.m_statType));
-    }
-
-    protected override void Clear()
-    {
-        foreach (var row in m_statUIList)
-            row.OrNull()?.Node.Destroy();
-        m_statUIList.Clear();
+                    NextRow()?.SetStat(stat, m_defStatList?.Find(stat.m_statType));
+        for (var i = 0; i < m_statUIList.Count; i++)
+            m_statUIList[i].Reveal(i < m_usedRows);
     }
 
     private void AddAbilities(Controller now, Controller? def)
@@ -44,23 +38,21 @@ public partial class StatList : StatInfo
         void Add(string textId, float amount, string value, string? defValue)
         {
             if (m_displayZPoint || Math.Abs(amount) > 1e-5f)
-                NewRow()?.SetStat(TextTable.Localization(textId), value, defValue);
+                NextRow()?.SetStat(TextTable.Localization(textId), value, defValue);
         }
     }
 
-    private Stat? NewRow()
+    /// <summary>Rows are made once and filled anew: a list of them may be scrolled.</summary>
+    private Stat? NextRow()
     {
-        if (!m_statPrefab.Alive())
-            return null;
-        var copy = m_statPrefab.Clone(Node);
-        if (copy.Get<Stat>() is not { } row)
+        if (m_usedRows == m_statUIList.Count)
         {
-            copy.Destroy();
-            return null;
+            if (m_statPrefab.OrNull()?.Get<Stat>() is null)
+                return null;
+            var copy = m_statPrefab!.Clone(Node);
+            copy.Position = new Vector3(m_offset * m_usedRows, 0);
+            m_statUIList.Add(copy.Get<Stat>()!);
         }
-        copy.Position = new Vector3(m_offset * m_statUIList.Count, 0);
-        copy.SetActive(true);
-        m_statUIList.Add(row);
-        return row;
+        return m_statUIList[m_usedRows++];
     }
 }

@@ -11,6 +11,7 @@ public partial class TeamInfo : Component
 
     private Label? m_indexLabel, m_nameLabel;
     private Node? m_activeGroup, m_inactiveGroup, m_slotActivatedGroup, m_slotUnlockedGroup, m_slotLockedGroup;
+    private TeamBonusInfo? m_bonusInfo;
     private Player? m_player;
     private int m_index;
     private SlotStatus m_slotStatus = SlotStatus.LOCKED;
@@ -40,6 +41,8 @@ public partial class TeamInfo : Component
             m_nameLabel.Text = Team?.Name ?? "";
         m_activeGroup.OrNull()?.SetActive(IsActiveTeam);
         m_inactiveGroup.OrNull()?.SetActive(Team is not null && !IsActiveTeam);
+        if (Team is not null)
+            m_bonusInfo.OrNull()?.SetPlayer(m_player, Team);
     }
 
     /// <summary>A free place gets a team, another team takes over, and the active one gets a new name.</summary>
@@ -63,6 +66,8 @@ public partial class TeamInfo : Component
         if (m_slotStatus == SlotStatus.LOCKED)
             m_expandCallback?.Invoke(m_index);
     }
+
+    protected override void OnCreate() => Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateData);
 
     private bool IsActiveTeam => Team is { } team && team.Equals(m_player?.ActiveTeam);
 
@@ -94,7 +99,8 @@ public sealed class TeamSelectionPanel : Panel
         var most = Configure.Instance.GetInteger("MAX_TEAM", 0);
         for (var index = 0; index < m_infoArray.Length; index++)
         {
-            m_infoArray[index].Node.SetActive(index < most);
+            // Of another player there is nothing to say about places without a team.
+            m_infoArray[index].Node.SetActive(index < most && (player is { IsLocal: true } || player?.TeamTable?.Find(index) is not null));
             if (index < most)
                 m_infoArray[index].SetTeam(player, index, OnActiveTeam, null);
         }
@@ -129,14 +135,7 @@ public sealed class TeamSelectionPanel : Panel
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
         if (m_isLocalPlayer)
             SetPlayer(PlayerManager.LocalPlayer, null);
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
-        base.OnDestroy();
     }
 }

@@ -8,6 +8,7 @@ public partial class TeamInfoPanel : Panel
 {
     private Label? m_nameLabel, m_attackLabel, m_armorLabel;
     private CharInstanceInfo[] m_characterInfo = [];
+    private TeamInfo? m_teamInfo;
     private int m_index;
     protected Player? m_player;
 
@@ -23,14 +24,9 @@ public partial class TeamInfoPanel : Panel
     {
         for (var slot = 0; slot < m_characterInfo.Length; slot++)
             m_characterInfo[slot].SetCharacter(Team?.GetMember(slot));
-        Show(m_nameLabel, Team?.Name);
-        Show(m_attackLabel, Utils.Format("{0:n0}", Team?.TotalAttack ?? 0));
-        Show(m_armorLabel, Utils.Format("{0:n0}", Team?.TotalArmor ?? 0));
-
-        static void Show(Label? label, string? text)
-        {
-            if (label.Alive())
-                label.Text = text ?? "";
-        }
+        m_nameLabel.Print(Team?.Name);
+        m_attackLabel.PrintNumber(Team?.TotalAttack ?? 0);
+        m_armorLabel.PrintNumber(Team?.TotalArmor ?? 0);
+        (m_teamInfo.OrNull() ?? Get<TeamInfo>())?.SetTeam(m_player, Team, m_index, null, null);
     }
 }

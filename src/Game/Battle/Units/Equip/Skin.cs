@@ -24,7 +24,7 @@ public sealed class Skin : Component
         Reference = reference;
         m_skinRenderer ??= Get<ModelView>();
         if (m_skinRenderer is { Model: { } model } view)
-            view.Tones = reference is null ? null : PaintOf(model, reference);
+            view.Tones = reference is null or { IsOwnColours: true } ? null : PaintOf(model, reference);
     }
 
     private static ToneSet PaintOf(Model model, Data.CharacterSkin skin)
