@@ -37,7 +37,7 @@ public sealed class ContentTableTests : IDisposable
                 grades++;
             Assert.Equal(6, grades);
             Assert.Equal(5u, UpgradeTable.Instance.MaxUpgradeStep(unit.UpgradeRef));
-            Assert.Equal(2, CharacterSkinTable.Instance.FindList(unit.Implement).Count);
+            Assert.Equal(6, CharacterSkinTable.Instance.FindList(unit.Implement).Count);
         }
         Assert.Equal(3, Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0));
         Assert.Equal((13, 19), (MapTable.Instance.Rows, MapTable.Instance.Column));
