@@ -69,6 +69,8 @@ public sealed partial class RvRPlanarFigure
         m_baseGridObject.OrNull()?.SetActive(show);
         IndicatorGroup.OrNull()?.SetActive(show);
         m_battleShip.OrNull()?.ShowRanges(show);
+        foreach (var explorer in m_explorerCarrierTable.Values)
+            explorer.Node.SetActive(show);
     }
 
     /// <summary>Ships shrink with the light: beside a planet seen close they are no longer signs on a map.</summary>

@@ -130,6 +130,7 @@ public sealed partial class RvRPlanarFigure
             || InstantiateSpaceObject(m_explorerPrefab, point.Location)?.Get<Explorer>() is not { } explorer)
             return;
         explorer.Init(character, this, War.Map, m_battleShip.Hull);
+        explorer.Node.SetActive(m_focusedStructure is null);
         m_explorerCarrierTable.Add(character.Id, explorer);
     }
 

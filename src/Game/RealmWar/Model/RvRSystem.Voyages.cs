@@ -26,6 +26,9 @@ public sealed partial class RvRSystem
         answer => Http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
         answer =>
         {
+            // The server knows best where the ship lay: the answer to an earlier voyage may have been lost.
+            if (answer.Info.CurPoint != 0)
+                LocalInfo.SetPoint(answer.Info.CurPoint, 0);
             LocalInfo.MoveTo(answer.Info.DstPoint, answer.Info.MoveSpeed, answer.Info.DepartureTime, answer.Info.TimeOfArrival);
             callback?.Invoke();
         }, failed);

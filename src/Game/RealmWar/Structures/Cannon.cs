@@ -11,6 +11,9 @@ public sealed class Cannon : Structure
 
     private const float AimSeconds = 2, ChargeSeconds = 2.45f, BeamSeconds = 1;
 
+    /// <summary>In a planet's own units, with its air.</summary>
+    private const float PlanetRadius = 33;
+
     public float m_damagePerSeconds = 10000;
 
     private GeroBeam? m_beam;
@@ -67,7 +70,7 @@ public sealed class Cannon : Structure
             return true;
         var isFire = eventTag == "FIRE";
         m_impact?.SetActive(isFire);
-        m_impact?.WorldPosition = Vector3.Lerp(m_target.WorldPosition, Node.WorldPosition, m_seat.Length() * Node.WorldScale.X * 0.25f / Vector3.Distance(m_target.WorldPosition, Node.WorldPosition));
+        m_impact?.WorldPosition = m_target.WorldPosition + Vector3.Normalize(Node.WorldPosition - m_target.WorldPosition) * (PlanetRadius * m_target.WorldScale.X);
         if (!isFire)
             m_beam?.Stop();
         else if (m_beam is not null)
@@ -89,8 +92,9 @@ public sealed class Cannon : Structure
         if (m_firing && (m_hitInterval -= GameTime.Delta) <= 0 && m_target.Alive())
         {
             m_hitInterval += HIT_INTERVAL;
+            var (radius, damage) = (PlanetRadius * m_target.WorldScale.X, (int)MathF.Round(m_damagePerSeconds * HIT_INTERVAL));
             if (FloatingDigitDriver.IsValidInstance)
-                FloatingDigitDriver.Instance!.Activate(m_target.WorldPosition + GameRandom.InsideUnitSphere * 0.6f + Vector3.UnitY * 0.1f, (int)(m_damagePerSeconds * HIT_INTERVAL), Color.White, 1);
+                FloatingDigitDriver.Instance!.Activate(m_target.WorldPosition + GameRandom.InsideUnitSphere * radius + Vector3.UnitY * radius, damage, Color.White, 1);
         }
         if (m_cameraShakingIntensity <= 0)
             return;
@@ -114,17 +118,16 @@ public sealed class Cannon : Structure
     {
         StartShaking(5, 0.5f);
         Audio.Manager.Instance?.PlayUISfx(m_chargeClip);
-        Swell(1, 4, ChargeSeconds);
+        Swell(1, 3, ChargeSeconds);
         yield return Wait.Seconds(ChargeSeconds);
         (m_firing, m_hitInterval) = (true, 0);
         OnAEGeneral("FIRE");
-        OVFadeController.FadeIn(BeamSeconds);
         StartShaking(BeamSeconds / 2, 1);
         Audio.Manager.Instance?.PlayUISfx(m_fireClip);
         yield return Wait.Seconds(BeamSeconds);
         m_firing = false;
         OnAEGeneral("STOP");
-        Swell(4, 1, BeamSeconds);
+        Swell(3, 1, BeamSeconds);
     }
 
     private void Swell(float from, float to, float seconds) => Tween.Value(Node, from, to, seconds, size => m_charge?.Size = m_restingCharge * size);

@@ -128,7 +128,7 @@ public sealed class Campaign(War war)
         {
             var slot = m_random.Next(Holding.Slots);
             var most = here.Row().SlotMax[slot];
-            if (own.Supplies[slot] < most / 2) own.Supplies[slot] += (uint)m_random.Next(3, 9);
+            if (own.Supplies[slot] < most / 2) own.Supplies[slot] += (uint)m_random.Next(8, 22);
         }
         else
         {
