@@ -31,11 +31,15 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
 
     public void SelectShip(bool bSelect) => m_select.OrNull()?.SetActive(bSelect);
 
-    public void SetCloseUp(bool isNear)
+    /// <summary>While a cell is looked at from near by, only the ships that lie there are seen.</summary>
+    public void SetFocus(Point? cell)
     {
-        m_marks.OrNull()?.SetActive(!isNear);
+        var isHere = cell is not null && cell == Cell;
+        m_marks.OrNull()?.SetActive(cell is null);
+        m_slotTransform.OrNull()?.SetActive(cell is null || isHere);
+        m_pathLineRenderer.OrNull()?.Enabled = cell is null;
         if (m_rotationAnchor.Alive())
-            OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isNear && !IsMoving ? CloseUpScale : 1), CloseUpSeconds, "easeOutCubic");
+            OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isHere ? CloseUpScale : 1), CloseUpSeconds, "easeOutCubic");
     }
 
     protected override void OnMoving(bool isMoving)

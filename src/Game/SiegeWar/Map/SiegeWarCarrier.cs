@@ -11,12 +11,16 @@ public class SiegeWarCarrier : Component
     protected SiegeWarPlanarFigure? m_figure;
 
     /// <summary>Shows what is left of the way. It lies on the board, not on the carrier.</summary>
-    private LineView? m_pathLineRenderer;
+    protected LineView? m_pathLineRenderer;
+
     private List<Vector3> m_route = [];
     private DateTime m_startTime, m_endTime;
     private Action<SiegeWarCarrier>? m_callback;
 
     public bool IsMoving => m_route.Count > 0;
+
+    /// <summary>Where it lies; none while it is under way.</summary>
+    public Point? Cell { get => IsMoving ? null : field; private set; }
 
     public DateTime EndTime => m_endTime;
 
@@ -53,6 +57,7 @@ public class SiegeWarCarrier : Component
     public void Set(Point point)
     {
         Stop();
+        Cell = point;
         Node.Position = m_figure!.BerthAt(point, Berth);
         if (m_rotationAnchor.Alive())
             m_rotationAnchor.Euler = new Vector3(0, SiegeWarPlanarFigure.BerthHeading, 0);

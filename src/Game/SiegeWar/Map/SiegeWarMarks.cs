@@ -12,13 +12,15 @@ public enum SiegeOwner { Nobody, Local, Other }
 public sealed class SiegeWarArea : Component
 {
     private LineView? m_outline;
+    private SpriteView? m_glow;
     private Color m_colour = Color.White, m_localColour = Color.White, m_otherColour = Color.White;
-    private SiegeOwner m_owner;
     private float m_alpha = 1;
+
+    public SiegeOwner Owner { get; private set; }
 
     public void SetOwner(SiegeOwner owner)
     {
-        m_owner = owner;
+        Owner = owner;
         UpdateStatus();
     }
 
@@ -30,9 +32,10 @@ public sealed class SiegeWarArea : Component
 
     public void UpdateStatus()
     {
-        var colour = m_owner switch { SiegeOwner.Local => m_localColour, SiegeOwner.Other => m_otherColour, _ => m_colour };
-        if (m_outline.Alive())
-            m_outline.Colour = colour.WithAlpha(colour.A * m_alpha);
+        var colour = Owner switch { SiegeOwner.Local => m_localColour, SiegeOwner.Other => m_otherColour, _ => m_colour };
+        m_outline.OrNull()?.Colour = colour.WithAlpha(colour.A * m_alpha);
+        m_glow.OrNull()?.Colour = colour * m_alpha;
+        Node.SetActive(m_alpha > 0);
     }
 }
 

@@ -36,7 +36,7 @@ public sealed partial class SiegeWarPlanarFigure
                 marker.Move(from, to, ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime, true, _ => ReportArrivals());
             else
                 marker.Set(from);
-            marker.SetCloseUp(m_focusedTile is not null);
+            marker.SetFocus(m_focusedTile?.Point);
         }
     }
 
@@ -98,7 +98,7 @@ public sealed partial class SiegeWarPlanarFigure
             marker.Voyage = voyage;
             m_otherBattleObjects.Add(marker);
             if (marker.Move(from, to, UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime), false, _ => OnOtherShipArrived(marker)))
-                marker.SetCloseUp(m_focusedTile is not null);
+                marker.SetFocus(m_focusedTile?.Point);
             else
                 OnOtherShipArrived(marker);
         }
@@ -115,7 +115,7 @@ public sealed partial class SiegeWarPlanarFigure
         m_guard.SetBattleShip(row);
         m_guard.Berth = GuardBerth;
         m_guard.Set(m_focusedTile.Point);
-        m_guard.SetCloseUp(true);
+        m_guard.SetFocus(m_focusedTile.Point);
     }
 
     private void OnOtherShipArrived(SiegeWarBattleShip marker)

@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Env.Path2d;
 using OVMod.Network;
@@ -14,13 +15,14 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
 {
     /// <summary>The radius that the templates of planets have.</summary>
     private const float ModelRadius = 30;
-    private const float Root3 = 1.7320508f, FadeSeconds = 0.75f, FadedAlpha = 0.2f;
+    private const float Root3 = 1.7320508f, GoldenAngle = 137.5f, FadeSeconds = 0.5f;
 
     /// <summary>From a cell's middle to its corners.</summary>
     private float m_gridScale = 129;
 
     /// <summary>The radius of a body, and what each grade adds to a planet's.</summary>
     private float m_bodyRadius = 2, m_radiusPerGrade = 0.25f, m_stationRadius = 2.6f;
+    private float m_planetLight = 0.6f;
     private Node m_mapBasePosition = null!;
     private Node? m_blockPrefab, m_areaPrefab;
     private NodeTemplate? m_pointPlate;
@@ -28,9 +30,14 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     private readonly List<Node> m_tileObjects = [];
     private readonly Dictionary<Point, SiegeWarArea> m_areas = [];
     private readonly Dictionary<Tile, (Node Body, float Radius, SiegeWarPoint? Plate)> m_places = [];
+
+    /// <summary>Bodies and rubble with their sizes; all but the one in focus shrink out of the way.</summary>
+    private readonly List<(Node Node, Tile Tile, Vector3 Size)> m_solids = [];
     private Map? m_map;
     private Siegewar? m_siegewar;
-    private Tile? m_focusedTile;
+
+    /// <summary>The last stays known while the board comes back around it.</summary>
+    private Tile? m_focusedTile, m_lastFocusedTile;
     private float m_alpha = 1;
 
     /// <summary>Where on the screen the plates go.</summary>
@@ -53,6 +60,7 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         m_tileObjects.Clear();
         m_areas.Clear();
         m_places.Clear();
+        m_solids.Clear();
         (m_siegewar, m_map) = (siegewar, War.GetTileMap(siegewar));
         if (m_map?.Where(tile => tile.Value >= -1).ToList() is not { Count: > 0 } tiles)
             return;
@@ -63,7 +71,10 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
             if (cell?.Get<SiegeWarArea>() is { } area)
                 m_areas.Add(tile.Point, area);
             else if (cell is not null)
-                cell.Euler = new Vector3(0, tile.Index * 137.5f, 0);
+            {
+                cell.Euler = new Vector3(0, tile.Index * GoldenAngle, 0);
+                m_solids.Add((cell, tile, cell.Scale));
+            }
             if (tile.GetInfo<SiegewarPoint>() is { } point && (point.IsPlanet || point.IsStation))
                 BuildPoint(tile, point);
         }
@@ -91,6 +102,9 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         plate?.Follow(body, new Vector3(0, 0.7f, 0.8f) * radius);
         plate?.OnFocusedCallback = OnOpenBattlePointInfo;
         m_places.Add(tile, (body, radius, plate));
+        m_solids.Add((body, tile, body.Scale));
+        foreach (var globe in body.GetAllBelow<PlanetView>(inactiveToo: true))
+            globe.Light = m_planetLight;
     }
 
     /// <summary>Shows who holds the planets, on their plates and on the cells around them.</summary>
@@ -105,9 +119,9 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
             var holder = War.GetPlanetInfo(point.SiegewarId, point.Id) ?? default;
             var owner = holder.UserIdx == 0 ? SiegeOwner.Nobody : holder.UserIdx == NetworkUserInfo.Instance.UserIdx ? SiegeOwner.Local : SiegeOwner.Other;
             place.Plate.OrNull()?.UpdatePoint(owner == SiegeOwner.Nobody ? TextTable.Localization("SIEGEWAR_BATTLE_GAUSS") : holder.szName, owner);
-            if (owner != SiegeOwner.Nobody)
-                foreach (var cell in m_map!.Radiate(tile.Point, 1).Append(tile.Point))
-                    m_areas.GetValueOrDefault(cell)?.SetOwner(owner);
+            foreach (var cell in m_map!.Radiate(tile.Point, 1).Append(tile.Point))
+                if (owner != SiegeOwner.Nobody && m_areas.GetValueOrDefault(cell) is { Owner: not SiegeOwner.Local } area)
+                    area.SetOwner(owner);
         }
     }
 
@@ -140,10 +154,10 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
 
     private void Focus(Tile? tile)
     {
-        m_focusedTile = tile;
-        Tween.Value(m_mapBasePosition, m_alpha, tile is null ? 1 : FadedAlpha, FadeSeconds, Fade);
+        (m_focusedTile, m_lastFocusedTile) = (tile, tile ?? m_lastFocusedTile);
+        Tween.Value(m_mapBasePosition, m_alpha, tile is null ? 1 : 0, FadeSeconds, Fade, "easeOutCubic");
         foreach (var marker in m_loaclBattleObjects.Concat(m_otherBattleObjects))
-            marker.SetCloseUp(tile is not null);
+            marker.SetFocus(tile?.Point);
     }
 
     private void Fade(float alpha)
@@ -151,6 +165,12 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         m_alpha = alpha;
         foreach (var area in m_areas.Values)
             area.SetAlpha(alpha);
+        foreach (var (node, tile, size) in m_solids)
+        {
+            var share = tile == m_lastFocusedTile ? 1 : alpha;
+            node.Scale = size * Math.Max(share, 0.01f);
+            node.SetActive(share > 0);
+        }
     }
 
     private Vector3 Centre(Point point)

@@ -21,6 +21,9 @@ public sealed class SpaceMapController : Component
 
     /// <summary>Where the controller may go; only x and z count.</summary>
     private Vector3 m_minPosition = new(-1600, 0, 800), m_maxPosition = new(2500, 0, 2500);
+
+    /// <summary>What is seen to each side at a zoom of 1. It is kept inside the bounds too, so a wide view hardly pans.</summary>
+    private Vector3 m_halfView;
     private Vector3 m_cameraPosition;
 
     /// <summary>How far the map moves for one unit of the screen at a zoom of 1.</summary>
@@ -82,6 +85,7 @@ public sealed class SpaceMapController : Component
     {
         if (m_cameraAnchor.Alive())
             (m_storedCameraPosition, m_storedCameraRotation) = (m_cameraAnchor.Position, m_cameraAnchor.Rotation);
+        m_cameraController.OrNull()?.Scale = new Vector3(m_zoom);
         TouchDelegater = Get<TouchDelegater>();
         TouchDelegater?.SetCallback(static (_, _) => true, OnDragging, static (_, _) => true);
     }
@@ -107,8 +111,8 @@ public sealed class SpaceMapController : Component
     {
         if (m_cameraController.Alive() && !m_isFocused)
         {
-            m_cameraPosition.X = Math.Clamp(m_cameraPosition.X, m_minPosition.X, m_maxPosition.X);
-            m_cameraPosition.Z = Math.Clamp(m_cameraPosition.Z, m_minPosition.Z, m_maxPosition.Z);
+            var inset = Vector3.Min(m_halfView * m_zoom, (m_maxPosition - m_minPosition) / 2);
+            m_cameraPosition = Vector3.Clamp(m_cameraPosition, m_minPosition + inset, m_maxPosition - inset) with { Y = m_cameraPosition.Y };
             var share = Math.Min(GameTime.Delta * FollowRate, 1);
             m_cameraController.Position = Vector3.Lerp(m_cameraController.Position, m_cameraPosition, share);
             m_cameraController.Scale = Vector3.Lerp(m_cameraController.Scale, new Vector3(m_zoom), share);
