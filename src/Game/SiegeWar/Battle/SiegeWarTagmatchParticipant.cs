@@ -37,7 +37,12 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         if (m_ship is null)
             return 0;
         SetShip(m_ship);
-        m_characterTable = player.CharacterInventory.GetShipUnitList(m_ship.RefId);
+        return SetCharacterTable(player, m_ship);
+    }
+
+    private uint SetCharacterTable(Player player, Instance.Ship ship)
+    {
+        m_characterTable = player.CharacterInventory.GetShipUnitList(ship.RefId);
         // A garrison, which comes under the attacker's id, keeps no order.
         if (!m_isLocalPlayer && player.Id == PlayerManager.LocalPlayer?.Id)
             m_characterTable = [.. m_characterTable.OrderBy(static _ => GameRandom.Value)];

@@ -64,14 +64,24 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         else if (crew.Exists(unit => (int)unit.DurabilityCharger.Current < SiegeRules.Durability))
             DialogManager.Message("SEIGEWAR_NO_DURABILITY");
         else if (!m_isAttacking)
-            m_isAttacking = War.SiegeWarBattleStart(m_selectShip.RefId, m_siegewar.Id, m_siegewarPoint.Id, ClosePanel, () =>
-            {
-                m_isAttacking = false;
-                AskForHolder();
-            });
+            m_isAttacking = War.SiegeWarBattleStart(m_selectShip.RefId, m_siegewar.Id, m_siegewarPoint.Id, OnAttackAgreed, OnNoBattle);
     }
 
     public void OnTimeReward() => War.SiegeWarPlanetReward(m_siegewarPoint.Id, SetHolder, AskForHolder);
+
+    private void OnAttackAgreed()
+    {
+        if (War.Opponent is null)
+            OnNoBattle();
+        else
+            ClosePanel();
+    }
+
+    private void OnNoBattle()
+    {
+        m_isAttacking = false;
+        AskForHolder();
+    }
 
     private void OnSelectShip(OwnedShip? ship)
     {
@@ -82,7 +92,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     /// <summary>Without its holder there is nothing to see of a planet.</summary>
     private void AskForHolder()
     {
-        if (this.Alive())
+        if (this.Alive() && !IsClosing)
             War.SiegeWarPlanetInfo(m_siegewarPoint.Id, (info, units) =>
             {
                 if (!this.Alive() || IsClosing)
@@ -143,16 +153,34 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     {
         m_selectShip = IsChosenHere ? War.SelectShip : null;
         base.UpdateShips();
+        UpdateLocalShip();
+        UpdateBattel();
+    }
+
+    /// <summary>The planet may have changed hands while the ship was under way.</summary>
+    protected override void OnArriveAtDestination()
+    {
+        base.OnArriveAtDestination();
+        AskForHolder();
+    }
+
+    /// <summary>The crew that holds the planet is shown among its defenders.</summary>
+    private void UpdateLocalShip()
+    {
         m_LocalShipListPanel.OrNull()?.UpdateList(War.GetLocalPlayerShip(m_siegewar.Id), OnSelectShip);
         m_LocalShipListPanel.OrNull()?.UpdateSelect(War.SelectShip);
         m_localShipCharListPanel.OrNull()?.UpdateList(IsLocalPlanet && IsChosenHere ? null : Crew(War.SelectShip));
+    }
+
+    private void UpdateBattel()
+    {
         m_battleBtn.OrNull()?.SetActive(CanAttack);
         m_collectGroup.OrNull()?.SetActive(IsLocalPlanet && IsChosenHere);
     }
 
     public override void OnBack()
     {
-        if (!m_isAttacking || War.Opponent is null)
+        if (!m_isAttacking)
             base.OnBack();
     }
 

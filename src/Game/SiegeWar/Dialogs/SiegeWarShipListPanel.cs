@@ -112,7 +112,7 @@ public sealed class SiegeWarShipInfo : Component
         if (Ship is not { IsSiegeWarMove: true })
             return;
         var left = UCTime.CalcRemainedSecondsTo(m_arrival);
-        m_shipMoveTimeLable.PrintClock(left);
+        m_shipMoveTimeLable.PrintMinutes(left);
         m_voyageBar.OrNull()?.Value = 1 - (float)(left / Math.Max(1, (m_arrival - m_departure).TotalSeconds));
     }
 

@@ -7,8 +7,6 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>A station, where ships enter the war and leave it, and take their crews aboard.</summary>
 public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
 {
-    /// <summary>How far off the viewer is from a ship that is being loaded, as for a body of this radius.</summary>
-    private float m_shipCloseUp = 0.5f;
     private SiegeWarShipListPanel? m_shipList;
     private Node? m_enterButton;
 
@@ -21,7 +19,7 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
         if (DialogManager.Open<SiegeWarUnitLoadDialog>("SIEGEWAR_UNIT_LOAD_DIALOG") is not { } dialog)
             return;
         dialog.SetShip(ship);
-        m_siegeWarPlanarFigure.FocusShip(ship.RefId, m_shipCloseUp);
+        m_siegeWarPlanarFigure.FocusShip(ship.RefId);
         dialog.AddCloseCallback(() =>
         {
             if (this.Alive() && !IsClosing)
@@ -59,6 +57,11 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
     {
         base.UpdateShips();
         m_enterButton.OrNull()?.SetActive(!OffersVoyage);
+        SetShipList();
+    }
+
+    private void SetShipList()
+    {
         List<OwnedShip?> slots = [.. War.GetLocalPlayerShip(m_siegewar.Id) ?? []];
         while (slots.Count < m_siegewar.ShipCount)
             slots.Add(null);

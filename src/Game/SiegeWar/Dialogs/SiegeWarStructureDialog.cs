@@ -71,6 +71,8 @@ public abstract class SiegeWarStructureDialog : Dialog
         UpdateGuide();
     }
 
+    protected virtual void OnArriveAtDestination() => OnShipsChanged();
+
     private static void TeleportCallBack() => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE);
 
     private void Sail(bool isBoost)
@@ -119,8 +121,8 @@ public abstract class SiegeWarStructureDialog : Dialog
             return;
         m_courseLabel.Print(Utils.SafeFormat(TextTable.Localization("SIEGE_COURSE"), ship.Reference.Name, War.GetTileInfo(m_siegewar.Id, from)?.Name));
         m_pathInfo.OrNull()?.SetInfo(voyage.Steps, from, m_tile.Point);
-        m_timeMoveLabel.PrintClock(voyage.Seconds(isBoost: false));
-        m_timeBoostLabel.PrintClock(voyage.Seconds(isBoost: true));
+        m_timeMoveLabel.PrintMinutes(voyage.Seconds(isBoost: false));
+        m_timeBoostLabel.PrintMinutes(voyage.Seconds(isBoost: true));
         m_costMoveLable.PrintNumber(voyage.Cost(isBoost: false));
         m_costBoostLable.PrintNumber(voyage.Cost(isBoost: true));
         m_costTeleportLable.PrintNumber(voyage.TeleportCost);
@@ -143,7 +145,7 @@ public abstract class SiegeWarStructureDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.SGW_SHIP_ARRIVE, OnShipsChanged);
+        Bus.Listen(Message.SGW_SHIP_ARRIVE, OnArriveAtDestination);
         Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
     }
 
@@ -157,12 +159,12 @@ public abstract class SiegeWarStructureDialog : Dialog
     {
         base.OnUpdate();
         if (m_arrival is { } arrival)
-            m_moveTimeLabel.PrintClock(UCTime.CalcRemainedSecondsTo(arrival));
+            m_moveTimeLabel.PrintMinutes(UCTime.CalcRemainedSecondsTo(arrival));
     }
 
     protected override void OnDestroy()
     {
-        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, OnShipsChanged);
+        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, OnArriveAtDestination);
         Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
         base.OnDestroy();
     }

@@ -7,7 +7,7 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarBattleShip : SiegeWarCarrier
 {
     /// <summary>On the board a ship is a sign, far too large for its planet; from near by it gives some of that up.</summary>
-    private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f;
+    private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f, RadiusPerDistance = 0.052f;
 
     private Node? m_slotTransform, m_select, m_marks;
     private SpriteView? m_IFF;
@@ -21,6 +21,9 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     public Instance.Ship? Ship { get; private set; }
 
     public string? ShipRef => m_shipData?.Id;
+
+    /// <summary>How large a body would have to be to fill the view as the ship does from near by.</summary>
+    public float CloseUpRadius => (m_battleShipObject.OrNull()?.Get<Entity.Ship>()?.m_radius ?? 0) * RadiusPerDistance;
 
     /// <summary>The voyage of another captain's ship.</summary>
     public SGW_SAILSHIP_INFO Voyage { get; set; }

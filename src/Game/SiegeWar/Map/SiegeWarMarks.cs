@@ -75,7 +75,7 @@ public sealed class SiegeWarShipPlate : SiegeWarPlate
         base.OnLateUpdate();
         m_group.OrNull()?.SetActive(Carrier is { IsMoving: true });
         if (Carrier is { IsMoving: true })
-            m_remainedTime.PrintClock(UCTime.CalcRemainedSecondsTo(Carrier.EndTime));
+            m_remainedTime.PrintMinutes(UCTime.CalcRemainedSecondsTo(Carrier.EndTime));
     }
 }
 
@@ -123,7 +123,7 @@ public sealed class SiegeWarPoint : SiegeWarPlate
 internal static class ClockPrinting
 {
     /// <summary>Minutes and seconds, without garbage.</summary>
-    public static void PrintClock(this Label? label, double seconds)
+    public static void PrintMinutes(this Label? label, double seconds)
     {
         var whole = (int)Math.Ceiling(Math.Max(0, seconds));
         Span<char> text = stackalloc char[16];

@@ -50,10 +50,10 @@ public sealed partial class SiegeWarPlanarFigure
     }
 
     /// <summary>Looks at one of the player's ships from near by.</summary>
-    public void FocusShip(string shipRefId, float size)
+    public void FocusShip(string shipRefId)
     {
         if (LocalMarker(shipRefId) is { IsMoving: false } marker)
-            SpaceMapController.Current?.SetFocusedMode(marker.Node, size);
+            SpaceMapController.Current?.SetFocusedMode(marker.Node, marker.CloseUpRadius);
     }
 
     /// <summary>One at a time, and again and again until the server agrees.</summary>
@@ -97,10 +97,11 @@ public sealed partial class SiegeWarPlanarFigure
             marker.SetBattleShip(row);
             marker.Voyage = voyage;
             m_otherBattleObjects.Add(marker);
-            if (marker.Move(from, to, UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime), false, _ => OnOtherShipArrived(marker)))
+            var (departure, arrival) = (UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime));
+            if (marker.Move(from, to, departure, arrival, false, _ => OnArrivedDestPointbyOtherPlayerShip(marker)))
                 marker.SetFocus(m_focusedTile?.Point);
             else
-                OnOtherShipArrived(marker);
+                OnArrivedDestPointbyOtherPlayerShip(marker);
         }
     }
 
@@ -118,7 +119,7 @@ public sealed partial class SiegeWarPlanarFigure
         m_guard.SetFocus(m_focusedTile.Point);
     }
 
-    private void OnOtherShipArrived(SiegeWarBattleShip marker)
+    private void OnArrivedDestPointbyOtherPlayerShip(SiegeWarBattleShip marker)
     {
         Remove(m_otherBattleObjects, other => other == marker);
         War.RemoveOtherPlayerShip(m_siegewar!.Id, marker.Voyage.szRefId, marker.Voyage.UserIdx);
