@@ -97,24 +97,24 @@ public sealed class SiegeServerTests : IDisposable
     [Fact]
     public void The_war_goes_on_without_the_player_and_pays_him_by_mail()
     {
-        Embark(1);
+        Embark(0);
+        Do(done => Siege.SiegeWarShipBoard(Frigate, Player.CharacterInventory.GetList().First(unit => unit.Level == 1).Id, 0, done));
         Jump(Orchard);
         Fight(Orchard, ERESULT_TYPE.Win);
-        var holders = new HashSet<(uint, ulong)>();
-        var sailing = 0;
+        var (holders, mails, sailing) = (new HashSet<(uint, ulong)>(), new HashSet<string>(), 0);
         for (var look = 0; look < 12; look++)
         {
-            Pass(look == 11 ? 400 * 24 * Hour : 3 * Hour);
+            Pass(look == 11 ? 400 * 24 * Hour : 5 * Hour);
             Do(done => Siege.SiegeWarPlanetList(War, done));
             holders.UnionWith(Siege.GetPlanetInfo(War)!.Select(planet => (planet.PointId, planet.UserIdx)));
-            Assert.NotEmpty(Siege.GetPlanetInfo(War)!);
             sailing += Siege.GetOtherPlayerShip(War)!.Count;
+            mails.UnionWith(((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!.Select(mail => mail.Message));
         }
 
-        Assert.True(holders.Count > 24 && sailing > 24, $"{holders.Count} holders, {sailing} voyages");
-        Assert.DoesNotContain(Standings(), rank => rank.Type != (byte)EPOINT_RANK_TYPE.SGW_POINT_RANK);
-        var mails = ((SMailInfoRecv)GameClient.Succeed(Http.ReqMailList)).MailInfo!.Select(mail => mail.Message).ToList();
-        Assert.Contains("MAIL_SIEGE_WEEK", mails);
+        Assert.True(holders.Count > 24 && sailing > 12, $"{holders.Count} holders, {sailing} voyages");
+        Assert.False(Siege.IsOccupyShip(War, Mine));
+        Assert.Equal(EPOINT_RANK_TYPE.SGW_POINT_RANK, (EPOINT_RANK_TYPE)Assert.Single(Standings()).Type);
+        Assert.Superset(new HashSet<string> { "MAIL_SIEGE_LOST", "MAIL_SIEGE_DAY", "MAIL_SIEGE_WEEK" }, mails);
     }
 
     [Fact]

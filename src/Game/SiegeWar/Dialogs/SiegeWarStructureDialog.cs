@@ -52,7 +52,16 @@ public abstract class SiegeWarStructureDialog : Dialog
         else
             AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_TELEPORT_CONFIRM"), EPOINT_TYPE.CASH_POINTS, voyage.TeleportCost, Teleport));
 
-        void Teleport() => War.TeleportToPoint(m_siegewar.Id, ship, from, m_tile.Point, TeleportCallBack);
+        void Teleport() => War.TeleportToPoint(m_siegewar.Id, ship, from, m_tile.Point, () =>
+        {
+            if (DialogManager.Open<TeleportDialog>("RVR_TELEPORT_DIALOG") is { } jump)
+            {
+                jump.SetShip(ship);
+                jump.AddCloseCallback(TeleportCallBack);
+            }
+            else
+                TeleportCallBack();
+        });
     }
 
     public override void OnBack()

@@ -7,7 +7,7 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarBattleShip : SiegeWarCarrier
 {
     /// <summary>On the board a ship is a sign, far too large for its planet; from near by it gives some of that up.</summary>
-    private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f, RadiusPerDistance = 0.052f;
+    private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f, RadiusPerDistance = 0.043f;
 
     private Node? m_slotTransform, m_select, m_marks;
     private SpriteView? m_IFF;
