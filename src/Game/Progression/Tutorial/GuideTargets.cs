@@ -1,5 +1,7 @@
 using OVMod.Data;
 using OVMod.SubSystem;
+using OVMod.UI.RvR;
+using OVMod.UI.SiegeWar;
 using Kind = OVMod.Data.TutorialGuideTable.IndicatorType;
 
 namespace OVMod.UI.Tutorial;
@@ -16,8 +18,27 @@ internal static class GuideTargets
             Kind.CHARACTER => First<CharInstanceInfo>(card => card.Instance is { } unit && unit.Reference?.Vocation == wanted && (mayBeOld || unit.IsNew)),
             Kind.ITEM => First<ItemInstanceInfo>(card => card.Item is { } item && item.Reference?.Category == wanted && (mayBeOld || item.IsNew)),
             Kind.PLANET => First<PlanetIndicator>(mark => mark.Stage?.Id == wanted),
+            Kind.BATTLE_POINT => First<BattlePointIndicator>(mark => mark.BattlePoint?.Id == BattlePointId(wanted)),
+            Kind.SGW_SHIP_INFO => First<SiegeWarShipInfo>(entry => entry.Ship is null),
+            Kind.SGW_SHIP => First<Ship.InstanceInfo>(card => card.Instance?.RefId == wanted),
+            Kind.SGW_SHIP_LOAD => Loop.FindAll<SiegeWarShipInfo>().Find(entry => entry.Ship is not null)?.DeployButton,
+            Kind.SGW_SHIP_LOAD_UNIT => First<CharInstanceInfo>(card => card.Instance?.Reference is { IsInvader: false }),
+            Kind.SGW_SHIP_POINT => FirstPlanet(),
             _ => null,
         };
+    }
+
+    private static long BattlePointId(string wanted) => wanted == "FIRST_TARGET"
+        ? Configure.Instance.GetInteger(PlayerManager.LocalPlayer?.AssignedRealm == EREALM_TYPE.REALM_RED ? "RVR_RED_FIRST_TARGET" : "RVR_BLUE_FIRST_TARGET", 0)
+        : uint.TryParse(wanted, out var id) ? id : -1;
+
+    /// <summary>The view glides there.</summary>
+    private static Node? FirstPlanet()
+    {
+        var mark = Loop.FindAll<SiegeWarPoint>().Find(mark => mark.Tile?.GetInfo<SiegewarPoint>() is { IsPlanet: true });
+        if (mark?.Target is { } planet)
+            SpaceMapController.Current?.SetCameraPosition(planet.WorldPosition);
+        return mark?.Node;
     }
 
     private static Node? First<T>(Predicate<T> fits) where T : Component => Loop.FindAll<T>().Find(fits)?.Node;

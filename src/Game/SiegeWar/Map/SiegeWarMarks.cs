@@ -46,6 +46,8 @@ public class SiegeWarPlate : Component
     private Node? m_target;
     private Vector3 m_offset;
 
+    public Node? Target => m_target.OrNull();
+
     public void Follow(Node target, Vector3 offset)
     {
         (m_target, m_offset) = (target, offset);
