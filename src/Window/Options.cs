@@ -15,6 +15,7 @@ internal sealed class Options
           --seed N            fixed random numbers
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
+          --stage ID          a stage of the campaign, as 100203, with a team that fits it; headless: all whose ids begin so are weighed
           --drive FILE        let a text file play: click, type, expect, shot …
           --shots DIR         where its pictures go
           --headless          without a window (with --drive, or --arena: one fight to its end)
@@ -27,7 +28,7 @@ internal sealed class Options
 
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
-    public string? Data, Server, Drive, Scene, Pictures, Fault;
+    public string? Data, Server, Drive, Scene, Stage, Pictures, Fault;
     public string Shots = ".", Language = "";
     public int? Seed, Fights;
 
@@ -58,6 +59,7 @@ internal sealed class Options
                     case "--pictures": options.Pictures = Next(); break;
                     case "--scene": options.Scene = Next(); break;
                     case "--arena": options.Scene = "Arena"; break;
+                    case "--stage": (options.Scene, options.Stage) = ("Arena", Next()); break;
                     case "--fights": options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture); break;
                     case "--seed": options.Seed = int.Parse(Next(), CultureInfo.InvariantCulture); break;
                     default: throw new FormatException($"\"{args[i]}\" is no option");

@@ -41,6 +41,21 @@ void Start() => Boot.Start(new BootSettings
 }, options.Scene);
 
 Start();
+if (options.Stage != null)
+{
+    if (ArenaFights.Open() == null || StageTrial.Find(options.Stage) is not [var first, ..] stages)
+    {
+        Console.Error.WriteLine($"There is no stage {options.Stage}");
+        return 1;
+    }
+    if (options is { Headless: true, Drive: null })
+    {
+        Log.ToConsole = false;
+        stages.ForEach(stage => Console.WriteLine(StageTrial.Weigh(stage, options.Seed ?? 1)));
+        return 0;
+    }
+    StageTrial.Show(first);
+}
 if (options is { Headless: true, Drive: null, Scene: "Arena" }) return FightAlone(options);
 using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null || options.Pictures != null) : null;
 if (options.Pictures != null && desktop != null)

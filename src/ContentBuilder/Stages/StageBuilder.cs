@@ -1,76 +1,102 @@
-using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
+using OVMod.ContentBuilder.Templates;
+using OVMod.Engine.Templates;
 
 namespace OVMod.ContentBuilder.Stages;
 
 /// <summary>
-/// Turns the waves of content/stages into the layout files that battles read: a row for each unit and difficulty.
-/// How waves are written stands in the README beside them.
+/// Makes two files of each stage in content/stages: its scene, put together from the kit, and the layout file that tells
+/// who waits where on each difficulty. How stages are written stands in the README beside them.
 /// </summary>
 public sealed class StageBuilder : IBuilder
 {
-    private const string Folder = "content/stages", Bundle = "program/levels";
+    private const string Folder = "content/stages", Kit = Folder + "/kit.xml", Bundle = "program/levels";
+    private const int Difficulties = 3;
 
-    private const int Difficulties = 3, InRow = 4;
-    private const float Gap = 1.7f;
-
-    public IEnumerable<BuildStep> Steps(Sources sources) =>
-        sources.Files(Folder, "*.xml").Select(file => new BuildStep("stages/" + Path.GetFileNameWithoutExtension(file), [file, "content/npc"], output => Build(file, output)));
-
-    private static void Build(string file, BuildOutput output)
+    public IEnumerable<BuildStep> Steps(Sources sources)
     {
-        foreach (var stage in XDocument.Parse(output.Sources.ReadText(file), LoadOptions.SetLineInfo).Root!.Elements("Stage"))
-        {
-            var scene = (string?)stage.Attribute("scene") ?? "";
-            var phases = stage.Elements("Phase").ToList();
-            if (scene.Length == 0 || phases.Count == 0)
-                output.Error(file, LineOf(stage), "a stage has a scene and phases");
-            var level = new XElement("Level");
-            for (var diff = 0; diff < Difficulties; diff++)
-                for (var phase = 0; phase < phases.Count; phase++)
-                    level.Add(Rows(phases[phase], phase, diff, file, output));
-            output.Write(Bundle, scene + ".xml", level.ToString());
-        }
+        var templates = new TemplateFiles(sources);
+        return Worlds(sources).Select(file => new BuildStep("stages/" + Path.GetFileNameWithoutExtension(file),
+            [file, Kit, "content/npc", "src/ContentBuilder/Stages", .. templates.Fragments], output =>
+            {
+                var faults = new List<TemplateFault>();
+                foreach (var (plan, scene) in Read(file, sources, templates, faults))
+                {
+                    output.Write(Bundle, plan.Scene + ".xml", Layout(plan).ToString());
+                    if (scene is not null)
+                        output.Write(plan.World + "/scenes", plan.Scene + ".xml", scene.ToXml());
+                }
+                foreach (var fault in faults)
+                    output.Error(templates.PathOf(fault.File), fault.Line, fault.Message);
+            }));
     }
 
-    private static IEnumerable<XElement> Rows(XElement phase, int phaseId, int diff, string file, BuildOutput output)
+    public static IEnumerable<string> Worlds(Sources sources) => sources.Files(Folder, "*.xml").Where(static file => file != Kit);
+
+    /// <summary>The scenes of a world's file, for whoever checks them.</summary>
+    public static IEnumerable<Markup> Scenes(string file, Sources sources, TemplateFiles templates) => Read(file, sources, templates, []).Select(static stage => stage.Scene).OfType<Markup>();
+
+    private static List<(StagePlan Plan, Markup? Scene)> Read(string file, Sources sources, TemplateFiles templates, List<TemplateFault> faults)
     {
-        var number = 0;
-        foreach (var wave in phase.Elements("Wave"))
+        var stages = new List<(StagePlan, Markup?)>();
+        var reading = Kit;
+        try
         {
-            number++;
-            var before = $"Wave{number - 1}";
-            var (type, target, value) = ((string?)wave.Attribute("after"), (string?)wave.Attribute("below")) switch
+            var kit = XDocument.Parse(sources.ReadText(Kit), LoadOptions.SetLineInfo).Root!;
+            reading = file;
+            foreach (var stage in XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!.Elements("Stage"))
             {
-                ({ } delay, _) => ("SupportingUnitGroup", before, delay),
-                (_, { } life) => ("HealthCheckerGroup", before + "-1", life),
+                var plan = new StagePlan(stage, kit, id => sources.Exists($"content/npc/{id}.xml"));
+                stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
+            }
+        }
+        catch (Exception e) when (e is StageException or XmlException)
+        {
+            faults.Add(new TemplateFault(reading, (e as StageException)?.Line ?? ((XmlException)e).LineNumber, e.Message));
+        }
+        return stages;
+    }
+
+    private static XElement Layout(StagePlan plan)
+    {
+        var level = new XElement("Level");
+        for (var diff = 0; diff < Difficulties; diff++)
+            for (var phase = 0; phase < plan.Areas.Count; phase++)
+                level.Add(Rows(plan, phase, diff));
+        // The scene brings these in itself; the deck only wants to know who they are.
+        foreach (var stream in plan.Xml.Descendants("Stream"))
+            level.Add(new XElement("STREAM", new XAttribute("NPC_ID", plan.UnitId(stream.Text("unit"), stream)), new XAttribute("TOTAL", stream.Number("total"))));
+        return level;
+    }
+
+    private static IEnumerable<XElement> Rows(StagePlan plan, int phase, int diff)
+    {
+        var area = plan.Areas[phase];
+        if (area.Xml.Attribute("ward") is { } ward)
+            yield return Row(new Placed(plan.UnitId(ward.Value, area.Xml), 0, area.At(0, -0.3f), 180), "Ward", "ActorGroup", 0);
+        for (var number = 0; number < area.Waves.Count; number++)
+        {
+            var (wave, units) = area.Waves[number];
+            var (type, target, value) = (wave.Attribute("after"), wave.Attribute("below")) switch
+            {
+                _ when number == 0 => ("ActorGroup", "", ""),
+                ({ } delay, _) => ("SupportingUnitGroup", $"Wave{number}", delay.Value),
+                (_, { } life) => ("HealthCheckerGroup", $"Wave{number}-1", life.Value),
                 _ => ("ActorGroup", "", ""),
             };
-            if (number == 1 && target.Length > 0)
-                output.Error(file, LineOf(wave), "the first wave waits for nobody");
-            var units = string.Join(' ', wave.Attribute("units")?.Value, diff > 0 ? wave.Attribute("hard")?.Value : "", diff > 1 ? wave.Attribute("hell")?.Value : "")
-                .Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (units.Length == 0)
-                output.Error(file, LineOf(wave), "nobody comes in this wave");
-            var at = (((string?)wave.Attribute("at")) ?? "0,5").Split(',').Select(each => float.Parse(each, CultureInfo.InvariantCulture)).ToArray();
-            for (var i = 0; i < units.Length; i++)
+            for (var i = 0; i < units.Count && units[i].FromDiff <= diff; i++)
             {
-                if (!output.Sources.Exists($"content/npc/{units[i]}.xml"))
-                    output.Error(file, LineOf(wave), $"there is no unit \"{units[i]}\"");
-                var inRow = Math.Min(InRow, units.Length - i / InRow * InRow);
-                var row = new XElement("NPC",
-                    new XAttribute("DIFF", diff), new XAttribute("PHASE", phaseId),
-                    new XAttribute("GROUP_NAME", $"Wave{number}"), new XAttribute("GROUP_TYPE", type),
-                    new XAttribute("NPC_ID", units[i]), new XAttribute("NPC_NAME", $"Wave{number}-{i + 1}"),
-                    new XAttribute("NPC_PX", at[0] + (i % InRow - (inRow - 1) / 2f) * Gap), new XAttribute("NPC_PZ", at[1] + i / InRow * Gap),
-                    new XAttribute("NPC_RY", 180));
+                var row = Row(units[i], $"Wave{number + 1}", type, i);
                 if (target.Length > 0)
                     row.Add(new XAttribute("GROUP_TARGET", target), new XAttribute("GROUP_VALUE", value));
                 yield return row;
             }
         }
-    }
 
-    private static int LineOf(XElement element) => ((IXmlLineInfo)element).LineNumber;
+        XElement Row(Placed unit, string group, string type, int index) => new("NPC",
+            new XAttribute("DIFF", diff), new XAttribute("PHASE", phase), new XAttribute("GROUP_NAME", group), new XAttribute("GROUP_TYPE", type),
+            new XAttribute("NPC_ID", unit.Id), new XAttribute("NPC_NAME", $"{group}-{index + 1}"),
+            new XAttribute("NPC_PX", MathF.Round(unit.Place.X, 2)), new XAttribute("NPC_PZ", MathF.Round(unit.Place.Y, 2)), new XAttribute("NPC_RY", unit.Yaw));
+    }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using OVMod.ContentBuilder.Stages;
 using OVMod.ContentBuilder.Tables;
 using OVMod.Engine;
 using OVMod.Engine.Content;
@@ -41,6 +42,14 @@ public sealed class ReferenceChecker : IChecker
                     screens[file] = markup;
             }
             foreach (var fault in faults)
+                context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
+        });
+        Parallel.ForEach(StageBuilder.Worlds(context.Sources), world =>
+        {
+            var faults = new List<TemplateFault>();
+            foreach (var scene in StageBuilder.Scenes(world, context.Sources, files))
+                TemplateCompiler.Compile(world, scene, faults, checkAssets: true);
+            foreach (var fault in faults.DistinctBy(static fault => fault.Message))
                 context.Error(files.PathOf(fault.File), fault.Line, fault.Message);
         });
         if (context.Bundles.Contains("program/fonts"))

@@ -54,10 +54,10 @@ public sealed class TemplateFiles(Sources sources)
         return sources.Exists(inUi) ? inUi : $"content/{name}.xml";
     }
 
-    /// <summary>Reads a template with all fragments in it; faults carry the names of real files.</summary>
-    public Markup? Read(string file, List<TemplateFault> faults)
+    /// <summary>Reads a template with all fragments in it; faults carry the names of real files. With a text, that stands for the file.</summary>
+    public Markup? Read(string file, List<TemplateFault> faults, string? text = null)
     {
-        var reader = new MarkupReader(name => sources.Exists(PathOf(name)) ? sources.ReadText(PathOf(name)) : null);
+        var reader = new MarkupReader(name => name == file && text != null ? text : sources.Exists(PathOf(name)) ? sources.ReadText(PathOf(name)) : null);
         var markup = reader.Read(file);
         faults.AddRange(reader.Faults);
         return markup;

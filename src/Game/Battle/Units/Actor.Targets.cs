@@ -78,7 +78,7 @@ public partial class Actor
     public virtual void OnCanceledTargetByChaser(Entity chaserEntity) => m_chaserTable.Remove(chaserEntity.Node.Id);
 
     /// <summary>Everybody who came for this unit looks for another one.</summary>
-    private void ReleaseChasers()
+    protected void ReleaseChasers()
     {
         if (m_chaserTable.Count == 0)
             return;

@@ -57,6 +57,8 @@ public class ActorController : Component
     public void Initialize(Actor actor)
     {
         Actor = actor;
+        if (m_obstacleLayer == 0)
+            m_obstacleLayer = Layers.Mask("Static");
         m_actorMotor = actor.MovementMotor;
         m_actionTable = Node.GetBelow<ActionOperator>(true);
         foreach (var state in Node.GetAllBelow<OVAIState>(true))

@@ -95,7 +95,7 @@ public abstract partial class Participant : Component
 
     public virtual void OnPreparePhase(Phase phase)
     {
-        if (phase.m_phaseId > 0)
+        if (phase.m_phaseId > 0 && phase.IsChangedEnvironment())
             m_playScene.OrNull()?.ResetCamera();
     }
 

@@ -45,11 +45,14 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public override bool RevivalCharacters()
     {
+        var destination = m_curCharEntity is { IsSetDestination: true } fallen ? fallen.Destination : (Vector3?)null;
         Withdraw();
         if (DeployActivatedCharacter(m_deathPostion, m_deathQuaternion) is { } unit)
         {
             unit.Appearance(true, 0);
             unit.Life = unit.MaxLife;
+            if (destination is { } goal)
+                unit.Destination = goal;
             m_team!.BattleOrder[0]!.IsDie = false;
             unit.TagIn(false);
         }

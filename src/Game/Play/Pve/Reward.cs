@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Templates;
 using OVMod.Entity;
 using OVMod.UI;
 
@@ -11,6 +12,14 @@ public abstract class Reward : Play
 
     /// <summary>Set where the battle's camera goes on after a boss was shown.</summary>
     public Node? m_specifiedActorCameraAnchor;
+    /// <summary>The title and the music of a boss's entrance; empty: none.</summary>
+    public string m_captionBoss = "", m_bossMusic = "";
+    /// <summary>Bursts from a fallen boss, several times.</summary>
+    public NodeTemplate? m_bossFallEffect;
+    /// <summary>Where the winner stands for its picture; none: where it stood.</summary>
+    public Node? m_victoryPlace;
+
+    private bool m_hasBossFallen;
 
     public override float OnPreparePhase(Field.Phase phase)
     {
@@ -18,6 +27,17 @@ public abstract class Reward : Play
         if (m_moveToEntryScene)
             ResetCamera();
         return 0;
+    }
+
+    /// <summary>The last foe is seen to fall before its phase is taken away.</summary>
+    public override float OnStopPhase(Field.Phase current, Field.Phase? next) =>
+        base.OnStopPhase(current, next) + (next is not null ? 0 : m_hasBossFallen ? 2.2f : 0.9f);
+
+    protected override void PlayResultAction(ERESULT_TYPE result)
+    {
+        if (result == ERESULT_TYPE.Success && m_victoryPlace is { } place)
+            Participant?.SetCharacterPosition([place]);
+        base.PlayResultAction(result);
     }
 
     public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)
@@ -57,12 +77,25 @@ public abstract class Reward : Play
         OnEndPlay();
     }
 
-    protected override void OnActiveSpecifiedActor(Actor actor) => Run(ShowBoss(actor));
+    /// <summary>Bosses that come together share one entrance.</summary>
+    protected override void OnActiveSpecifiedActor(Actor actor)
+    {
+        if (CurStateName != "camera")
+            Run(ShowBoss(actor));
+    }
 
     private IEnumerator<Wait> ShowBoss(Actor boss)
     {
         PushState();
         SetState("camera");
+        boss.OnDeathCallback += fallen => Run(BlowUp(fallen));
+        if (m_bossMusic.Length > 0)
+            Audio.Manager.Instance?.PlayMusic(m_bossMusic, 1);
+        if (m_captionBoss.Length > 0 && DialogManager.Open<BossCaptionDialog>(m_captionBoss) is { } caption)
+        {
+            caption.SetName(boss.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
+            ShowHud(false);
+        }
         if (m_startJimmyjib.Alive())
         {
             EnableCamera(false);
@@ -70,6 +103,7 @@ public abstract class Reward : Play
             yield return Wait.Seconds(m_startJimmyjib.Activate());
             m_startJimmyjib.Inactivate();
             EnableCamera(true);
+            ShowHud(true);
             ShowInfo(boss);
             yield return Wait.Seconds(1);
         }
@@ -97,7 +131,27 @@ public abstract class Reward : Play
         }
         if (m_specifiedActorCameraAnchor is not null)
             EnableCamera(true);
+        ShowHud(true);
         PopState();
+    }
+
+    private void ShowHud(bool isSeen)
+    {
+        m_defaultHUD.OrNull()?.Show(isSeen);
+        RadarDialog.Show(isSeen);
+    }
+
+    private IEnumerator<Wait> BlowUp(Actor boss)
+    {
+        const int bursts = 5;
+        m_hasBossFallen = true;
+        var heart = boss.HitPosition;
+        for (var i = 0; i < bursts && m_bossFallEffect is not null; i++)
+        {
+            OVPoolManager.Spawn(m_bossFallEffect, heart + GameRandom.OnUnitSphere, Quaternion.Identity);
+            Cam.Controller.Shake(0.3f, 0.3f, 1);
+            yield return Wait.Seconds(0.3f);
+        }
     }
 
     private void EnableCamera(bool on)

@@ -28,6 +28,8 @@ public partial class RadarDialog : Dialog
 
     public static void RemoveTarget(Node transform) => s_instance.OrNull()?.Remove(transform);
 
+    public static void Show(bool isSeen) => s_instance.OrNull()?.Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -45,3 +45,11 @@ public partial class PvECaptionDialog : CaptionDialog
             m_missionComment.Text = stage?.MissionDesc ?? "";
     }
 }
+
+/// <summary>The title of a boss's entrance.</summary>
+public sealed class BossCaptionDialog : CaptionDialog
+{
+    private Label? m_bossName;
+
+    public void SetName(string name) => m_bossName.OrNull()?.Text = name;
+}

@@ -89,8 +89,17 @@ public static class ArenaRoster
     {
         if (CharacterTable.Instance.Find(pick.Id) is not { } row)
             return null;
-        var id = ++s_lastId;
         var items = new List<ITEM_INFO>();
+        var unit = Outfit(row, pick.Level, items);
+        var owner = new RtBRemotePlayer();
+        owner.Initialize(new SPlayerInfo { PlayerId = $"arena-{unit.UnitInfo.Idx}", Name = "Arena", ItemInfo = items, UnitInfo = [unit] });
+        return owner.CharacterInventory.GetList().FirstOrDefault();
+    }
+
+    /// <summary>The record of such a unit; what it wears is added to the items.</summary>
+    public static SUnitInfo Outfit(Data.Character row, uint level, List<ITEM_INFO> items)
+    {
+        var id = ++s_lastId;
         var worn = new List<EQUIP_INFO>();
         foreach (var slot in (string[])["WEAPON", "CORE", "BACKPACK"])
             if (row.SetInfo?.GetElement(slot) is { Length: > 0 } gear)
@@ -104,35 +113,24 @@ public static class ArenaRoster
             Learn(techniques.FindAll(static item => item.Parts != "ULTIMATE"), slot, "SKILL" + slot);
         if (row.HasUltimateTech)
             Learn(techniques.FindAll(static item => item.Parts == "ULTIMATE"), 0, "ULTIMATE");
-        var owner = new RtBRemotePlayer();
-        owner.Initialize(new SPlayerInfo
+        return new SUnitInfo
         {
-            PlayerId = $"arena-{id}",
-            Name = "Arena",
-            ItemInfo = items,
-            UnitInfo =
-            [
-                new SUnitInfo
-                {
-                    UnitInfo = new UNIT_INFO
-                    {
-                        Idx = id.ToString(Utils.Culture),
-                        UnitRefId = row.Id,
-                        Lev = Math.Min(pick.Level, row.MaxLevel),
-                        UpgradeRefId = "",
-                        DurValue = row.LevelInfo(1)?.Durability ?? 0,
-                        DurUpdatedTime = UCTime.ToString(UCTime.AfterSeconds(0)),
-                        ExploreCompletionTime = "",
-                        DecalRefId = "",
-                        SkinRef = "",
-                        ShipRef = "",
-                        EquipInfoNum = (ushort)worn.Count,
-                    },
-                    EquipInfo = worn,
-                },
-            ],
-        });
-        return owner.CharacterInventory.GetList().FirstOrDefault();
+            UnitInfo = new UNIT_INFO
+            {
+                Idx = id.ToString(Utils.Culture),
+                UnitRefId = row.Id,
+                Lev = Math.Min(level, row.MaxLevel),
+                UpgradeRefId = "",
+                DurValue = row.LevelInfo(1)?.Durability ?? 0,
+                DurUpdatedTime = UCTime.ToString(UCTime.AfterSeconds(0)),
+                ExploreCompletionTime = "",
+                DecalRefId = "",
+                SkinRef = "",
+                ShipRef = "",
+                EquipInfoNum = (ushort)worn.Count,
+            },
+            EquipInfo = worn,
+        };
 
         // Units of a vocation differ in what they have learnt.
         void Learn(List<Data.Item> offer, int number, string slot)

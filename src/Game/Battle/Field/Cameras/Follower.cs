@@ -9,9 +9,14 @@ public sealed class Follower : Component
     public bool m_usingSmoothing;
     public float m_movementSpeed = 2, m_rotationSpeed = 0.35f;
 
+    /// <summary>It never turns, and the camera with it.</summary>
+    public bool m_keepsHeading;
+    /// <summary>How much of the way to its unit's target it goes, so that both are seen.</summary>
+    public float m_lean;
+
     private readonly List<Actor> m_actorTable = [];
     private Actor? m_focusedEntity;
-    private Vector3 m_latestPosition;
+    private Vector3 m_latestPosition, m_leaning;
     private Quaternion m_latestRotation = Quaternion.Identity;
 
     /// <summary>From the middle of the units to the corner of their box.</summary>
@@ -86,7 +91,10 @@ public sealed class Follower : Component
             return;
         CalculateCenter(out var center, out _);
         Node.WorldPosition = center;
-        Node.WorldRotation = m_focusedEntity.OrNull()?.GetRotation() ?? Level(m_latestRotation);
+        if (m_keepsHeading)
+            Node.WorldPosition = m_focusedEntity.OrNull()?.GetCameraTargetPosition() ?? center;
+        else
+            Node.WorldRotation = m_focusedEntity.OrNull()?.GetRotation() ?? Level(m_latestRotation);
         Node.Jump();
     }
 
@@ -97,7 +105,7 @@ public sealed class Follower : Component
             return;
         if (m_focusedEntity.Alive())
         {
-            Approach(m_focusedEntity.GetCameraTargetPosition(), m_focusedEntity.GetRotation());
+            Approach(m_focusedEntity.GetCameraTargetPosition() + Lean(m_focusedEntity), m_focusedEntity.GetRotation());
             return;
         }
         CalculateCenter(out var center, out var distance);
@@ -109,11 +117,21 @@ public sealed class Follower : Component
         m_latestPosition = Node.WorldPosition;
     }
 
+    /// <summary>Slowly, since targets change at once. What lies ahead is seen anyway.</summary>
+    private Vector3 Lean(Actor unit)
+    {
+        const float most = 2.5f, speed = 2.5f;
+        var way = unit.Target is { } target ? (target.Node.WorldPosition - unit.Node.WorldPosition) * m_lean : Vector3.Zero;
+        way = new Vector3(Math.Clamp(way.X, -most, most), 0, Math.Clamp(way.Z * 2, -most * 1.6f, 0));
+        return m_leaning = Vector3.Lerp(m_leaning, way, Math.Min(1, GameTime.Delta * speed));
+    }
+
     private void Approach(Vector3 place, Quaternion turn)
     {
         var (move, rotate) = m_usingSmoothing ? (m_movementSpeed * GameTime.Delta, m_rotationSpeed * GameTime.Delta) : (1, 1);
         Node.WorldPosition = Vector3.Lerp(Node.WorldPosition, place, Math.Min(1, move));
-        Node.WorldRotation = Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, rotate));
+        if (!m_keepsHeading)
+            Node.WorldRotation = Quaternion.Slerp(Node.WorldRotation, turn, Math.Min(1, rotate));
     }
 
     private static Quaternion Level(Quaternion turn)

@@ -23,6 +23,8 @@ public partial class Phase : Component
     /// <summary>The phase is over without a step through its gate.</summary>
     public bool m_ignoreGate;
 
+    /// <summary>Where a unit that fights on its own waits for the next foes, instead of at the closed gate.</summary>
+    public Node? m_rallyPoint;
     /// <summary>Holds the phase's units and their groups.</summary>
     public Node? m_enemiesGroup;
 
@@ -33,7 +35,7 @@ public partial class Phase : Component
 
     private readonly Dictionary<int, Actor> m_enemyDict = [], m_protectTargetDict = [], m_bossDict = [];
     private Action<Phase>? m_clearHandler;
-    private bool m_hasEnemy, m_completed;
+    private bool m_hasEnemy, m_completed, m_isWayOpen;
     private int m_formationIndex, m_validSpawnerCount;
     private float m_lastCheckedTime;
 
@@ -43,7 +45,10 @@ public partial class Phase : Component
 
     public bool IsCompleted => m_completed;
 
-    public IReadOnlyCollection<Actor> Enemies => m_enemyDict.Values;
+    /// <summary>It has started, and somebody is left to fight.</summary>
+    public bool IsFought => Controller?.GetCurrentPhase() == this && !IsClearPhase();
+
+    public Dictionary<int, Actor>.ValueCollection Enemies => m_enemyDict.Values;
 
     public virtual void Initialize(PhaseController controller, bool active, Action<Phase> clearHandler)
     {
@@ -168,8 +173,8 @@ public partial class Phase : Component
 
     private void Lead(Actor unit)
     {
-        if (GetDestination() is { } gate)
-            unit.Destination = gate.WorldPosition;
+        if ((m_rallyPoint is not null && !m_isWayOpen ? m_rallyPoint : GetDestination()) is { } goal)
+            unit.Destination = goal.WorldPosition;
         else
             unit.ClearDestination();
     }
@@ -211,8 +216,14 @@ public partial class Phase : Component
     protected virtual void OnClearEnemies()
     {
         if (IsLastPhase || !m_gate.Alive())
+        {
             OnPhaseClear();
-        else if (m_gate.SwitchOn())
+            return;
+        }
+        m_isWayOpen = true;
+        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() is { } unit)
+            Lead(unit);
+        if (m_gate.SwitchOn())
             DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
     }
 

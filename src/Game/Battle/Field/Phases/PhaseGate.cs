@@ -1,17 +1,44 @@
 using OVMod.Entity;
+using OVMod.UI;
 
 namespace OVMod.Field;
 
 /// <summary>The way out of a phase: opens when its enemies are gone.</summary>
 public sealed class PhaseGate : Interactional
 {
+    private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
+
+    public AudioClip? m_sfxOpen;
+
     private Phase? m_phase;
+    private bool m_isOpen;
+
+    /// <summary>What clears the way to it: doors, bridges.</summary>
+    public Handlers Opened { get; } = new();
 
     protected override void OnCreate()
     {
         base.OnCreate();
         m_phase = Node.Parent?.Get<Phase>();
         m_oneShot = false;
+    }
+
+    protected override void OnReadyForInteraction()
+    {
+        base.OnReadyForInteraction();
+        if (m_isOpen)
+            return;
+        m_isOpen = true;
+        RadarDialog.AddTarget(Node, s_radarColor);
+        if (m_sfxOpen is not null)
+            Audio.Manager.Instance?.PlayUISfx(m_sfxOpen);
+        Opened.Call(this);
+    }
+
+    protected override void OnDisable()
+    {
+        RadarDialog.RemoveTarget(Node);
+        base.OnDisable();
     }
 
     protected override void OnTouched(Actor actor)

@@ -163,6 +163,9 @@ public abstract partial class PlayHud : Dialog
 
     public virtual void AddEnvBuff(Data.Buff buff) => m_envBuffList.OrNull()?.AddBuff(buff);
 
+    /// <summary>Out of the way of a camera shot; everything in it goes on.</summary>
+    public void Show(bool isSeen) => Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
+
     public void OnClickPause() => Scene.Scene.CurInstance?.OnSelectedSystemButton();
 
     public void OnCameraMode() => Cam.Controller.Active?.SetMode(-1);

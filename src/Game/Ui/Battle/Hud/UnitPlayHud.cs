@@ -142,6 +142,8 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnLateUpdate();
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
+        if (m_spriteWarning is { Node.ActiveSelf: true } && unit.Life > 0.5f * unit.MaxLife) // repaired
+            m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
         if (m_characteristicCooltimeLabel.Alive())

@@ -1,0 +1,175 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace OVMod.ContentBuilder.Stages;
+
+/// <summary>A mistake in a stage or in the kit.</summary>
+internal sealed class StageException(XElement place, string message) : Exception(message)
+{
+    public int Line { get; } = ((IXmlLineInfo)place).LineNumber;
+}
+
+/// <summary>Somebody who waits in an area, from a difficulty on.</summary>
+internal sealed record Placed(string Id, int FromDiff, Vector2 Place, float Yaw);
+
+internal sealed record Wave(XElement Xml, List<Placed> Units);
+
+/// <summary>One floor of a stage, and one phase. Places are x and z; the camera always looks north, along z.</summary>
+/// <param name="Ahead">The way in which it is entered</param>
+/// <param name="Onward">The way in which it is left; zero for the last</param>
+internal sealed record Area(XElement Xml, XElement Floor, Vector2 Middle, Vector2 Half, Vector2 Ahead, Vector2 Onward, bool IsWalkedInto)
+{
+    public List<Wave> Waves { get; } = [];
+
+    public string Way => Xml.Text("way", "bridge");
+
+    public bool HasBridge => Onward != Vector2.Zero && Way != "lift";
+
+    public Vector2 Right => new(Ahead.Y, -Ahead.X);
+
+    /// <summary>The middle of a side.</summary>
+    public Vector2 Port(Vector2 way) => Middle + way * Half;
+
+    /// <summary>A place in shares of the floor, as seen by whoever comes in.</summary>
+    public Vector2 At(float right, float ahead) => Middle + (Right * right + Ahead * ahead) * Half;
+
+    /// <summary>Where a step ends the phase.</summary>
+    public Vector2 Gate => HasBridge ? Port(Onward) + Onward * (StagePlan.BridgeLength - 1.5f) : Middle + Onward * Half * 0.7f;
+}
+
+/// <summary>Works out where the areas of a stage lie and who stands where in them.</summary>
+internal sealed class StagePlan
+{
+    public const float BridgeLength = 10, BridgeWidth = 4.4f;
+
+    private const float LiftLength = 26, Gap = 1.7f;
+    private const int InRow = 4;
+    private static readonly Vector2 s_plainField = new(8, 8.6f);
+    private static readonly string[] s_difficulties = ["units", "hard", "hell"];
+
+    public StagePlan(XElement stage, XElement kit, Func<string, bool> isUnit)
+    {
+        (Xml, Kit, IsUnit) = (stage, kit, isUnit);
+        Area? last = null;
+        foreach (var xml in stage.Elements("Area"))
+        {
+            var floor = Find("Floor", xml.Text("floor"), xml);
+            var half = floor.Points("half")[0];
+            var ahead = last?.Onward ?? Vector2.UnitY;
+            var middle = last is null ? Vector2.Zero : last.Port(ahead) + ahead * (last.HasBridge ? BridgeLength : LiftLength) + ahead * half;
+            var onward = !xml.ElementsAfterSelf("Area").Any() ? Vector2.Zero : xml.Text("to", "north") switch
+            {
+                "north" => Vector2.UnitY,
+                "east" => Vector2.UnitX,
+                "west" => -Vector2.UnitX,
+                var other => throw new StageException(xml, $"a way leads north, east or west, not \"{other}\""),
+            };
+            var area = new Area(xml, floor, middle, half, ahead, onward, last is { HasBridge: true });
+            if (onward == -ahead || area.Way is not ("bridge" or "plates" or "lift"))
+                throw new StageException(xml, "the way on is a bridge, plates or a lift, and does not lead back");
+            foreach (var wave in xml.Elements("Wave"))
+                area.Waves.Add(new Wave(wave, Place(wave, area)));
+            if (area.Waves.Count == 0 && xml.Element("Stream") is null)
+                throw new StageException(xml, "nobody waits in this area");
+            Areas.Add(last = area);
+        }
+        foreach (var xml in stage.Elements("Phase"))
+        {
+            var area = new Area(xml, xml, Vector2.Zero, s_plainField, Vector2.UnitY, Vector2.Zero, false);
+            area.Waves.AddRange(xml.Elements("Wave").Select(wave => new Wave(wave, Place(wave, area))));
+            Areas.Add(area);
+        }
+        if (Areas.Count == 0 || Scene.Length == 0)
+            throw new StageException(stage, "a stage has a scene, and areas or phases");
+    }
+
+    public XElement Xml { get; }
+
+    public XElement Kit { get; }
+
+    public string Scene => Xml.Text("scene");
+
+    public string World => Xml.Parent!.Text("world");
+
+    /// <summary>Its scene is written by hand; only who comes is told here.</summary>
+    public bool HasOwnScene => Xml.Element("Phase") is not null;
+
+    public List<Area> Areas { get; } = [];
+
+    private Func<string, bool> IsUnit { get; }
+
+    public static float YawOf(Vector2 way) => MathF.Round(MathF.Atan2(way.X, way.Y) * 180 / MathF.PI);
+
+    public XElement Find(string kind, string name, XElement user) =>
+        Kit.Elements(kind).FirstOrDefault(each => each.Text("name") == name) ?? throw new StageException(user, $"the kit has no {kind} \"{name}\"");
+
+    /// <summary>"gunner" is the template "npc-gunner"; bosses go by their whole name.</summary>
+    public string UnitId(string word, XElement user) =>
+        IsUnit("npc-" + word) ? "npc-" + word : IsUnit(word) ? word : throw new StageException(user, $"there is no unit \"{word}\"");
+
+    private List<Placed> Place(XElement wave, Area area)
+    {
+        var ids = new List<(string Id, int Diff)>();
+        for (var diff = 0; diff < s_difficulties.Length; diff++)
+        {
+            var times = 1;
+            foreach (var word in wave.Text(s_difficulties[diff]).Split([',', ' '], StringSplitOptions.RemoveEmptyEntries))
+            {
+                if (int.TryParse(word, out var count))
+                    times = count;
+                else
+                {
+                    ids.AddRange(Enumerable.Repeat((UnitId(word, wave), diff), times));
+                    times = 1;
+                }
+            }
+        }
+        if (!ids.Exists(static unit => unit.Diff == 0))
+            throw new StageException(wave, "nobody comes in this wave");
+        return [.. ids.Select((unit, i) =>
+        {
+            var place = Spot(wave, area, i, ids.Count);
+            return new Placed(unit.Id, unit.Diff, place, YawOf(area.At(0, -0.9f) - place));
+        })];
+    }
+
+    /// <summary>Rows fill from their middle outwards, so that the harder difficulties only add to their ends.</summary>
+    private static Vector2 Spot(XElement wave, Area area, int i, int count)
+    {
+        return wave.Text("at", "far") switch
+        {
+            "far" => Row(area.At(0, 0.58f), area.Right, -area.Ahead, i),
+            "middle" => Row(area.At(0, 0.1f), area.Right, area.Ahead, i),
+            "back" => Row(area.At(0, -0.7f), area.Right, area.Ahead, i),
+            "left" => Side(-1, i),
+            "right" => Side(1, i),
+            "flanks" => Side(i % 2 == 0 ? -1 : 1, i / 2),
+            "ring" => area.At(MathF.Sin(i * MathF.Tau / count) * 0.58f, MathF.Cos(i * MathF.Tau / count) * 0.58f),
+            var point when point.Contains(',') => Row(area.Middle + wave.Points("at")[0], area.Right, area.Ahead, i),
+            var other => throw new StageException(wave, $"an area has no place \"{other}\""),
+        };
+
+        Vector2 Side(int side, int number) => Row(area.At(side * 0.66f, 0.12f), area.Ahead, area.Right * -side, number);
+
+        static Vector2 Row(Vector2 middle, Vector2 along, Vector2 behind, int number) =>
+            middle + along * ((number % InRow + 1) / 2 * (number % 2 == 1 ? Gap : -Gap)) + behind * (number / InRow * Gap);
+    }
+}
+
+internal static class StageXml
+{
+    public static string Text(this XElement element, string name, string otherwise = "") => (string?)element.Attribute(name) ?? otherwise;
+
+    public static string[] Words(this XElement element, string name) => element.Text(name).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    public static float Number(this XElement element, string name, float otherwise = 0) =>
+        element.Attribute(name) is { } attribute ? Parse(attribute.Value, element) : otherwise;
+
+    public static Vector2[] Points(this XElement element, string name) => [.. element.Words(name).Select(pair =>
+        pair.Split(',') is [var x, var z] ? new Vector2(Parse(x, element), Parse(z, element)) : throw new StageException(element, $"\"{pair}\" is no x,z"))];
+
+    private static float Parse(string text, XElement element) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new StageException(element, $"\"{text}\" is no number");
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using System.Xml.Linq;
+
+namespace OVMod.ContentBuilder.Stages;
+
+// What stands around the floors. Nothing may stand on one, or between one and the camera in its south.
+internal sealed partial class StageScene
+{
+    /// <summary>The camera looks down on a unit by so many metres for each metre of distance.</summary>
+    private const float SightSlope = 0.6f, CameraDistance = 9;
+    /// <summary>Degrees from north at which an area's own landmarks are tried, the best seen first.</summary>
+    private static readonly float[] s_bearings = [0, -42, 42, -62, 62, -24, 24, -80, 80, -100, 100];
+
+    private readonly List<(Vector2 Place, float Radius)> _standing = [];
+
+    private float Level => _world.Number("level");
+
+    private void Surround(Vector2 low, Vector2 high)
+    {
+        if (_world.Attribute("ground") is { } ground)
+            _set.Add(Piece("Piece", ground.Value, _world, (low + high) / 2, 0, Level));
+        foreach (var area in plan.Areas)
+        {
+            if (area.HasBridge && _world.Attribute("below") is { } below)
+            {
+                var under = area.Port(area.Onward) + area.Onward * (StagePlan.BridgeLength / 2);
+                _set.Add(Piece("Piece", below.Value, _world, under, StagePlan.YawOf(area.Onward), Level));
+                _standing.Add((under, 4.5f));
+            }
+            foreach (var name in area.Xml.Words("scenery"))
+                PlaceLandmark(name, area);
+        }
+        foreach (var strew in _world.Elements("Strew"))
+            Strew(strew);
+    }
+
+    private void PlaceLandmark(string name, Area area)
+    {
+        var prop = plan.Find("Piece", name, area.Xml);
+        var radius = prop.Number("radius");
+        for (var away = 0.6f; away < 20; away += 2.5f)
+            foreach (var bearing in s_bearings)
+            {
+                var way = new Vector2(MathF.Sin(bearing * MathF.PI / 180), MathF.Cos(bearing * MathF.PI / 180));
+                var edge = MathF.Min(area.Half.X / MathF.Max(0.01f, MathF.Abs(way.X)), area.Half.Y / MathF.Max(0.01f, MathF.Abs(way.Y)));
+                if (TryPlace(prop, area.Middle + way * (edge + radius + away), bearing * 0.6f, 1, Level, hasFooting: true))
+                    return;
+            }
+        throw new StageException(area.Xml, $"there is no room for \"{name}\"");
+    }
+
+    /// <summary>So many things for each area, somewhere between two distances from its middle.</summary>
+    private void Strew(XElement strew)
+    {
+        const int tries = 12;
+        var names = strew.Words("pieces");
+        var (distance, scale, height) = (strew.Points("distance")[0], strew.Points("scale").FirstOrDefault(Vector2.One), strew.Points("height").FirstOrDefault(new Vector2(Level)));
+        var isBuilt = strew.Text("built") == "true";
+        foreach (var area in plan.Areas)
+            for (var i = 0; i < strew.Number("count"); i++)
+                for (var attempt = 0; attempt < tries; attempt++)
+                {
+                    var bearing = Between(new Vector2(-115, 115));
+                    var place = area.Middle + new Vector2(MathF.Sin(bearing * MathF.PI / 180), MathF.Cos(bearing * MathF.PI / 180)) * Between(distance);
+                    var prop = plan.Find("Piece", names[_random.Next(names.Length)], strew);
+                    if (TryPlace(prop, place, isBuilt ? MathF.Round(bearing / 45) * 45 : _random.Next(360), Between(scale), Between(height), isBuilt))
+                        break;
+                }
+    }
+
+    private float Between(Vector2 range) => float.Lerp(range.X, range.Y, _random.NextSingle());
+
+    private bool TryPlace(XElement prop, Vector2 place, float yaw, float scale, float height, bool hasFooting)
+    {
+        var radius = prop.Number("radius") * scale;
+        var top = prop.Number("height") * scale + height;
+        if (_standing.Exists(other => Vector2.Distance(other.Place, place) < (other.Radius + radius) * 0.85f))
+            return false;
+        foreach (var (middle, half) in Walked())
+        {
+            var south = Math.Clamp((top - 0.6f) / SightSlope, 0, CameraDistance) / 2;
+            var outside = Vector2.Max(Vector2.Abs(place - middle + new Vector2(0, south)) - half - new Vector2(0, south), Vector2.Zero);
+            if (outside.Length() < radius)
+                return false;
+        }
+        _standing.Add((place, radius));
+        _set.Add(Piece("Piece", prop.Text("name"), prop, place, yaw, height, scale));
+        if (hasFooting && prop.Text("footing") != "false" && _world.Attribute("footing") is { } footing)
+            _set.Add(Piece("Piece", footing.Value, _world, place, yaw, height, radius / plan.Find("Piece", footing.Value, _world).Number("radius")));
+        return true;
+    }
+
+    private IEnumerable<(Vector2 Middle, Vector2 Half)> Walked()
+    {
+        foreach (var area in plan.Areas)
+        {
+            yield return (area.Middle, area.Half);
+            if (area.HasBridge)
+                yield return (area.Port(area.Onward) + area.Onward * (StagePlan.BridgeLength / 2),
+                    Vector2.Max(Vector2.Abs(area.Onward) * StagePlan.BridgeLength, new Vector2(StagePlan.BridgeWidth + 1)) / 2);
+        }
+    }
+}
