@@ -14,7 +14,7 @@ internal static class WarGame
     /// <summary>So many enemies reach the unit at a time, and strike so often a second that a hit lands.</summary>
     private const double Reaching = 3, HitsPerSecond = 0.3;
 
-    private static readonly (string Npc, int Count)[] s_crowd = [("npc-scrapper", 12), ("npc-gunner", 7), ("npc-harvester", 2), ("npc-brute", 1)];
+    private static readonly (string Npc, int Count)[] s_crowd = [("npc-scrapper", 14), ("npc-gunner", 9), ("npc-harvester", 4), ("npc-brute", 2)];
 
     /// <summary>How often over the team could have won the stage: below 1 it is lost.</summary>
     public static double Margin(Stage stage, IEnumerable<Controller> team)
@@ -30,7 +30,7 @@ internal static class WarGame
             double seconds = 0, pain = 0;
             foreach (var (enemy, count) in crowd)
             {
-                var time = count * enemy.MaxLife / (Damage(fighter, enemy) * StrokesPerSecond * StrokeFactor);
+                var time = count * enemy.MaxLife * stage.NpcAbility[0].LifIncrease / (Damage(fighter, enemy) * StrokesPerSecond * StrokeFactor);
                 seconds += time;
                 pain += time * (count > 1 ? Reaching : 1) * HitsPerSecond * Damage(enemy, fighter) * stage.NpcAbility[0].AtkIncrease;
             }
