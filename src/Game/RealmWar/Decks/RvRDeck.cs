@@ -1,11 +1,64 @@
 using OVMod.Instance;
+using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
 /// <summary>Before a battle for a place of the realm war.</summary>
-public abstract partial class RvRDeck : DeckDialog
+public abstract class RvRDeck : DeckDialog
 {
+    protected BattlePointInfo? m_battlePointInfo;
     protected BattlePoint? m_battlePoint;
 
-    public virtual void SetInfo(BattlePoint? battlePoint) => NotBuilt.Yet();
+    public virtual void SetInfo(BattlePoint? battlePoint)
+    {
+        m_battlePoint = battlePoint;
+        m_caption = battlePoint?.Reference?.Name ?? "";
+        SetCaption(m_caption);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ReadyToFight = false;
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        ReadyToFight = true;
+    }
+
+    protected override void UpdateStatus()
+    {
+        base.UpdateStatus();
+        if (m_battlePoint is { } point)
+            m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
+    }
+
+    /// <summary>The button is off from here on, so that no second battle is asked for while the first one is launched.</summary>
+    protected sealed override void Request()
+    {
+        if (m_battlePoint is not { } point || RvRSystem.Instance is not { } war || !HasBattlefield())
+            return;
+        ReadyToFight = false;
+        Start(war, point);
+    }
+
+    protected abstract void Start(RvRSystem war, BattlePoint point);
+
+    protected override bool OnRequestFailed(int error)
+    {
+        ReadyToFight = true;
+        DialogManager.Message("RVR_NOT_MATCH");
+        return true;
+    }
+
+    /// <summary>The opponent has chosen its element; the player chooses when they meet.</summary>
+    protected override void EnterToBattleField()
+    {
+        RvRSystem.Instance!.CurBattlePoint = m_battlePoint;
+        RvRSystem.OpponentAttrBonusType = (RvRConfigure.AttrBonusType)GameRandom.Range(0, (int)RvRConfigure.AttrBonusType.Acid);
+        RvRSystem.LocalAttrBonusType = RvRConfigure.AttrBonusType._None;
+        base.EnterToBattleField();
+    }
 }

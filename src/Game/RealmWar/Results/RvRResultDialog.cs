@@ -1,8 +1,11 @@
+using OVMod.SubSystem;
+
 namespace OVMod.UI.RvR;
 
 /// <summary>The end of a battle of the realm war: how it went, how the place stands now, and what it has paid.</summary>
 public class RvRResultDialog : RecordResultDialog
 {
+    private BattlePointInfo? m_battlePointInfo;
     private ERESULT_TYPE m_Result;
     private SAsset? m_Reward;
 
@@ -15,6 +18,8 @@ public class RvRResultDialog : RecordResultDialog
     protected override void UpdateInfo()
     {
         base.UpdateInfo();
+        if (RvRSystem.Instance?.CurBattlePoint is { } point)
+            m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
         SetOutcome(m_Result);
         if (m_Reward is { } reward)
             SetReward(reward);

@@ -1,0 +1,61 @@
+using OVMod.Participant;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Scene;
+
+/// <summary>Team against team on a deck above the planet: against a captain of the other realm, or against the invader's own.</summary>
+public sealed class RvRTeamplay : RvR
+{
+    /// <summary>A brood of the invader: the units from which its three are drawn.</summary>
+    public sealed class NPCInfo
+    {
+        public string m_episode = "";
+        public string[] m_npcTable = [];
+    }
+
+    private const int Invaders = 3;
+
+    public NPCInfo[] m_npcRefTable = [];
+
+    protected override double PrepareSeconds => 5;
+
+    protected override string ResultDialog => "PLAY_RVR_TEAM_MODE_RESULT_DIALOG";
+
+    protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
+
+    protected override bool InitializePlayer()
+    {
+        base.InitializePlayer();
+        (Participant as RvRTeamplayParticipant)?.SetBattlePoint(BattlePoint);
+        (OpponentParticipant as RvRTeamplayParticipant)?.SetBattlePoint(BattlePoint);
+        if (Opponent?.AssignedRealm == EREALM_TYPE.REALM_GAUSS)
+            AddInvaders();
+        return true;
+    }
+
+    protected override void ReportPlayResult(ERESULT_TYPE result)
+    {
+        if (RvRSystem.Instance is { } war && BattlePoint is { } point)
+            war.EndTeamBattle(point.Id, result, (uint)PlayTime, Participant?.AliveCount ?? 0, OnCompletedPlayReport, OnFailedPlayReport);
+        else
+            OnFailedPlayReport(0);
+    }
+
+    /// <summary>They are as old as the player's team, and the harder the more the planet is worth.</summary>
+    private void AddInvaders()
+    {
+        if (m_npcRefTable.Length == 0 || OpponentParticipant is not { } side)
+            return;
+        if (Stats.Booster.IsValidInstance)
+        {
+            Stats.Booster.Instance!.Diff = (int)(BattlePoint?.Reference?.Grade ?? 1) - 1;
+            Stats.Booster.Instance!.Level = (int)Enumerable.Range(0, Invaders)
+                .Select(place => Participant?.GetCharacter(place)?.Level).OfType<uint>().DefaultIfEmpty(1u).Average(level => level);
+        }
+        var brood = m_npcRefTable[GameRandom.Range(0, m_npcRefTable.Length)].m_npcTable;
+        for (var anchor = 0; anchor < Invaders; anchor++)
+            side.AddSupportUnit("rvr", brood[GameRandom.Range(0, brood.Length)], anchor);
+        Logger.Trace("Added support units");
+    }
+}
