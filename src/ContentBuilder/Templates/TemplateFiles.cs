@@ -16,6 +16,7 @@ public sealed class TemplateFiles(Sources sources)
         ("content/techniques/", "technique"),
         ("content/planets/", "planets"),
         ("content/battleships/", "battleship"),
+        ("content/npc/rvr/", "rvr/npc"),
         ("content/npc/", "npc"),
         ("content/effects/", "effects"),
         ("content/mechs/", "mech"),

@@ -21,8 +21,8 @@ public class RvRTeamplayHud : VersusHud
     private RvRRankInfo? m_localRankInfo, m_opponentRankInfo;
     private GaussCharInfo[] m_gaussCharInfo = [];
 
-    /// <summary>What is shown against the invader, and what against a captain.</summary>
-    private Node[] m_gaussIndicators = [], m_captainIndicators = [];
+    /// <summary>Shown against the invader only.</summary>
+    private Node[] m_gaussIndicators = [];
     private BattlePointInfo? m_battlePointInfo;
     private BuffList? m_localBattlePointBuffList, m_opponentBattlePointBuffList;
     private Sprite? m_localAttrBonus, m_opponentAttrBonus;
@@ -41,8 +41,6 @@ public class RvRTeamplayHud : VersusHud
             m_opponentRankInfo.OrNull()?.SetRank(opponent);
         foreach (var indicator in m_gaussIndicators)
             indicator.SetActive(m_isGauss);
-        foreach (var indicator in m_captainIndicators)
-            indicator.SetActive(!m_isGauss);
         ShowBonus(m_localAttrBonus, RvRConfigure.AttrBonusType._None);
         ShowBonus(m_opponentAttrBonus, RvRConfigure.AttrBonusType._None);
         if (RvRSystem.Instance?.CurBattlePoint is { } point)
@@ -55,14 +53,10 @@ public class RvRTeamplayHud : VersusHud
         ShowBonus(m_opponentAttrBonus, RvRSystem.OpponentAttrBonusType);
     }
 
-    /// <summary>A place keeps its invader: the side's own list closes up when one falls.</summary>
+    /// <summary>The invader brings captured units besides its own. A place keeps its unit: the side's own list closes up when one falls.</summary>
     protected override void SetOpponentStatus(Participant.Participant side)
     {
-        if (!m_isGauss)
-        {
-            base.SetOpponentStatus(side);
-            return;
-        }
+        base.SetOpponentStatus(side);
         foreach (var (at, slot) in m_gaussCharInfo.Index())
         {
             if (slot.m_actor is not null || side.GetSupportUnit(at) is not { } unit)
