@@ -54,6 +54,7 @@ public sealed partial class AchievementManager
     /// <summary>Shows the next notice; false when there is none left, and whoever waited goes on.</summary>
     public bool ShowCompletedAchievementInfo()
     {
+        m_notiTargetList.RemoveAll(each => each.IsRewarded); // taken before it could be told
         if (m_notiTargetList.Count > 0)
         {
             var achievement = m_notiTargetList[0];
@@ -83,7 +84,8 @@ public sealed partial class AchievementManager
         {
             if (!result.isSuccess || result is not SAssetRecv reward)
             {
-                DialogManager.Notice("REWARD_REFUSED");
+                if (result is not SAssetRecv { DataRtn: ERROR.DEF.OVERFLOW_ACHIEVE_REWARD }) // that one has been told
+                    DialogManager.Notice("REWARD_REFUSED");
                 Bus.Send(Message.ACHIEVEMENTS_UPDATED); // the rows get their buttons back
                 return;
             }

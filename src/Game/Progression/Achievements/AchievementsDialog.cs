@@ -1,6 +1,7 @@
 using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine.Ui;
+using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
@@ -89,6 +90,8 @@ public abstract partial class AchievementsDialog : Dialog
             return;
         if (info.Instance is { IsCompletion: true })
             OnClaim(info.Instance);
+        else if (TutorialManager.IsReadyStart)
+            Close();
         else if (m_funcProcessor.TryGetValue(row.Function, out var process) && process(row) && !IsClosing && !TryBackKey())
             Close();
     }
@@ -153,9 +156,14 @@ public abstract partial class AchievementsDialog : Dialog
         AddFuncProc("STORE", _ => Reserve("STORE_DIALOG"));
         AddFuncProc("FRIENDS", _ => Reserve("FRIENDS_DIALOG"));
         AddFuncProc("EXPLORER", _ => true);
+        AddFuncProc("RVR", _ =>
+        {
+            LobbyNavigationDialog.Instance?.Enter2Realm(); // the page needs a realm and the war's state
+            return true;
+        });
         foreach (var (function, page) in new[]
         {
-            ("PVE", "PvE"), ("CHALLENGE", "Challenge"), ("HANGAR", "Hangar"), ("RVR", "RvR"), ("INVENTORY", "Inventory"), ("COLLECTION", "Gallery"),
+            ("PVE", "PvE"), ("CHALLENGE", "Challenge"), ("HANGAR", "Hangar"), ("INVENTORY", "Inventory"), ("COLLECTION", "Gallery"),
         })
             AddFuncProc(function, _ =>
             {
@@ -168,6 +176,8 @@ public abstract partial class AchievementsDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
+        // What is done but was not reported yet would stand there full and without its button.
+        AchievementManager.Counters?.VerifyAchievements(null, false);
         if (m_listUpAtStart)
             SetFilter(Array.Find(m_filterInfo, tab => AchievementManager.Counters?.HasCompleted(tab.m_filter, null) == true)?.m_filter ?? m_defFilter);
     }

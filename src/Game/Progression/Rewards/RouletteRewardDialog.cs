@@ -93,7 +93,10 @@ public partial class RouletteRewardDialog : Dialog
     public void SendReward(byte bCash) => HttpNetworkManager.Instance?.ReqRecvWatchadReward(m_tab, bCash, 1, result =>
     {
         if (!result.isSuccess || result is not SAssetRecv { DataAsset: { } reward } || PlayerManager.LocalPlayer?.GetAdInfo(m_tab) is not { } ads)
+        {
+            DialogManager.Notice("REWARD_REFUSED");
             return;
+        }
         if (this.Alive())
             StartRoulette(ads.m_reward, ShowReward);
         else

@@ -43,6 +43,7 @@ public partial class TimeRewardDialog : Dialog
         {
             if (!result.isSuccess || result is not SContactRecv answer)
             {
+                DialogManager.Notice("REWARD_REFUSED");
                 if (this.Alive())
                     Close();
                 return;

@@ -164,8 +164,7 @@ public partial class GeneralStoreDialog : Dialog
 
     private void OnRefreshed(bool isRefreshed)
     {
-        if (isRefreshed)
-            DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
+        DialogManager.Notice(isRefreshed ? "GENERAL_STORE_REFRESH_COMPLETED" : "CAN_NOT_PURCHASE_NOW");
         OnUpdateList(isRefreshed);
     }
 
@@ -178,7 +177,9 @@ public partial class GeneralStoreDialog : Dialog
         if (seconds == m_shownSeconds)
             return;
         m_shownSeconds = seconds;
-        m_refreshTime.Text = isKnown ? TextTable.MakeTimeText(seconds) : "-";
+        m_refreshTime.Text = isKnown ? TextTable.MakeTimeText(Math.Max(0, seconds)) : "-";
+        if (seconds == -1) // the server sells these offers no longer
+            m_generalStoreSystem!.UpdateList(OnUpdateList);
     }
 
     private void ShowWait()

@@ -19,6 +19,7 @@ public sealed class ProductInfo : Component
 
     /// <summary>The time until the next purchase runs down on the card.</summary>
     private bool m_needCooling;
+    private int m_shownSecond;
 
     public Store.Product? Product { get; private set; }
 
@@ -56,8 +57,10 @@ public sealed class ProductInfo : Component
 
     protected override void OnUpdate()
     {
-        if (m_needCooling && Product is { } product)
-            m_needCooling = UpdateLimit(product);
+        if (!m_needCooling || m_shownSecond == UCTime.Now.Second || Product is not { } product)
+            return;
+        m_shownSecond = UCTime.Now.Second;
+        m_needCooling = UpdateLimit(product);
     }
 
     private void OnProductChanged(Store.Product changed)

@@ -65,6 +65,8 @@ public sealed partial class GeneralStore : Base
 
     private void OnPurchased(IRecv result, Action? callback)
     {
+        if (!result.isSuccess)
+            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
         // The offers may have been replaced meanwhile.
         if (!result.isSuccess || result is not SGeneralProductPurchaseRecv answer || !m_productTable.TryGetValue(answer.ProductId, out var product))
             return;
