@@ -24,6 +24,13 @@ public sealed class RvRTeamplay : RvR
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
 
+    /// <summary>As in the arena, the captain needs the time to have a say.</summary>
+    protected override void PrepareFieldBuffAndDebuff()
+    {
+        base.PrepareFieldBuffAndDebuff();
+        AddFieldBuff(Data.BuffTable.Instance.Find(Configure.Instance.GetString("RVR_TEAMPLAY_FIELD_BUFF", "")));
+    }
+
     protected override bool InitializePlayer()
     {
         base.InitializePlayer();

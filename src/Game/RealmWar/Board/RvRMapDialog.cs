@@ -193,7 +193,7 @@ public sealed class RvRMapDialog : Dialog
             m_isReporting = false;
             Bus.Send(Message.RVR_UPDATE_BATTLE_POINT_STATUS, battlePoint);
             if (eventId.Length > 0)
-                DialogManager.Notice(RvRVoyageResultTable.Instance.Find(eventId)?.Comment ?? "");
+                DialogManager.Open<VoyageResultDialog>("VOYAGE_RESULT_DIALOG")?.SetEvent(eventId, reward);
             else
                 DialogManager.Notice("BATTLESHIP_ARRIVE_AT_DESTINATION", null, battlePoint.Reference?.Name);
         }, () => m_isReporting = false);

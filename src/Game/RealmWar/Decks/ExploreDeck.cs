@@ -45,6 +45,7 @@ public class ExploreDeck : DeckDialog
     {
         base.OnCreate();
         m_characterListPanel.OrNull()?.SetSelectHandler(OnDispatchCharacter);
+        m_characterListPanel.OrNull()?.ShipFilter = true; // those aboard a ship cannot go
     }
 
     protected override Instance.Character? GetPrepareCharacter() => m_characterInstance;

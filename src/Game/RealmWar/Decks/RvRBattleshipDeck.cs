@@ -10,7 +10,7 @@ public class RvRBattleshipDeck : RvRDeck
 
     private Ship.InstanceInfo? m_instanceInfo;
     private Charger? m_chargingInfo;
-    private Node? m_shipModel;
+    private Ship.ShipStage? m_shipStage;
 
     public Instance.Ship? ShipInstance { get; private set; }
 
@@ -21,16 +21,8 @@ public class RvRBattleshipDeck : RvRDeck
         base.OnStart();
         m_chargingInfo.OrNull()?.SetCharget(PlayerManager.LocalPlayer?.RvRTicketCharger);
         ShipInstance = PlayerManager.LocalPlayer?.RvRShip;
-        m_instanceInfo.OrNull()?.SetShip(ShipInstance);
-        m_shipModel = ShipTable.Instantiate(ShipInstance?.Reference);
-        if (m_shipModel is not null && DisplayGroup.Current?.Attach(0, m_shipModel) is null)
-            m_shipModel.Destroy();
-    }
-
-    protected override void OnDestroy()
-    {
-        m_shipModel.OrNull()?.Destroy();
-        base.OnDestroy();
+        m_instanceInfo.OrNull()?.SetInstance(ShipInstance);
+        m_shipStage.OrNull()?.Show(ShipInstance?.Reference);
     }
 
     protected override Instance.Character? GetPrepareCharacter() => null;
@@ -63,8 +55,8 @@ public class RvRBattleshipDeck : RvRDeck
 
     private IEnumerator<Wait> SailOff()
     {
-        if (m_shipModel.Alive())
-            Tween.MoveBy(m_shipModel, new Vector3(0, 0, SailingWay), SailingSeconds, "easeInQuart");
+        if (m_shipStage.OrNull()?.ShipEntity.OrNull() is { } ship)
+            Tween.MoveBy(ship.Node, new Vector3(0, 0, SailingWay), SailingSeconds, "easeInQuart");
         yield return Wait.Seconds(1);
         OVFadeController.FadeOut(1);
         yield return Wait.Seconds(1);

@@ -1,4 +1,27 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
 namespace OVMod.UI;
 
-/// <summary>The explorers, for collecting what they have found. Its list and its cards do all the work.</summary>
-public class HarvestDialog : Dialog;
+/// <summary>The explorers who are done and wait with what they have found.</summary>
+public class HarvestDialog : Dialog
+{
+    private const int InRow = 2;
+
+    private WrapList? m_wrapContent;
+    private Node? m_emptyGuide;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateList);
+        UpdateList();
+    }
+
+    private void UpdateList()
+    {
+        var done = PlayerManager.LocalPlayer?.CharacterInventory.GetList().FindAll(unit => unit.IsCompletedExplore) ?? [];
+        m_emptyGuide.OrNull()?.SetActive(done.Count == 0);
+        m_wrapContent.OrNull()?.ShowCards(done, InRow, static (CharInstanceInfo card, Character unit) => card.SetCharacter(unit));
+    }
+}

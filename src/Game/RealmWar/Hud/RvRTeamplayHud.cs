@@ -53,7 +53,7 @@ public class RvRTeamplayHud : VersusHud
         ShowBonus(m_opponentAttrBonus, RvRSystem.OpponentAttrBonusType);
     }
 
-    /// <summary>The invader brings captured units besides its own. A place keeps its unit: the side's own list closes up when one falls.</summary>
+    /// <summary>A place keeps its invader: the side's own list closes up when one falls.</summary>
     protected override void SetOpponentStatus(Participant.Participant side)
     {
         base.SetOpponentStatus(side);

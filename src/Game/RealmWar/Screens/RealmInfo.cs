@@ -38,7 +38,7 @@ public class RealmInfo : Component
     {
         var share = RvRSystem.Instance?.Map.GetShareRate(m_realm) ?? 0;
         m_shareSlider.OrNull()?.Value = share;
-        m_shareLabel.Print(Utils.Format("{0:0}%", share * 100));
+        m_shareLabel.Print(Utils.Format("{0:0.0}%", share * 100));
     }
 
     protected override void OnStart()

@@ -136,7 +136,7 @@ public sealed class War
     {
         if (group?.GetList() is not { Count: > 0 } rewards) return;
         var reward = Lot.Draw(rewards, r => r.Probability);
-        delivery.GiveOrMail(reward.RewardType, times * (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
+        delivery.Earn(reward.RewardType, times * (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
     }
 }
 

@@ -1,0 +1,21 @@
+using OVMod.Data;
+
+namespace OVMod.UI;
+
+/// <summary>What the war pays by mail: for each rank, or for the number of battles in a week.</summary>
+public sealed class RvRRewardListPanel : RewardListPanel
+{
+    private bool m_byBattles;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetRewardList([.. (m_byBattles ? RvRParticipationRewardTable.Instance.GetList() : RvRInfoTable.Instance.GetList().Cast<MatchInfo>()).OrderBy(row => row.Min)]);
+    }
+}
+
+/// <summary>The war has ranks, but no leagues with shields.</summary>
+public sealed class RvRRewardListElement : RewardListElement
+{
+    protected override void UpdateLeageIcon() { }
+}
