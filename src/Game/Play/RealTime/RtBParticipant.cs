@@ -88,6 +88,8 @@ public sealed class RtBParticipant : UnitParticipant
         }
         if (Deploy(info) is { } unit)
         {
+            // On a copy it only shows: whether a hit counts, its owner decides.
+            unit.SetInvincible(true, PlayData.InvincibleSeconds);
             unit.Appearance(true, 0);
             unit.WakeUp();
         }
@@ -153,8 +155,6 @@ public sealed class RtBParticipant : UnitParticipant
             TakeControl(unit, owned);
         else
         {
-            // Only shown: whether a hit counts, its owner decides.
-            unit.SetInvincible(true, PlayData.InvincibleSeconds);
             var bar = unit.Node.GetOrAdd<StatusBarActivator>();
             (bar.m_activeAtStart, bar.Title) = (m_usingFloatingStatusBar, info.Player.Name);
         }

@@ -31,12 +31,16 @@ public sealed partial class BattleRoom
     private readonly MatchRules m_rules;
     private readonly Random m_random;
     private readonly List<Seat> m_seats = [];
+
+    /// <summary>Which models and techniques the computer's pilots like in this room.</summary>
+    private readonly int m_taste;
     private float m_stateTime;
 
     /// <summary>The players take turns between the teams; the computer gets the seats that are left.</summary>
     public BattleRoom(GameServer server, uint token, ushort type, IReadOnlyList<PlayerLink> players, Random random)
     {
         (m_server, Token, Type, m_rules, m_random) = (server, token, type, MatchRules.Of(type)!, random);
+        m_taste = random.Next(1000);
         for (var at = 0; at < 2 * m_rules.TeamSize; at++)
         {
             m_seats.Add(new Seat(at % 2, at / 2));
@@ -192,7 +196,7 @@ public sealed partial class BattleRoom
         var (grade, strength) = (picks.Max(pick => pick.Unit.Reference!.Grade), picks.Average(pick => pick.Strength) * Handicap);
         foreach (var seat in m_seats.Where(seat => seat.Pilot is not null))
         {
-            seat.Pick = Pick.Matching(seat.Pilot!.Taste, grade, strength);
+            seat.Pick = Pick.Matching(m_taste + seat.Team, seat.Pos, grade, strength);
             Relay(seat, seat.Pick.Data);
         }
     }

@@ -25,9 +25,6 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
     private double m_lastMove, m_lastPress, m_flinchUntil, m_revivalTime;
     private Vector3 m_velocity, m_toldPlace;
 
-    /// <summary>Which models and techniques it likes.</summary>
-    public int Taste { get; } = random.Next(1000);
-
     private Fighter Me => seat.Fighter!;
 
     private Skirmish Skirmish => room.Skirmish;

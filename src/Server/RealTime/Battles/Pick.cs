@@ -7,6 +7,8 @@ namespace OVMod.Server.RealTime.Battles;
 /// <summary>The unit that a member takes into a battle: as it travels, and as it fights.</summary>
 public sealed class Pick
 {
+    private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
+
     /// <summary>Ids of what the computer's pilots fly; no stored thing has one so high.</summary>
     private static ulong s_lastId = 1UL << 60;
 
@@ -42,10 +44,13 @@ public sealed class Pick
         return new Pick(units[at] with { EquipInfo = worn }, worn.ConvertAll(slot => bag.Find(item => item.Idx == slot.EquipId)));
     }
 
-    /// <summary>A unit of about a grade that comes as near to a strength as can be. The same taste gives the same model.</summary>
-    public static Pick Matching(int taste, uint grade, double strength)
+    /// <summary>
+    /// A unit of about a grade that comes as near to a strength as can be. The same taste gives the same model, and each
+    /// place in a team has another vocation.
+    /// </summary>
+    public static Pick Matching(int taste, int pos, uint grade, double strength)
     {
-        var models = CharacterTable.GetList().FindAll(row => row.Grade == 1 && !row.IsInvader && row.SetInfo is not null);
+        var models = CharacterTable.GetList("NORMAL", s_vocations[(taste + pos) % s_vocations.Length], 1);
         var model = models[taste % models.Count].Implement;
         return CharacterTable.GetList().Where(row => row.Implement == model && Math.Abs((int)row.Grade - (int)grade) <= 1)
             .SelectMany(row => (Pick[])[Nearest(row, false), Nearest(row, true)])
@@ -65,7 +70,7 @@ public sealed class Pick
     }
 
     /// <summary>With the weapon of its set, or all of it, and as many techniques as it can learn.</summary>
-    public static Pick Made(Data.Character row, uint level, bool isDressed, int taste)
+    private static Pick Made(Data.Character row, uint level, bool isDressed, int taste)
     {
         var (worn, items) = (new List<EQUIP_INFO>(), new List<ITEM_INFO>());
         foreach (var slot in isDressed ? (string[])["WEAPON", "CORE", "BACKPACK"] : ["WEAPON"])

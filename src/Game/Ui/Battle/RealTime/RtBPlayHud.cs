@@ -3,8 +3,11 @@ namespace OVMod.UI;
 /// <summary>The controls of a real-time battle. They rest while the unit is down, and the clock is the room's.</summary>
 public sealed class RtBPlayHud : UnitPlayHud
 {
+    private const float GoSeconds = 1.5f;
+
     /// <summary>Stick, weapons and techniques.</summary>
     private Panel? m_MovingPad;
+    private AudioClip? m_sfxStart;
     private RtBMemberInfo[] m_teamInfo = [], m_enemyInfo = [];
 
     private static RtBManager Room => RtBManager.Instance;
@@ -38,8 +41,18 @@ public sealed class RtBPlayHud : UnitPlayHud
     {
         m_MovingPad?.Node.SetActive(true);
         base.OnStartLevel();
-        if (Room.RtBState == (ushort)ERTB_STATE.EPLAY)
-            ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
+        if (Room.RtBState != (ushort)ERTB_STATE.EPLAY)
+            return;
+        ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
+        DialogManager.NotificationIndirect(Utils.SafeFormat(Data.TextTable.Localization("RTB_GO"), Room.MaxScore), GoSeconds);
+        Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
+    }
+
+    /// <summary>Nobody comes back any more.</summary>
+    public override void OnEndLevel()
+    {
+        base.OnEndLevel();
+        DialogManager.Instance?.GetDialog("NOTIFICATION")?.Close();
     }
 
     private void OnRoomState(ushort state, uint seconds)

@@ -9,6 +9,7 @@ public sealed class RtBScorePanel : Panel
     private const float PopScale = 1.6f, PopSeconds = 0.35f;
 
     private Label? m_MyScoreLabel, m_EnemyScoreLabel, m_goalLabel;
+    private AudioClip? m_sfxPoint;
 
     private static RtBManager Room => RtBManager.Instance;
 
@@ -27,7 +28,12 @@ public sealed class RtBScorePanel : Panel
         Room.OnInstanceRoomScore_Enemy -= SetScore_Enemy;
     }
 
-    public void SetScore_My(ushort score) => Show(m_MyScoreLabel, Utils.Format("[00FF00]{0:000}", score));
+    public void SetScore_My(ushort score)
+    {
+        Show(m_MyScoreLabel, Utils.Format("[00FF00]{0:000}", score));
+        if (score > 0)
+            Audio.Manager.Instance?.PlayUISfx(m_sfxPoint);
+    }
 
     public void SetScore_Enemy(ushort score) => Show(m_EnemyScoreLabel, Utils.Format("[FF0000]{0:000}", score));
 
