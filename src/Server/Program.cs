@@ -1,6 +1,8 @@
+using System.Globalization;
 using OVMod.Engine;
 using OVMod.Server;
 
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 var options = ServerOptions.Parse(args);
 Log.OpenFile(Path.ChangeExtension(options.State, ".log"));
 await using var server = await GameServer.Start(options);

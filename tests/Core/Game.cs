@@ -111,7 +111,7 @@ public sealed class Game : IDisposable
 
     private void OnWritten(LogLevel level, string text)
     {
-        if (level == LogLevel.Error)
+        if (level == LogLevel.Error || text.Contains("Invalid configure key", StringComparison.Ordinal))
             lock (Errors) Errors.Add(text);
     }
 }

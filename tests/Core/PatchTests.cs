@@ -64,6 +64,37 @@ public sealed class PatchTests : IDisposable
         Assert.Null(AssetVersion.Parse("<html>"));
     }
 
+    [Fact]
+    public void A_picture_is_fetched_from_the_web_alone_and_kept_in_its_folder_alone()
+    {
+        var png = System.IO.File.ReadAllBytes(Directory.EnumerateFiles(Path.Combine(Game.Journeys, "../../content/pictures"), "*.png", SearchOption.AllDirectories).First());
+        var secret = Path.Combine(m_folder.FullName, "secret.png");
+        System.IO.File.WriteAllBytes(secret, png);
+        Directory.CreateDirectory(App.InstantPath);
+        using var server = new ScriptedServer(_ => (200, png));
+        var node = new Node("Face");
+        node.Persist();
+        var (picture, image) = (node.Add<OVMod.Engine.Ui.Picture>(), node.Add<RemoteImage>());
+        var before = Files();
+
+        foreach (var url in (string[])[new Uri(secret).AbsoluteUri, secret, $"{server.Address}/..", $"{server.Address}/..\\..\\out.png", $"{server.Address}/C:out.png", $"{server.Address}/"])
+        {
+            image.SetProfile("x", url);
+            Assert.False(Game.Until(() => picture.Enabled, 0.5f), url);
+        }
+
+        // A row that is used again shows what it was asked for last.
+        image.SetProfile("a", $"{server.Address}/first.png");
+        image.SetProfile("b", $"{server.Address}/../../second.png?at=/");
+        image.SetProfile("c", $"{server.Address}/../../third.png");
+        Assert.True(Game.Until(() => picture.Enabled && !Outside.IsBusy));
+        Game.Until(() => false, 0.5f);
+        Assert.EndsWith("third.png", picture.Texture!.Name);
+        Assert.Equal([Path.GetFullPath(Path.Combine(App.InstantPath, "third.png"))], Files().Except(before));
+
+        string[] Files() => Directory.GetFiles(m_folder.FullName, "*.png*", SearchOption.AllDirectories);
+    }
+
     /// <summary>One file arrives, one is cut short every time, one has been tampered with.</summary>
     [Fact]
     public void A_failed_download_is_no_success()

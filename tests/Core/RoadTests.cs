@@ -19,19 +19,42 @@ public sealed class RoadTests : IDisposable
         m_game.Play(Game.ToLobby);
         var managers = Managers();
         var account = NetworkUserInfo.Instance.UserIdx;
+        var memory = 0L;
 
         for (var i = 0; i < 10; i++)
         {
             App.Restart();
             Assert.True(Game.Until(() => Scene.Scene.CurInstance is Entry), "no restart");
             Assert.Null(PlayerManager.LocalPlayer);
-            Game.Until(() => false, i / 2f); // at another step each time
+            if (i % 2 == 0)
+                Game.Until(() => false, i / 2f); // at another step each time
+            else
+                m_game.Play("click Go", "wait Tunnel 60", "run 3");
+            if (i == 1)
+                memory = GC.GetTotalMemory(forceFullCollection: true);
         }
 
-        m_game.Play("click Go", "wait Tunnel 60");
+        // Four more lobbies have come and gone since.
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
+        Assert.InRange(ReportsIn(60), 5, 6);
         Assert.Equal(managers, Managers());
         Assert.Equal(account, NetworkUserInfo.Instance.UserIdx);
         Assert.Empty(m_game.Errors);
+    }
+
+    /// <summary>How often the time aboard is reported in so many seconds.</summary>
+    private static int ReportsIn(float seconds)
+    {
+        var reports = 0;
+        using var listener = new ActivityListener
+        {
+            ShouldListenTo = source => source.Name == "System.Net.Http",
+            Sample = (ref ActivityCreationOptions<ActivityContext> _) => ActivitySamplingResult.AllData,
+            ActivityStopped = request => Interlocked.Add(ref reports, request.GetTagItem("url.full") is string url && url.EndsWith("/contact", StringComparison.Ordinal) ? 1 : 0),
+        };
+        ActivitySource.AddActivityListener(listener);
+        Game.Until(() => false, seconds);
+        return reports;
     }
 
     [Fact]

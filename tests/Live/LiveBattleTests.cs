@@ -1,8 +1,10 @@
 using Common;
 using OVMod.Engine;
 using OVMod.Engine.Driving;
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Ui;
 using OVMod.Network;
+using OVMod.Server.RealTime.Battles;
 using OVMod.Tests.Core;
 using OVMod.UI;
 using static System.BitConverter;
@@ -19,6 +21,9 @@ public sealed class LiveBattleTests : IDisposable
     public LiveBattleTests()
     {
         m_game.Start();
+        // A constant that is missing is only a warning, which the game keeps to itself.
+        Assert.True(Game.Until(() => App.IsValidInstance));
+        Logger.SetLevel(Logger.Level.Warn);
         m_game.Play("play ways/veteran.txt", "each step?code=40", "click Arena", "run 1");
     }
 
@@ -37,7 +42,12 @@ public sealed class LiveBattleTests : IDisposable
     [Fact]
     public void A_duel_against_the_computer_is_a_fight_for_both()
     {
+        var chatRoom = ChannelManager.Instance.ChattingRoom;
         m_game.Play("click RTB_FOA", "wait RTB_MISSION_START 90", "gone RTB_MISSION_START 60");
+        // The scene has the floor that the server's pilots believe in.
+        Assert.Equal(Enumerable.Range(0, 6).Select(at => Ring.Start(at / 3, at % 3)), Room.PlayScene!.Participant!.m_spawnPosition.Select(spot => spot.WorldPosition));
+        for (var angle = 0f; angle < MathF.Tau; angle += 0.1f)
+            Assert.True(NavArea.Current!.Sample(new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * Ring.Radius, 0.3f, out _));
         // Who only stands there is beaten, and comes back whole.
         Assert.True(Game.Until(() => Room.EnemyTeamScore == 1, 120));
         Assert.True(Game.Until(() => Own is { } unit && unit.Life == unit.MaxLife, 10));
@@ -48,6 +58,7 @@ public sealed class LiveBattleTests : IDisposable
         Assert.Equal((Room.MyTeamScore, Room.EnemyTeamScore), (computer.Death, me.Death));
         var unit = me.Unit!;
         m_game.Play($"wait Ledger/{(me.Kill > me.Death ? "Won" : me.Kill < me.Death ? "Lost" : "Drawn")} 20", "run 1", "key Enter", "wait LOBBY_DIALOG 60");
+        Assert.Equal(chatRoom, ChannelManager.Instance.ChattingRoom);
         Assert.True(unit is { IsDie: false, IsInAction: false } && unit.StatController.Life == unit.StatController.MaxLife);
         Assert.Empty(m_game.Errors);
     }
@@ -100,14 +111,17 @@ public sealed class LiveBattleTests : IDisposable
     }
 
     [Fact]
-    public void A_room_is_left_when_the_other_drops_or_the_server_falls_silent()
+    public void A_room_is_left_when_the_other_drops_the_server_falls_silent_or_the_loading_takes_too_long()
     {
         Opponent().Dispose();
         m_game.Play("gone RTB_INFO_DIALOG 30", "wait RTB_FOA", "run 3", "click RTB_FOA", "wait RTB_INFO_DIALOG 60");
         TcpNetworkManager.Instance.Patience = TimeSpan.FromMilliseconds(-1);
         m_game.Play("wait Confirm", "gone RTB_INFO_DIALOG", "click Confirm");
         TcpNetworkManager.Instance.Patience = m_patience;
-        m_game.Play("click RTB_FOA", "wait Matching 30");
+        m_game.Play("click RTB_FOA", "wait RTB_INFO_DIALOG 60");
+        Assert.True(Game.Until(() => Room.RtBState == (ushort)ERTB_STATE.ELOAD, 60));
+        m_game.Control("step?code=31000");
+        m_game.Play("wait Confirm 60", "expect MessageBox \"closed\"", "click Confirm", "wait LOBBY_DIALOG 60");
     }
 
     [Theory]

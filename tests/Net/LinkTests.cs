@@ -38,6 +38,21 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_thousand_links_are_opened_and_closed_from_either_side_without_a_hang()
+    {
+        var socket = new CSocket();
+        for (var i = 0; i < 1000; i++)
+        {
+            socket.Connect((ushort)((IPEndPoint)m_listener.LocalEndpoint).Port, "127.0.0.1");
+            using var other = m_listener.AcceptTcpClient();
+            Assert.True(SpinWait.SpinUntil(() => socket.IsConnected, 20_000), $"link {i} did not open");
+            if (i % 2 == 0) socket.Close();
+            else other.Close();
+            Assert.True(SpinWait.SpinUntil(() => !socket.IsConnected, 20_000), $"link {i} did not close");
+        }
+    }
+
+    [Fact]
     public void Heartbeats_come_back_even_through_a_closed_gate()
     {
         TcpNetworkManager.Instance.bSendLock = true;

@@ -42,6 +42,21 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public void Who_lets_three_heartbeats_go_by_is_dropped()
+    {
+        using var door = new OVMod.Server.RealTime.TcpDoor(fixture.Server, 0) { Heartbeat = TimeSpan.FromMilliseconds(50) };
+        using var client = new HandClient(door.Port);
+        door.Start();
+        var beats = 0;
+        Assert.ThrowsAny<IOException>(() =>
+        {
+            while (client.Wait(0).Length == 2 && ++beats < 10) { }
+        });
+        // What was still unread goes with the link.
+        Assert.InRange(beats, 0, 3);
+    }
+
+    [Fact]
     public async Task Nobody_enters_with_a_wrong_token()
     {
         var player = await fixture.Login("thief");

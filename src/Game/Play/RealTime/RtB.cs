@@ -46,22 +46,23 @@ public sealed class RtB : Play
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_isLeaving)
+        if (m_isLeaving || Room.IsInRoom)
             return;
-        if (Room.IsLinkLost)
-            BreakOff();
-        else if (!Room.IsInRoom)
+        if (m_bClerResult)
             Bus.Send(Message.LEVEL_EXIT);
+        else
+            BreakOff(Room.IsLinkLost ? "RTB_LINK_LOST" : "RTB_ROOM_CLOSED");
     }
 
-    private void BreakOff()
+    /// <summary>The room is gone and has named no winner.</summary>
+    private void BreakOff(string reason)
     {
         m_isLeaving = true;
         StraightenOut();
         SleepAllActors();
         m_defaultHUD.OrNull()?.OnEndLevel();
         DialogManager.Instance?.GetDialog(m_captionStart)?.Close();
-        DialogManager.Message("RTB_LINK_LOST", base.OnExitLevel);
+        DialogManager.Message(reason, base.OnExitLevel);
     }
 
     protected override void OnExitLevel()
