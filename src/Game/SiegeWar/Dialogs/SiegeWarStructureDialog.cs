@@ -64,11 +64,12 @@ public abstract class SiegeWarStructureDialog : Dialog
         });
     }
 
-    public override void OnBack()
+    /// <summary>However the dialog goes, the board comes back, unless that goes with it.</summary>
+    protected override void OnPrepareToClose()
     {
-        if (IsClosing)
+        base.OnPrepareToClose();
+        if (SiegeWarMapDialog.Instance is not { IsClosing: false })
             return;
-        base.OnBack();
         m_closeCallback?.Invoke();
         SiegeWarMapDialog.Refresh();
     }
