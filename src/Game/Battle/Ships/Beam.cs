@@ -39,7 +39,10 @@ public sealed class Beam : Projectile
 
     protected override void OnUpdate()
     {
-        base.OnUpdate();
+        if (m_ownerShip.Alive() && !m_ownerShip.IsLive())
+            OnInvalidate();
+        else
+            base.OnUpdate();
         if (Node.IsActive)
             Show();
     }

@@ -13,11 +13,11 @@ public class Projectile : Component
     public NodeTemplate? m_impactVfxPrefab;
     public AudioClip? m_flySfxClip, m_fireSfxClip, m_hitSfxClip;
 
+    protected Ship? m_ownerShip;
     protected int m_layerMask;
     protected Node? m_targetTransform, m_launcherTransform;
 
     private readonly List<TrailView> m_trailRendererArray = [];
-    private Ship? m_ownerShip;
     private float m_powerIncrease, m_curLife;
     private Vector3 m_befPosition;
     private AudioSource? m_audioSource;

@@ -9,19 +9,17 @@ public sealed class RandomModulePanel : Panel
 
     private ModuleInfo[] m_moduleSlotArray = [];
     private Node? m_lockedCover;
-    private RemainedTimeDisplayer? m_remainingTime;
+    private Label? m_timeLabel;
+    private ProgressBar? m_timeBar;
+
+    /// <summary>Counted on the battle's time, which a pause stops.</summary>
+    private float m_duration, m_remainingTime;
 
     private readonly List<ModuleSelector> m_reservedModuleList = [];
 
     public Instance.Ship? ShipInstance { get; private set; }
 
     public bool IsLock { get; private set; }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        m_remainingTime ??= Get<RemainedTimeDisplayer>();
-    }
 
     public void SetShip(Instance.Ship? shipInstance)
     {
@@ -47,14 +45,32 @@ public sealed class RandomModulePanel : Panel
     public override void Open()
     {
         base.Open();
-        m_remainingTime.OrNull()?.SetInfo(Seconds, null);
+        m_remainingTime = m_duration = Seconds;
+        TakeTouches(true);
+    }
+
+    public override float Close()
+    {
+        TakeTouches(false);
+        return base.Close();
     }
 
     public void LockControl(bool isLock, float duration)
     {
         Dock.Switch(m_lockedCover, IsLock = isLock);
-        m_remainingTime.OrNull()?.SetInfo(duration, null);
+        m_remainingTime = m_duration = duration;
     }
+
+    protected override void OnUpdate()
+    {
+        if (m_remainingTime <= 0)
+            return;
+        m_remainingTime = Math.Max(0, m_remainingTime - GameTime.Delta);
+        m_timeLabel.PrintNumber((int)MathF.Ceiling(m_remainingTime));
+        m_timeBar.OrNull()?.Value = m_remainingTime / m_duration;
+    }
+
+    private void TakeTouches(bool takes) => Get<UiPanel>()?.TakesTouches = takes;
 
     public void OnSelected(Node go)
     {

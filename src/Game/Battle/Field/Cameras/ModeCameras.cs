@@ -87,3 +87,13 @@ public sealed class OVTargetedCameraController : ThirdPerson
         return target.WorldPosition + m_offset - Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(m_angle, 0, 0)) * back;
     }
 }
+
+/// <summary>Rides on its target, which somebody else moves; only the shaking is its own.</summary>
+public sealed class Mounted : Controller
+{
+    public override Vector3 CalcPosition() => Target?.WorldPosition ?? Vector3.Zero;
+
+    public override float CalcAngle() => 0;
+
+    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) => Eye?.Position = Vector3.Zero;
+}
