@@ -36,9 +36,9 @@ public sealed class RvRShipHud : PlayerPlayHud
             var realm = participant.Player?.AssignedRealm ?? EREALM_TYPE.REALM_NONE;
             m_realmInfo?.SetRealm(realm);
             m_rankInfo?.SetRank(participant.Player);
-            Dock.Switch(m_rankInfo, realm != EREALM_TYPE.REALM_GAUSS);
-            Dock.Switch(m_moduleNameLabel, false);
-            Dock.Switch(m_reservedModule, false);
+            m_rankInfo.Reveal(realm != EREALM_TYPE.REALM_GAUSS);
+            m_moduleNameLabel.Reveal(false);
+            m_reservedModule.Reveal(false);
         }
 
         /// <summary>The first turn lays the queue out; each further one drops its head and moves the rest up.</summary>
@@ -62,7 +62,7 @@ public sealed class RvRShipHud : PlayerPlayHud
                 m_modulePanel?.Open();
             m_moduleArray[turn].Get<ModuleSelector>()?.Select(0);
             m_moduleNameLabel.Print(m_moduleArray[turn].Reference?.Name);
-            Dock.Switch(m_moduleNameLabel, true);
+            m_moduleNameLabel.Reveal(true);
         }
 
         internal void ShowInvoked(Entity.Ship ship, Instance.ShipModule module)
@@ -77,8 +77,8 @@ public sealed class RvRShipHud : PlayerPlayHud
 
         internal void EndRound()
         {
-            Dock.Switch(m_moduleNameLabel, false);
-            Dock.Switch(m_reservedModule, false);
+            m_moduleNameLabel.Reveal(false);
+            m_reservedModule.Reveal(false);
             m_modulePanel?.Close();
         }
 
@@ -120,7 +120,7 @@ public sealed class RvRShipHud : PlayerPlayHud
         m_opponent.Initialize(duel.OpponentShipParticipant);
         if (RvRSystem.Instance?.CurBattlePoint is { } point)
             m_battlePointInfo?.SetBattlePoint(point, null);
-        Dock.Switch(m_turnTimeGroup, false);
+        m_turnTimeGroup.Reveal(false);
         m_randomModulePanel.SetShip(duel.LocalShipParticipant.ShipInstance);
         m_randomModulePanel.Open();
     }
@@ -149,7 +149,7 @@ public sealed class RvRShipHud : PlayerPlayHud
         base.OnStartPhase(phase);
         var duel = m_shipPlayScene!;
         m_roundLabel.Print(Utils.Format("{0} - {1}", duel.CurRound, duel.CurTurn));
-        Dock.Switch(m_turnTimeGroup, true);
+        m_turnTimeGroup.Reveal(true);
         m_local.StartTurn((int)duel.CurTurn - 1);
         m_opponent.StartTurn((int)duel.CurTurn - 1);
         if (duel.CurTurn != LastTurn)
@@ -162,9 +162,9 @@ public sealed class RvRShipHud : PlayerPlayHud
 
     public override void OnEndPhase(Phase phase)
     {
-        Dock.Switch(m_local.m_reservedModule, false);
-        Dock.Switch(m_opponent.m_reservedModule, false);
-        Dock.Switch(m_turnTimeGroup, false);
+        m_local.m_reservedModule.Reveal(false);
+        m_opponent.m_reservedModule.Reveal(false);
+        m_turnTimeGroup.Reveal(false);
         if (m_shipPlayScene!.CurTurn != LastTurn)
             return;
         base.OnEndPhase(phase);
@@ -174,7 +174,7 @@ public sealed class RvRShipHud : PlayerPlayHud
     public override void OnEndLevel()
     {
         base.OnEndLevel();
-        Dock.Switch(m_turnTimeGroup, false);
+        m_turnTimeGroup.Reveal(false);
         EndRound();
     }
 

@@ -44,8 +44,8 @@ public sealed class BattleShipShowDialog : ShipPage
             canReturn = ship is { IsSiegeWar: true, IsSiegeWarMove: false } && ship.SiegeWarCutPoint == station.Id;
             canLeave = !ship.IsSiegeWar && (!war.IsLocalPlayerShip(station.SiegewarId) || war.IsLocalPlayerShip(station.SiegewarId, station.Id));
         }
-        Switch(m_VoyageBtn, canLeave);
-        Switch(m_ReturnBtn, canReturn);
+        m_VoyageBtn.Reveal(canLeave);
+        m_ReturnBtn.Reveal(canReturn);
     }
 
     public void OnBuild() => BattleshipBuildUpTargetDialog.Offer(Reference, null);

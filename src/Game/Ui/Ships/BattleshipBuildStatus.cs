@@ -28,9 +28,9 @@ public sealed class BattleshipBuildStatus : Component
         if (!IsBuilding || PlayerManager.LocalPlayer is not { IsBuildingShip: true } player)
             return;
         IsBuilding = !player.IsBattleshipBuildCompleted;
-        Switch(m_buildProgressObject, IsBuilding);
-        Switch(m_buildCompletedObject, !IsBuilding);
-        Switch(m_timeLabel, IsBuilding);
+        m_buildProgressObject.Reveal(IsBuilding);
+        m_buildCompletedObject.Reveal(!IsBuilding);
+        m_timeLabel.Reveal(IsBuilding);
         if (!IsBuilding || !m_countdown.Show(m_timeLabel, player.BattleshipBuildTime))
             return;
         if (m_progressBar.Alive())

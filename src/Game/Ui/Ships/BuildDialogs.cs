@@ -67,8 +67,7 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
             AddMaterial(material.id, material.count);
         var isEnough = UpdateMaterialList();
         m_guideLabel.Print(Text(isEnough ? "DOCK_ONE_AT_A_TIME" : "DOCK_MATERIALS_SHORT"));
-        if (m_buildUpButton.Alive())
-            m_buildUpButton.Enabled = isEnough;
+        m_buildUpButton.Allow(isEnough);
     }
 
     public void OnBuildUp()

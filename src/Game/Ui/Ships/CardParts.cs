@@ -40,7 +40,7 @@ public sealed class BuildInfo : Component
     {
         if ((Reference = battleShip) is not { } ship)
             return;
-        Switch(m_buildPlayerLevelLabel, PlayerManager.LocalPlayer?.Level < ship.BuildLevel);
+        m_buildPlayerLevelLabel.Reveal(PlayerManager.LocalPlayer?.Level < ship.BuildLevel);
         m_buildPlayerLevelLabel.Print(Text("REQUIRE_PLAYER_LEVEL", ship.BuildLevel));
         m_buildTimeLabel.Print(ship.BuildTime <= 0 ? Text("IMMEDIATE_COMPLETION") : TextTable.MakeTimeText(ship.BuildTime * 60));
         m_buildCost.OrNull()?.SetCost(ship.BuildCostValue, ship.BuildCostTye);
@@ -73,15 +73,15 @@ public sealed class OwnedChecker : Component
         var isOwned = Instance is not null;
         var isBuilding = !isOwned && player?.IsBuilding(refShip) == true;
         var isFlagship = player?.IsActivatedRvRShip(Instance) == true;
-        Switch(m_ownedMark, isOwned);
-        Switch(m_noGotMark, !isOwned);
-        Switch(m_activatedMark, Instance is { IsSiegeWar: true });
-        Switch(m_inactivatedMark, Instance is { IsSiegeWar: false });
-        Switch(m_flagshipMark, isFlagship);
-        Switch(m_reserveMark, isOwned && !isFlagship);
-        Switch(m_buildMark, !isOwned && !isBuilding);
-        Switch(m_buildingMark, isBuilding);
-        Switch(m_lockedMark, !isOwned && !isBuilding && player?.Level < refShip.BuildLevel);
+        m_ownedMark.Reveal(isOwned);
+        m_noGotMark.Reveal(!isOwned);
+        m_activatedMark.Reveal(Instance is { IsSiegeWar: true });
+        m_inactivatedMark.Reveal(Instance is { IsSiegeWar: false });
+        m_flagshipMark.Reveal(isFlagship);
+        m_reserveMark.Reveal(isOwned && !isFlagship);
+        m_buildMark.Reveal(!isOwned && !isBuilding);
+        m_buildingMark.Reveal(isBuilding);
+        m_lockedMark.Reveal(!isOwned && !isBuilding && player?.Level < refShip.BuildLevel);
         if (isBuilding)
             (m_buildStatus ??= Node.GetBelow<BattleshipBuildStatus>(true))?.SetBattleship(refShip);
     }

@@ -41,10 +41,6 @@ internal static class Dock
             Audio.Manager.Instance?.PlayUISfx(clip);
     }
 
-    public static void Switch(Node? node, bool on) => node.OrNull()?.SetActive(on);
-
-    public static void Switch(Component? widget, bool on) => Switch(widget.OrNull()?.Node, on);
-
     public static void Tint(Widget? widget, Color color)
     {
         if (widget.Alive())

@@ -52,9 +52,9 @@ public sealed class InstanceInfo : ReferenceInfo
         m_isUpgrading = Instance?.IsProgressInUpgrade() == true;
         Upgrade = Instance?.Upgrade ?? Upgrade;
         base.UpdateInfo();
-        Switch(m_upgradeGroup, Instance is { IsUpgradable: true });
-        Switch(m_upAvailableGroup, !m_isUpgrading);
-        Switch(m_upProgressingGroup, m_isUpgrading);
+        m_upgradeGroup.Reveal(Instance is { IsUpgradable: true });
+        m_upAvailableGroup.Reveal(!m_isUpgrading);
+        m_upProgressingGroup.Reveal(m_isUpgrading);
         m_upgradeLabel.Print(Instance is not { Upgrade: > 0 } ? "" : Utils.Format("+{0}", Instance.Upgrade));
         m_maxUpgradeLabel.Print(Instance is null ? "" : Utils.Format("{0}", Instance.MaxUpgradeStep));
         m_countdown = default;

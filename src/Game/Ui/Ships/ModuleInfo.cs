@@ -43,8 +43,8 @@ public sealed class ModuleInfo : Component
 
     public void UpdateInfo()
     {
-        Switch(m_validGroup, Reference is not null);
-        Switch(m_invalidGroup, Reference is null);
+        m_validGroup.Reveal(Reference is not null);
+        m_invalidGroup.Reveal(Reference is null);
         if (Reference is not { } module)
             return;
         var isUpgrading = m_progressDisplayer.Alive() && IsUpgrading();
@@ -61,10 +61,10 @@ public sealed class ModuleInfo : Component
         Tint(m_categoryBack, color);
         m_upgradeMaxLabel.PrintNumber(ShipModuleUpgradeTable.Instance.MaxUpgradeStep(module));
         m_statList.OrNull()?.SetStatList(Instance?.StatCollection ?? module.StatCollection);
-        Switch(m_levelGroup ?? m_upgradeLabel?.Node, Instance is not null);
+        (m_levelGroup ?? m_upgradeLabel?.Node).Reveal(Instance is not null);
         m_upgradeLabel.PrintNumber(Instance?.Upgrade ?? 0);
-        Switch(m_reproducible, m_reproducible.Alive() && !isUpgrading && IsUpgradable());
-        Switch(m_progressDisplayer, isUpgrading);
+        m_reproducible.Reveal(m_reproducible.Alive() && !isUpgrading && IsUpgradable());
+        m_progressDisplayer.Reveal(isUpgrading);
         if (isUpgrading)
             m_progressDisplayer!.SetInfo(ShipInstance!.UpgradeModCompletionTime!, ShipInstance.UpgradeModDuration, () => IsUpgrading());
     }

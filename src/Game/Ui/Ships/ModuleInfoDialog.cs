@@ -53,8 +53,8 @@ public sealed class ModuleInfoDialog : ConsumeDialog
 
         ClearMaterials();
         m_upgradeInfo = isRunning ? null : next;
-        Switch(m_progressGroup, isRunning);
-        Switch(m_upgradeGroup, m_upgradeInfo is not null);
+        m_progressGroup.Reveal(isRunning);
+        m_upgradeGroup.Reveal(m_upgradeInfo is not null);
         m_guideLabel.Print(next is not null ? "" : Text(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
         if (m_upgradeInfo is not { } step)
             return;

@@ -57,7 +57,7 @@ public sealed class RandomModulePanel : Panel
 
     public void LockControl(bool isLock, float duration)
     {
-        Dock.Switch(m_lockedCover, IsLock = isLock);
+        m_lockedCover.Reveal(IsLock = isLock);
         m_remainingTime = m_duration = duration;
     }
 
@@ -104,14 +104,14 @@ public sealed class ModuleSelector : Component
 
     public void Select(int index)
     {
-        Dock.Switch(m_selectedObject, true);
+        m_selectedObject.Reveal(true);
         m_indexLabel.PrintNumber(index);
         Get<ModuleActivator>()?.Activate(true);
     }
 
     public void Unselect()
     {
-        Dock.Switch(m_selectedObject, false);
+        m_selectedObject.Reveal(false);
         Get<ModuleActivator>()?.Activate(false);
     }
 }

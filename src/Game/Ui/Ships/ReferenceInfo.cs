@@ -55,7 +55,7 @@ public class ReferenceInfo : Component
         m_electroAmLabel.Print(BuffStat(buff, Stats.Type.ELECTRO_AM));
         m_acidAmLabel.Print(BuffStat(buff, Stats.Type.ACID_AM));
 
-        Switch(m_focusedObject, m_listPanel.OrNull()?.IsFocused(ship) == true);
+        m_focusedObject.Reveal(m_listPanel.OrNull()?.IsFocused(ship) == true);
         m_statList.OrNull()?.SetStatList(ShownStats);
         foreach (var widget in m_coloringWidgets)
             Tint(widget, GradeColor(ship.GradeIndex));

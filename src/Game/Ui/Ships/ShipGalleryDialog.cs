@@ -1,7 +1,6 @@
 using OVMod.Data;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
-using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
@@ -45,9 +44,9 @@ public sealed class ShipGalleryDialog : ShipPage
         var player = PlayerManager.LocalPlayer;
         m_flagshipInfo?.SetInstance(player?.RvRShip);
         Stage.Show(player?.RvRShip?.Reference);
-        Switch(m_homeGroup, m_siegewarPoint is null);
-        Switch(m_siegeWarGroup, m_siegewarPoint is not null);
-        Switch(m_dockButton, player is { IsBuildingShip: true });
+        m_homeGroup.Reveal(m_siegewarPoint is null);
+        m_siegeWarGroup.Reveal(m_siegewarPoint is not null);
+        m_dockButton.Reveal(player is { IsBuildingShip: true });
     }
 }
 
@@ -69,7 +68,7 @@ public sealed class ShipInfoDialog : ShipPage
     {
         base.OnEnable();
         var player = PlayerManager.LocalPlayer;
-        Switch(m_battleShipInfo, player?.RvRShip is not null);
+        m_battleShipInfo.Reveal(player?.RvRShip is not null);
         m_battleShipInfo?.SetInstance(player?.RvRShip);
         Stage.Show(player?.RvRShip?.Reference);
         m_curCountLabel.PrintNumber(player?.ShipInventory.Count ?? 0);

@@ -33,9 +33,9 @@ public sealed class ShipStage : Component
         group.m_cameraPosition.Jump();
     }
 
-    protected override void OnEnable() => Dock.Switch(ShipEntity, true);
+    protected override void OnEnable() => ShipEntity.Reveal(true);
 
-    protected override void OnDisable() => Dock.Switch(ShipEntity, false);
+    protected override void OnDisable() => ShipEntity.Reveal(false);
 
     protected override void OnDestroy() => ShipEntity.OrNull()?.Node.Destroy();
 
