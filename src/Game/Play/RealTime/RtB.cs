@@ -30,6 +30,13 @@ public sealed class RtB : Play
             sky.PlanetYaw += 180;
     }
 
+    protected override void OnCompletedInstantiateDefaultDialogs()
+    {
+        base.OnCompletedInstantiateDefaultDialogs();
+        if (Room.MyTeam != 0)
+            RadarDialog.TurnAbout();
+    }
+
     protected override bool InitializeLevel()
     {
         ResetCamera();

@@ -30,6 +30,9 @@ public partial class RadarDialog : Dialog
 
     public static void Show(bool isSeen) => s_instance.OrNull()?.Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 
+    /// <summary>For a camera that looks the other way.</summary>
+    public static void TurnAbout() => s_instance.OrNull()?.m_indicatorTemplate.OrNull()?.Parent?.Rotation = Angles.FromEuler(0, 0, 180);
+
     protected override void OnCreate()
     {
         base.OnCreate();
