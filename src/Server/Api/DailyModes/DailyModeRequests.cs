@@ -34,6 +34,9 @@ public static class DailyModeRequests
     {
         var state = call.My<DailyModeState>();
         state.Renew(call.Now);
+        // A mode that was never entered has all its runs left, and the lobby shall know.
+        state.Set(state.Find((byte)EDAILY_MODES.BOSS));
+        state.Set(state.Find((byte)EDAILY_MODES.SURVIVAL));
         return Answer.Of(new ANS_DAILYMODE { DayOfWeek = (uint)call.Now.DayOfWeek }, state.Modes);
     }
 
