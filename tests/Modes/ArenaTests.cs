@@ -40,7 +40,7 @@ public sealed class ArenaTests : IDisposable
     [Fact]
     public void In_a_tag_match_the_fallen_are_replaced_until_nobody_is_left()
     {
-        m_game.Play(["click Cards/Tag", "click Ready", .. s_search, "click Fight", "wait Attack 60", "key F"]);
+        m_game.Play(["click Cards/Tag", "click Ready", .. s_search, "click Fight", "wait Controls/Attack 60", "key F"]);
         var battle = (PvPTagmatch)Play.Instance!;
         var (own, other) = ((TagmatchParticipant)battle.Participant!, (TagmatchParticipant)battle.OpponentParticipant!);
 

@@ -17,7 +17,7 @@ public sealed class DailyModeTests
         game.Play("play ways/newcomer.txt", "click Modes", "click Challenge", "wait Boss/Lock", "wait Survival/Lock");
         Refused("Cards/Boss", "Earth 4");
         Refused("Cards/Survival", "Earth 6");
-        game.Play("click Back", "click Row/Arena", "wait Team/Lock");
+        game.Play("click TopNavigationBar/Back", "click Row/Arena", "wait Team/Lock");
         Refused("Cards/Team", "Team battles open");
         Refused("Cards/Tag", "Earth 7");
         Refused("RTB_FOA", "Earth 8");
@@ -35,7 +35,7 @@ public sealed class DailyModeTests
         for (var run = 0; run < 3; run++)
         {
             // The difficulty is kept from run to run.
-            game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG 60", "run 2");
+            game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait BOSS_HUD_DIALOG 60", "run 12");
             for (var unit = 0; unit < 3; unit++)
             {
                 Assert.True(Play.Instance!.IsPlaying);
@@ -46,7 +46,7 @@ public sealed class DailyModeTests
         }
 
         game.Play("run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");
-        game.Play("later 86400", "run 3", "click Back", "gone DECK_BOSS_DIALOG", "expect BossRuns \"3 of 3\"");
+        game.Play("later 86400", "run 3", "click TopNavigationBar/Back", "gone DECK_BOSS_DIALOG", "expect BossRuns \"3 of 3\"");
     }
 
     [Theory]

@@ -160,6 +160,12 @@ public partial class ChallengeModeDialog : Dialog
             SetHomeBack();
         OnCancelMatching();
         UpdateModeInfo();
+    }
+
+    /// <summary>A new day may have begun while another page lay over it.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
         Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo);
     }
 

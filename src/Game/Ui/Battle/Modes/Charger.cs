@@ -5,10 +5,11 @@ namespace OVMod.UI;
 /// <summary>Shows tickets that come back by themselves: how many there are, and how long the rest takes.</summary>
 public sealed class Charger : Component
 {
-    private Label? m_curValueLabel, m_maxValueLabel, m_timeLabel;
+    public Label? m_curValueLabel, m_maxValueLabel, m_timeLabel;
 
     /// <summary>Counts down to the next ticket instead of the last.</summary>
-    private bool m_divideNextValue;
+    public bool m_divideNextValue;
+
     private Timebase.Charger? m_charger;
 
     public void SetCharget(Timebase.Charger? charger)
