@@ -31,7 +31,7 @@ public sealed class ArenaTests : IDisposable
         var opponent = PlayerManager.PvPTeamOpponentPlayer!.Name;
         m_game.Play(["server cut?path=matchingpvp&code=8", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
 
-        m_game.Play("server refuse?path=pvpstage&code=1204", "click Fight", "click Confirm", "run 1", "expect Tickets/Amount \"5\"");
+        m_game.Play("server refuse?path=pvpstage&code=1204", "click Fight", "expect Screen \"did not clear\"", "run 3", "expect Tickets/Amount \"5\"");
         m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Confirm 200", "click Confirm", "wait PVP_TEAMPLAY_RANKING 60", "run 2");
         // The server has counted the victory that the game never heard of.
         m_game.Play("expect Standing/Points \"30\"");

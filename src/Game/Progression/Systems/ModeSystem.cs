@@ -46,6 +46,9 @@ public sealed class ModeSystem : Base
         }
     }
 
+    /// <summary>Another captain may sign in on the same day.</summary>
+    public override void Reset() => m_updateTime = null;
+
     public int GetMaxAvailableCount(EDAILY_MODES mode) =>
         Configure.Instance.GetInteger($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
 

@@ -120,7 +120,10 @@ public class DailyModeDeck : DeckDialog
         HttpNetworkManager.Instance?.ReqDailyModeStart((byte)m_mode, stage, team, answer =>
         {
             if (!answer.isSuccess)
+            {
+                OnRequestFailed(0);
                 return;
+            }
             Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);
             m_prepared = false; // what is paid for is what is played
             SetStageInfo(stage);

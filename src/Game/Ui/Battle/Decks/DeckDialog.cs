@@ -199,7 +199,11 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>Asks the server for the battle.</summary>
     protected virtual void Request() { }
 
-    protected virtual bool OnRequestFailed(int error) => false;
+    protected virtual bool OnRequestFailed(int error)
+    {
+        DialogManager.Notice("DECK_REFUSED");
+        return false;
+    }
 
     /// <summary>Says what still stands against a fight.</summary>
     protected virtual bool Check()

@@ -143,7 +143,10 @@ public abstract class PVPDeck : DeckDialog
         HttpNetworkManager.Instance?.ReqPvpStart((byte)GetPvPType(), m_stage!, team, answer =>
         {
             if (!answer.isSuccess)
+            {
+                OnRequestFailed(0);
                 return;
+            }
             EnterToBattleField();
             IgawrksManager.Retention(StartEvent);
         });
