@@ -92,6 +92,7 @@ public sealed class Game : IDisposable
         {
             Folder = Journeys,
             Server = order => m_server!.Control(order),
+            Later = static seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
         };
         if (script.Play(lines))
             return;
