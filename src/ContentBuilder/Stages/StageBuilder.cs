@@ -25,7 +25,7 @@ public sealed class StageBuilder : IBuilder
                 {
                     output.Write(Bundle, plan.Scene + ".xml", Layout(plan).ToString());
                     if (scene is not null)
-                        output.Write(plan.World + "/scenes", plan.Scene + ".xml", scene.ToXml());
+                        output.Write(plan.Episode + "/scenes", plan.Scene + ".xml", scene.ToXml());
                 }
                 foreach (var fault in faults)
                     output.Error(templates.PathOf(fault.File), fault.Line, fault.Message);

@@ -77,7 +77,8 @@ internal sealed class StagePlan
         }
         foreach (var xml in stage.Elements("Phase"))
         {
-            var area = new Area(xml, xml, Vector2.Zero, s_plainField, Vector2.UnitY, Vector2.Zero, false);
+            var area = last is null ? new Area(xml, xml, Vector2.Zero, s_plainField, Vector2.UnitY, Vector2.Zero, false)
+                : new Area(xml, last.Floor, last.Middle, last.Half, last.Ahead, Vector2.Zero, true);
             area.Waves.AddRange(xml.Elements("Wave").Select(wave => new Wave(wave, Place(wave, area))));
             Areas.Add(area);
         }
@@ -91,10 +92,13 @@ internal sealed class StagePlan
 
     public string Scene => Xml.Text("scene");
 
-    public string World => Xml.Parent!.Text("world");
+    public string World => Xml.Text("world", Xml.Parent!.Text("world"));
+
+    /// <summary>The campaign's episodes are its worlds; a stage of another mode is an episode of its own.</summary>
+    public string Episode => Xml.Attribute("mode") is null ? World : Scene;
 
     /// <summary>Its scene is written by hand; only who comes is told here.</summary>
-    public bool HasOwnScene => Xml.Element("Phase") is not null;
+    public bool HasOwnScene => Xml.Element("Area") is null;
 
     public List<Area> Areas { get; } = [];
 

@@ -25,11 +25,13 @@ internal sealed partial class StageScene(StagePlan plan)
         var boss = areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units).FirstOrDefault(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
         var field = Make("Use", ("file", "scenes/sets/campaign"), ("escort", HasEscort ? "#Escort" : ""), ("boss", boss is null ? "" : Text(boss.Place)), ("bossTurn", Turn(boss?.Yaw ?? 0)),
             ("pose", Text(areas[^1].Middle + areas[^1].Half * new Vector2(-0.05f, 0.4f))), ("middle", Text((low + high) / 2, 1)), ("size", Text(high - low, 6)));
+        field.Add(plan.Xml.Attribute("mode"), plan.Xml.Attribute("hud"), plan.Xml.Attribute("caption"));
         _set.Add(Piece("Light", plan.Xml.Text("light", _world.Text("light")), plan.Xml, Vector2.Zero));
         for (var i = 0; i < areas.Count; i++)
         {
             field.Add(Phase(areas[i], i));
-            LayFloor(areas[i], i);
+            if (areas[i].Xml.Name == "Area")
+                LayFloor(areas[i], i);
             if (areas[i].Onward != Vector2.Zero)
                 LayWay(areas[i], i);
         }
