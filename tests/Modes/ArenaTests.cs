@@ -32,7 +32,7 @@ public sealed class ArenaTests : IDisposable
         m_game.Play(["server cut?path=matchingpvp&code=8", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
 
         m_game.Play("server refuse?path=pvpstage&code=1204", "click Fight", "expect Screen \"did not clear\"", "run 3", "expect Tickets/Amount \"5\"");
-        m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Confirm 200", "click Confirm", "wait PVP_TEAMPLAY_RANKING 60", "run 2");
+        m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Confirm 200", "click Confirm", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG", "run 2");
         // The server has counted the victory that the game never heard of.
         m_game.Play("expect Standing/Points \"30\"");
     }
@@ -54,7 +54,7 @@ public sealed class ArenaTests : IDisposable
             Assert.True(battle.IsPlaying);
             Fell(own);
         }
-        m_game.Play("wait Ledger/Lose 20", "run 2", "expect Fought/Value \"1\"", "expect Won/Value \"0\"", "click Ledger/Again", "wait DECK_PVP_TAGMATCH_DIALOG 60");
+        m_game.Play("wait Ledger/Lose 20", "run 2", "expect Fought/Value \"1\"", "expect Won/Value \"0\"", "click Ledger/Again", "reach DECK_PVP_TAGMATCH_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
         m_game.Play([.. s_search, "expect Tickets/Amount \"4\""]);
         Assert.All(PlayerManager.LocalPlayer!.ActiveTeam!.GetList(), unit => Assert.False(unit.IsDie));
         Assert.Empty(m_game.Errors);

@@ -35,14 +35,14 @@ public sealed class DailyModeTests
         for (var run = 0; run < 3; run++)
         {
             // The difficulty is kept from run to run.
-            game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait BOSS_HUD_DIALOG 60", "run 12");
+            game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG 60", "run 2");
             for (var unit = 0; unit < 3; unit++)
             {
                 Assert.True(Play.Instance!.IsPlaying);
                 Play.Instance.Participant!.GetActivatedCharacterEntity()!.OnDeath();
                 game.Play("run 1.5");
             }
-            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "click Again", "wait DECK_BOSS_DIALOG 60");
+            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
         }
 
         game.Play("run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");

@@ -32,6 +32,7 @@ public interface IHands
 /// <code>
 /// wait NAME [seconds]        until it is seen (10 seconds at most)
 /// gone NAME [seconds]        until it is not
+/// reach NAME OTHER …         until it is seen (a minute at most); Esc sends away the others, should they come first
 /// click NAME                 waits for it, then clicks
 /// drag NAME NAME
 /// type TEXT
@@ -132,6 +133,8 @@ public sealed class DriveScript
                 return Until(() => Seen(At(1)) != null, Number(2, Patience)) ? null : "is not there";
             case "gone":
                 return Until(() => Seen(At(1)) == null, Number(2, Patience)) ? null : "is still there";
+            case "reach":
+                return Until(() => Reach(At(1), words[2..]), 6 * Patience) ? null : "is not there";
             case "click":
                 return Insist(() => Seen(At(1)) is { } target ? _hands.Click(target, out string why) ? null : why : "is not there");
             case "drag":
@@ -223,6 +226,14 @@ public sealed class DriveScript
     }
 
     /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
+    private bool Reach(string goal, List<string> others)
+    {
+        if (!others.Exists(other => Seen(other) != null)) return Seen(goal) != null;
+        _hands.Key("Escape", 0);
+        Run(0.5f);
+        return false;
+    }
+
     private bool Until(Func<bool> holds, float seconds)
     {
         for (float t = 0; t <= seconds; t += Step)
