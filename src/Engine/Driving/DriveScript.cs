@@ -34,6 +34,7 @@ public interface IHands
 /// gone NAME [seconds]        until it is not
 /// reach NAME OTHER …         until it is seen (a minute at most); Esc sends away the others, should they come first
 /// click NAME                 waits for it, then clicks
+/// maybe NAME                 clicks it if it is there now: for what comes by chance
 /// drag NAME NAME
 /// type TEXT
 /// key NAME [seconds]         pressed, or held
@@ -135,7 +136,9 @@ public sealed class DriveScript
                 return Until(() => Seen(At(1)) == null, Number(2, Patience)) ? null : "is still there";
             case "reach":
                 return Until(() => Reach(At(1), words[2..]), 6 * Patience) ? null : "is not there";
-            case "click":
+            case "maybe" when Seen(At(1)) == null:
+                return null;
+            case "click" or "maybe":
                 return Insist(() => Seen(At(1)) is { } target ? _hands.Click(target, out string why) ? null : why : "is not there");
             case "drag":
                 return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? _hands.Drag(from, to, out string why) ? null : why : "is not there");

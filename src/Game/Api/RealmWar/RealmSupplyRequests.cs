@@ -116,6 +116,7 @@ public partial class HttpNetworkManager
             player.CharacterInventory.Find(ans.UnitId)?.StartExploration(ans.Destination, ans.CompletionTime);
             costs.Pay(player, null);
         }
+        Bus.Send(Message.UPDATE_ASSETS);
         Bus.Send(Message.UPDATE_ITEM_LIST);
         Bus.Send(Message.UPDATE_CHARACTER_LIST);
         return SRecv.Create(ans.Rtn);

@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>The explorers who are done and wait with what they have found.</summary>
 public class HarvestDialog : Dialog
 {
-    private const int InRow = 2;
+    private const int InRow = 4;
 
     private WrapList? m_wrapContent;
     private Node? m_emptyGuide;
