@@ -96,3 +96,6 @@ public class RvRTeamplayHud : VersusHud
             sprite.OrNull()?.Name = RvRConfigure.Instance?.GetAttrBonusIcon(type) ?? "";
     }
 }
+
+/// <summary>For a battle of the realm war that needs no more than the units' own display.</summary>
+public class RvRPlayHud : UnitPlayHud;

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI.RvR;
 
 /// <summary>The end of a battle of the realm war: how it went, how the place stands now, and what it has paid.</summary>
-public class RvRResultDialog : RecordResultDialog
+public abstract class RvRResultDialog : RecordResultDialog
 {
     private BattlePointInfo? m_battlePointInfo;
     private ERESULT_TYPE m_Result;
@@ -31,3 +31,7 @@ public class RvRResultDialog : RecordResultDialog
         base.OnPrepareToClose();
     }
 }
+
+public sealed class RvRTeamResultDialog : RvRResultDialog;
+
+public sealed class RvRShipResultDialog : RvRResultDialog;

@@ -1,0 +1,83 @@
+using Common;
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Network;
+using OVMod.Scene;
+using OVMod.Stats;
+using OVMod.SubSystem;
+using OVMod.Tests.Core;
+
+namespace OVMod.Tests.Journeys;
+
+public sealed class RealmBattleTests : IDisposable
+{
+    /// <summary>A calm planet that both the other realm and the invader have a part of.</summary>
+    private const uint Contested = 6;
+
+    private readonly Game m_game = new("middle");
+
+    public RealmBattleTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt", "click Row/RvR", "click Red/Front/Join", "wait RVR_MAP_DIALOG/Marks/Points/Point1", "run 2");
+        Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(100)!, War.GetBattlePoint(Contested)!, done));
+        m_game.Play("later 300", "run 4", "maybe VOYAGE_RESULT_DIALOG/Plate/Ok", "run 1");
+    }
+
+    private static RvRSystem War => RvRSystem.Instance!;
+
+    public void Dispose() => m_game.Dispose();
+
+    [Theory]
+    [InlineData(EREALM_TYPE.REALM_GAUSS, "Gauss")]
+    [InlineData(EREALM_TYPE.REALM_BLUE, "Freedom Coalition")]
+    public void Each_side_fights_with_its_own_element_and_both_in_the_planets_weather(EREALM_TYPE enemy, string announced)
+    {
+        var battle = Meet(enemy);
+        m_game.Play($"expect RVR_MATCH_INFO_DIALOG \"{announced}\"", "run 0.5", "key D2", "key D1", "gone RVR_MATCH_INFO_DIALOG", "run 0.2");
+
+        var own = battle.Participant!.GetCharacter(0)!.GetEntity()!;
+        OVMod.Entity.Actor other = enemy == EREALM_TYPE.REALM_GAUSS ? battle.OpponentParticipant!.GetSupportUnit(2)! : battle.OpponentParticipant!.GetCharacter(0)!.GetEntity()!;
+        Assert.Equal(["ENV_CALM", "FRONT_COLD"], Works(own));
+        Assert.Equal(["ENV_CALM", "FRONT_ELECTRO"], Works(other));
+        Assert.True(other.StatController!.GetStatValue(OVMod.Stats.Type.ELECTRO_AMI, ClampType.RAWFLOAT) >= 0.29f);
+        Assert.Equal(1u, OVMod.Ach.AchievementManager.Instance!.GetAchievement("FRONT_1")?.Point);
+
+        static IEnumerable<string> Works(OVMod.Entity.Actor unit) =>
+            unit.StatController!.Buffs.Select(buff => buff.Reference.Id).Where(id => id.StartsWith("ENV", StringComparison.Ordinal) || id.StartsWith("FRONT", StringComparison.Ordinal)).Order();
+    }
+
+    [Fact]
+    public void A_report_that_is_refused_is_told_and_leads_home()
+    {
+        Meet(EREALM_TYPE.REALM_GAUSS);
+        m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1", $"server refuse?path={HttpNetworkManager.Cmd_RvrEndTeamPlay}&code=100");
+
+        Bus.Send(Message.LEVEL_CLEAR);
+
+        m_game.Play("wait MessageBox", "key Enter", "wait LOBBY_DIALOG 60");
+        Assert.Null(RvRSystem.Opponent);
+    }
+
+    /// <summary>The server draws the defender; it is asked until it names the wanted one.</summary>
+    private static RvRTeamplay Meet(EREALM_TYPE enemy)
+    {
+        for (var tries = 0; tries < 60 && RvRSystem.Opponent?.AssignedRealm != enemy; tries++)
+            Wait(done => War.StartTeamBattle(Contested, null, done, null));
+        Assert.Equal(enemy, RvRSystem.Opponent?.AssignedRealm);
+        War.CurBattlePoint = War.GetBattlePoint(Contested);
+        (RvRSystem.LocalAttrBonusType, RvRSystem.OpponentAttrBonusType) = (RvRConfigure.AttrBonusType._None, RvRConfigure.AttrBonusType.Electro);
+        Play.Stage = StageTable.Instance.Find(RvRConfigure.Instance!.m_unitBattleStage);
+        PlayerManager.LocalPlayer!.TeamTable!.Prepare(Play.Stage);
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
+        Assert.True(Game.Until(() => Play.Instance is RvRTeamplay));
+        return (RvRTeamplay)Play.Instance!;
+    }
+
+    private static void Wait(Action<Action> begin)
+    {
+        var isDone = false;
+        begin(() => isDone = true);
+        Assert.True(Game.Until(() => isDone));
+    }
+}
