@@ -22,7 +22,7 @@ internal static class GuideTargets
             Kind.SGW_SHIP_INFO => First<SiegeWarShipInfo>(entry => entry.Ship is null),
             Kind.SGW_SHIP => First<Ship.InstanceInfo>(card => card.Instance?.RefId == wanted),
             Kind.SGW_SHIP_LOAD => Loop.FindAll<SiegeWarShipInfo>().Find(entry => entry.Ship is not null)?.DeployButton,
-            Kind.SGW_SHIP_LOAD_UNIT => First<CharInstanceInfo>(card => card.Instance?.Reference is { IsInvader: false }),
+            Kind.SGW_SHIP_LOAD_UNIT => First<CharInstanceInfo>(card => card.Instance is { ShipRef: null or "", Reference.IsInvader: false }),
             Kind.SGW_SHIP_POINT => FirstPlanet(),
             _ => null,
         };
