@@ -16,9 +16,9 @@ public sealed class ShipBattleTests : IDisposable
     public void Dispose() => m_field.Dispose();
 
     /// <summary>Two ships that face each other as in the duel.</summary>
-    private static (Entity.Ship Own, Entity.Ship Other) Meet(string own = "SHIP_LONGNIGHT", string other = "SHIP_LONGNIGHT")
+    private static (Entity.Ship Own, Entity.Ship Other) Meet(string own = "SHIP_LONGNIGHT", string other = "SHIP_LONGNIGHT", float apart = 23)
     {
-        Entity.Ship one = Launch(own, "Player", new(-3, 9, -11), 0), two = Launch(other, "Enemy", new(3, 9, 11), 180);
+        Entity.Ship one = Launch(own, "Player", new(-apart / 2, 9, -2), 82), two = Launch(other, "Enemy", new(apart / 2, 9, 4), -116);
         (one.Target, two.Target) = (two, one);
         return (one, two);
 
@@ -45,15 +45,15 @@ public sealed class ShipBattleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(20)]
-    [InlineData(25)]
-    [InlineData(30)]
-    public void Every_weapon_of_every_ship_lands_all_its_hits_within_its_turn_at_any_tick_rate(int rate)
+    [InlineData(20, 26)]
+    [InlineData(25, 21)]
+    [InlineData(30, 26)]
+    public void Every_weapon_of_every_ship_lands_all_its_hits_within_its_turn_at_any_tick_rate(int rate, float apart)
     {
         var ships = ShipTable.Instance.GetList(0);
         for (var i = 0; i < ships.Count; i++)
         {
-            var (own, other) = Meet(ships[i].Id, ships[(i + rate / 5) % ships.Count].Id);
+            var (own, other) = Meet(ships[i].Id, ships[(i + rate / 5) % ships.Count].Id, apart);
             var hits = 0;
             other.IsSimulating = true;
             other.AddHitCallback((_, _) => hits++);

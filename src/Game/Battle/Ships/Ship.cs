@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Entity.Helper;
@@ -20,6 +21,7 @@ public sealed class Ship : Actor
     /// <summary>What darkens as the ship wears.</summary>
     public ModelView[] m_baseRendererArray = [];
 
+    public Node? m_flames;
     public ModuleAnchor? m_moduleAnchor;
     public NodeTemplate? m_explosionVfxPrefab;
     public Node[] m_explosionVfxAnchor = [];
@@ -149,6 +151,15 @@ public sealed class Ship : Actor
     {
         foreach (var view in m_baseRendererArray)
             view.Tint = new Color(durability, durability, durability);
+    }
+
+    /// <summary>Other colours for hull and engines, so that two of one model can be told apart.</summary>
+    public void Repaint(ToneSet livery, Color flame)
+    {
+        foreach (var view in m_baseRendererArray)
+            view.Tones = livery;
+        foreach (var view in m_flames?.GetAllBelow<SpriteView>(true) ?? [])
+            view.Colour = flame;
     }
 
     public override void WakeUp()

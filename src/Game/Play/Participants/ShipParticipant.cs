@@ -1,3 +1,4 @@
+using OVMod.Engine.Models;
 using OVMod.Entity;
 using OVMod.Field;
 using OVMod.Instance;
@@ -10,7 +11,12 @@ public sealed class ShipParticipant : Participant
     /// <summary>A turn begins and ends in silence, so that the last shots arrive while their module still counts.</summary>
     private const float Pause = 2;
 
-    private static readonly Color s_ownDamage = new(1, 0, 0), s_otherDamage = new(1, 0.92f, 0.016f);
+    private static readonly Color s_ownDamage = new(1, 0.36f, 0.3f), s_otherDamage = new(1, 0.92f, 0.016f);
+
+    /// <summary>The side's own colours; without them the ship keeps its model's.</summary>
+    public ToneSet? m_livery;
+
+    public Color m_flameColor = new(3.6f, 1.1f, 0.35f);
 
     public Node? ShipAnchor { get; set; }
 
@@ -36,6 +42,8 @@ public sealed class ShipParticipant : Participant
         Enlist(node);
         ShipEntity = ship;
         ship.SetInstance(ShipInstance);
+        if (m_livery is not null)
+            ship.Repaint(m_livery, m_flameColor);
         ship.m_damageLabelColor = m_isLocalPlayer ? s_ownDamage : s_otherDamage;
         if (m_isLocalPlayer)
             ship.OnStruckCallback = static _ => Cam.Controller.Shake(0.5f, 0.1f, 1);

@@ -1,4 +1,5 @@
 using OVMod.Engine.Motion;
+using OVMod.Engine.Rendering;
 using OVMod.Field;
 using OVMod.Participant;
 using OVMod.SubSystem;
@@ -21,6 +22,12 @@ public sealed class RvRShipPlay : RvR
     public Clip? m_cameraIntroAniClip, m_cameraVictoryAniClip, m_cameraDefeatAniClip;
     public Clip[] m_cameraAniClipArray = [];
 
+    /// <summary>The ships that the shots are framed for. With smaller ones everything moves closer together.</summary>
+    public float m_framedRadius = 20;
+
+    /// <summary>Share of its usual light that the planet keeps, so that fire stands out against it.</summary>
+    public float m_planetLight = 1;
+
     private int m_cameraAniIndex;
 
     public uint CurRound { get; private set; } = 1;
@@ -42,6 +49,7 @@ public sealed class RvRShipPlay : RvR
         base.OnCreate();
         LocalShipParticipant.ShipAnchor = m_localShipAnchor;
         OpponentShipParticipant.ShipAnchor = m_opponentShipAnchor;
+        m_planetAnchor?.GetBelow<PlanetView>()?.Light *= m_planetLight;
     }
 
     protected override bool Initialize()
@@ -67,6 +75,9 @@ public sealed class RvRShipPlay : RvR
         if (LocalShipParticipant.ShipEntity is not { } own || OpponentShipParticipant.ShipEntity is not { } other)
             return false;
         (own.Target, other.Target) = (other, own);
+        var scale = MathF.Pow(Math.Max(own.m_radius, other.m_radius) / m_framedRadius, 0.8f);
+        m_cameraAnimation!.Node.Scale = new Vector3(scale);
+        own.Node.Scale = other.Node.Scale = new Vector3(1 / scale);
         return true;
     }
 
