@@ -10,6 +10,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f, RadiusPerDistance = 0.043f;
 
     private Node? m_slotTransform, m_select, m_marks;
+    private Node? m_sight;
     private SpriteView? m_IFF;
     private Color m_localColour = Color.White, m_otherColour = Color.White;
 
@@ -21,6 +22,9 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     public Instance.Ship? Ship { get; private set; }
 
     public string? ShipRef => m_shipData?.Id;
+
+    /// <summary>What is looked at from near by: a point below the keel, which leaves the foot of the screen free.</summary>
+    public Node Sight => m_sight ?? Node;
 
     /// <summary>How large a body would have to be to fill the view as the ship does from near by.</summary>
     public float CloseUpRadius => (m_battleShipObject.OrNull()?.Get<Entity.Ship>()?.m_radius ?? 0) * RadiusPerDistance;

@@ -53,7 +53,7 @@ public sealed partial class SiegeWarPlanarFigure
     public void FocusShip(string shipRefId)
     {
         if (LocalMarker(shipRefId) is { IsMoving: false } marker)
-            SpaceMapController.Current?.SetFocusedMode(marker.Node, marker.CloseUpRadius);
+            SpaceMapController.Current?.SetFocusedMode(marker.Sight, marker.CloseUpRadius);
     }
 
     /// <summary>One at a time, and again and again until the server agrees.</summary>
