@@ -252,6 +252,8 @@ public sealed class DriveScript
     public Node? Seen(string name)
     {
         string[] tail = name.Split('/');
+        // The screen comes first: a machine has a "Back" too.
+        if (UiRoot.Current is { } screen && Seen(screen.Node, tail) is { } control) return control;
         foreach (Node root in Loop.Roots)
             if (Seen(root, tail) is { } found) return found;
         return null;
