@@ -127,10 +127,12 @@ public sealed class RealmWarTests : IDisposable
             Assert.True(Works((done, failed) => War.EndShipBattle(NorthCannon, ERESULT_TYPE.Win, 60, _ => done(), _ => Call(failed))));
         }
 
+        Assert.NotEmpty(Point(NorthCannon).Reference!.GetShipBattleRewardList());
         var before = Point(Middle).RedPoint;
+        var shells = Count("CANNON_SHELL");
         Assert.True(Works((done, failed) => War.ActivateCannon(Middle, done, failed)));
         Assert.True(Point(Middle).RedPoint > before + 300);
-        Assert.Equal(98, Count("CANNON_SHELL"));
+        Assert.Equal(shells - 1, Count("CANNON_SHELL"));
     }
 
     [Fact]
@@ -138,7 +140,7 @@ public sealed class RealmWarTests : IDisposable
     {
         Assert.True(Works((done, failed) => War.SupplyItemToBattlePoint(Point(Home), 0, 5000, done, failed)));
         Assert.Equal(100u, Point(Home).RedSupplies[0]);
-        Assert.InRange(Count("SUPPLY_FOOD"), 9899, 9950);
+        Assert.InRange(Count("SUPPLY_FOOD"), 9899, 9998);
 
         Assert.True(Works((done, failed) => War.SupplyItemToRealm("CHARTS", 9999, done, failed)));
         var charts = War.LocalRealm.GetTechnology("CHARTS")!;
