@@ -50,5 +50,5 @@ public partial class ProgressivePoint : Component
     }
 
     private void UpdateLabel() =>
-        (m_labelPoint ??= Get<Label>()).PrintNumber(m_curPoint, m_type switch { Type.CURRENCY => "n0", Type.CHANGE => "+#,0;-#,0;0", _ => "0" });
+        (m_labelPoint ??= Get<Label>()).PrintNumber(m_curPoint, m_type switch { Type.CURRENCY => "n0", Type.CHANGE => "+#,0;-#,0;±0", _ => "0" });
 }

@@ -231,9 +231,12 @@ public partial class Phase : Component
 
     private void OnEnemyDeath(Actor enemy)
     {
+        // Whoever falls with the boss has been written off already.
+        if (m_completed)
+            return;
         if (!m_enemyDict.Remove(enemy.Node.Id))
             Logger.Error("CAN'T FIND ENEMY ID FROM ENEMY DICT");
-        else if (!m_completed && IsClearPhase())
+        else if (IsClearPhase())
             OnClearEnemies();
     }
 
