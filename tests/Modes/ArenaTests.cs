@@ -55,19 +55,23 @@ public sealed class ArenaTests : IDisposable
             Fell(own);
         }
         m_game.Play("wait Ledger/Lose 20", "run 2", "expect Fought/Value \"1\"", "expect Won/Value \"0\"", "click Ledger/Again", "reach DECK_PVP_TAGMATCH_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
-        m_game.Play([.. s_search, "expect Tickets/Amount \"4\""]);
+        m_game.Play("wait Foe/Captain", "expect Tickets/Amount \"4\"");
         Assert.All(PlayerManager.LocalPlayer!.ActiveTeam!.GetList(), unit => Assert.False(unit.IsDie));
         Assert.Empty(m_game.Errors);
     }
 
     [Fact]
-    public void A_battle_that_outlasts_its_clock_is_lost()
+    public void A_battle_that_outlasts_its_clock_is_lost_and_so_is_one_that_is_left()
     {
         m_game.Play(["click Cards/Team", "click Ready", .. s_search, "click Fight", "wait Tactics/Title 60"]);
         Bus.Send(Message.OV_MESSAGE_SLEEP_ALL_ACTORS);
 
         m_game.Play("wait Ledger/Lose 190");
         Assert.InRange(Play.Instance!.PlayTime, 179, 181);
+
+        m_game.Play("click Ledger/Again", "reach DECK_PVP_TEAMPLAY_DIALOG COMMON_GUIDE_DIALOG", "wait Foe/Captain", "run 1", "click Fight", "wait Tactics/Title 60", "run 1");
+        m_game.Play("key Escape", "click Leave", "expect Screen \"counts as a defeat\"", "click Yes", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG");
+        m_game.Play("expect Standing/Lost/Value \"2\"");
     }
 
     private static void Fell(TagmatchParticipant side)

@@ -32,6 +32,8 @@ public abstract class PvP : Versus
         return base.InitializeLevel();
     }
 
+    public override string? GetExitConfirmMessage() => "ARENA_LEAVE";
+
     protected override MatchInfoDialog? OpenMatchInfo()
     {
         var dialog = DialogManager.Open<PvPMatchInfoDialog>("PVP_MATCH_INFO_DIALOG");

@@ -38,6 +38,7 @@ public static class PvpRequests
     {
         var type = Type(call.Read<REQ_PVPINFO>().PvpType);
         var isPaid = PayWeek(call, type);
+        Forfeit(call, type);
         var (standing, rank, leagueRank, bracket) = Look(call, type, call.User);
         return Answer.Of(new ANS_PVPINFO
         {
@@ -76,6 +77,7 @@ public static class PvpRequests
     {
         var request = call.Read<REQ_PVPMACHING>();
         var type = Type(request.PvpType);
+        Forfeit(call, type);
         var arena = call.My<ArenaState>().Of(type);
         List<POINT_INFO> points = [];
         if (arena.Opponent == 0 || request.bNewMatching != 0)
@@ -179,6 +181,15 @@ public static class PvpRequests
                 Exp = delivery.Exp,
             },
             [.. delivery.Lists, null]);
+    }
+
+    /// <summary>Whoever is back without a report has left the battle, and lost it.</summary>
+    private static void Forfeit(Call call, EPVP_TYPE type)
+    {
+        var arena = call.My<ArenaState>().Of(type);
+        if (!arena.IsFighting) return;
+        Score(call, type, ERESULT_TYPE.Lose);
+        (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
     }
 
     private static EPVP_TYPE Type(byte type)

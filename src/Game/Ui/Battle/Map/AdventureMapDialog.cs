@@ -261,7 +261,7 @@ public partial class AdventureMapDialog : Dialog
         else
             http.ReqPvERecord(_ =>
             {
-                if (this.Alive())
+                if (this.Alive() && Node.IsActive) // a covered map prepares itself when it shows again
                     Delay(PrepareDelay, PrepareStageList);
             });
     }
