@@ -33,6 +33,9 @@ public sealed class PlayerManager
         s_instance ??= new PlayerManager();
         if (Info is null)
             return;
+        // The opponents were found for the player before.
+        ClearPvPTeamInfo();
+        ClearPvPTagInfo();
         s_instance.m_localPlayer = new LocalPlayer();
         s_instance.m_localPlayer.Initialize(Info);
     }
