@@ -49,7 +49,7 @@ public sealed class RvRShipPlay : RvR
         base.OnCreate();
         LocalShipParticipant.ShipAnchor = m_localShipAnchor;
         OpponentShipParticipant.ShipAnchor = m_opponentShipAnchor;
-        m_planetAnchor?.GetBelow<PlanetView>()?.Light *= m_planetLight;
+        m_planetAnchor?.GetBelow<PlanetView>(true)?.Light *= m_planetLight;
     }
 
     protected override bool Initialize()
