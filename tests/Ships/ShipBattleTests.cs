@@ -110,6 +110,10 @@ public sealed class ShipBattleTests : IDisposable
         Use(own, "LANCE");
         Assert.Equal(0, Stat(OVMod.Stats.Type.DOC));
         Assert.Equal(["JAMMER"], invoked);
+
+        // Nor does a turn outlast a duel that is broken off.
+        own.Node.DestroyNow();
+        Assert.Equal(0, Stat(OVMod.Stats.Type.BEA_DMB));
     }
 
     [Fact]

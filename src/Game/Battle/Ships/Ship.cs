@@ -54,6 +54,9 @@ public sealed class Ship : Actor
 
     protected override void OnDestroy()
     {
+        // The stats are the owned ship's: a duel that is broken off must not leave a turn's module on them.
+        if (m_activatedModuleEntity is not null)
+            StatController?.ResetInstantStats();
         Instance?.RemoveEntity(this);
         base.OnDestroy();
     }

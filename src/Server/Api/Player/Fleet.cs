@@ -7,11 +7,10 @@ public sealed class Fleet
     /// <summary>The ship that fights in the realm war, and the one that is being built.</summary>
     public string Active = "", Building = "", BuildTime = "";
 
-    /// <summary>The sender's ships. What has been finished meanwhile is finished: the game does not ask for that.</summary>
+    /// <summary>The sender's ships. Upgrades whose time is up are finished, since the game does not ask for that; a new ship waits to be taken over.</summary>
     public static Fleet Current(Call call)
     {
         var fleet = call.My<Fleet>();
-        if (!string.IsNullOrEmpty(fleet.Building) && ServerClock.Parse(fleet.BuildTime) <= call.Now) fleet.Launch(call.Now);
         for (var at = 0; at < fleet.Ships.Count; at++)
         {
             var ship = fleet.Ships[at];
