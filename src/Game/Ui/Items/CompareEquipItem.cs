@@ -1,7 +1,58 @@
+using OVMod.Instance;
+
 namespace OVMod;
 
-/// <summary>Told of each new item that could be worn.</summary>
-public static class CompareEquipItem
+/// <summary>Notes for items which members of the player's teams would be better off with them.</summary>
+public sealed class CompareEquipItem
 {
-    public static void CHECK_ITEM_EQUIP(Instance.Item item) { }
+    public sealed record HighEquipItem(Item Item, List<Character> Characters);
+
+    private readonly List<HighEquipItem> m_highEquipItem = [];
+
+    /// <summary>Told of each new item. No screen shows such hints, so none are gathered unasked.</summary>
+    public static void CHECK_ITEM_EQUIP(Item item) { }
+
+    public void AddCharacter(Item item, Character character)
+    {
+        if (m_highEquipItem.Find(entry => entry.Item == item) is { } known)
+            known.Characters.Add(character);
+        else
+            m_highEquipItem.Add(new(item, [character]));
+    }
+
+    public void CheckHighEquipItemCharacter(Item item)
+    {
+        foreach (var unit in Members)
+            AddSkillItem(item.Reference?.Category ?? "", item, unit);
+    }
+
+    /// <summary>True when the unit has no use for the item in that place; else it is noted.</summary>
+    public bool AddSkillItem(string slotName, Item item, Character character)
+    {
+        if (character.GetEquippedItem(slotName)?.Reference?.Grade >= item.Reference?.Grade || !character.IsEquipable(item))
+            return true;
+        AddCharacter(item, character);
+        return false;
+    }
+
+    public void CheckEquipUseUltimate(Item item)
+    {
+        foreach (var unit in Members)
+            if (unit.IsValidTechSlot("ULTIMATE") && unit.GetEquippedItem("ULTIMATE") is null)
+                AddCharacter(item, unit);
+    }
+
+    public List<HighEquipItem> GetHighEquipItemList() => m_highEquipItem.FindAll(IsEquipment);
+
+    public List<HighEquipItem> GetHighEquipSkillList() => m_highEquipItem.FindAll(IsSkill);
+
+    public void ResetHighEquipItemList() => m_highEquipItem.RemoveAll(IsEquipment);
+
+    public void ResetHighEquipSkillList() => m_highEquipItem.RemoveAll(IsSkill);
+
+    private static List<Character> Members => PlayerManager.LocalPlayer?.TeamTable?.GetTeamMemberList() ?? [];
+
+    private static bool IsEquipment(HighEquipItem entry) => entry.Item.Reference?.Parts is "WEAPON" or "BACKPACK" or "CORE";
+
+    private static bool IsSkill(HighEquipItem entry) => entry.Item.Reference?.Parts is "TECHNIQUE" or "ULTIMATE";
 }

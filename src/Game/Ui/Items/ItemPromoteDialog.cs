@@ -8,14 +8,19 @@ namespace OVMod.UI;
 public sealed class ItemPromoteDialog : ReproduceDialog<Instance.Item, Promotion>
 {
     private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
+    private Instance.Item? m_afterItem;
 
     /// <summary>What the item would be; it belongs to nobody.</summary>
-    private Instance.Item? m_afterItem;
+    public static Instance.Item? Preview(Instance.Item item, Promotion? recipe)
+    {
+        var after = recipe is null ? null : new Instance.Item { RefId = recipe.Result, Count = 1, BaseStatKey = item.BaseStatKey };
+        after?.UpdateReference();
+        return after;
+    }
 
     public override void UpdateInfo()
     {
-        m_afterItem = Recipe is { } recipe ? new Instance.Item { RefId = recipe.Result, Count = 1, BaseStatKey = m_sourceAsset!.BaseStatKey } : null;
-        m_afterItem?.UpdateReference();
+        m_afterItem = m_sourceAsset is { } item ? Preview(item, Recipe) : null;
         m_sourceInfo.OrNull()?.SetItem(m_sourceAsset);
         m_resultInfo.OrNull()?.SetItem(m_afterItem);
         base.UpdateInfo();

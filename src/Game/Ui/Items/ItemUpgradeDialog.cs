@@ -24,31 +24,29 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     }
 
     /// <summary>A technique grows in what it does, not in values.</summary>
-    protected override Stats.Collection? GetUpgradeStats(string refId)
+    public static Stats.Collection? StatsOfStep(Instance.Item item, uint step)
     {
-        if (m_source is not { IsTechnique: false } item)
+        if (item.IsTechnique)
             return null;
         var list = new Stats.Collection();
-        list.Add(item.BaseStatList?.GetUpgradeStat(m_upgradeStep + 1));
+        list.Add(item.BaseStatList?.GetUpgradeStat(step));
         return list;
     }
 
+    public static void TellResult(Instance.Item item) =>
+        DialogManager.MessageIndirect(Prompt.Text("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
+
+    protected override Stats.Collection? GetUpgradeStats(string refId) => StatsOfStep(m_source!, m_upgradeStep + 1);
+
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
-    protected override void ExecuteMaxUpgrade() => AskForMax("ITEM_UPGRADE", "ITEM_UPGRADE_GUIDE", () => Send(m_upgradeMaxStep));
+    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("ITEM_UPGRADE", "ITEM_UPGRADE_GUIDE", () => Send(plan.Step));
 
     protected override void ShowResultMessage()
     {
-        var item = m_source!;
         TryNextStep();
-        DialogManager.MessageIndirect(Prompt.Text("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
+        TellResult(m_source!);
     }
 
-    private void Send(uint step) => HttpNetworkManager.Instance?.ReqItemUpgrade(m_source!, step, answer =>
-    {
-        if (answer.isSuccess)
-            OnReproduceCompleted();
-        else
-            OnReproduceFailed(0);
-    });
+    private void Send(uint step) => HttpNetworkManager.Instance?.ReqItemUpgrade(m_source!, step, OnAnswer);
 }

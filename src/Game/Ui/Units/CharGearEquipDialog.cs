@@ -64,8 +64,10 @@ public sealed class CharGearEquipDialog : Dialog
             if (!answer.isSuccess)
                 return;
             OVFadeController.FadeIn(FadeSeconds);
-            if (this.Alive())
-                UpdateCost();
+            if (!this.Alive())
+                return;
+            UpdateCost();
+            m_gearInfoPanel.OrNull()?.PlayChange(body.Value, arms.Value, legs.Value);
         });
     }
 

@@ -14,6 +14,8 @@ public sealed class CharInstanceGearPanel : Panel
         public Label? m_makeLabel;
     }
 
+    private const float FlipSeconds = 0.35f;
+
     private SlotInfo[] m_slotInfo = [];
     private Character? m_character;
 
@@ -40,6 +42,21 @@ public sealed class CharInstanceGearPanel : Panel
             slot.m_slotSprite.OrNull()?.Color = color;
             slot.m_makeLabel.OrNull()?.Color = color;
             slot.m_makeLabel.Print(Data.TextTable.Localization(make));
+        }
+    }
+
+    /// <summary>The places of the pairs that were drawn anew spin in.</summary>
+    public void PlayChange(bool lockBody, bool lockArms, bool lockLegs)
+    {
+        ReadOnlySpan<bool> isKept = [lockBody, lockArms, lockLegs];
+        for (var i = 0; i < m_slotInfo.Length; i++)
+        {
+            if (isKept[i / 2] || m_slotInfo[i].m_info.OrNull()?.Node is not { } card)
+                continue;
+            (card.Scale, card.Euler) = (Vector3.Zero, new Vector3(0, 0, 180));
+            card.Jump();
+            OVTransform.ScaleTo(card, Vector3.One, FlipSeconds, "easeOutBack");
+            OVTransform.RoationTo(card, Vector3.Zero, FlipSeconds, null, true);
         }
     }
 

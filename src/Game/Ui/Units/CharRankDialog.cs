@@ -8,39 +8,19 @@ namespace OVMod.UI;
 public abstract class CharRankDialog : Dialog
 {
     private CharInfo? m_characterInfo;
-    private Label? m_rankLabel;
     private GearSetInfo? m_setInfo;
-    private Button? m_prevRankButton, m_nextRankButton, m_buildButton;
-    private readonly List<Character> m_ranks = [];
-    private int m_curRank = 1;
+    private CharRankSystemInfo? m_ranks;
+    private Button? m_buildButton;
 
     /// <summary>The first grade of the line.</summary>
-    protected Character? Reference => m_ranks.Count > 0 ? m_ranks[0] : null;
+    protected Character? Reference { get; private set; }
 
     public virtual void SetCharacter(Character row)
     {
-        m_ranks.Clear();
-        for (var rank = row; rank is not null && !m_ranks.Contains(rank); rank = CharacterTable.Instance.NextRank(rank))
-            m_ranks.Add(rank);
+        Reference = row;
         m_buildButton.Allow(CombinationTable.Instance.Find(row.Id) is not null);
-        UpdateRank(1);
-    }
-
-    public void OnPrevRank() => UpdateRank(m_curRank - 1);
-
-    public void OnNextRank() => UpdateRank(m_curRank + 1);
-
-    /// <summary>The arrows stop where the line ends.</summary>
-    public void UpdateRank(int rank)
-    {
-        if (rank < 1 || rank > m_ranks.Count)
-            return;
-        m_curRank = rank;
-        m_rankLabel.Print(Prompt.Text("GALLERY_GRADE", m_ranks[rank - 1].Grade));
-        m_prevRankButton.Allow(rank > 1);
-        m_nextRankButton.Allow(rank < m_ranks.Count);
-        m_characterInfo.OrNull()?.SetCharacter(m_ranks[rank - 1]);
-        m_setInfo.OrNull()?.SetCharacter(m_ranks[rank - 1]);
+        m_ranks.OrNull()?.OnRankChanged = UpdateRank;
+        m_ranks.OrNull()?.SetRefCharacter(row);
     }
 
     public void OnBuild()
@@ -57,6 +37,12 @@ public abstract class CharRankDialog : Dialog
     {
         if (Reference is { } row)
             CharCombinationDialog.Show(row);
+    }
+
+    private void UpdateRank(Character rank)
+    {
+        m_characterInfo.OrNull()?.SetCharacter(rank);
+        m_setInfo.OrNull()?.SetCharacter(rank);
     }
 }
 

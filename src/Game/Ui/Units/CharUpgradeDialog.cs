@@ -23,17 +23,9 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         return list;
     }
 
-    /// <summary>The paint stays on.</summary>
-    protected override Stats.Collection? GetReproducedStatList()
-    {
-        var list = base.GetReproducedStatList();
-        list?.Add(m_source!.Skin?.StatColletion);
-        return list;
-    }
-
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
-    protected override void ExecuteMaxUpgrade() => AskForMax("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(m_upgradeMaxStep));
+    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(plan.Step));
 
     protected override void ShowResultMessage()
     {
@@ -43,11 +35,5 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
             () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
     }
 
-    private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, answer =>
-    {
-        if (answer.isSuccess)
-            OnReproduceCompleted();
-        else
-            OnReproduceFailed(0);
-    });
+    private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, OnAnswer);
 }

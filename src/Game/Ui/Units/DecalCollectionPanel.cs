@@ -8,6 +8,9 @@ namespace OVMod.UI;
 /// <summary>The decals that the player has collected. The chosen one is tried on the model until it is paid for or the page is left.</summary>
 public sealed class DecalCollectionPanel : Panel
 {
+    /// <summary>Decals sit on the shoulders, so the unit turns one of them to the eye.</summary>
+    private const float SideOn = -62, TurnSeconds = 0.5f;
+
     private OVUIWrapContent? m_wrapContent;
     private int m_columns = 4;
     private Button? m_applyButton;
@@ -25,6 +28,7 @@ public sealed class DecalCollectionPanel : Panel
     {
         TargetInstance = unit;
         Focus(unit.Decal);
+        Turn(Node.IsActive ? SideOn : 0);
     }
 
     public bool IsEquipped(Decal decal) => TargetInstance?.Decal?.Id == decal.Id;
@@ -60,6 +64,7 @@ public sealed class DecalCollectionPanel : Panel
     protected override void OnEnable()
     {
         base.OnEnable();
+        Turn(SideOn);
         m_decalList = Manager.GetSystem<DecalColletionSystem>()?.GetList() ?? [];
         m_emptyGuide.Reveal(m_decalList.Count == 0);
         m_wrapContent.OrNull()?.Show((m_decalList.Count + m_columns - 1) / m_columns, FillRow);
@@ -68,7 +73,14 @@ public sealed class DecalCollectionPanel : Panel
     protected override void OnDisable()
     {
         Focus(TargetInstance?.Decal);
+        Turn(0);
         base.OnDisable();
+    }
+
+    private void Turn(float angle)
+    {
+        if (TargetEntity.Alive())
+            OVTransform.RoationTo(TargetEntity.Node, new Vector3(0, angle, 0), TurnSeconds, null, true);
     }
 
     private void Focus(Decal? decal)

@@ -63,6 +63,8 @@ public sealed class DialogShow : Component
         ("promoted", () => DialogManager.Open<OVUICharacterLevelNotiDialog>("CHARACTER_LEVEL_NOTI_DIALOG")?.SetInfo(Neighbour().ActiveTeam!.GetMember(0)!)),
         ("rob", () => DialogManager.Open("DECK_ROB_DIALOG")),
         ("bays", () => DialogManager.Open("DECK_BREAK_THROUGH_DIALOG")),
+        ("workbench", () => DialogManager.Open("DEV_WORKBENCH_DIALOG")),
+        ("teams", () => DialogManager.Open("SELECT_TEAM_DIALOG")),
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 

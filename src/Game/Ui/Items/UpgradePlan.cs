@@ -1,0 +1,73 @@
+using OVMod.Data;
+
+namespace OVMod.UI;
+
+/// <summary>What several steps of an upgrade take together. The row of a step leads to the next one.</summary>
+public sealed class UpgradePlan
+{
+    private UpgradePlan(uint step) => Step = step;
+
+    /// <summary>The step that it leads to.</summary>
+    public uint Step { get; private set; }
+
+    public EPOINT_TYPE Currency { get; private set; } = EPOINT_TYPE.GAME_POINTS;
+
+    public long Cost { get; private set; }
+
+    public List<MaterialInfo> Materials { get; } = [];
+
+    public bool CanPay => PlayerManager.LocalPlayer?.HaveAsset(Currency, Cost) == true && ConsumeDialog.IsEnoughMaterials(Materials);
+
+    /// <summary>It ends early where a row is missing.</summary>
+    public static UpgradePlan Between(uint from, uint to, Func<uint, Upgrade?> rowOf)
+    {
+        var plan = new UpgradePlan(from);
+        for (; plan.Step < to && rowOf(plan.Step) is { } row; plan.Step++)
+        {
+            (plan.Currency, plan.Cost) = (row.Currency, plan.Cost + row.Cost);
+            foreach (var material in row.MaterialList)
+                ConsumeDialog.AddMaterial(plan.Materials, material.id, material.count);
+        }
+        return plan;
+    }
+
+    /// <summary>As far as the player can pay now.</summary>
+    public static UpgradePlan Affordable(uint from, uint top, Func<uint, Upgrade?> rowOf)
+    {
+        var best = new UpgradePlan(from);
+        while (best.Step < top && Between(from, best.Step + 1, rowOf) is { CanPay: true } further && further.Step > best.Step)
+            best = further;
+        return best;
+    }
+
+    /// <summary>Says so when there is no step to take, or not enough to pay for it.</summary>
+    public bool Check(uint from)
+    {
+        if (Step > from && CanPay)
+            return true;
+        DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
+        return false;
+    }
+
+    /// <summary>Shows all that it takes and asks once more.</summary>
+    public void Confirm(string captionId, string questionId, Action yes)
+    {
+        if (DialogManager.Open<ConsumeInfoDialog>("MAX_UPGRADE_ITEM_DIALOG") is not { } question)
+            return;
+        question.SetMessage(TextTable.Localization(captionId), TextTable.Localization(questionId), Prompt.Text("UPGRADE_MAX_COMMENT", Step));
+        question.SetCost(Currency, Cost, Materials);
+        question.SetConsumeCallback(yes);
+    }
+
+    /// <summary>The values of a thing whose upgrades so far have given way to those of another step.</summary>
+    public static Stats.Collection? StatsAfter(Instance.Refered? thing, Stats.Collection? upgradeStats)
+    {
+        if (thing is null || upgradeStats is null)
+            return null;
+        var list = new Stats.Collection(thing.DefaultStatList);
+        list.Add(thing.AdditionalStatList);
+        list.Add((thing as Instance.Character)?.Skin?.StatColletion);
+        list.Add(upgradeStats);
+        return list;
+    }
+}

@@ -1,0 +1,37 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Stands in the place of a screen's buttons while the workshop does what was paid for.</summary>
+public sealed class WorkProgress : Component
+{
+    private const float WorkSeconds = 1, FadeSeconds = 0.5f;
+
+    private Node? m_functionGroup;
+    private ProgressBar? m_progressBar;
+    private AudioClip? m_progressSfx, m_completedSfx;
+
+    public bool IsProgressing => Node.ActiveSelf;
+
+    public void Play(Action done)
+    {
+        Node.SetActive(true);
+        Run(Work(done));
+    }
+
+    private IEnumerator<Wait> Work(Action done)
+    {
+        m_functionGroup.Reveal(false);
+        Audio.Manager.Instance?.PlayUISfx(m_progressSfx);
+        for (var time = 0f; time < WorkSeconds; time += GameTime.Delta)
+        {
+            m_progressBar.Fill(time / WorkSeconds);
+            yield return Wait.Frame;
+        }
+        Audio.Manager.Instance?.PlayUISfx(m_completedSfx);
+        OVFadeController.FadeIn(FadeSeconds);
+        m_functionGroup.Reveal(true);
+        Node.SetActive(false);
+        done();
+    }
+}
