@@ -35,6 +35,7 @@ public partial class ItemInfo : Component
         {
             if (m_iconSprite.Alive())
                 m_iconSprite.Name = "";
+            m_labelName.Print("");
             DisableCount();
             return false;
         }

@@ -8,8 +8,8 @@ namespace OVMod.UI;
 /// <summary>The decals that the player has collected. The chosen one is tried on the model until it is paid for or the page is left.</summary>
 public sealed class DecalCollectionPanel : Panel
 {
-    /// <summary>Decals sit on the shoulders, so the unit turns one of them to the eye.</summary>
-    private const float SideOn = -62, TurnSeconds = 0.5f;
+    /// <summary>Decals sit on the thighs, so the unit turns one of them to the eye.</summary>
+    private const float SideOn = -96, TurnSeconds = 0.5f;
 
     private OVUIWrapContent? m_wrapContent;
     private int m_columns = 4;
