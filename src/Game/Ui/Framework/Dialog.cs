@@ -58,6 +58,8 @@ public partial class Dialog : Component
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
+    internal bool IsBox => m_blocker.Alive() && !m_usingStack;
+
     /// <summary>Keeps the page below hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
 

@@ -111,6 +111,9 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         m_pagingStack.Push(dialog);
     }
 
+    /// <summary>The boxes on show. A page that is opened from one of them has to get them out of its way.</summary>
+    public List<Dialog> ShownBoxes() => [.. m_openedList.Where(dialog => dialog.Alive() && dialog is { IsBox: true, IsClosing: false, Node.IsActive: true })];
+
     /// <summary>A page stays hidden for as long as any dialog wants the screen for itself.</summary>
     public void ShowCurStack(bool visible)
     {

@@ -110,6 +110,14 @@ public partial class FriendListPanel : Panel
             FriendSystem.Instance?.ClaimFromFriends(ready, _ => Done("FRIENDS_POINTS_TAKEN"));
     }
 
+    /// <summary>Back from a visit, where points may have changed hands or a friendship ended.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (m_friendList.Count > 0)
+            UpdateList();
+    }
+
     private void Done(string textId)
     {
         m_wrapContent.OrNull()?.Refresh();
