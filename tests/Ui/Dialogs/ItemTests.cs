@@ -75,6 +75,43 @@ public sealed class ItemTests : DialogTest
         Assert.Equal(item.Name, Loop.FindFirst<ItemInfoDialog>()!.Node.Find("Card/Title")!.Get<Label>()!.Text);
     }
 
+    [Theory]
+    [InlineData(100000, 2, 5)] // all fit
+    [InlineData(5400, 2, 2)] // the last small one goes past the end
+    [InlineData(5000, 2, 1)]
+    [InlineData(2000, 1, 0)] // a large one is more than enough
+    public void Kits_count_from_the_strongest_until_the_room_is_passed(double room, uint large, uint small)
+    {
+        var (notes, memoir) = (Own("EXP_SMALL", "300"), Own("EXP_MEDIUM", "2500"));
+        List<(Instance.Item Kit, uint Count)> chosen = [(notes, 5), (memoir, 2)];
+        KitDialog.Cut(chosen, room);
+        Assert.Equal(small == 0 ? [(memoir, large)] : [(memoir, large), (notes, small)], chosen);
+    }
+
+    [Fact]
+    public void An_upgrade_goes_as_far_as_the_scarcer_of_gold_and_materials()
+    {
+        var weapon = Own("WP_SICKLES_1", "weapon");
+        var (three, all) = (UpgradePlan.Between(0, 3, RowOf), UpgradePlan.Between(0, 99, RowOf));
+        var stock = Own(Assert.Single(three.Materials).m_reference.Id, "stock");
+        Assert.Equal(weapon.MaxUpgradeStep, all.Step);
+        Assert.Equal(RowOf(0)!.Cost + RowOf(1)!.Cost + RowOf(2)!.Cost, three.Cost);
+
+        Assert.Equal(all.Step, Reach(all.Cost, 9999));
+        Assert.Equal(3u, Reach(three.Cost, 9999));
+        Assert.Equal(2u, Reach(three.Cost - 1, 9999));
+        Assert.Equal(3u, Reach(all.Cost, three.Materials[0].count));
+        Assert.Equal(0u, Reach(0, 9999));
+
+        Upgrade? RowOf(uint step) => step < weapon.MaxUpgradeStep ? UpgradeTable.Instance.Find(weapon, step) : null;
+
+        uint Reach(long gold, uint materials)
+        {
+            (m_player.GamePoints, stock.Count) = ((uint)gold, materials);
+            return UpgradePlan.Affordable(0, weapon.MaxUpgradeStep, RowOf).Step;
+        }
+    }
+
     private Instance.Item Own(string kind, string id)
     {
         var item = new Instance.Item(kind, id) { Owner = m_player, Count = 1 };

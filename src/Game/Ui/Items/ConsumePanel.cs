@@ -98,9 +98,11 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel<TAsset> where TAsset :
     protected void OnAnswer(IRecv answer)
     {
         m_executeButton.Allow(true);
-        if (answer.isSuccess && m_progressGroup.Alive())
+        if (!Prompt.IsGranted(answer))
+            return;
+        if (m_progressGroup.Alive())
             m_progressGroup.Play(ShowResultMessage);
-        else if (answer.isSuccess)
+        else
             ShowResultMessage();
     }
 
@@ -144,7 +146,7 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel<TAsset> where
 
     protected void OnAnswer(IRecv answer)
     {
-        if (answer.isSuccess && this.Alive())
+        if (Prompt.IsGranted(answer) && this.Alive())
             Close();
     }
 }

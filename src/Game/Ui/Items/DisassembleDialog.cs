@@ -78,7 +78,7 @@ public abstract class DisassembleDialog : Dialog
     {
         if (this.Alive())
             Close();
-        if (answer is not SAssetRecv { isSuccess: true, DataAsset: { } reward })
+        if (Prompt.RewardOf(answer) is not { } reward)
             return;
         Audio.Manager.Instance?.PlayUISfx(m_resultSfxClip);
         m_disassembleCallback?.Invoke();

@@ -45,7 +45,7 @@ public partial class ExtendSlotDialog : Dialog
         else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, m_costValue))
             HttpNetworkManager.Instance?.ReqExpansionInven(m_type == Type.EQUIPMENT, answer =>
             {
-                if (this.Alive() && answer is { isSuccess: true })
+                if (Prompt.IsGranted(answer) && this.Alive())
                     OnExtendCompleted();
             });
     }

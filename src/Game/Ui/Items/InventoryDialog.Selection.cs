@@ -99,7 +99,7 @@ public partial class InventoryDialog
 
     private void OnDone(IRecv? answer, string caption)
     {
-        if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
+        if (Prompt.RewardOf(answer) is { } reward)
             RewardDialog.Open(caption, reward);
         if (this.Alive())
             OnCancelSelectionMode();

@@ -64,7 +64,7 @@ public partial class ItemInfoPanel
             return;
         HttpNetworkManager.Instance?.ReqItemSell([new() { Idx = item.Id, ItemRefId = item.RefId, Amount = count }], answer =>
         {
-            if (answer is not { isSuccess: true })
+            if (!Prompt.IsGranted(answer))
                 return;
             if (answer is SAssetRecv { DataAsset: { } reward })
                 RewardDialog.Open("", reward);
@@ -140,14 +140,14 @@ public partial class ItemInfoPanel
         if (m_item is { } item)
             HttpNetworkManager.Instance?.ReqItemPackage(item, static answer =>
             {
-                if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
+                if (Prompt.RewardOf(answer) is { } reward)
                     RewardDialog.Open(TextTable.Localization("USE_RESULT"), reward);
             });
     }
 
     private void Done(IRecv? answer, Action? callback)
     {
-        if (this.Alive() && answer is { isSuccess: true })
+        if (Prompt.IsGranted(answer) && this.Alive())
             callback?.Invoke();
     }
 

@@ -1,3 +1,5 @@
+using Common;
+using HttpRecvData;
 using OVMod.Data;
 
 namespace OVMod.UI;
@@ -31,6 +33,17 @@ internal static class Prompt
         DialogManager.Message("NOT_ENOUGH_" + currency);
         return false;
     }
+
+    /// <summary>Says so when the server has turned the request down.</summary>
+    public static bool IsGranted(IRecv? answer)
+    {
+        if (answer?.isSuccess != true)
+            DialogManager.Notice("WORKSHOP_REFUSED");
+        return answer?.isSuccess == true;
+    }
+
+    /// <summary>What a granted request has brought.</summary>
+    public static SAsset? RewardOf(IRecv? answer) => IsGranted(answer) && answer is SAssetRecv granted ? granted.DataAsset : null;
 
     /// <summary>Tells of missions that the last deed has fulfilled; the callback comes in any case.</summary>
     public static void ReportProgress(Action? then = null)

@@ -36,7 +36,7 @@ public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduc
     /// <summary>After a refusal the dialog stays as it is.</summary>
     protected void OnAnswer(IRecv answer)
     {
-        if (answer.isSuccess && this.Alive())
+        if (Prompt.IsGranted(answer) && this.Alive())
             OnReproduceCompleted(answer);
     }
 

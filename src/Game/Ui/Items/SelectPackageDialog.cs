@@ -51,7 +51,7 @@ public sealed class SelectPackageDialog : Dialog
             return;
         HttpNetworkManager.Instance?.ReqItemPackage_Select(item, article.Id, answer =>
         {
-            if (answer is not SAssetRecv { isSuccess: true, DataAsset: { } reward })
+            if (Prompt.RewardOf(answer) is not { } reward)
                 return;
             if (this.Alive() && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) is not { Count: > 0 })
                 Close();

@@ -89,7 +89,7 @@ public abstract partial class UpgradeDialog<TAsset> : ConsumeDialog where TAsset
     /// <summary>After a refusal the dialog stays as it is.</summary>
     protected void OnAnswer(IRecv answer)
     {
-        if (!answer.isSuccess || !this.Alive() || IsClosing)
+        if (!Prompt.IsGranted(answer) || !this.Alive() || IsClosing)
             return;
         if (m_progressGroup.Alive())
             m_progressGroup.Play(ShowResultMessage);

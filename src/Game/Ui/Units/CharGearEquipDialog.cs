@@ -61,7 +61,7 @@ public sealed class CharGearEquipDialog : Dialog
         Audio.Manager.Instance?.PlayUISfx(m_sfxChangeAttr);
         HttpNetworkManager.Instance?.ReqGearSlotChange(unit, body.Value, arms.Value, legs.Value, answer =>
         {
-            if (!answer.isSuccess)
+            if (!Prompt.IsGranted(answer))
                 return;
             OVFadeController.FadeIn(FadeSeconds);
             if (!this.Alive())

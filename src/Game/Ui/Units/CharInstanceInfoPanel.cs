@@ -115,7 +115,7 @@ public partial class CharInstanceInfoPanel : Panel
         Audio.Manager.Instance?.PlayUISfx(sound);
         HttpNetworkManager.Instance?.ReqTeamMember(team, answer =>
         {
-            if (answer.isSuccess)
+            if (Prompt.IsGranted(answer))
                 DialogManager.Notice(noticeId, null, unit.Name, team.Name);
         });
     }

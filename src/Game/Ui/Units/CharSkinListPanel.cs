@@ -52,7 +52,7 @@ public sealed class CharSkinListPanel : Panel
             Audio.Manager.Instance?.PlayUISfx(m_sfxSkinChange);
             HttpNetworkManager.Instance?.ReqSkinChange(unit, skin, answer =>
             {
-                if (answer.isSuccess)
+                if (Prompt.IsGranted(answer))
                     DialogManager.Notice("PAINTING_RESULT_MESSAGE", null, unit.Name);
             });
         });

@@ -251,7 +251,7 @@ public partial class CharacterInfoDialog : Dialog
 
     private void OnSold(IRecv answer)
     {
-        if (!answer.isSuccess)
+        if (!Prompt.IsGranted(answer))
             return;
         if (this.Alive())
             OnBack();

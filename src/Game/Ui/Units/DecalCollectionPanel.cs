@@ -52,7 +52,7 @@ public sealed class DecalCollectionPanel : Panel
         }
         DialogManager.ConsumeMessage("ATTACH_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => HttpNetworkManager.Instance?.ReqDecalAttach(unit, decal, answer =>
         {
-            if (!answer.isSuccess)
+            if (!Prompt.IsGranted(answer))
                 return;
             Audio.Manager.Instance?.PlayUISfx(m_sfxAttach);
             DialogManager.Notice("DECAL_RESULT_MESSAGE");

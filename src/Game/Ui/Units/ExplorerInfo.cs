@@ -112,7 +112,7 @@ public partial class ExplorerInfo : Component
 
     private void Return(Instance.Character unit, bool immediately) => HttpNetworkManager.Instance?.ReqRvRReturnFromExplore(unit, immediately, answer =>
     {
-        if (!answer.isSuccess)
+        if (!Prompt.IsGranted(answer))
             return;
         OVFadeController.FadeIn(FadeSeconds);
         OnCompletedCallback?.Invoke();

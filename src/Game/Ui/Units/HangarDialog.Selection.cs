@@ -114,7 +114,7 @@ public partial class HangarDialog
     {
         if (this.Alive())
             SetSelectionMode(SelectionType.None);
-        if (answer is SAssetRecv { isSuccess: true, DataAsset: { } reward })
+        if (Prompt.RewardOf(answer) is { } reward)
             showReward(reward);
     }
 }

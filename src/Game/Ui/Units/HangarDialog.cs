@@ -240,7 +240,7 @@ public partial class HangarDialog : Dialog
         m_isSending = m_orders.TryDequeue(out var order) && HttpNetworkManager.Instance?.ReqTeamMember(order.Team, answer =>
         {
             SendNext();
-            if (!answer.isSuccess)
+            if (!Prompt.IsGranted(answer))
                 return;
             DialogManager.Notice(order.Notice, null, order.Unit.Name, order.Team.Name);
             if (this.Alive() && IsOpen)

@@ -71,7 +71,7 @@ public abstract class KitDialog : Dialog
 
         void Answered(IRecv answer)
         {
-            if (answer.isSuccess)
+            if (Prompt.IsGranted(answer))
                 DialogManager.Notice(noticeId, () => Prompt.ReportProgress());
             if (!this.Alive() || IsClosing)
                 return;

@@ -121,7 +121,7 @@ public sealed class TeamSelectionPanel : Panel
         else
             Network.HttpNetworkManager.Instance?.ReqTeamActivate(team.Index, answer =>
             {
-                if (answer.isSuccess && this.Alive())
+                if (Prompt.IsGranted(answer) && this.Alive())
                     Changed();
             });
 

@@ -39,7 +39,7 @@ public sealed class TeamNameDialog : Dialog
         else
             HttpNetworkManager.Instance?.ReqTeamCreate(m_index, name, answer =>
             {
-                if (!answer.isSuccess || answer is not STeamInfoRecv || !this.Alive())
+                if (!Prompt.IsGranted(answer) || answer is not STeamInfoRecv || !this.Alive())
                     return;
                 if (teams.Find(m_index) is { } team)
                     m_callback?.Invoke(team);
