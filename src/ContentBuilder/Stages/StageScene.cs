@@ -109,14 +109,17 @@ internal sealed partial class StageScene(StagePlan plan)
             _set.Add(Piece("Piece", "hatch", area.Xml, hatch));
             taken.Add(hatch);
         }
+        // Drums stand where foes come by.
+        for (var i = 0; i < area.Xml.Number("drums"); i++)
+        {
+            taken.Add(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
+            _set.Add(Make("Use", ("file", "npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
+        }
         var cover = area.Xml.Words("cover");
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();
         _random.Shuffle(free);
         for (var i = 0; i < cover.Length && i < free.Length; i++)
             _set.Add(Piece("Piece", cover[i], area.Xml, free[i], _random.Next(-35, 36)));
-        // Drums stand where foes come by.
-        for (var i = 0; i < area.Xml.Number("drums"); i++)
-            _set.Add(Make("Use", ("file", "npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f)))));
     }
 
     private void LayWay(Area area, int id)

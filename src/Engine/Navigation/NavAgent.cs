@@ -7,7 +7,7 @@ namespace OVMod.Engine.Navigation;
 [Order(-100)] // units think about where they stand now
 public sealed class NavAgent : Component
 {
-    private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f;
+    private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f, Wedged = .2f;
 
     private readonly List<Vector3> _corners = [];
     private Vector3 _goal, _planned;
@@ -113,6 +113,9 @@ public sealed class NavAgent : Component
         if (way.LengthSquared() < 1e-10f)
             return;
         var to = NavArea.Current?.Slide(here, here + way) ?? here + way;
+        // Making way led it into a wall: it presses on instead.
+        if (DesiredVelocity != Vector3.Zero && Vector3.DistanceSquared(here, to) < way.LengthSquared() * Wedged * Wedged && NavArea.Current is { } ground)
+            to = ground.Slide(here, here + DesiredVelocity * seconds + push);
         Node.WorldPosition = to;
         Velocity = (to - here) / seconds;
     }

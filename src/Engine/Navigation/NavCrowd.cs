@@ -3,7 +3,7 @@ namespace OVMod.Engine.Navigation;
 /// <summary>Keeps those who walk from running into each other and from standing in one another.</summary>
 internal static class NavCrowd
 {
-    private const float LookAhead = 1.1f;
+    private const float LookAhead = 1.1f, Aimed = .25f;
 
     /// <summary>Share of two radii at which bodies really meet.</summary>
     private const float Touch = .8f;
@@ -31,7 +31,8 @@ internal static class NavCrowd
                 continue;
             foreach (var other in s_all)
             {
-                if (other == agent)
+                // Whom it is heading for it does not walk around.
+                if (other == agent || Vector3.DistanceSquared(other.Node.WorldPosition, agent.Destination) < Aimed * Aimed)
                     continue;
                 float time = Meeting(other.Node.WorldPosition - here, way - other.Velocity, agent.Radius + other.Radius);
                 if (time >= LookAhead)

@@ -233,7 +233,7 @@ public class ActorController : Component
     {
         if (!target.Alive())
             return false;
-        var start = Node.WorldPosition + s_obstacleHeight - Node.Forward;
+        var start = Node.WorldPosition + s_obstacleHeight; // what stands at its back is not in the way
         var side = Node.Right * (Actor.ColliderSize / 2);
         var end = target.Node.WorldPosition + s_obstacleHeight;
         return Physics.Linecast(start + side, end, m_obstacleLayer) || Physics.Linecast(start - side, end, m_obstacleLayer);

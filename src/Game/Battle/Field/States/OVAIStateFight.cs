@@ -3,11 +3,12 @@ using OVMod.Entity;
 /// <summary>Lets the action table fight and keeps the range.</summary>
 public class OVAIStateAttack : OVAIState
 {
-    private const float DODGE_TIME = 1;
+    private const float DODGE_TIME = 1, Patience = 6;
 
     public OVAIState? m_stateChase;
 
-    private float m_dodgeTime;
+    private float m_dodgeTime, m_futileTime;
+    private long m_targetLife;
 
     public override void OnEnterState()
     {
@@ -41,6 +42,15 @@ public class OVAIStateAttack : OVAIState
             m_controller.SetState(m_stateChase);
             return false;
         }
+        (m_futileTime, m_targetLife) = (target.Life == m_targetLife ? m_futileTime + GameTime.Delta : 0, target.Life);
+        // Its shots end at the edge of some cover: it tries from nearer by.
+        if (m_futileTime > Patience && !table.IsProgress && m_stateChase is OVAIStateChase chase)
+        {
+            m_futileTime = 0;
+            chase.CloseIn();
+            m_controller.SetState(chase);
+            return false;
+        }
         if (m_actor.IsMoving || table is { IsProgress: true, IsMovable: false })
             return true;
         m_dodgeTime += GameTime.Delta;
@@ -70,8 +80,14 @@ public class OVAIStateAttackSimulator : OVAIState
 public class OVAIStateChase : OVAIState
 {
     private const string Expression = "DETECTION";
+    private const float CloseInTime = 1;
 
     public OVAIState? m_stateCatchTarget;
+
+    private double m_closeInEnd;
+
+    /// <summary>For a moment it runs on although the target is in reach.</summary>
+    public void CloseIn() => m_closeInEnd = GameTime.Now + CloseInTime;
 
     public override void OnEnterState()
     {
@@ -100,7 +116,7 @@ public class OVAIStateChase : OVAIState
         if (way.LengthSquared() > 1e-8f)
             m_actor.FacingDirection = Vector3.Normalize(way);
         // In reach, but behind a wall: the fight would send it back here at once.
-        if (m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
+        if (GameTime.Now >= m_closeInEnd && m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateCatchTarget);
             return false;

@@ -36,7 +36,7 @@ public sealed class Regenerator(Type type, float value, float duration)
         }
 
         var life = controller.Life;
-        if (m_accumulatedValue > 0 ? life >= maxLife : life == 0)
+        if (life == 0 || m_accumulatedValue > 0 && life >= maxLife) // the fallen do not mend
             return 0;
 
         var whole = 0f;
