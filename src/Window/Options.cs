@@ -21,7 +21,7 @@ internal sealed class Options
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
           --dump              print what is on screen at the end of a drive
-          --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs
+          --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs; with --stage: those of stages, into the folder NAME
           --debug             F10 in the lobby opens the developer menu
           --help
         """;

@@ -54,10 +54,13 @@ if (options.Stage != null)
         stages.ForEach(stage => Console.WriteLine(StageTrial.Weigh(stage, options.Seed ?? 1)));
         return 0;
     }
-    StageTrial.Show(first);
+    if (options.Pictures == null)
+        StageTrial.Show(first);
 }
 if (options is { Headless: true, Drive: null, Scene: "Arena" }) return FightAlone(options);
 using Desktop? desktop = hasWindow ? new Desktop(options, content, options.Drive != null || options.Pictures != null) : null;
+if (options is { Pictures: { } folder, Stage: { } prefix } && desktop != null)
+    return StageTrial.Find(prefix).TrueForAll(stage => desktop.Shoot(Path.Combine(folder, StageTrial.Portray(stage) + ".jpg"))) ? 0 : 1;
 if (options.Pictures != null && desktop != null)
 {
     Console.WriteLine($"{desktop.ShootModels(options.Pictures)} pictures in content/pictures");

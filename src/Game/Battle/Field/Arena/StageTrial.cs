@@ -57,6 +57,22 @@ public static class StageTrial
         Bus.Listen(Message.LEVEL_END, () => Tween.Value(scene.Node, 0, 1, lastLook, static _ => { }).Finished = Loop.Quit);
     }
 
+    /// <summary>Sets a stage up for its picture: its last area from low down, without anybody's screens. Answers the picture's name.</summary>
+    public static string Portray(Stage stage)
+    {
+        var scene = Begin(stage, 0);
+        for (var time = 0f; time < 2; time += Step)
+            DriveScript.HeadlessFrame(Step);
+        foreach (var screen in Loop.FindAll<Engine.Ui.UiRoot>())
+            screen.Node.SetActive(false);
+        var (chase, middle) = (Cam.Controller.Active!, scene.Node.Parent!.Find("Pose")!.WorldPosition);
+        chase.Enabled = false;
+        chase.m_camera!.Node.WorldPosition = middle + new Vector3(stage.Id[^1] % 2 == 0 ? 4.5f : -4.5f, 3, -11);
+        chase.m_camera.Node.LookAt(middle + new Vector3(0, 1.9f, 4));
+        DriveScript.HeadlessFrame(Step);
+        return stage.Scene;
+    }
+
     /// <summary>The leader fights alone and on its own, until the stage is won, lost, or its time is over.</summary>
     public static TrialOutcome Fight(Stage stage, int leader, int seed)
     {

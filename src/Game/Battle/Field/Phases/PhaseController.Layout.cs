@@ -18,9 +18,7 @@ public partial class PhaseController
     /// <summary>Places the units of the stage's difficulty into their phases. A row that fits nowhere is left out.</summary>
     public void DeployRuntimeNPC(Stage stage)
     {
-        if (!Boot.Settings.Content.TryRead($"{Levels}:{GetPathName(stage)}", out var bytes, ".xml"))
-            return;
-        foreach (var row in ReadRows(stage, bytes))
+        foreach (var row in ReadRows(stage, "NPC"))
         {
             if (Number(row, "DIFF") != stage.Diff || FindPhase((int)Number(row, "PHASE"))?.GetDiffFilter(stage.Diff) is not { } holder)
                 continue;
@@ -36,11 +34,18 @@ public partial class PhaseController
         }
     }
 
-    private static IEnumerable<XElement> ReadRows(Stage stage, ReadOnlyMemory<byte> bytes)
+    /// <summary>How many of each kind a stage sends against the player.</summary>
+    public static Dictionary<string, int> CountUnits(Stage stage) =>
+        ReadRows(stage, "NPC").Where(row => Number(row, "DIFF") == stage.Diff && Text(row, "GROUP_NAME") != "Ward").Concat(ReadRows(stage, "STREAM"))
+            .GroupBy(static row => Text(row, "NPC_ID")).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => Math.Max(1, (int)Number(row, "TOTAL"))));
+
+    private static IEnumerable<XElement> ReadRows(Stage stage, string kind)
     {
+        if (!Boot.Settings.Content.TryRead($"{Levels}:{GetPathName(stage)}", out var bytes, ".xml"))
+            return [];
         try
         {
-            return XDocument.Parse(Encoding.UTF8.GetString(bytes.Span).TrimStart('\uFEFF')).Descendants("NPC");
+            return XDocument.Parse(Encoding.UTF8.GetString(bytes.Span).TrimStart('\uFEFF')).Descendants(kind);
         }
         catch (XmlException e)
         {

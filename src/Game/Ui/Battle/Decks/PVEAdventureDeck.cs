@@ -10,6 +10,7 @@ public partial class PVEAdventureDeck : DeckDialog
     private Label? m_energyLabel;
     private Toggle? m_gold2xToggle, m_exp2xToggle;
     private Node? m_pveEventGold2x, m_pveEventExp2x;
+    private StageBriefing? m_briefing;
     private bool m_navigatorHidden;
 
     /// <summary>However the story ends, the battle is asked for.</summary>
@@ -42,6 +43,8 @@ public partial class PVEAdventureDeck : DeckDialog
     {
         base.UpdateStatus();
         ShowEnergyCost(m_energyLabel);
+        if (m_stage is not null)
+            m_briefing.OrNull()?.Show(m_stage, PlayerManager.LocalPlayer?.ActiveTeam);
     }
 
     protected override bool Check()
