@@ -31,8 +31,9 @@ public sealed class RealmBattleTests : IDisposable
     [Theory]
     [InlineData(EREALM_TYPE.REALM_GAUSS, "Gauss")]
     [InlineData(EREALM_TYPE.REALM_BLUE, "Freedom Coalition")]
-    public void Each_side_fights_with_its_own_element_and_both_in_the_planets_weather(EREALM_TYPE enemy, string announced)
+    public void Each_side_fights_with_its_own_element_and_supplies_and_both_in_the_planets_weather(EREALM_TYPE enemy, string announced)
     {
+        Wait(done => War.SupplyItemToBattlePoint(War.GetBattlePoint(Contested)!, 1, 1, done));
         var battle = Meet(enemy);
         m_game.Play($"expect RVR_MATCH_INFO_DIALOG \"{announced}\"", "run 0.5", "key D2", "key D1", "gone RVR_MATCH_INFO_DIALOG", "run 0.2");
 
@@ -40,6 +41,7 @@ public sealed class RealmBattleTests : IDisposable
         OVMod.Entity.Actor other = enemy == EREALM_TYPE.REALM_GAUSS ? battle.OpponentParticipant!.GetSupportUnit(2)! : battle.OpponentParticipant!.GetCharacter(0)!.GetEntity()!;
         Assert.Equal(["ENV_CALM", "FRONT_COLD"], Works(own));
         Assert.Equal(["ENV_CALM", "FRONT_ELECTRO"], Works(other));
+        Assert.Contains(own.StatController!.Buffs, buff => buff.Reference.Id == "SUP_ARMS");
         Assert.True(other.StatController!.GetStatValue(OVMod.Stats.Type.ELECTRO_AMI, ClampType.RAWFLOAT) >= 0.29f);
         Assert.Equal(1u, OVMod.Ach.AchievementManager.Instance!.GetAchievement("FRONT_1")?.Point);
 

@@ -22,13 +22,21 @@ public sealed class RvRTeamplay : RvR
 
     protected override string ResultDialog => "PLAY_RVR_TEAM_MODE_RESULT_DIALOG";
 
+    private bool IsInvaded => Opponent?.AssignedRealm == EREALM_TYPE.REALM_GAUSS;
+
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
 
-    /// <summary>As in the arena, the captain needs the time to have a say.</summary>
+    /// <summary>
+    /// Everybody lasts longer, so that the captain has the time for a say. Each realm also has what its supplies on the
+    /// planet give; the invader has none.
+    /// </summary>
     protected override void PrepareFieldBuffAndDebuff()
     {
         base.PrepareFieldBuffAndDebuff();
         AddFieldBuff(Data.BuffTable.Instance.Find(Configure.Instance.GetString("RVR_TEAMPLAY_FIELD_BUFF", "")));
+        m_fieldBuffList.AddRange(BattlePoint?.LocalBuffList ?? []);
+        if (!IsInvaded)
+            m_opponentFieldBuffList.AddRange(BattlePoint?.OpponentBuffList ?? []);
     }
 
     protected override bool InitializePlayer()
@@ -36,7 +44,7 @@ public sealed class RvRTeamplay : RvR
         base.InitializePlayer();
         (Participant as RvRTeamplayParticipant)?.SetBattlePoint(BattlePoint);
         (OpponentParticipant as RvRTeamplayParticipant)?.SetBattlePoint(BattlePoint);
-        if (Opponent?.AssignedRealm == EREALM_TYPE.REALM_GAUSS)
+        if (IsInvaded)
             AddInvaders();
         return true;
     }

@@ -83,7 +83,8 @@ public class RvRTeamplayHud : VersusHud
     {
         m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
         m_localBattlePointBuffList.OrNull()?.AddBuff(point.LocalBuffList);
-        m_opponentBattlePointBuffList.OrNull()?.AddBuff(point.OpponentBuffList);
+        if (!m_isGauss)
+            m_opponentBattlePointBuffList.OrNull()?.AddBuff(point.OpponentBuffList);
         foreach (var id in point.Reference?.EnvBuffArray ?? [])
             if (id.Length > 0 && BuffTable.Instance.Find(id) is { } weather)
                 AddEnvBuff(weather);
