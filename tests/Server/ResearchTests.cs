@@ -27,16 +27,17 @@ public sealed class ResearchTests : IDisposable
     public void Research_that_has_ended_by_the_clock_changes_what_a_battle_costs_and_brings()
     {
         var stage = StageTable.Instance.Find("100101")!;
-        foreach (var id in new[] { "HULLS", "NIGHTS", "CHANGE", "BARGAINS" })
+        foreach (var id in new[] { "HULLS", "NIGHTS", "CHANGE", "BARGAINS", "VOICE" })
             Master(id);
         var leader = Player.ActiveTeam!.GetMember(0)!;
-        var coins = Player.GamePoints;
+        var (coins, exp) = (Player.GamePoints, Player.Exp);
 
         GameClient.Succeed(done => m_game.Http.ReqPveStart(stage, Player.ActiveTeam!, [], done));
         GameClient.Succeed(done => m_game.Http.ReqPveEnd(stage, Player.ActiveTeam!, 90, 3, ERESULT_TYPE.Success, done));
         leader.ApplyStoredDurability();
 
         Assert.Equal(stage.DecDurabiliy / 2.0, leader.MaxDurability - leader.Durability, 0.5);
+        Assert.Equal(stage.RewardExp * 1.3, Player.Exp - exp, 1.0);
         Assert.True(Player.GamePoints - coins >= (int)(stage.MinGamePoints * 1.6), $"{Player.GamePoints - coins} of {stage.MinGamePoints} to {stage.MaxGamePoints}");
     }
 

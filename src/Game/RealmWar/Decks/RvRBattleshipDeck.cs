@@ -43,11 +43,10 @@ public class RvRBattleshipDeck : RvRDeck
 
     protected override void Start(RvRSystem war, Instance.BattlePoint point) => war.StartShipBattle(point.Id, EnterToBattleField, OnRequestFailed);
 
-    /// <summary>The ticket is paid: from here on nothing leads back.</summary>
     protected override void EnterToBattleField()
     {
         ClosePanel();
-        m_closeableWithBackKey = false;
+        IsLeaving = true;
         LobbyNavigationDialog.Show(false);
         RvRSystem.Instance!.CurBattlePoint = m_battlePoint;
         Run(SailOff());

@@ -64,7 +64,7 @@ public sealed class Delivery(Call call)
     public void GiveExp(uint amount)
     {
         var profile = call.My<Profile>();
-        profile.Exp += amount;
+        profile.Exp += Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, "CAPTAIN_EXP")));
         while (PlayerLevelTable.Instance.Find(profile.Lev + 1) is { } next && profile.Exp >= next.Exp)
         {
             profile.Lev++;
@@ -82,7 +82,8 @@ public sealed class Delivery(Call call)
     }
 
     /// <summary>The pay of a battle, with what research adds to this article.</summary>
-    public void Earn(string article, uint amount) => GiveOrMail(article, Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, article))));
+    public void Earn(string article, uint amount) =>
+        GiveOrMail(article, Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
 
     /// <summary>Takes a price or refuses the request.</summary>
     public void Pay(EPOINT_TYPE type, uint price)

@@ -62,7 +62,7 @@ public sealed class Sortie
                 }
 
         delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), Lot.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));
-        delivery.GiveExp((uint)(Lesson(stage) * (1 + ResearchState.Bonus(call, "CAPTAIN_EXP"))));
+        delivery.GiveExp((uint)Lesson(stage));
     }
 
     /// <summary>What the units learn from a victory. Only the campaign teaches them.</summary>

@@ -39,6 +39,9 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>What the player takes along.</summary>
     public List<Instance.Item> BoosterItemList { get; } = [];
 
+    /// <summary>The battle is granted and paid for: going back would take its stage away.</summary>
+    protected bool IsLeaving { get; set; }
+
     protected virtual bool ReadyToFight
     {
         get => m_readyToFight;
@@ -155,6 +158,8 @@ public abstract partial class DeckDialog : Dialog
 
     public override void OnBack()
     {
+        if (IsLeaving)
+            return;
         Configure.LastPlayMode = null;
         Play.Stage = null;
         Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
@@ -236,6 +241,7 @@ public abstract partial class DeckDialog : Dialog
 
     protected virtual void EnterToBattleField()
     {
+        IsLeaving = m_stage is not null;
         ClosePanel();
         PlayerManager.LocalPlayer?.TeamTable?.Prepare(m_stage);
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, OnEnterCompleted);

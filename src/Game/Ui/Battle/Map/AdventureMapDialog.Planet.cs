@@ -45,6 +45,7 @@ public partial class AdventureMapDialog
         }
         yield return Wait.Seconds(PlanetSeconds);
 
+        old.OrNull()?.SetActive(false); // at once: going, it switches the marks off, also those of the new planet
         old.OrNull()?.Destroy();
         foreach (var panel in m_subPanels)
             panel.Open();
