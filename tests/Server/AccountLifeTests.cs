@@ -96,8 +96,9 @@ public sealed class AccountLifeTests : IDisposable
         GameClient.Succeed(done => Http.ReqPvpMaching(0, 0, done));
         var first = PlayerManager.PvPTeamOpponentPlayer!;
         Assert.All([0, 1, 2], slot => Assert.NotNull(first.ActiveTeam!.GetMember(slot)));
-        Do("looking for somebody else", done => Http.ReqPvpMaching(0, 1, done));
+        GameClient.Succeed(done => Http.ReqPvpMaching(0, 1, done));
         Assert.NotEqual(first.Id, PlayerManager.PvPTeamOpponentPlayer!.Id);
+        Books.MustAgree(Http, "looking for somebody else");
         Do("a challenge", done => Http.ReqPvpStart(0, StageTable.Instance.Find("300101")!, Player.ActiveTeam!, done));
         var end = (SPvPEndRecv)Do("a victory", done => Http.ReqPvpEnd(0, (byte)ERESULT_TYPE.Win, 60, 2, done));
         Assert.Equal((1u, 30u), (end.PvpInfo!.win, end.PvpInfo.ranking.score));
