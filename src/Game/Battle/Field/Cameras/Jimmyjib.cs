@@ -20,6 +20,7 @@ public sealed class Jimmyjib : Component
 
     private Camera? m_borrowed;
     private float m_befFov;
+    private bool m_keptWidth;
     private Vector3 m_befPosition;
     private Quaternion m_befRotation;
 
@@ -44,7 +45,7 @@ public sealed class Jimmyjib : Component
         Node.SetActive(true);
         Controller.Pause(true);
         (m_befFov, m_befPosition, m_befRotation) = (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation);
-        m_borrowed.FieldOfView = m_fov;
+        (m_keptWidth, m_borrowed.KeepsWidth, m_borrowed.FieldOfView) = (m_borrowed.KeepsWidth, true, m_fov); // shots are framed from left to right
         Animation?.Play();
         Animation?.Sample();
         OnLateUpdate();
@@ -62,6 +63,7 @@ public sealed class Jimmyjib : Component
         if (m_borrowed.Alive())
         {
             (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation) = (m_befFov, m_befPosition, m_befRotation);
+            m_borrowed.KeepsWidth = m_keptWidth;
             m_borrowed.Node.Jump();
         }
         m_borrowed = null;
