@@ -23,6 +23,7 @@ public sealed class Game : IDisposable
             "--port", $"{ScriptedServer.FreePort()}", "--tcp-port", $"{ScriptedServer.FreePort()}",
         ];
         Loop.Reset();
+        PlayerManager.Clear();
         Log.Written += OnWritten;
     }
 

@@ -33,16 +33,19 @@ public sealed class PlayerManager
         s_instance ??= new PlayerManager();
         if (Info is null)
             return;
-        // The opponents were found for the player before.
-        ClearPvPTeamInfo();
-        ClearPvPTagInfo();
         s_instance.m_localPlayer = new LocalPlayer();
         s_instance.m_localPlayer.Initialize(Info);
     }
 
     public static void Update() => s_instance?.Tick();
 
-    public static void Clear() => s_instance = null;
+    /// <summary>The opponents go with the player for whom they were found.</summary>
+    public static void Clear()
+    {
+        s_instance = null;
+        ClearPvPTeamInfo();
+        ClearPvPTagInfo();
+    }
 
     public static SpecifiedPlayer? BuildSpecifiedPlayer(SPlayerInfo? Info)
     {
