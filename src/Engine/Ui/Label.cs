@@ -272,7 +272,7 @@ public class Label : Widget
         if (_layout.SpotCount == 0 || shape.Scale.X <= 0 || shape.Scale.Y <= 0) return;
         if (Shadow != 0) DrawText(shape, glyphs, Outline, -Shadow, ShadowColor.WithAlpha(ShadowColor.A * Color.A), ShadowColor);
         if (Outline > 0) DrawText(shape, glyphs, Outline, 0, OutlineColor.WithAlpha(OutlineColor.A * Color.A), OutlineColor);
-        DrawText(shape, glyphs, 0, 0, Color, null);
+        DrawText(shape, glyphs, 0, 0, Inks.Of(Color), null);
     }
 
     /// <summary>One copy of all letters. Pens stand on quarters of a pixel, base lines on whole ones.</summary>
@@ -303,7 +303,7 @@ public class Label : Widget
                 if (glyph.IsEmpty) continue;
                 float pen = (quarters >> 2) * unitX + box.Left;
                 var place = new Box(pen + glyph.Left * unitX, baseline + glyph.Bottom * unitY, pen + glyph.Right * unitX, baseline + glyph.Top * unitY);
-                if (flat == null && spot.Color is { } own) shape.Add(place, glyph.Uv, own.WithAlpha(own.A * color.A).Packed);
+                if (flat == null && spot.Color is { } own) shape.Add(place, glyph.Uv, Inks.Of(own).WithAlpha(own.A * color.A).Packed);
                 else if (flat == null && FootColor is { } foot)
                     shape.Add(place, glyph.Uv, Shade(color, foot, (place.Top - baseline - footY) / headY).Packed, Shade(color, foot, (place.Bottom - baseline - footY) / headY).Packed);
                 else shape.Add(place, glyph.Uv, color.Packed);

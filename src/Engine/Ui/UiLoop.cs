@@ -26,5 +26,6 @@ internal static class UiLoop
         Keyboard.Clear();
         KeyButtons.Clear();
         Fades.Clear();
+        Inks.Clear();
     }
 }

@@ -57,6 +57,10 @@ public static class Boot
         App.ChooseLanguage(settings.Language);
         ComponentTypes.Add(typeof(Boot).Assembly);
         EngineAssets.Use(settings.Content);
+        Inks.Set("00FF00", "5BE08A");
+        Inks.Set("FF0000", "FF5A4F");
+        Inks.Set("00FFFF", "3FD0FF");
+        Inks.Set("FFFF00", "FFC15A");
         RegisterScene(ProgramScenes, FirstScene);
         if (settings.Content.Open(ProgramScenes) is { } bundle)
             foreach (string file in bundle.Files) RegisterScene(ProgramScenes, Path.GetFileNameWithoutExtension(file));

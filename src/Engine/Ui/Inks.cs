@@ -1,0 +1,13 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>Texts name their colours plainly, such as pure red; the look decides in which shade of it they are printed.</summary>
+public static class Inks
+{
+    private static readonly Dictionary<uint, Color> s_shades = [];
+
+    public static void Set(string plain, string shade) => s_shades[Color.Parse(plain).Packed] = Color.Parse(shade);
+
+    internal static Color Of(Color color) => s_shades.TryGetValue(color.WithAlpha(1).Packed, out Color shade) ? shade.WithAlpha(color.A) : color;
+
+    internal static void Clear() => s_shades.Clear();
+}
