@@ -23,7 +23,7 @@ public sealed class HangarTests : IDisposable
         var team = Player.ActiveTeam!;
         var leader = team.GetMember(0)!;
         var second = team.GetMember(1)!;
-        var newcomer = Player.CharacterInventory.GetList().First(unit => unit is { IsAssignedTeam: false, IsExploring: false, isShip: false });
+        var newcomer = Player.CharacterInventory.GetList().First(unit => unit.isShip); // a ship's crew may serve in a team too
         var places = hangar.Node.GetAllBelow<CharDropHelper>().ToDictionary(place => place.SlotIndex);
 
         Assert.False(places[-1].OnDropCharacter(leader)); // nobody else would lead

@@ -17,9 +17,9 @@ public static class TeamRequests
         var barracks = call.My<Barracks>();
         foreach (var member in members)
         {
-            // Those who already stand there may have been sent exploring since.
+            // Those who already stand there may have been sent exploring since. A ship's crew may serve in a team as well.
             var known = Teams.Members(teams.All[at]).Contains(member);
-            Refusal.Unless(known || (barracks.IsFree(barracks.At(member)) && !teams.Contains(member)));
+            Refusal.Unless(known || (barracks.Units[barracks.At(member)].UnitInfo.ExploreDestination == 0 && !teams.Contains(member)));
         }
 
         teams.All[at] = teams.All[at] with { UnitId_Dock1 = docks[0], UnitId_Dock2 = docks[1], UnitId_Dock3 = docks[2] };
