@@ -4,7 +4,7 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>What a deck tells of the place: how it looks, who waits there, and whether the team has grown enough for it.</summary>
+/// <summary>What the map and the deck tell of the place: how it looks, who waits there, and whether the team has grown enough for it.</summary>
 public sealed partial class StageBriefing : Component
 {
     public sealed class Foe
@@ -23,14 +23,25 @@ public sealed partial class StageBriefing : Component
 
     private Picture m_picture = null!;
     private Foe[] m_foes = [];
-    private Label m_level = null!, m_advice = null!;
-    private ProgressBar m_levelBar = null!;
+    private Label? m_level, m_advice;
+    private ProgressBar? m_levelBar;
 
     public void Show(Stage stage, Instance.Team? team)
     {
         var picture = new AssetName(Pictures, stage.Scene);
         m_picture.Texture = Assets.Exists(typeof(Texture), picture) ? Assets.Load<Texture>(picture) : null;
+        if (m_foes.Length > 0)
+            ShowFoes(stage);
 
+        var level = team?.GetList() is { Count: > 0 } units ? (int)Math.Round(units.Average(static unit => (double)unit.Level)) : 0;
+        m_level?.Text = Utils.Format("{0}", level);
+        m_level?.Color = level >= stage.NpcLevel ? s_enough : s_short;
+        m_advice?.Text = Utils.Format(TextTable.Localization("DECK_ADVISED"), stage.NpcLevel);
+        m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
+    }
+
+    private void ShowFoes(Stage stage)
+    {
         // The boss first, then those that make up most of the work.
         var foes = PhaseController.CountUnits(stage)
             .Select(each => (Row: NPCTable.Instance.Find(each.Key, stage.Diff, stage.NpcLevel), Count: each.Value, IsBoss: each.Key.StartsWith(BossPrefix, StringComparison.Ordinal)))
@@ -47,11 +58,5 @@ public sealed partial class StageBriefing : Component
             m_foes[i].m_count!.Text = isBoss ? TextTable.Localization("DECK_BOSS") : Utils.Format("x{0}", count);
             m_foes[i].m_count!.Color = isBoss ? s_boss : s_plain;
         }
-
-        var level = team?.GetList() is { Count: > 0 } units ? (int)Math.Round(units.Average(static unit => (double)unit.Level)) : 0;
-        m_level.Text = Utils.Format("{0}", level);
-        m_level.Color = level >= stage.NpcLevel ? s_enough : s_short;
-        m_advice.Text = Utils.Format(TextTable.Localization("DECK_ADVISED"), stage.NpcLevel);
-        m_levelBar.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
     }
 }

@@ -27,6 +27,7 @@ public partial class AdventureMapDialog : Dialog
     private Node? m_badgeNotiObject;
     private Node[] m_diffTypes = [];
     private StageInfo? m_stageInfo;
+    private StageBriefing? m_briefing;
     private Panel[] m_subPanels = [];
 
     private int m_curDiffLevel;
@@ -118,6 +119,8 @@ public partial class AdventureMapDialog : Dialog
         m_curPointer = pointer;
         pointer.Activate(true);
         m_stageInfo.OrNull()?.SetInfo(stage);
+        if (stage is not null)
+            m_briefing.OrNull()?.Show(stage, PlayerManager.LocalPlayer?.ActiveTeam);
         if (m_planetController.Alive())
             m_planetController.RotateTo(m_planetController.AngleTo(pointer));
     }
