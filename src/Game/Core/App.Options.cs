@@ -74,6 +74,7 @@ public partial class App
         ApplyNeverSleep(false);
     }
 
+    /// <summary>A desktop has nothing that vibrates but the battle's camera.</summary>
     public static bool UsingVibration => Prefs.GetInt(Prefs.Type.System, nameof(Options.VIBRATION), 1) > 0;
 
     public static void UseVibration(bool on) => Prefs.SetInt(Prefs.Type.System, nameof(Options.VIBRATION), on ? 1 : 0);
@@ -102,7 +103,11 @@ public partial class App
     public static bool DPad4LeftHands
     {
         get => Prefs.GetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", 1) > 0;
-        set => Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
+        set
+        {
+            Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
+            Bus.Send(Message.UPDATE_CONTROL_HAND);
+        }
     }
 
     /// <summary>True, and remembered, when the device's push token has changed.</summary>
@@ -125,7 +130,7 @@ public partial class App
         if (isInit && GetGraphicLevel() is >= 0 and <= 2 and var level) UsingSimpleShadow = level != 2;
     }
 
-    /// <summary>The window's system keeps the screen awake by itself while the game is in front.</summary>
+    /// <summary>On a desktop the system's own power settings decide; the options do not offer it.</summary>
     public static void ApplyNeverSleep(bool isInit) { }
 
     public static void ApplyBGM(bool isInit)

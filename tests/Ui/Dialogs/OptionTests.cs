@@ -69,4 +69,34 @@ public sealed class OptionTests : DialogTest, IDisposable
         Frames(20);
         Assert.NotNull(Loop.FindFirst<MessageBox>()); // the new picture quality wants a restart
     }
+
+    [Fact]
+    public void Turning_down_never_switches_on_and_what_is_switched_on_is_heard()
+    {
+        (App.IsMutedBGM, App.FXVolume, App.IsMutedSFX) = (true, 0, true);
+        Open();
+        Click(Loop.Find("SoundTab")!);
+        Click(Loop.Find("Less1")!);
+        Click(Loop.Find("Effects/On1")!);
+        Assert.Equal((0.9f, true, 0.1f, false), (App.BGVolume, App.IsMutedBGM, App.FXVolume, App.IsMutedSFX));
+    }
+
+    [Fact]
+    public void The_controls_of_a_battle_follow_the_hand_also_while_it_runs()
+    {
+        string[] names = ["Stick", "Attack", "Special", "Target", "Skill1", "Skill2", "Ultimate"];
+        App.DPad4LeftHands = false;
+        DialogManager.Open("PVP_TAG_HUD_DIALOG");
+        var right = Places();
+        App.DPad4LeftHands = true;
+        var left = Places();
+        Assert.True(left[0] < 0 && left[1] > 0);
+        Assert.Equal(left.Select(x => -x), right);
+
+        float[] Places()
+        {
+            Frames(2);
+            return [.. names.Select(name => MathF.Round(Loop.Find(name)!.WorldPosition.X, 2))];
+        }
+    }
 }

@@ -29,17 +29,17 @@ public sealed class RvRMapDialog : Dialog
 
     private static bool HasRealm => War.LocalInfo.Realm != EREALM_TYPE.REALM_NONE;
 
-    public void OnOpenRankingDialog() => LobbyWays.Open("RVR_RANKING_DIALOG");
+    public void OnOpenRankingDialog() => DialogManager.Open("RVR_RANKING_DIALOG");
 
-    public void OnOpenDashboard() => LobbyWays.Open("RVR_DASHBOARD_DIALOG");
+    public void OnOpenDashboard() => DialogManager.Open("RVR_DASHBOARD_DIALOG");
 
-    public void OnOpenMissionDialog() => LobbyWays.Open("RVR_MISSION_DIALOG");
+    public void OnOpenMissionDialog() => DialogManager.Open("RVR_MISSION_DIALOG");
 
-    public void OnOpenTechDialog() => LobbyWays.Open("REALM_TECH_LIST_DIALOG");
+    public void OnOpenTechDialog() => DialogManager.Open("REALM_TECH_LIST_DIALOG");
 
-    public void OnOpenHarvestDialog() => LobbyWays.Open("RVR_HARVEST_DIALOG");
+    public void OnOpenHarvestDialog() => DialogManager.Open("RVR_HARVEST_DIALOG");
 
-    public void OnExplorerManager() => LobbyWays.Open("EXPLORER_MANAGEMENT_DIALOG");
+    public void OnExplorerManager() => DialogManager.Open("EXPLORER_MANAGEMENT_DIALOG");
 
     public void OnOpenRvRStore() => TokenShopDialog.Open(EPOINT_TYPE.RVR_POINTS);
 

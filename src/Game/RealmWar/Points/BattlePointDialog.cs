@@ -109,7 +109,7 @@ public class BattlePointDialog : StructureDialog
             OpenDeck("DECK_RVR_TEAMPLAY_DIALOG", RvRConfigure.Instance?.m_unitBattleStage);
     }
 
-    public void OnOpenRanking() => LobbyWays.Open("RVR_LOCAL_RANKING_DIALOG");
+    public void OnOpenRanking() => DialogManager.Open("RVR_LOCAL_RANKING_DIALOG");
 
     protected override void OnStart()
     {

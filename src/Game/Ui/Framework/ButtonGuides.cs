@@ -40,7 +40,7 @@ public sealed class ButtonOpenGuide : Component
 {
     private string m_messageId = "";
 
-    public void OnSelected() => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_messageId);
+    public void OnSelected() => GuideDialog.Explain(m_messageId);
 
     protected override void OnStart() => Get<Button>()?.Click.Add(OnSelected);
 }

@@ -156,7 +156,7 @@ public partial class Dialog : Component
     public virtual void OnHelp()
     {
         if (m_helpMessageId.Length > 0)
-            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_helpMessageId);
+            GuideDialog.Explain(m_helpMessageId);
     }
 
     /// <summary>Explains the screen's parts one after another.</summary>

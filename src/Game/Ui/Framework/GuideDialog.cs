@@ -34,6 +34,9 @@ public partial class GuideDialog : Dialog
 
     public Expression CurExpression { get; private set; }
 
+    /// <summary>Opens the guide with the text of an id, such as why something is still closed.</summary>
+    public static void Explain(string textId) => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(textId);
+
     /// <summary>The text of an id, or its pages: those of the id with _01, _02 and so on.</summary>
     public GuideDialog SetMessage(string textId, params object?[] paramArray)
     {

@@ -15,8 +15,12 @@ public sealed class OVRotation : Component
 
     public Vector3 Angle
     {
-        get => Node.Euler;
-        set => Node.Euler = value;
+        get => m_isLocal ? Node.Euler : Angles.ToEuler(Node.WorldRotation);
+        set
+        {
+            if (m_isLocal) Node.Euler = value;
+            else Node.WorldRotation = Angles.FromEuler(value);
+        }
     }
 
     public void Reset(bool enable = true)
@@ -37,6 +41,7 @@ public sealed class OVRotation : Component
 
     protected override void OnLateUpdate()
     {
+        if (m_initRandom) return;
         // Turned by quaternions: added angles would stick where pitch meets 90 degrees.
         var step = Angles.FromEuler(m_rotationAxis * (m_rotationSpeed * GameTime.Delta));
         if (m_isLocal)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// Music and effects: on or off, and how loud. A volume of nothing is off, any other one is on.
+// Music and effects: on or off, and how loud. A volume of nothing is off; turning it up switches on, turning it down never does.
 public partial class OptionDialog
 {
     private const int Steps = 10;
@@ -11,11 +11,11 @@ public partial class OptionDialog
     private float FXVolume, BackgroundVolume;
     private Slider? m_VolumeSlider, m_BG_VolumeSlider;
 
-    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, muted => App.IsMutedBGM = muted);
+    public void OnSelectedBGMOn() => Choose(App.IsMutedBGM, false, _ => SetMusic(Math.Max(BackgroundVolume, 1f / Steps)));
 
     public void OnSelectedBGMOff() => Choose(App.IsMutedBGM, true, muted => App.IsMutedBGM = muted);
 
-    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, muted => App.IsMutedSFX = muted);
+    public void OnSelectedSFXOn() => Choose(App.IsMutedSFX, false, _ => SetEffects(Math.Max(FXVolume, 1f / Steps)));
 
     public void OnSelectedSFXOff() => Choose(App.IsMutedSFX, true, muted => App.IsMutedSFX = muted);
 
@@ -47,14 +47,14 @@ public partial class OptionDialog
     private void SetEffects(float volume)
     {
         App.FXVolume = Whole(volume);
-        App.IsMutedSFX = App.FXVolume <= 0;
+        App.IsMutedSFX = App.FXVolume <= 0 || App.IsMutedSFX && App.FXVolume < FXVolume;
         ShowSound();
     }
 
     private void SetMusic(float volume)
     {
         App.BGVolume = Whole(volume);
-        App.IsMutedBGM = App.BGVolume <= 0;
+        App.IsMutedBGM = App.BGVolume <= 0 || App.IsMutedBGM && App.BGVolume < BackgroundVolume;
         ShowSound();
     }
 

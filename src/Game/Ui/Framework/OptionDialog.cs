@@ -122,7 +122,9 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
-    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", null);
+    /// <summary>No server closes accounts, and nobody shall believe that theirs is gone.</summary>
+    public void OnSelectedWithdraw() =>
+        DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE"));
 
     public void OnSelectedPIDCopy() { }
 
@@ -172,7 +174,8 @@ public partial class OptionDialog : Dialog
             if (isKnown)
                 m_authType.Name = user!.Value.Type.ToString();
         }
-        Write(m_authEmailLabel, isKnown ? user?.Email ?? "None" : "");
+        Write(m_authEmailLabel, !isKnown ? "" : user?.Email is { Length: > 0 } address ? address
+            : TextTable.Localization(user?.Type == FirebaseManager.EAUTH_TYPE.Guest ? "ACCOUNT_GUEST" : "ACCOUNT_NAMED"));
         var player = PlayerManager.LocalPlayer;
         Write(m_uidLabel, player?.Id ?? "UNKNOWN");
         foreach (var item in m_needLoginObjects)

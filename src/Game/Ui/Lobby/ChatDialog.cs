@@ -100,11 +100,6 @@ public partial class ChatDialog : Dialog
         OnMenuClose();
         if (speaker is null)
             return;
-        if (!LobbyWays.IsBuilt("SPECIFY_PLAYER_LOBBY_DIALOG"))
-        {
-            LobbyWays.Open("SPECIFY_PLAYER_LOBBY_DIALOG");
-            return;
-        }
         Bus.Send(Message.VIEW_SPECIFY_PLAYER, speaker);
         Close();
     }

@@ -79,6 +79,8 @@ public partial class ChatMsgListPanel : Panel
         base.OnCreate();
         m_normalTemplate.OrNull()?.Node.SetActive(false);
         m_systemTemplate.OrNull()?.Node.SetActive(false);
+        m_inputMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT");
+        m_whisperMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT_NAME");
     }
 
     /// <summary>Lines that came while nobody looked are shown now.</summary>

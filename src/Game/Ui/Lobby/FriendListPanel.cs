@@ -24,7 +24,7 @@ public partial class FriendListPanel : Panel
     {
         m_type = type;
         m_friendList = m_sortType == Sort.NAME
-            ? [.. friends.OrderBy(friend => friend.name, StringComparer.Ordinal)]
+            ? [.. friends.OrderBy(friend => friend.name, StringComparer.OrdinalIgnoreCase)]
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
         m_wrapContent.OrNull()?.Show(m_friendList.Count, (row, number) => row.Get<FriendInfo>()?.SetFriend(m_friendList[number]));
         m_scrollView.OrNull()?.ResetPosition();
@@ -32,7 +32,7 @@ public partial class FriendListPanel : Panel
         m_giftButton.OrNull()?.SetActive(type == EFRIEND_TYPE.FRIEND);
         m_claimButton.OrNull()?.SetActive(type == EFRIEND_TYPE.FRIEND);
         if (m_labelCount.Alive())
-            m_labelCount.Text = Utils.Format("{0}", m_friendList.Count);
+            m_labelCount.Text = Utils.SafeFormat(TextTable.Localization("FRIENDS_COUNT"), m_friendList.Count);
     }
 
     public void UpdateList()
@@ -55,7 +55,7 @@ public partial class FriendListPanel : Panel
     {
         if (FriendOf(pressed) is not { } friend)
             return;
-        FriendSystem.Instance?.AcceptFriend(friend.id, () =>
+        FriendSystem.Instance?.AcceptFriend(friend, () =>
         {
             UpdateList();
             DialogManager.Notice(friend.type == EFRIEND_TYPE.REQUESTED ? "FRIENDS_NOW" : "CHAT_FRIEND_ASKED");
@@ -135,6 +135,10 @@ public partial class FriendInfo : Component
     private Button? m_giftButton, m_claimButton;
     private Node? m_acceptButton, m_deleteButton, m_whisperButton;
 
+    /// <summary>How much of the day is left until the button serves again.</summary>
+    private Sprite? m_giftCoolTimeSprite, m_claimCoolTimeSprite;
+    private DateTime m_gifted, m_claimed;
+
     public CFriend? Friend { get; private set; }
 
     public void SetFriend(CFriend friend)
@@ -158,16 +162,28 @@ public partial class FriendInfo : Component
         m_acceptButton.OrNull()?.SetActive(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
         m_deleteButton.OrNull()?.SetActive(friend.type != EFRIEND_TYPE.RECOMMENDED);
         m_whisperButton.OrNull()?.SetActive(isFriend);
-        UpdateButton(m_giftButton, isFriend, FriendSystem.IsAvailableToGift(friend));
-        UpdateButton(m_claimButton, isFriend, FriendSystem.IsAvailableToClaim(friend));
+        m_giftButton.OrNull()?.Node.SetActive(isFriend);
+        m_claimButton.OrNull()?.Node.SetActive(isFriend);
+        m_gifted = UCTime.TryParse(friend.giftDate, out var gifted) ? gifted : default;
+        m_claimed = UCTime.TryParse(friend.claimDate, out var claimed) ? claimed : default;
+        UpdateCoolTimes();
     }
 
-    private static void UpdateButton(Button? button, bool isShown, bool isReady)
+    protected override void OnLateUpdate() => UpdateCoolTimes();
+
+    private void UpdateCoolTimes() =>
+        Enabled = CoolDown(m_giftButton, m_giftCoolTimeSprite, m_gifted) | CoolDown(m_claimButton, m_claimCoolTimeSprite, m_claimed);
+
+    /// <summary>True while the button has to wait.</summary>
+    private static bool CoolDown(Button? button, Sprite? gauge, DateTime used)
     {
         if (!button.Alive())
-            return;
-        button.Node.SetActive(isShown);
-        button.Enabled = isReady;
+            return false;
+        var left = (float)Math.Clamp(1 - (UCTime.Now - used).TotalSeconds / Configure.SOCIAL_GIFT_COOL_TIME, 0, 1);
+        if (gauge.Alive())
+            gauge.Amount = left;
+        button.Enabled = left <= 0;
+        return left > 0;
     }
 
     private static void Show(Label? label, string text)

@@ -93,6 +93,13 @@ public sealed partial class FriendSystem : SystemSingleton<FriendSystem>
         completed?.Invoke();
     });
 
+    /// <summary>The same for somebody of a list.</summary>
+    public void AcceptFriend(CFriend friend, Action? completed) => AcceptFriend(friend.id, () =>
+    {
+        IgawrksManager.Retention(friend.type == EFRIEND_TYPE.REQUESTED ? "friend_invite_accept" : "friend_invite_complete");
+        completed?.Invoke();
+    });
+
     public void DeleteFriend(CFriend friend, Action? completed) => HttpNetworkManager.Instance?.ReqFriendDelete(friend.type, friend.id, result =>
     {
         if (!result.isSuccess || result is not SDeleteFriendRecv answer)

@@ -175,7 +175,7 @@ public partial class LobbyDialog : Dialog
         if (note.Alive())
             note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
                 : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
-                : exists ? Utils.SafeFormat(TextTable.Localization("LOBBY_IN_TIME"), TextTable.MakeTimeText(Math.Ceiling(secondsLeft / 60) * 60))
+                : exists ? Utils.SafeFormat(TextTable.Localization("LOBBY_IN_TIME"), TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
                 : TextTable.Localization("LOBBY_TOMORROW");
     }
 
@@ -195,7 +195,7 @@ public partial class LobbyDialog : Dialog
 
     public void OnCampaign() => LobbyNavigationDialog.OpenPage("PvE", null);
 
-    public void OnModes() => LobbyWays.Open("MODE_DIALOG");
+    public void OnModes() => DialogManager.Open("MODE_DIALOG");
 
     public void OpenAchievements() => LobbyNavigationDialog.OpenPage("Achievements", null);
 
@@ -203,29 +203,18 @@ public partial class LobbyDialog : Dialog
 
     public void OpenGallery() => LobbyNavigationDialog.OpenPage("Hangar", null);
 
-    public void OnSelectedStore() => LobbyWays.OpenStore("GOLD");
+    public void OnSelectedStore() => MainStoreDialog.Open(EPOINT_TYPE.GAME_POINTS, null);
 
-    public void OnOpenTokenStore()
-    {
-        if (LobbyWays.IsBuilt("TOKEN_SHOP_DIALOG"))
-            TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
-        else
-            LobbyWays.Open("TOKEN_SHOP_DIALOG");
-    }
+    public void OnOpenTokenStore() => TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
 
     public void OnOpenGeneralStore()
     {
         if (PlayerManager.LocalPlayer?.IsUnlockGeneralStore != true)
         {
-            LobbyWays.Explain("BLACKMARKET_EXPLAIN");
+            GuideDialog.Explain("BLACKMARKET_EXPLAIN");
             return;
         }
-        if (!LobbyWays.IsBuilt("GENERAL_STORE_DIALOG") || Manager.GetSystem<GeneralStore>() is not { } store)
-        {
-            LobbyWays.Open("GENERAL_STORE_DIALOG");
-            return;
-        }
-        store.UpdateList(_ =>
+        Manager.GetSystem<GeneralStore>()?.UpdateList(_ =>
         {
             DialogManager.Open("GENERAL_STORE_DIALOG");
             IgawrksManager.Retention("hidden_shop_open");
@@ -233,15 +222,13 @@ public partial class LobbyDialog : Dialog
         });
     }
 
-    public void OnResearchModules() => LobbyWays.Open("RESEARCH_DIALOG");
+    public void OnResearchModules() => DialogManager.Open("RESEARCH_DIALOG");
 
-    public void OnSelectedSpecialProduct() => LobbyWays.Open("HQ_LIMITED_PRODUCT_DIALOG");
+    public void OnSelectedSpecialProduct() => DialogManager.Open("HQ_LIMITED_PRODUCT_DIALOG");
 
-    public void OnMail() => LobbyWays.Open("MAIL_DIALOG");
+    public void OnMail() => DialogManager.Open("MAIL_DIALOG");
 
-    public void OnFriends() => LobbyWays.Open("FRIENDS_DIALOG");
-
-    public void OnChat() => LobbyWays.Open("CHAT_DIALOG");
+    public void OnFriends() => DialogManager.Open("FRIENDS_DIALOG");
 
     public void OnOption() => DialogManager.OpenOption();
 
@@ -251,7 +238,7 @@ public partial class LobbyDialog : Dialog
             App.OpenURL(url);
     }
 
-    public void OnRookieEvent() => LobbyWays.Open("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
+    public void OnRookieEvent() => DialogManager.Open("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
 
     public void OnTimeEvent() => OpenEvent(PlayerManager.LocalPlayer?.IsTimeReward, "TIME_REWARD_DIALOG", "TIME_REWARD_RETURN");
 
@@ -276,9 +263,9 @@ public partial class LobbyDialog : Dialog
     private static void OpenEvent(bool? isUnlocked, string dialog, string explanation)
     {
         if (isUnlocked == true)
-            LobbyWays.Open(dialog);
+            DialogManager.Open(dialog);
         else
-            LobbyWays.Explain(explanation);
+            GuideDialog.Explain(explanation);
     }
 
     // ---------- life ----------
@@ -293,6 +280,7 @@ public partial class LobbyDialog : Dialog
             Bus.Listen(key, OnUpdateNotiTags);
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
+        Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // it comes after the newcomer's check-in, which tells the day
         m_GooglePlatrofm.OrNull()?.SetActive(false);
         foreach (var service in m_platformServices)
             service.Scale = Vector3.Zero;
@@ -338,6 +326,7 @@ public partial class LobbyDialog : Dialog
             Bus.Unlisten(key, OnUpdateNotiTags);
         Bus.Unlisten(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Unlisten(Message.AD_WATCH_LIST, UpdateEventTime);
+        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateRookieComplate);
         base.OnDestroy();
     }
 }

@@ -99,8 +99,8 @@ public partial class LobbyNavigationDialog
     /// <summary>The guide may be left in any way; only its button leads to the missions first.</summary>
     private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true || !LobbyWays.IsBuilt("ACHIEVEMENTS_DIALOG")
-            || !LobbyWays.IsBuilt("COMMON_GUIDE_DIALOG") || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
+        if (AchievementManager.Counters?.HasCompletedAchievement(null) != true
+            || DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is not { } guide)
             return true;
         Dialog? missions = null;
         guide.SetMessage("CHECK_YOUR_MISSION");

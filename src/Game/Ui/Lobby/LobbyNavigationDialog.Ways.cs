@@ -36,26 +36,26 @@ public partial class LobbyNavigationDialog
         if (PlayerManager.LocalPlayer?.IsUnlockSiegeWar == true)
             ActivaPage("BattleShipGallery", false, null);
         else
-            LobbyWays.Explain("BATTLESHIP_EXPLAIN");
+            GuideDialog.Explain("BATTLESHIP_EXPLAIN");
     }
 
     public void OnPvP()
     {
         if (!IsSwitchedOff)
-            ActivaPage("PvP", false, null);
+            OpenPvP();
     }
 
     public void OnAchievements()
     {
         if (PlayerManager.LocalPlayer?.IsAvailableAchievements == true)
-            LobbyWays.Open("ACHIEVEMENTS_DIALOG");
+            DialogManager.Open("ACHIEVEMENTS_DIALOG");
         else
-            LobbyWays.Explain("ACHIEVEMENTS_EXPLAIN");
+            GuideDialog.Explain("ACHIEVEMENTS_EXPLAIN");
     }
 
     public void OnSelectedStore()
     {
-        LobbyWays.OpenStore("SPECIAL");
+        MainStoreDialog.Open("SPECIAL", null);
         IgawrksManager.Retention("shop_open");
         ThirdPartyManager.Instance?.Event("shop_open");
     }
@@ -75,14 +75,14 @@ public partial class LobbyNavigationDialog
     {
         if (PlayerManager.LocalPlayer is not { IsUnlockRvRSystem: true } player)
         {
-            LobbyWays.Explain("RVR_EXPLAIN");
+            GuideDialog.Explain("RVR_EXPLAIN");
             return;
         }
-        if (!CanOpen("RvR") || RvRSystem.Instance is not { IsEntered: false } war)
+        if (RvRSystem.Instance is not { IsEntered: false } war)
             return;
         if (player.AssignedRealm != EREALM_TYPE.REALM_NONE)
             Enter();
-        else if (LobbyWays.Open("RVR_CHOOSE_REALM") is RvR.RealmChooseDialog choice)
+        else if (DialogManager.Open("RVR_CHOOSE_REALM") is RvR.RealmChooseDialog choice)
             choice.SetChooseCallback(Enter);
 
         void Enter() => war.Enter(
@@ -95,11 +95,9 @@ public partial class LobbyNavigationDialog
     {
         if (PlayerManager.LocalPlayer?.IsUnlockSiegeWar != true)
         {
-            LobbyWays.Explain("SIEGEWAR_EXPLAIN");
+            GuideDialog.Explain("SIEGEWAR_EXPLAIN");
             return;
         }
-        if (!CanOpen("SiegeWar"))
-            return;
         var group = StageTable.Instance.GetStageList("SIEGEWAR") is [var stage, ..] ? stage.Episode : "";
         if (group.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(group)
             && DialogManager.OpenUpdateDialog() is { } update)
@@ -112,34 +110,5 @@ public partial class LobbyNavigationDialog
             if (isSuccess)
                 ActivaPage("SiegeWar", false, null);
         });
-    }
-}
-
-/// <summary>Ways out of the lobby's screens. What is not built yet says that it opens later.</summary>
-internal static class LobbyWays
-{
-    public static Dialog? Open(string dialog)
-    {
-        if (IsBuilt(dialog))
-            return DialogManager.Open(dialog);
-        DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        return null;
-    }
-
-    public static bool IsBuilt(string dialog) => Assets.Exists(typeof(NodeTemplate), new AssetName("uipack", dialog.ToLowerInvariant()));
-
-    public static void OpenStore(string category) => MainStoreDialog.Open(category, store =>
-    {
-        if (store is null)
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-    });
-
-    /// <summary>Why something is still closed.</summary>
-    public static void Explain(string textId)
-    {
-        if (IsBuilt("COMMON_GUIDE_DIALOG") && DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is { } guide)
-            guide.SetMessage(textId);
-        else
-            DialogManager.Message(textId);
     }
 }

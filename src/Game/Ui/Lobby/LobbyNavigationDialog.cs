@@ -100,14 +100,12 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- pages ----------
 
-    /// <summary>Changes the page. One that cannot be opened yet says so, and the present one stays.</summary>
+    /// <summary>Changes the page, and opens further dialogs on top of it.</summary>
     public void ActivaPage(string pageName, bool bySeqProcessor, string[]? dialogArray)
     {
         if (m_curPage?.m_name == pageName)
             return;
         var page = Array.Find(m_pageInfos, info => info.m_name == pageName);
-        if (page is not null && !CanOpen(pageName))
-            return;
         if (m_curPage is { } left)
         {
             m_befPage = left;
@@ -129,7 +127,7 @@ public partial class LobbyNavigationDialog : Dialog
         m_toggleButton.OrNull()?.Set(true, quietly: true);
         Activate();
         foreach (var name in dialogArray ?? [])
-            LobbyWays.Open(name);
+            DialogManager.Open(name);
     }
 
     /// <summary>For a way that led nowhere.</summary>
@@ -158,17 +156,6 @@ public partial class LobbyNavigationDialog : Dialog
             return;
         m_curDialog = null;
         ActivaPage(m_defaultPage, false, null);
-    }
-
-    /// <summary>A page that cannot be opened yet says so, and its button goes up again.</summary>
-    private bool CanOpen(string pageName)
-    {
-        if (Array.Find(m_pageInfos, info => info.m_name == pageName) is not { } page || LobbyWays.IsBuilt(page.m_template))
-            return true;
-        DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        page.m_toggleButton.OrNull()?.Set(false, quietly: true);
-        m_curPage?.m_toggleButton.OrNull()?.Set(true, quietly: true);
-        return false;
     }
 
     private void OpenDefaultPanels(bool open)

@@ -6,8 +6,13 @@ namespace OVMod.UI;
 /// <summary>A mail in the list: what it is about, what is in it, how long it stays.</summary>
 public partial class MailInfo : Component
 {
+    private const float Gap = 16;
+
     private Label? m_subjectLabel, m_messageLabel, m_timeLabel;
     private ArticleInfo[] m_articleInfo = [];
+
+    /// <summary>The texts; they begin behind the last thing shown.</summary>
+    private Widget? m_words;
     private readonly Countdown m_closing = new();
 
     public MAIL_INFO? Mail { get; private set; }
@@ -36,6 +41,8 @@ public partial class MailInfo : Component
             m_articleInfo[shown].Node.SetActive(true);
             m_articleInfo[shown++].SetArticle(article, amount);
         }
+        if (m_words.Alive() && shown > 0 && m_articleInfo[shown - 1].Get<Widget>() is { } last)
+            m_words.Left = last.Left + last.Width + Gap;
         for (; shown < m_articleInfo.Length; shown++)
             m_articleInfo[shown].Node.SetActive(false);
         if (m_messageLabel.Alive())

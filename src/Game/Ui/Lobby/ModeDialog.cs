@@ -24,6 +24,6 @@ public partial class ModeDialog : Dialog
     private void Go(string dialog)
     {
         Close();
-        LobbyWays.Open(dialog);
+        DialogManager.Open(dialog);
     }
 }

@@ -142,7 +142,11 @@ public abstract class Controller : Component
         eye.Jump();
     }
 
-    public void ActiveShake(float duration, float intensity, float decreaseFactor) => m_efShake.Start(duration / 2, intensity / 2, decreaseFactor);
+    public void ActiveShake(float duration, float intensity, float decreaseFactor)
+    {
+        if (App.UsingVibration)
+            m_efShake.Start(duration / 2, intensity / 2, decreaseFactor);
+    }
 
     /// <summary>Above 1 nearer, below 1 wider.</summary>
     public void Zoom(float rate, float time)

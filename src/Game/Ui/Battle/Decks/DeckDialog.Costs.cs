@@ -41,7 +41,7 @@ public abstract partial class DeckDialog
     /// <summary>Energy for crystals; whoever leaves that gets to see the free way.</summary>
     private static void OfferEnergy()
     {
-        if (!GoogleMobileAdsManager.IsValidInstance || !LobbyWays.IsBuilt("PURCHASE_DIALOG"))
+        if (!GoogleMobileAdsManager.IsValidInstance)
             return;
         var store = Manager.GetSystem<Store>();
         if (store?.Find(Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID", "")) is not { IsPurchasable: true } product)

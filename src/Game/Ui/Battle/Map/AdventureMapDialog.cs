@@ -66,14 +66,14 @@ public partial class AdventureMapDialog : Dialog
         var name = NameOf(level);
         if (name == "HELL")
         {
-            LobbyWays.Explain("OV_MESSAGE_PREPARE_TO_UPDATE2");
+            GuideDialog.Explain("OV_MESSAGE_PREPARE_TO_UPDATE2");
             return;
         }
         var difficulty = name == "HARD" ? 1 : 0;
         if (FirstStage("EARTH", difficulty) is { } first && PlayRecordManager.IsPlayable(first))
             SetDifficult(difficulty);
         else
-            LobbyWays.Explain("DIFFICULT_GUIDE_MESSAGE");
+            GuideDialog.Explain("DIFFICULT_GUIDE_MESSAGE");
     }
 
     public void OnSelectedEpisodeInfo()
@@ -98,7 +98,7 @@ public partial class AdventureMapDialog : Dialog
     public void OnStageEnter()
     {
         if (m_curStage is { } stage)
-            (LobbyWays.Open(Deck) as DeckDialog)?.SetStageInfo(stage);
+            (DialogManager.Open(Deck) as DeckDialog)?.SetStageInfo(stage);
     }
 
     /// <summary>A stage of the planet was touched.</summary>

@@ -43,9 +43,9 @@ public partial class ChallengeModeDialog : Dialog
     {
         var category = NameOf(mode);
         if (category == TeamPlay && Player?.IsAvailablePvPTeam != true)
-            LobbyWays.Explain("TEAMMATCH_EXPLAIN");
+            GuideDialog.Explain("TEAMMATCH_EXPLAIN");
         else if (category == TagMatch && Player?.IsAvailablePvPTagmatch != true)
-            LobbyWays.Explain("TEAMTAGMATCH_EXPLAIN");
+            GuideDialog.Explain("TEAMTAGMATCH_EXPLAIN");
         else if (StageTable.Instance.GetFirstStage(category, "") is { } stage)
             DialogManager.Open<RankDialog>(category + "_RANKING")?.SetStage(stage);
     }
@@ -73,7 +73,7 @@ public partial class ChallengeModeDialog : Dialog
         if (isOpen == true)
             DialogManager.Open($"DECK_{mode}_DIALOG");
         else
-            LobbyWays.Explain(explanation);
+            GuideDialog.Explain(explanation);
     }
 
     private static string NameOf(object? argument) => (argument as Node)?.Name ?? argument as string ?? "";
@@ -85,7 +85,7 @@ public partial class ChallengeModeDialog : Dialog
     {
         if (Player?.IsUnlockRtBSystem != true)
         {
-            LobbyWays.Explain("REAL_PVP_EXPLAIN");
+            GuideDialog.Explain("REAL_PVP_EXPLAIN");
             return;
         }
         var type = NameOf(mode) == "RTB_TEAMPLAY" ? EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY : EMATCHING_TYPE.MATCHING_PVP_TAGMATCH;

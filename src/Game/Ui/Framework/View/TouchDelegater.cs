@@ -19,6 +19,15 @@ public sealed class TouchDelegater : Component
         m_endCallback += end;
     }
 
+    /// <summary>A finger that lifts while a page lies over this one is never heard of.</summary>
+    protected override void OnDisable()
+    {
+        if (m_fingerId < 0)
+            return;
+        m_fingerId = -1;
+        m_endCallback?.Invoke(m_befPosition, Vector2.Zero);
+    }
+
     protected override void OnUpdate()
     {
         foreach (var touch in Pointer.Touches)
