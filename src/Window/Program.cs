@@ -40,6 +40,7 @@ void Start() => Boot.Start(new BootSettings
     Language = options.Language,
 }, options.Scene);
 
+if (Environment.GetEnvironmentVariable("WARM") != null) WarmUp.Begin(typeof(Loop).Assembly, typeof(Boot).Assembly);
 Start();
 if (options.Stage != null)
 {

@@ -42,6 +42,8 @@ public interface IHands
 /// expect NAME "text"         it shows the text
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints what a frame costs without drawing
+/// watch MILLISECONDS         from now on prints every frame that costs more
+/// memory                     prints what the game holds
 /// shot FILE.png              takes a picture, and tells of texts in it that do not fit
 /// fidget PRESSES [WORD …]     presses anything but what has one of the words, and tells what looks wrong
 /// play FILE                  the lines of another file, found from this one's folder
@@ -164,6 +166,12 @@ public sealed class DriveScript
             case "bench":
                 Measure(Number(1, 10));
                 return null;
+            case "watch":
+                Frame = FrameWatch.Around(Frame, Number(1, 16), _out);
+                return null;
+            case "memory":
+                _out.WriteLine(FrameWatch.Memory());
+                return null;
             case "shot":
                 foreach (Misfit misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
                     if (_hands.IsSeen(misfit.Label.Node)) _out.WriteLine($"  does not fit: {misfit}");
@@ -228,7 +236,6 @@ public sealed class DriveScript
         for (float t = 0; t < seconds - Step / 2; t += Step) Frame(Step);
     }
 
-    /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
     private bool Reach(string goal, List<string> others)
     {
         if (!others.Exists(other => Seen(other) != null)) return Seen(goal) != null;
@@ -237,6 +244,7 @@ public sealed class DriveScript
         return false;
     }
 
+    /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
     private bool Until(Func<bool> holds, float seconds)
     {
         for (float t = 0; t <= seconds; t += Step)
