@@ -6,7 +6,7 @@ namespace OVMod.Engine.Models;
 /// <summary>How a model shades itself. Reach: how far a surface darkens its neighbours. Gradient: how much darker the feet are than the head.</summary>
 public readonly record struct OcclusionSettings(float Reach, bool OnFloor, float Gradient, int Rays = 64);
 
-/// <summary>Bakes into every corner how much of the sky it sees. Costs a fifth of a second when a mech is built, nothing when it is drawn.</summary>
+/// <summary>Bakes into every corner how much of the sky it sees. Costs time when a model is built, none when it is drawn.</summary>
 public static class Occlusion
 {
     public static void Bake(List<SolidVertex> vertices, ReadOnlySpan<Matrix4x4> pose, OcclusionSettings settings)
@@ -68,29 +68,34 @@ public static class Occlusion
         return [.. blocking];
     }
 
-    private static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Vector3[] directions, OcclusionSettings settings, float floor)
+    private static float Seen(TriangleTree tree, Vector3 position, Vector3 normal, Rays[] directions, OcclusionSettings settings, float floor)
     {
         float reach = settings.Reach, sum = 0;
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var y = Vector3.Cross(normal, x);
         var origin = position + normal * (reach * .012f);
-        foreach (var d in directions)
+        int left = settings.Rays;
+        foreach (ref readonly var d in directions.AsSpan())
         {
-            var way = x * d.X + y * d.Y + normal * d.Z;
-            float distance = tree.Hit(origin, way, reach);
-            if (settings.OnFloor && way.Y < -1e-3f)
+            var ways = new Rays(d.Dot(new(x.X, y.X, normal.X)), d.Dot(new(x.Y, y.Y, normal.Y)), d.Dot(new(x.Z, y.Z, normal.Z)));
+            var distances = tree.Hit(origin, ways, reach);
+            for (int i = 0; i < Vector<float>.Count && left > 0; i++, left--)
             {
-                float ground = (floor - origin.Y) / way.Y;
-                if (ground >= 0 && ground < distance)
-                    distance = ground + (reach - ground) * .35f; // the floor gives some light back
+                float distance = distances[i];
+                if (settings.OnFloor && ways.Y[i] < -1e-3f)
+                {
+                    float ground = (floor - origin.Y) / ways.Y[i];
+                    if (ground >= 0 && ground < distance)
+                        distance = ground + (reach - ground) * .35f; // the floor gives some light back
+                }
+                sum += distance >= reach ? 1 : MathF.Pow(distance / reach, .6f);
             }
-            sum += distance >= reach ? 1 : MathF.Pow(distance / reach, .6f);
         }
-        return sum / directions.Length;
+        return sum / settings.Rays;
     }
 
-    /// <summary>Directions around +z, denser towards it, as light counts for more there.</summary>
-    private static Vector3[] Hemisphere(int count)
+    /// <summary>Directions around +z, denser towards it, as light counts for more there. Neighbours go together: they meet the same triangles.</summary>
+    private static Rays[] Hemisphere(int count)
     {
         var directions = new Vector3[count];
         for (int i = 0; i < count; i++)
@@ -99,6 +104,9 @@ public static class Occlusion
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             directions[i] = new(radius * cos, radius * sin, MathF.Sqrt(1 - u));
         }
-        return directions;
+        return [.. directions.OrderBy(d => MathF.Atan2(d.Y, d.X)).Chunk(Vector<float>.Count).Select(some => new Rays(Along(some, 0), Along(some, 1), Along(some, 2)))];
+
+        // A last group that is not full repeats its last direction.
+        static Vector<float> Along(Vector3[] some, int axis) => new(Enumerable.Range(0, Vector<float>.Count).Select(i => some[Math.Min(i, some.Length - 1)][axis]).ToArray());
     }
 }

@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
+using static System.Numerics.Vector;
 
 namespace OVMod.Engine.Models;
 
@@ -133,57 +133,58 @@ public sealed class TriangleTree
         }
     }
 
-    /// <summary>The distance to the first triangle that the ray meets, or the limit.</summary>
+    /// <summary>For rays from one place, as many as the processor reckons at once: the distance to the first triangle that each meets, or the limit.</summary>
     [SkipLocalsInit]
-    public float Hit(Vector3 origin, Vector3 direction, float limit)
+    public Vector<float> Hit(Vector3 origin, in Rays rays, float limit)
     {
+        var limits = new Vector<float>(limit);
         if (_triangles.Length == 0)
-            return limit;
+            return limits;
         Span<int> stack = stackalloc int[96];
         int height = 0, at = 0;
-        Vector4 from = new(origin, 0), inverse = Vector4.One / new Vector4(direction, 1);
-        ref var nodes = ref MemoryMarshal.GetArrayDataReference(_nodes);
+        Vector<float> perX = Vector<float>.One / rays.X, perY = Vector<float>.One / rays.Y, perZ = Vector<float>.One / rays.Z;
+        Span<int> backwards = [rays.X[0] < 0 ? 1 : 0, rays.Y[0] < 0 ? 1 : 0, rays.Z[0] < 0 ? 1 : 0];
+        var from = new Vector4(origin, 0);
         while (true)
         {
-            ref var node = ref Unsafe.Add(ref nodes, at);
-            Vector4 t0 = (node.Low - from) * inverse, t1 = (node.High - from) * inverse;
-            Vector4 enter = Vector4.Min(t0, t1), leave = Vector4.Max(t0, t1);
-            float near = MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)), far = MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, limit));
-            if (near <= far)
+            ref var node = ref _nodes[at];
+            Vector4 low = node.Low - from, high = node.High - from;
+            Vector<float> x0 = perX * low.X, x1 = perX * high.X, y0 = perY * low.Y, y1 = perY * high.Y, z0 = perZ * low.Z, z1 = perZ * high.Z;
+            var near = MaxNative(MaxNative(MinNative(x0, x1), MinNative(y0, y1)), MaxNative(MinNative(z0, z1), Vector<float>.Zero));
+            var far = MinNative(MinNative(MaxNative(x0, x1), MaxNative(y0, y1)), MinNative(MaxNative(z0, z1), limits));
+            if (LessThanOrEqualAny(near, far))
             {
                 if (node.Count == 0)
                 {
-                    int nearer = direction[node.Axis] < 0 ? 1 : 0; // what lies behind a hit is never opened
+                    int nearer = backwards[node.Axis]; // what lies behind a hit is never opened
                     stack[height++] = node.First + 1 - nearer;
                     at = node.First + nearer;
                     continue;
                 }
-                for (int i = node.First; i < node.First + node.Count; i++)
-                    HitTriangle(_triangles[i], origin, direction, ref limit);
+                foreach (ref readonly var triangle in _triangles.AsSpan(node.First, node.Count))
+                    limits = HitTriangle(triangle, origin, rays, limits);
             }
             if (height == 0)
-                return limit;
+                return limits;
             at = stack[--height];
         }
     }
 
-    private static void HitTriangle(in Triangle t, Vector3 origin, Vector3 direction, ref float limit)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> HitTriangle(in Triangle t, Vector3 origin, in Rays rays, Vector<float> limits)
     {
-        var p = Vector3.Cross(direction, t.Edge2);
-        float determinant = Vector3.Dot(t.Edge1, p);
-        if (MathF.Abs(determinant) < 1e-12f)
-            return;
-        float inverse = 1 / determinant;
-        var s = origin - t.Corner;
-        float u = Vector3.Dot(s, p) * inverse;
-        if (u is < 0 or > 1)
-            return;
-        var q = Vector3.Cross(s, t.Edge1);
-        float v = Vector3.Dot(direction, q) * inverse;
-        if (v < 0 || u + v > 1)
-            return;
-        float distance = Vector3.Dot(t.Edge2, q) * inverse;
-        if (distance > 0 && distance < limit)
-            limit = distance;
+        Vector3 s = origin - t.Corner, q = Vector3.Cross(s, t.Edge1);
+        Vector<float> determinant = rays.Dot(Vector3.Cross(t.Edge2, t.Edge1)), inverse = Vector<float>.One / determinant, zero = Vector<float>.Zero;
+        Vector<float> u = rays.Dot(Vector3.Cross(t.Edge2, s)) * inverse, v = rays.Dot(q) * inverse, distance = inverse * Vector3.Dot(t.Edge2, q);
+        var inside = GreaterThanOrEqual(u, zero) & GreaterThanOrEqual(v, zero) & LessThanOrEqual(u + v, Vector<float>.One);
+        var nearer = GreaterThan(distance, zero) & LessThan(distance, limits) & GreaterThanOrEqual(Abs(determinant), new Vector<float>(1e-12f));
+        return ConditionalSelect(inside & nearer, distance, limits);
     }
+}
+
+/// <summary>Several directions side by side.</summary>
+public readonly record struct Rays(Vector<float> X, Vector<float> Y, Vector<float> Z)
+{
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Vector<float> Dot(Vector3 other) => X * other.X + Y * other.Y + Z * other.Z;
 }
