@@ -16,7 +16,7 @@ internal sealed class Desktop : IDisposable
 
     private readonly SceneRenderer _scene;
     private readonly UiDrawer _widgets;
-    private readonly WindowInput _input = new();
+    private readonly WindowInput _input;
     private readonly RenderList _list = new();
     private bool _minimised;
 
@@ -33,6 +33,7 @@ internal sealed class Desktop : IDisposable
         _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out ReadOnlyMemory<byte> text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
             : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
+        _input = new WindowInput();
         _widgets = new UiDrawer { IsPatient = hidden };
     }
 
@@ -109,7 +110,6 @@ internal sealed class Desktop : IDisposable
         bool minimised = Raylib.IsWindowMinimized();
         if (minimised != _minimised) Loop.TellPaused(_minimised = minimised);
         if (!minimised) Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (Raylib.IsKeyPressed(KeyboardKey.F11)) Raylib.ToggleBorderlessWindowed();
         _scene.SetQuality((Quality)App.GetGraphicLevel());
     }
 

@@ -6,12 +6,13 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Hands the window's mouse, keys and clipboard to the game.</summary>
+/// <summary>Hands the window's mouse, keys and clipboard to the game. The window must stand.</summary>
 public sealed class WindowInput
 {
-    private static readonly (KeyboardKey From, Key To)[] s_keys = [.. Pairs()];
+    private static readonly Dictionary<KeyboardKey, Key> s_keys = Pairs().ToDictionary();
 
     private readonly StringBuilder _typed = new();
+    private readonly bool _hearsButtons = X11Buttons.Listen();
     private Vector2 _mouse = new(-1);
     private bool _down, _hadFocus = true;
 
@@ -29,34 +30,49 @@ public sealed class WindowInput
         if (!focus && _hadFocus) Keyboard.ReleaseAll();
         _hadFocus = focus;
         ReadMouse();
-        foreach ((KeyboardKey from, Key to) in s_keys)
-        {
-            if (Raylib.IsKeyPressed(from)) Keyboard.Press(to);
-            else if (Raylib.IsKeyPressedRepeat(from)) Keyboard.Press(to, true);
-            if (Raylib.IsKeyReleased(from)) Keyboard.Release(to);
-        }
+        ReadKeys();
         _typed.Clear();
         for (int code = Raylib.GetCharPressed(); code > 0; code = Raylib.GetCharPressed())
             if (Rune.IsValid(code)) _typed.Append(new Rune(code).ToString());
         if (_typed.Length > 0) Keyboard.Type(_typed.ToString());
     }
 
+    private static void ReadKeys()
+    {
+        // The queue of presses also holds keys that went down and up again between two pictures.
+        for (int pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
+        {
+            var from = (KeyboardKey)pressed;
+            if (from == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
+            if (!s_keys.TryGetValue(from, out Key to)) continue;
+            if (Raylib.IsKeyDown(from)) Keyboard.Press(to);
+            else Keyboard.Tap(to);
+        }
+        foreach ((KeyboardKey from, Key to) in s_keys)
+        {
+            if (Raylib.IsKeyPressedRepeat(from)) Keyboard.Press(to, true);
+            if (Raylib.IsKeyReleased(from)) Keyboard.Release(to);
+        }
+    }
+
     private void ReadMouse()
     {
-        Vector2 scale = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()) / new Vector2(Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
-        Vector2 mouse = Raylib.GetMousePosition() * scale;
-        mouse.Y = Raylib.GetRenderHeight() - mouse.Y;
-        if (mouse != _mouse) Pointer.Move(_mouse = mouse);
-        bool down = Raylib.IsMouseButtonDown(MouseButton.Left);
-        if (down != _down)
-        {
-            if (down) Pointer.Down(mouse);
-            else Pointer.Up(mouse);
-            _down = down;
-        }
-        else if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Pointer.Click(mouse); // down and up within one picture
+        while (X11Buttons.Strokes.TryDequeue(out var stroke)) Tell(stroke.Pixel, stroke.IsDown);
+        Tell(Raylib.GetMousePosition(), _hearsButtons ? _down : Raylib.IsMouseButtonDown(MouseButton.Left));
         Vector2 wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero) Pointer.Scroll(wheel);
+    }
+
+    private void Tell(Vector2 place, bool down)
+    {
+        Vector2 scale = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()) / new Vector2(Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
+        Vector2 mouse = place * scale;
+        mouse.Y = Raylib.GetRenderHeight() - mouse.Y;
+        if (mouse != _mouse) Pointer.Move(_mouse = mouse);
+        if (down == _down) return;
+        if (down) Pointer.Down(mouse);
+        else Pointer.Up(mouse);
+        _down = down;
     }
 
     private static IEnumerable<(KeyboardKey, Key)> Pairs()
