@@ -40,7 +40,9 @@ void Start() => Boot.Start(new BootSettings
     Language = options.Language,
 }, options.Scene);
 
-if (Environment.GetEnvironmentVariable("WARM") != null) WarmUp.Begin(typeof(Loop).Assembly, typeof(Boot).Assembly);
+// Nobody feels a long frame of a driven run, unless it watches for them.
+if (options.Drive == null ? hasWindow && options.Pictures == null : File.ReadLines(options.Drive).Any(line => line.StartsWith("watch ", StringComparison.Ordinal)))
+    WarmUp.Begin();
 Start();
 if (options.Stage != null)
 {

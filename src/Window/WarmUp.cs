@@ -1,5 +1,7 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using OVMod.Engine;
+using OVMod.Network;
 
 namespace OVMod.Window;
 
@@ -11,17 +13,18 @@ internal static class WarmUp
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
-    public static void Begin(params Assembly[] assemblies) => new Thread(() =>
+    public static void Begin() => new Thread(Run) { IsBackground = true, Name = "Warm-up", Priority = ThreadPriority.BelowNormal }.Start();
+
+    private static void Run()
     {
-        var t = System.Diagnostics.Stopwatch.StartNew();
-        foreach (Type type in assemblies.SelectMany(assembly => assembly.GetTypes()))
-        {
-            if (type.ContainsGenericParameters || type.IsSubclassOf(typeof(Delegate))) continue;
-            foreach (MethodBase method in type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own)))
-                if (!method.IsAbstract && !method.ContainsGenericParameters && !method.Attributes.HasFlag(MethodAttributes.PinvokeImpl))
+        Type[] types = [.. typeof(Loop).Assembly.GetTypes(), .. typeof(WarmUp).Assembly.GetTypes(), .. typeof(Boot).Assembly.GetTypes()];
+        foreach (Type type in types.Where(type => !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))))
+            foreach (MethodBase method in (MethodBase[])[.. type.GetMethods(Own), .. type.GetConstructors(Own)])
+                if (!method.ContainsGenericParameters && method.GetMethodBody() != null)
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);
-        }
-        Console.WriteLine($"WARM {t.Elapsed} {System.Runtime.JitInfo.GetCompiledMethodCount(true)}");
-    })
-    { IsBackground = true, Name = "Warm-up" }.Start();
+
+        // Readers and writers of the records on the wire are compiled from their declarations.
+        foreach (Type record in types.Where(type => type is { IsValueType: true, IsEnum: false, IsNested: false, Namespace: nameof(PacketDef) or nameof(PacketDataDef) }))
+            RuntimeHelpers.RunClassConstructor(typeof(RecordLayout<>).MakeGenericType(record).TypeHandle);
+    }
 }

@@ -57,6 +57,13 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
 
     public void CloseAll() => _open.Clear();
 
+    /// <summary>Whether "bundle:asset" could be read, without unpacking it.</summary>
+    public bool Has(string reference, params ReadOnlySpan<string> endings)
+    {
+        var colon = reference.IndexOf(':');
+        return colon > 0 && Open(reference[..colon])?.Find(reference[(colon + 1)..], endings) != null;
+    }
+
     /// <summary>Reads "bundle:asset", if wanted only a file with one of the endings.</summary>
     public bool TryRead(string reference, out ReadOnlyMemory<byte> bytes, params ReadOnlySpan<string> endings)
     {

@@ -16,7 +16,7 @@ public static class ModelAssets
         lock (s_models)
             s_models.Clear();
         s_tones = content.TryRead($"{Bundle}:tones", out var text, ".xml") ? ToneSets.Parse(Encoding.UTF8.GetString(text.Span), "tones") : null;
-        Assets.Register(name => Load(content, name), name => content.TryRead(Path(name), out _, ".mesh"));
+        Assets.Register(name => Load(content, name), name => content.Has(Path(name), ".mesh"));
         Assets.Register(name => s_tones?.Find(name.Name));
     }
 

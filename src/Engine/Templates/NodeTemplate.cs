@@ -43,6 +43,13 @@ public sealed class NodeTemplate
     /// <summary>Whether the topmost object has a component of the kind.</summary>
     public bool RootHas<T>() => Components.Exists(component => component.Node == 0 && component.Type.IsAssignableTo(typeof(T)));
 
+    /// <summary>Loads the models, sounds and templates that it names, and what those name. Any thread may call it.</summary>
+    public void Preload()
+    {
+        foreach (ComponentPlan component in Components)
+            foreach ((_, ValuePlan value) in component.Values) value.Preload();
+    }
+
     /// <summary>
     /// Makes the whole tree, sets every value, then wakes it up: creation hooks run inside this call, first-frame hooks
     /// come with the next frame, so the caller can fill the instance in between.

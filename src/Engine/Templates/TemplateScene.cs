@@ -5,7 +5,11 @@ public sealed class TemplateScene(Func<NodeTemplate?> load) : ISceneContent
 {
     private NodeTemplate? _template;
 
-    public void Prepare() => _template ??= load() ?? throw new FileNotFoundException("The scene's template is missing");
+    public void Prepare()
+    {
+        _template ??= load() ?? throw new FileNotFoundException("The scene's template is missing");
+        _template.Preload();
+    }
 
     public void Build() => _template!.InstantiateRoots();
 }

@@ -9,6 +9,9 @@ internal abstract class ValuePlan
 {
     public abstract object? Make(TemplateInstance instance);
 
+    /// <summary>Loads the assets that the value names.</summary>
+    public virtual void Preload() { }
+
     public sealed class Constant(object? value) : ValuePlan
     {
         public override object? Make(TemplateInstance instance) => value;
@@ -18,6 +21,11 @@ internal abstract class ValuePlan
     {
         private object? _loaded;
         public override object? Make(TemplateInstance instance) => _loaded ??= Assets.Load(type, name);
+
+        public override void Preload()
+        {
+            if (_loaded == null && Assets.Exists(type, name)) ((_loaded = Assets.Load(type, name)) as NodeTemplate)?.Preload();
+        }
     }
 
     public sealed class NodeAt(int index) : ValuePlan
@@ -38,6 +46,8 @@ internal abstract class ValuePlan
             for (int i = 0; i < items.Length; i++) array.SetValue(items[i].Make(instance), i);
             return list.IsArray ? array : Activator.CreateInstance(list, array)!;
         }
+
+        public override void Preload() => Array.ForEach(items, static value => value.Preload());
     }
 
     public sealed class Record(Type type, List<(Member Member, ValuePlan Value)> members) : ValuePlan
@@ -48,6 +58,8 @@ internal abstract class ValuePlan
             foreach ((Member member, ValuePlan value) in members) member.Set(record, value.Make(instance));
             return record;
         }
+
+        public override void Preload() => members.ForEach(static member => member.Value.Preload());
     }
 
     /// <summary>Operations for a control's event; fills the member in place.</summary>

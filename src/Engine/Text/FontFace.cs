@@ -41,7 +41,10 @@ public sealed class FontFace
     public float CapHeight { get; }
 
     /// <summary>Takes over where this face has no glyph.</summary>
-    public FontFace? Fallback { get; set; }
+    public FontFace? Fallback { get => field ?? LateFallback?.Value; set; }
+
+    /// <summary>A fall-back that is read only once a glyph is missing: fonts with Hangul are 20 MB each.</summary>
+    internal Lazy<FontFace?>? LateFallback { get; set; }
 
     /// <param name="index">Which face of a collection of several</param>
     public static FontFace Read(string name, byte[] file, int index = 0)

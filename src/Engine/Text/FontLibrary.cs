@@ -39,7 +39,7 @@ public sealed class FontLibrary(ContentFolder content)
             return Get("regular");
         }
         var face = FontFace.Read(key, bytes.ToArray());
-        face.Fallback = (key.Contains("bold") ? s_bold : s_regular).Value;
+        face.LateFallback = key.Contains("bold") ? s_bold : s_regular;
         return face;
     });
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using OVMod.Engine.Content;
 using OVMod.Engine.Text;
 
@@ -6,8 +7,8 @@ namespace OVMod.Engine.Ui;
 /// <summary>Where widgets get their fonts, atlases and textures.</summary>
 public static class UiAssets
 {
-    private static readonly Dictionary<string, Atlas?> s_atlases = [];
-    private static readonly Dictionary<string, Texture?> s_textures = [];
+    private static readonly ConcurrentDictionary<string, Atlas?> s_atlases = [];
+    private static readonly ConcurrentDictionary<string, Texture?> s_textures = [];
 
     public static FontLibrary? Fonts { get; private set; }
 
@@ -21,9 +22,9 @@ public static class UiAssets
         s_textures.Clear();
         Fonts = new FontLibrary(content);
         DefaultFont = Fonts.Get("regular");
-        Assets.Register<FontFace>(name => Fonts.Get(name.Name), name => content.TryRead("program/fonts:" + name.Name, out _, ".ttf"));
-        Assets.Register(name => Known(s_atlases, name.ToString(), key => LoadAtlas(content, key)), name => Exists(content, name, ".atlas"));
-        Assets.Register(name => Known(s_textures, name.ToString(), key => Texture.Load(content, key)), name => Exists(content, name, ".png", ".jpg"));
+        Assets.Register<FontFace>(name => Fonts.Get(name.Name), name => content.Has("program/fonts:" + name.Name, ".ttf"));
+        Assets.Register(name => s_atlases.GetOrAdd(name.ToString(), key => LoadAtlas(content, key)), name => content.Has(name.ToString(), ".atlas"));
+        Assets.Register(name => s_textures.GetOrAdd(name.ToString(), key => Texture.Load(content, key)), name => content.Has(name.ToString(), ".png", ".jpg"));
     }
 
     private static Atlas? LoadAtlas(ContentFolder content, string reference)
@@ -31,13 +32,5 @@ public static class UiAssets
         if (Atlas.Load(content, reference) is not { } atlas) return null;
         atlas.Texture = Texture.Load(content, atlas.Picture);
         return atlas;
-    }
-
-    private static bool Exists(ContentFolder content, AssetName name, params ReadOnlySpan<string> endings) => content.TryRead(name.ToString(), out _, endings);
-
-    private static T? Known<T>(Dictionary<string, T?> known, string name, Func<string, T?> load) where T : class
-    {
-        if (!known.TryGetValue(name, out T? found)) known[name] = found = load(name);
-        return found;
     }
 }
