@@ -96,7 +96,7 @@ public sealed class GuideIndicator : Dialog
 
     private void SetUp(TutorialGuideTable.Guide step, Node target)
     {
-        var isFlipped = TutorialManager.Instance?.FlipHorGuideAnchor == true;
+        var isFlipped = TutorialManager.Instance?.FlipHorGuideAnchor == true && target.GetAbove<OVMod.UI.HandedControls>() is not null;
         m_side = !isFlipped ? step.Anchor : step.Anchor switch { Side.Left => Side.Right, Side.Right => Side.Left, var side => side };
         m_key = target.GetBelow<HotKey>()?.Key ?? Key.None;
         m_indicator!.Node.SetActive(true);

@@ -15,6 +15,7 @@ public partial class ChatMsgListPanel : Panel
     private ChatMsgElement? m_normalTemplate, m_systemTemplate;
     private Label? m_curChannelLabel;
     private ScrollView? m_scrollView;
+    private Node? m_emptyGuide;
 
     /// <summary>Holds the lines below each other.</summary>
     private Node? m_chatTable;
@@ -36,6 +37,7 @@ public partial class ChatMsgListPanel : Panel
         element.Node.SetActive(true);
         element.SetMessage(line);
         m_chatElementList.Add(element);
+        m_emptyGuide.OrNull()?.SetActive(false);
         Delay(0.05f, ShowNewest);
     }
 
@@ -44,6 +46,7 @@ public partial class ChatMsgListPanel : Panel
         foreach (var element in m_chatElementList)
             element.Node.Destroy();
         m_chatElementList.Clear();
+        m_emptyGuide.OrNull()?.SetActive(true);
         m_scrollView.OrNull()?.ResetPosition();
     }
 

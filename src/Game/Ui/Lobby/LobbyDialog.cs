@@ -105,7 +105,7 @@ public partial class LobbyDialog : Dialog
     {
         if (!m_systemNoticePanel.Alive())
             return;
-        m_systemNoticePanel.SetMessages(Configure.Instance.ScrollNotices);
+        m_systemNoticePanel.SetMessages([.. Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news)]);
         if (Configure.Instance.ScrollNotices.Count == 0)
         {
             if (m_systemNoticePanel.IsActive)

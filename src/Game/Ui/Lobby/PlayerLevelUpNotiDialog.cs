@@ -6,13 +6,17 @@ namespace OVMod.UI;
 /// <summary>Celebrates a new level of the player, once.</summary>
 public partial class PlayerLevelUpNotiDialog : Dialog
 {
+    private const int Sparks = 50;
+
     private Label? m_levelLabel, m_techPointLabel;
+    private SparkBurst? m_particleSystem;
     private PlayerLevel? m_levelInfo;
 
     protected override void OnPrepareToOpen()
     {
         base.OnPrepareToOpen();
         OVFadeController.FadeIn(0.25f);
+        m_particleSystem.OrNull()?.Emit(Sparks);
     }
 
     protected override void OnStart()
