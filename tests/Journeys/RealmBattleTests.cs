@@ -50,14 +50,14 @@ public sealed class RealmBattleTests : IDisposable
     }
 
     [Fact]
-    public void A_report_that_is_refused_is_told_and_leads_home()
+    public void A_report_that_is_refused_is_told_and_leads_back_to_the_map()
     {
         Meet(EREALM_TYPE.REALM_GAUSS);
         m_game.Play("wait RVR_MATCH_INFO_DIALOG", "gone RVR_MATCH_INFO_DIALOG", "run 1", $"server refuse?path={HttpNetworkManager.Cmd_RvrEndTeamPlay}&code=100");
 
         Bus.Send(Message.LEVEL_CLEAR);
 
-        m_game.Play("wait MessageBox", "key Enter", "wait LOBBY_DIALOG 60");
+        m_game.Play("wait MessageBox", "key Enter", "reach RVR_MAP_DIALOG COMMON_GUIDE_DIALOG");
         Assert.Null(RvRSystem.Opponent);
     }
 

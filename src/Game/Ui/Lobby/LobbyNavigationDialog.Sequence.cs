@@ -232,6 +232,9 @@ public partial class LobbyNavigationDialog
             case "SIEGEWAR":
                 EnterSiegeWar();
                 break;
+            case "RVR":
+                Enter2Realm();
+                break;
             case "PVP_TEAMPLAY":
                 OpenPvP("PVP_TEAMPLAY_RANKING");
                 break;
