@@ -45,6 +45,17 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void A_missing_piece_of_music_takes_nobody_elses_hold_on_the_bundle()
+    {
+        var audio = new Node("Audio").Add<Audio.Manager>();
+        var music = m_assets.LoadBundle("bgm")!;
+        music.Increase();
+        foreach (var piece in (string[])["no such piece", "bgm_title", ""])
+            audio.PlayMusic(piece, 0);
+        Assert.Equal(1, music.RefCount);
+    }
+
+    [Fact]
     public void Bundles_of_the_start_stay_and_one_that_is_missing_is_told()
     {
         m_assets.m_defaultBundles = ["uipack", "bgm"];

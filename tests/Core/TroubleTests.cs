@@ -1,6 +1,8 @@
+using Common;
 using OVMod.Engine;
 using OVMod.Engine.Driving;
 using OVMod.Engine.Ui;
+using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.Tests.Core;
@@ -48,6 +50,46 @@ public sealed class TroubleTests : IDisposable
         Assert.True(Game.Until(Insist, 600), Seen());
         m_game.Play("click Top/Mail", "wait MAIL_DIALOG");
     }
+
+    [Fact]
+    public void A_list_that_is_refused_on_the_way_to_the_lobby_is_asked_for_again()
+    {
+        string[] lists = ["achieve", "research", "dailymode", "tutorial", "decal"];
+        m_game.Start();
+        foreach (var path in lists)
+            m_game.Control($"refuse?path={path}&code=100");
+        m_game.Play([.. Game.ToLobby.TakeWhile(line => !line.StartsWith("wait Tunnel", StringComparison.Ordinal))]);
+        foreach (var _ in lists)
+            m_game.Play("wait OptionalMessageBox 30", "expect OptionalMessageBox \"Something went wrong\"", "click Yes", "gone OptionalMessageBox");
+        m_game.Play("wait Tunnel 60");
+    }
+
+    [Fact]
+    public void A_garbled_frame_ends_the_link_and_the_next_line_brings_it_back_but_a_lost_server_is_told_once()
+    {
+        m_game.Start();
+        Assert.True(Game.Until(Insist, 600), Seen());
+        m_game.Play("click Chat", "wait CHAT_DIALOG", "run 1");
+        var room = ChannelManager.Instance.ChattingRoom;
+        m_game.Control("garble");
+        Assert.True(SpinWait.SpinUntil(() => !TcpNetworkManager.Instance.IsConnected, 20_000));
+        m_game.Play("click Channel/Say", "type \"Still there?\"", "click Channel/Send");
+        Assert.True(Game.Until(() => TcpNetworkManager.Instance.IsConnected && WaitingDialog.Instance is null, 600), Seen());
+        Assert.Equal(room, ChannelManager.Instance.ChattingRoom);
+        m_game.Play("click Channel/Send");
+        Assert.True(Game.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)![^1].ChatMsg == "Still there?", 600));
+
+        m_game.KillServer();
+        Game.Until(() => false, 45); // four reports of the time played
+        Assert.Single(Loop.FindAll<MessageBox>());
+    }
+
+    [Theory]
+    [InlineData("http://127.0.0.1:4000/config/", true)]
+    [InlineData("http://localhost/config/", true)]
+    [InlineData("https://config.example/", false)]
+    public void Without_a_network_only_a_server_on_this_machine_can_be_reached(string server, bool isReachable) =>
+        Assert.Equal(isReachable, Scene.Entry.IsReachable(server, () => false));
 
     /// <summary>Presses whatever leads on, and says when the lobby is the player's.</summary>
     private bool Insist()

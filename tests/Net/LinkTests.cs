@@ -53,6 +53,19 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_a_room_on_a_server_that_has_fallen_silent()
+    {
+        var link = TcpNetworkManager.Instance;
+        var patience = link.Patience;
+        bool? entered = null;
+        ChannelManager.Instance.ConnectChattingRoom(7, done => entered = done);
+        link.Patience = TimeSpan.FromMilliseconds(-1);
+        Until(() => entered is not null);
+        link.Patience = patience;
+        Assert.False(entered);
+    }
+
+    [Fact]
     public void Heartbeats_come_back_even_through_a_closed_gate()
     {
         TcpNetworkManager.Instance.bSendLock = true;

@@ -32,7 +32,7 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void What_a_player_does_completes_achievements_which_pay_once_and_open_the_next()
     {
-        Wait(m_achievements.Initialize);
+        Wait(done => m_achievements.Initialize(done));
         Assert.InRange(m_achievements.GetAchievementList("DAILY").Count, 1, 10);
         var weapon = PlayerManager.LocalPlayer!.Inventory.GetList().Find(item => item.RefId == "WP_THUNDER_1")!;
         GameClient.Succeed(done => m_game.Http.ReqItemUpgrade(weapon, 10, done));

@@ -23,6 +23,7 @@ namespace OVMod.Server.Doors;
 /// say?value=Hello                 show a line to all players on the real-time link
 /// mail?key=REPAIR&amp;code=3          put an article into their mail and tell them
 /// gift?key=REPAIR&amp;code=3          let it wait until they ask for it, which the notice makes them do
+/// garble                          send them a frame with a wrong checksum
 /// maintenance                     tell them that the server closes
 /// </code>
 /// Without a path the first five mean any request; "times" repeats them.
@@ -63,6 +64,9 @@ public static class ControlDoor
                 break;
             case "maintenance":
                 server.RealTime.TellAll(new SYN_MAINTENANCE { Header = { Cmd = (ushort)_CMD.ESYN_MAINTENANCE } });
+                break;
+            case "garble":
+                server.RealTime.Players().ForEach(player => player.Garble());
                 break;
             case "say":
                 var text = Text("value");

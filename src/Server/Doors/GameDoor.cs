@@ -35,7 +35,7 @@ public static class GameDoor
             }
 
             var answer = fault is { Kind: FaultKind.Refuse }
-                ? Answer.Refused(entry.Mark.Answer, (ushort)fault.Value)
+                ? Refused(server, entry, (ushort)fault.Value)
                 : Run(server, entry, body.ToArray(), number);
             if (fault is { Kind: FaultKind.Delay }) await Task.Delay(fault.Value, context.RequestAborted);
             if (fault is { Kind: FaultKind.Drop })
@@ -58,14 +58,19 @@ public static class GameDoor
         }
         catch (Refusal refusal)
         {
-            return Answer.Refused(entry.Mark.Answer, refusal.Code);
+            return Refused(server, entry, refusal.Code);
         }
         catch (Exception e)
         {
             Log.Error($"{entry.Mark.Verb} {entry.Mark.Path}", e);
-            return Answer.Refused(entry.Mark.Answer, DEF.DB_ERROR);
+            return Refused(server, entry, DEF.DB_ERROR);
         }
     }
+
+    /// <summary>The game sets its clock by every answer to a login, so a refused one tells the time too.</summary>
+    private static byte[] Refused(GameServer server, RequestTable.Entry entry, ushort code) => entry.Mark.Answer == typeof(ANS_LOGIN)
+        ? Answer.Of(new ANS_LOGIN { szServerTime = ServerClock.Text(server.Clock.Now), Rtn = code })
+        : Answer.Refused(entry.Mark.Answer, code);
 
     private static byte[] AnswerOnce(GameServer server, RequestTable.Entry entry, byte[] body, string number)
     {

@@ -47,6 +47,13 @@ public sealed class PlayerLink : IFrameReceiver
         return m_link.Send(writer.Buff!, writer.Size);
     }
 
+    /// <summary>A heartbeat whose checksum is wrong, for tests.</summary>
+    public void Garble()
+    {
+        var heartbeat = CPacket.PacketToBytes(new SYN_HEARTBEAT { Header = Head(_CMD.ESYN_HEARTBEAT) });
+        m_link.Send(heartbeat, heartbeat.Length, spoilt: true);
+    }
+
     bool IFrameReceiver.OnSent(FrameLink link, int size) => true;
 
     void IFrameReceiver.OnClosed(FrameLink link, string? error) => m_door.Remove(this);

@@ -64,7 +64,8 @@ public sealed partial class Manager : SystemSingleton<Manager>
             return;
         Forget();
         var clip = AssetManager.Instance?.LoadAsset<AudioClip>(MusicBundle, audioClip, out m_bgmBundle);
-        m_bgmCurrent = clip is null ? null : audioClip;
+        // A piece that is missing holds no reference to give back.
+        (m_bgmCurrent, m_bgmBundle) = clip is null ? (null, null) : (audioClip, m_bgmBundle);
         Mixer.PlayMusic(clip, fadeTime);
     }
 

@@ -1,3 +1,4 @@
+using System.Net.NetworkInformation;
 using System.Text;
 using HttpRecvData;
 using OVMod.Network;
@@ -70,7 +71,7 @@ public sealed partial class Entry : Scene
 
     private bool SeqProcVerifyGetServerConfig(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable())
+        if (!IsReachable(ConfigServer, NetworkInterface.GetIsNetworkAvailable))
         {
             DialogManager.Message("Unable to connect to network.\nPlease check your network connection and try again later.", App.Quit);
             return false;
@@ -79,6 +80,10 @@ public sealed partial class Entry : Scene
         Run(RequestConfig(next));
         return false;
     }
+
+    /// <summary>A server on this machine needs no network.</summary>
+    public static bool IsReachable(string server, Func<bool> hasNetwork) =>
+        Uri.TryCreate(server, UriKind.Absolute, out var address) && address.IsLoopback || hasNetwork();
 
     /// <summary>A server of our own may need a moment to stand.</summary>
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)

@@ -27,15 +27,11 @@ public sealed class Prepare : Scene
     /// <summary>The next scene begins to load so long before the take-off ends.</summary>
     private const float LoadBeforeEnd = 1.5f;
 
-    /// <summary>A system that has not answered by then never will.</summary>
-    private const float MostPatience = 60;
-
     public bool m_isQuitable = true;
     public BattleShipAction[] m_battleShipActionArray = [];
 
     private BattleShipAction? m_shipAction;
     private ClipAnimation? m_preparedAnimation;
-    private int m_step;
     private bool m_hasLaunched;
 
     public override string SceneName => "Prepare";
@@ -61,7 +57,7 @@ public sealed class Prepare : Scene
         if (base.OnPressedBackKey())
             return true;
         if (m_isQuitable)
-            DialogManager.OptionalMessage("QUIT?", App.Quit);
+            DialogManager.OptionalMessage("QUIT?", Loop.Quit);
         return false;
     }
 
@@ -89,7 +85,6 @@ public sealed class Prepare : Scene
         OVFadeController.FadeIn(2.5f);
         return StartSequencedProcess(
             OnEndSequenceProcessor,
-            SeqProcFirstSteps,
             SeqProcRequestAchievements,
             SeqProcRequestResearchList,
             SeqProcRequestModesList,
@@ -97,50 +92,39 @@ public sealed class Prepare : Scene
             SeqProcRequestDecalList);
     }
 
-    private static bool SeqProcFirstSteps(Sequencer sequencer, Sequencer.NextTriggerCallback next)
-    {
-        FirstSteps.Begin(() => next());
-        return false;
-    }
-
     private bool SeqProcRequestAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        Await("PREPARE_ACHIEVEMENTS_SYSTEM", next, done => AchievementManager.Counters?.Initialize(done));
+        Await("PREPARE_ACHIEVEMENTS_SYSTEM", next, (done, failed) => AchievementManager.Counters?.Initialize(done, failed));
 
     private bool SeqProcRequestResearchList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        Await("PREPARE_RESEARCH_SYSTEM", next, done => Manager.GetSystem<ResearchSystem>()?.Initialize(done));
+        Await("PREPARE_RESEARCH_SYSTEM", next, (done, failed) => Manager.GetSystem<ResearchSystem>()?.Initialize(done, failed));
 
     private bool SeqProcRequestModesList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        Await("PREPARE_MODE_SYSTEM", next, done => Manager.GetSystem<ModeSystem>()?.Initialize(done));
+        Await("PREPARE_MODE_SYSTEM", next, (done, failed) => Manager.GetSystem<ModeSystem>()?.Initialize(done, failed));
 
     private bool SeqProcRequestTutorialList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        Await("PREPARE_TUTORIAL_SYSTEM", next, done => Manager.GetSystem<TutorialManager>()?.Initialize(done));
+        Await("PREPARE_TUTORIAL_SYSTEM", next, (done, failed) => Manager.GetSystem<TutorialManager>()?.Initialize(done, failed));
 
     private bool SeqProcRequestDecalList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        Await("PREPARE_DECAL_SYSTEM", next, done => Manager.GetSystem<DecalColletionSystem>()?.Initialize(done));
+        Await("PREPARE_DECAL_SYSTEM", next, (done, failed) => Manager.GetSystem<DecalColletionSystem>()?.Initialize(done, failed));
 
-    /// <summary>Lets a system fetch its data. One that never answers leads to the question whether to start again.</summary>
-    private bool Await(string textId, Sequencer.NextTriggerCallback next, Func<Action, bool?> initialize)
+    /// <summary>Lets a system fetch its data. Without it the game would show a poorer captain than the server knows.</summary>
+    private bool Await(string textId, Sequencer.NextTriggerCallback next, Func<Action, Action, bool?> initialize)
     {
-        var step = ++m_step;
         DialogManager.OpenWaitingDialog(textId);
-        if (initialize(Completed) is null)
+        if (initialize(Completed, Failed) is null)
             Completed(); // there is no such system, so nothing to wait for
-        Delay(MostPatience, () =>
-        {
-            if (step != m_step)
-                return;
-            DialogManager.CloseWaitingDialog();
-            App.AskRetry("ERROR_OCCURRED", App.Restart);
-        });
         return false;
 
         void Completed()
         {
-            if (step == m_step && this.Alive())
-            {
-                m_step++;
+            if (this.Alive())
                 Run(delayedCall(next));
-            }
+        }
+
+        void Failed()
+        {
+            DialogManager.CloseWaitingDialog();
+            App.AskRetry("ERROR_OCCURRED", () => Await(textId, next, initialize));
         }
     }
 

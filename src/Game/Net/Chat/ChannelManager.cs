@@ -102,6 +102,16 @@ public sealed class ChannelManager
         TcpNetworkManager.Instance.Reconnect(Port, Ip);
     }
 
+    /// <summary>Goes back on the air after the link was lost, into the room of before or any.</summary>
+    public void Rejoin()
+    {
+        var room = (ushort)ChattingRoom;
+        ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
+        {
+            if (isConnected) ConnectChattingRoom(room, null);
+        });
+    }
+
     /// <summary>Room 0 stands for any room.</summary>
     public void ConnectChattingRoom(ushort ChattingRoom, Action<bool>? callback)
     {

@@ -67,6 +67,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     /// <summary>Requests whose session had run out; one renewal serves them all.</summary>
     private readonly List<SRequest> m_Expired = [];
     private bool m_Renewing;
+    private MessageBox? m_FailureBox;
+
+    /// <summary>The player is being told that the connection is lost, and the game restarts from there.</summary>
+    public static bool IsLost => IsValidInstance && Instance!.m_FailureBox.Alive();
 
     public static string GetServerUrl(string Cmd) => $"{App.CurrentHttpServer.m_address}/{m_UrlVer}/{Cmd}";
 
@@ -215,11 +219,13 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         Call(request, SRecv.Create(ERROR));
     }
 
-    private static void ShowFailure(string error, int status)
+    /// <summary>One box, however many requests fail.</summary>
+    private void ShowFailure(string error, int status)
     {
         DialogManager.HideProgress();
         DialogManager.CloseWaitingDialog();
-        DialogManager.MessageIndirect($"{TextTable.Localization("CONNECTION_FAILED")}\nHttp Err: {error} - {status}", App.Restart);
+        if (IsLost) return;
+        m_FailureBox = DialogManager.MessageIndirect($"{TextTable.Localization("CONNECTION_FAILED")}\nHttp Err: {error} - {status}", App.Restart);
     }
 
     private void UpdateSessionProcess(SRequest request)

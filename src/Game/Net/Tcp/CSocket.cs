@@ -142,6 +142,6 @@ public class CSocket : IFrameReceiver
         var all = await Dns.GetHostAddressesAsync(host, token);
         return all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetwork)
             ?? all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetworkV6)
-            ?? throw new SocketException((int)SocketError.HostNotFound);
+            ?? throw new SocketException((int)SocketError.HostNotFound, "AddressList Null");
     }
 }

@@ -24,7 +24,8 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     public void Start() => _ = Receive();
 
     /// <summary>Queues one message; false when the link is closed or the message is too large for a frame.</summary>
-    public bool Send(byte[] data, int size)
+    /// <param name="spoilt">Changes a bit after the checksum was taken, as a bad line would</param>
+    public bool Send(byte[] data, int size, bool spoilt = false)
     {
         if (!IsOpen || size > FrameReader.LargestFrame - FrameReader.HeaderSize) return false;
         bool flooded;
@@ -32,6 +33,7 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
         {
             flooded = m_Send.Offset > MostWaiting;
             FrameReader.Append(m_Send, data, size, ++m_SendSeq);
+            if (spoilt) m_Send.Buff[m_Send.Offset - 1] ^= 1;
             if (m_Sending && !flooded) return true;
             m_Sending = true;
         }

@@ -68,8 +68,9 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     {
         var link = TcpNetworkManager.Instance;
         link.Update((uint)MathF.Round(GameTime.RealDelta * 1000));
-        // A battle has no way out but the server's word.
-        if ((Room.IsMatching || Room.IsInRoom) && link.IsSilent) link.Close();
+        // A battle and a waiting dialog have no way out but the server's word.
+        var isAwaited = Room.IsMatching || Room.IsInRoom || OnAnsEnterChannel is not null || OnAnsEnterChattingRoom is not null;
+        if (isAwaited && link.IsSilent) link.Close();
         TakeAll();
         var ok = true;
         while (m_BackPacketQueue.TryDequeue(out var packet))

@@ -27,10 +27,12 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid;
 
     /// <summary>Fetches the list, unless it is fresh. Calls back in any case: without an answer the game goes on with what is known.</summary>
-    public bool Initialize(Action? callback)
+    public bool Initialize(Action? callback, Action? failed = null)
     {
-        if (IsValid || HttpNetworkManager.Instance?.ReqAchieveList(_ => callback?.Invoke()) != true)
+        if (IsValid)
             callback?.Invoke();
+        else if (HttpNetworkManager.Instance?.ReqAchieveList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
+            failed?.Invoke();
         return true;
     }
 

@@ -39,6 +39,7 @@ public partial class PurchaseDialog : Dialog
         void Buy()
         {
             m_isBuying = true;
+            ThirdPartyManager.Instance?.Event(SystemEvent.item_purchase_try);
             Manager.GetSystem<Store>()?.Purchase(product, OnAnswer);
         }
     }
@@ -71,7 +72,9 @@ public partial class PurchaseDialog : Dialog
             OnCloseCallback = null;
         if (this.Alive())
             Close();
-        if (reward is { } got)
-            RewardDialog.Open(m_product?.Name ?? "", got)?.AddCloseCallback(closed);
+        if (reward is not { } got)
+            return;
+        RewardDialog.Open(m_product?.Name ?? "", got)?.AddCloseCallback(closed);
+        ThirdPartyManager.Instance?.Event(SystemEvent.item_purchase_complete);
     }
 }

@@ -8,12 +8,11 @@ public sealed class DecalColletionSystem : CollectionSystem
 {
     private readonly OrderedDictionary<string, bool> m_decalTable = [];
 
-    public override bool Initialize(Action? callback)
+    public override bool Initialize(Action? callback, Action? failed = null)
     {
         Reset();
-        // Without an answer the game goes on all the same.
-        if (HttpNetworkManager.Instance?.ReqDecalCollection(_ => callback?.Invoke()) != true)
-            callback?.Invoke();
+        if (HttpNetworkManager.Instance?.ReqDecalCollection(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
+            failed?.Invoke();
         return true;
     }
 

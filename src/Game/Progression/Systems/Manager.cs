@@ -10,8 +10,8 @@ public abstract class Base
 
     public void Initialize(string name) => Name = name;
 
-    /// <summary>Fetches the system's data and calls back once it is ready. The default has none and never calls.</summary>
-    public virtual bool Initialize(Action? callback) => true;
+    /// <summary>Fetches the system's data and calls back once it is ready, or says that it is not to be had. The default has none and never calls.</summary>
+    public virtual bool Initialize(Action? callback, Action? failed = null) => true;
 
     public virtual void Reset() { }
 

@@ -25,7 +25,7 @@ public sealed class ModeSystem : Base
         }
     }
 
-    public override bool Initialize(Action? callback)
+    public override bool Initialize(Action? callback, Action? failed = null)
     {
         if (IsValidList)
         {
@@ -33,16 +33,15 @@ public sealed class ModeSystem : Base
             return true;
         }
         m_modeDict.Clear();
-        // Without an answer the game goes on all the same; the next preparation asks again.
         if (HttpNetworkManager.Instance?.ReqDailyModeInfo(OnAnswer) != true)
-            callback?.Invoke();
+            failed?.Invoke();
         return true;
 
         void OnAnswer(HttpRecvData.IRecv result)
         {
             if (result.isSuccess)
                 m_updateTime = UCTime.Now;
-            callback?.Invoke();
+            (result.isSuccess ? callback : failed)?.Invoke();
         }
     }
 

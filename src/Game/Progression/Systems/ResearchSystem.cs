@@ -17,11 +17,10 @@ public sealed class ResearchSystem : Base
             m_researchTable.TryAdd(row.Id, new Research(row));
     }
 
-    public override bool Initialize(Action? callback)
+    public override bool Initialize(Action? callback, Action? failed = null)
     {
-        // Without an answer the game goes on all the same.
-        if (HttpNetworkManager.Instance?.ReqResearchList(_ => callback?.Invoke()) != true)
-            callback?.Invoke();
+        if (HttpNetworkManager.Instance?.ReqResearchList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
+            failed?.Invoke();
         return true;
     }
 

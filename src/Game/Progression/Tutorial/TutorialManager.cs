@@ -42,11 +42,10 @@ public sealed partial class TutorialManager : Base
 
     public static bool IsReadyStart => IsProgressing || Instance?.FindAvailable() is not null;
 
-    public override bool Initialize(Action? callback)
+    public override bool Initialize(Action? callback, Action? failed = null)
     {
-        // Without an answer the game goes on all the same.
-        if (HttpNetworkManager.Instance?.ReqTutorialList(_ => callback?.Invoke()) != true)
-            callback?.Invoke();
+        if (HttpNetworkManager.Instance?.ReqTutorialList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
+            failed?.Invoke();
         return true;
     }
 

@@ -15,16 +15,24 @@ public partial class DialogManager
 
     // ---------- questions ----------
 
-    public static void Message(string textId, Action? callback = null) => OpenOwn<MessageBox>(m => m.m_messageBoxPrefab)?.SetMessage(textId, callback);
+    /// <summary>Nothing is laid over the news of a lost connection: it says the true reason, and the game restarts from it.</summary>
+    private static T? OpenUnlessLost<T>(Func<DialogManager, NodeTemplate?> template) where T : class =>
+        Network.HttpNetworkManager.IsLost ? null : OpenOwn<T>(template);
 
-    public static void MessageIndirect(string text, Action? callback = null) =>
-        OpenOwn<MessageBox>(m => m.m_messageBoxPrefab)?.SetMessageIndirect(text, callback);
+    public static void Message(string textId, Action? callback = null) => OpenUnlessLost<MessageBox>(m => m.m_messageBoxPrefab)?.SetMessage(textId, callback);
+
+    public static MessageBox? MessageIndirect(string text, Action? callback = null)
+    {
+        var box = OpenUnlessLost<MessageBox>(m => m.m_messageBoxPrefab);
+        box?.SetMessageIndirect(text, callback);
+        return box;
+    }
 
     public static void OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null) =>
-        OpenOwn<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessage(textId, positiveCallback, negativeCallback);
+        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessage(textId, positiveCallback, negativeCallback);
 
     public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) =>
-        OpenOwn<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
+        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
 
     /// <summary>Up to three answers; one without a text is left out, one without a handler shows that it cannot be chosen.</summary>
     public static void OptionalMessageEx(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
@@ -65,7 +73,7 @@ public partial class DialogManager
 
     public static void NoticeIndirect(string text, Action? closeCallback = null)
     {
-        if (OpenOwn<Notice>(m => m.m_noticePrefab) is not { } notice)
+        if (OpenUnlessLost<Notice>(m => m.m_noticePrefab) is not { } notice)
         {
             closeCallback?.Invoke();
             return;

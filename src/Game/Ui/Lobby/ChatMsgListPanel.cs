@@ -54,13 +54,19 @@ public partial class ChatMsgListPanel : Panel
     {
         if (!m_inputMessage.Alive() || m_inputMessage.Value.Trim() is not { Length: > 0 } text)
             return;
+        var channel = ChannelManager.Instance;
+        if (!Network.TcpNetworkManager.Instance.IsConnected)
+        {
+            channel.Rejoin(); // the line stays in its field until it can be sent
+            return;
+        }
         m_inputMessage.Value = "";
         if (ForbiddenWordTable.IsRegistered && ForbiddenWordTable.Instance.IsForbidden(text))
             DialogManager.Message("CANNOT_SENT_MESSAGE");
         else if (m_Type == EPanelType.Normal)
-            ChannelManager.Instance.SendNormalMsg(text);
+            channel.SendNormalMsg(text);
         else if (m_Type == EPanelType.Whisper && m_whisperMessage is { Value: { Length: > 0 } receiver })
-            ChannelManager.Instance.SendWhisperMsg(receiver, text);
+            channel.SendWhisperMsg(receiver, text);
     }
 
     public void OnSelectedChannel() => DialogManager.Open("CHAT_CHANNEL_DIALOG");

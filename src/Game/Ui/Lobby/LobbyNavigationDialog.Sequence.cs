@@ -92,7 +92,7 @@ public partial class LobbyNavigationDialog
     {
         if (AchievementManager.Counters is not { IsValid: false } achievements)
             return true;
-        achievements.Initialize(() => next());
+        achievements.Initialize(() => next(), () => next());
         return false;
     }
 

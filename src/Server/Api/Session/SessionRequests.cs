@@ -20,11 +20,8 @@ public static class SessionRequests
     public static byte[] Login(Call call)
     {
         var request = call.Read<REQ_LOGIN>();
-        var code = request.szUId.Length == 0 ? DEF.INVALID_USER
-            : request.szPwd != HttpNetworkManager.GetMd5String(request.szUId) ? DEF.MISMATCH_PWD
-            : DEF.SUCCESS;
-        var time = ServerClock.Text(call.Now);
-        if (code != DEF.SUCCESS) return Answer.Of(new ANS_LOGIN { szServerTime = time, Rtn = code });
+        Refusal.Unless(request.szUId.Length > 0, DEF.INVALID_USER);
+        Refusal.Unless(request.szPwd == HttpNetworkManager.GetMd5String(request.szUId), DEF.MISMATCH_PWD);
 
         var accounts = call.Server.Accounts;
         var user = accounts.Find(request.szUId, out var isNew);
@@ -35,7 +32,7 @@ public static class SessionRequests
             Idx = user,
             Options = accounts.Options(user),
             szToken = accounts.OpenSession(user),
-            szServerTime = time,
+            szServerTime = ServerClock.Text(call.Now),
             Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
         });
     }

@@ -166,7 +166,7 @@ public partial class ChallengeModeDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo);
+        Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo, UpdateModeInfo);
     }
 
     protected override void OnDestroy()
