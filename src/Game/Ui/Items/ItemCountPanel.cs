@@ -22,6 +22,20 @@ public partial class ItemCountPanel : Panel
     /// <summary>Hears the item and the count.</summary>
     public Action<Instance.Item?, uint>? OnConfirmCallback { get; set; }
 
+    /// <summary>May correct every new count before it is taken.</summary>
+    public Func<Instance.Item?, uint, uint>? IsAvailable { get; set; }
+
+    /// <summary>Switches all buttons off.</summary>
+    public bool Disable
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateCount(m_curValue);
+        }
+    }
+
     public Instance.Item? Item => m_itemInstance;
 
     public void SetItem(Data.Item? row, Instance.Item? item, uint startCount)
@@ -49,16 +63,16 @@ public partial class ItemCountPanel : Panel
     public void UpdateCount(uint count, bool withNoti = true)
     {
         var before = m_curValue;
-        m_curValue = Math.Min(count, m_maxValue);
+        m_curValue = Math.Min(IsAvailable?.Invoke(m_itemInstance, count) ?? count, m_maxValue);
         if (m_countLabel.Alive())
             m_countLabel.Text = Utils.Format("{0:n0}", m_curValue);
         if (m_countSlider.Alive())
             m_countSlider.Value = m_maxValue >= 2 && m_maxValue > m_minValue ? (m_curValue - (float)m_minValue) / (m_maxValue - m_minValue) : 0;
-        m_minusButton.Allow(m_curValue > m_minValue);
-        m_cancelButton.Allow(m_curValue > m_minValue);
-        m_plusButton.Allow(m_curValue < m_maxValue);
-        m_maxButton.Allow(m_curValue < m_maxValue);
-        m_confirmButton.Allow(m_curValue > 0);
+        m_minusButton.Allow(!Disable && m_curValue > m_minValue);
+        m_cancelButton.Allow(!Disable && m_curValue > m_minValue);
+        m_plusButton.Allow(!Disable && m_curValue < m_maxValue);
+        m_maxButton.Allow(!Disable && m_curValue < m_maxValue);
+        m_confirmButton.Allow(!Disable && m_curValue > 0);
         if (withNoti && before != m_curValue)
             OnUpdateCount?.Invoke(m_itemInstance, m_curValue);
     }

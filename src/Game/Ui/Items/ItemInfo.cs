@@ -7,6 +7,7 @@ namespace OVMod.UI;
 public partial class ItemInfo : Component
 {
     private const uint MostShown = 9_999_999;
+    private const float GrowSeconds = 0.4f;
 
     protected Sprite? m_iconSprite;
     protected Label? m_labelName, m_labelGrade, m_labelComment, m_labelCount;
@@ -73,6 +74,17 @@ public partial class ItemInfo : Component
         if (m_usingDetailTip && item.BaseStatList(0) is { Count: > 0 } stats)
             text += "\n[C8C8C8FF]" + Stats.Collection.MakeStatString(stats, true);
         Prompt.Tip(text);
+    }
+
+    public void ShowStats(bool visible) => m_statList.Reveal(visible);
+
+    /// <summary>The picture grows out of nothing.</summary>
+    public void PlayActivateAnimation()
+    {
+        if (!m_iconSprite.Alive())
+            return;
+        m_iconSprite.Node.Scale = Vector3.Zero;
+        OVTransform.ScaleTo(m_iconSprite.Node, Vector3.One, GrowSeconds);
     }
 
     public void UpdateComment() => m_labelComment.PrintOrHide(GetDesc());
