@@ -77,6 +77,7 @@ public abstract class PvPRankDialog : RankDialog
 
     private void OnLocalPlayerRecord(IRecv response)
     {
+        TellFailure(response);
         if (!this.Alive() || response is not SPvpInfoRecv { isSuccess: true, PvpInfo: { } info } answer)
             return;
         m_pvpInfo = info;
@@ -103,8 +104,15 @@ public abstract class PvPRankDialog : RankDialog
 
     private void OnRankingList(IRecv response)
     {
+        TellFailure(response);
         if (this.Alive() && response is SRankRecv { isSuccess: true } answer)
             UpdateRankerList(0, answer.RankerList);
+    }
+
+    private static void TellFailure(IRecv response)
+    {
+        if (!response.isSuccess)
+            DialogManager.Notice("PVP_NO_RANKING");
     }
 }
 
