@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using OVMod.Engine;
+using OVMod.Engine.Text;
 using OVMod.Network;
 
 namespace OVMod.Window;
@@ -17,6 +18,7 @@ internal static class WarmUp
 
     private static void Run()
     {
+        FontLibrary.PreloadFallbacks();
         Type[] types = [.. typeof(Loop).Assembly.GetTypes(), .. typeof(WarmUp).Assembly.GetTypes(), .. typeof(Boot).Assembly.GetTypes()];
         foreach (Type type in types.Where(type => !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))))
             foreach (MethodBase method in (MethodBase[])[.. type.GetMethods(Own), .. type.GetConstructors(Own)])

@@ -61,12 +61,12 @@ public sealed class AssetTests : IDisposable
         m_assets.m_defaultBundles = ["uipack", "bgm"];
         var progress = new List<float>();
         var ends = new List<string>();
+        m_assets.LoadAsset<AudioClip>("bgm", "bgm_title", out var music); // the title's music is there before them
         m_assets.LoadDefaultBundles(progress.Add, () => ends.Add("done"), ends.Add);
         Assert.True(Game.Until(() => ends.Count > 0));
         Assert.Equal("done", ends[0]);
         Assert.Equal(progress.Order(), progress);
         Assert.Equal(1, progress[^1]);
-        m_assets.LoadAsset<AudioClip>("bgm", "bgm_title", out var music);
         m_assets.UnloadAsset(null, music);
         Assert.Equal(1, music!.RefCount);
 

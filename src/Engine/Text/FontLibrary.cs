@@ -43,6 +43,9 @@ public sealed class FontLibrary(ContentFolder content)
         return face;
     });
 
+    /// <summary>Reads the system's fonts before a text needs them. Any thread may call it.</summary>
+    public static void PreloadFallbacks() => _ = (s_regular.Value, s_bold.Value);
+
     private static FontFace? LoadSystemFont((string File, int Index)[] names)
     {
         var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);

@@ -117,8 +117,9 @@ public sealed partial class AssetManager
                     App.AskRetry("asset_failed_string", () => LoadDefaultBundles(loadingCallback, completedCallback));
                 yield break;
             }
-            if (m_assetBundleTable.TryAdd(name, new Bundle(name, reading.Result)))
-                m_assetBundleTable[name].Increase();
+            // It may be open already, as for the title's music, and must outlive that use.
+            m_assetBundleTable.TryAdd(name, new Bundle(name, reading.Result));
+            m_assetBundleTable[name].Increase();
             loadingCallback?.Invoke((i + 1f) / m_defaultBundles.Length);
         }
         if (loadingCallback is not null)
