@@ -37,14 +37,14 @@ setup_system() {
   [ ${#missing[@]} = 0 ] || setup_package "${missing[@]}"
 }
 
-# setup_build PROJECT: builds only when a source is newer than the last build.
+# setup_build PROJECT: builds only when a source is newer than the last build. The server carries some content inside.
 setup_build() {
   local stamp=.build/built-$(basename "$1")
   mkdir -p .build
-  if [ ! -e "$stamp" ] || [ -n "$(find src Directory.*.props -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
+  if [ ! -e "$stamp" ] || [ -n "$(find src content/server content/system content/texts Directory.*.props -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
     say "Building"
     touch "$stamp.new"
-    dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly
+    dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly -p:RunAnalyzers=false
     mv "$stamp.new" "$stamp"
   fi
 }

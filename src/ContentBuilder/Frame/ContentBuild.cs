@@ -38,7 +38,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         var state = ReadState(stateFile);
 
         var jobs = Plan(builders);
-        var stale = jobs.Where(job => state.Steps.GetValueOrDefault(job.Step.Name) != job.Key).ToList();
+        var stale = jobs.Where(job => state.Steps.GetValueOrDefault(job.Step.Name) != job.Key).OrderByDescending(job => job.Step.IsLong).ToList();
         foreach (var job in stale)
             state.Steps.Remove(job.Step.Name);
         Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), job =>

@@ -18,7 +18,11 @@ public interface IBuilder
 /// Files and folders that the result depends on, from the root of the repository: "content/sounds/tap.xml",
 /// "src/Engine/Models". The builder's own source folder always counts.
 /// </param>
-public sealed record BuildStep(string Name, IReadOnlyList<string> Inputs, Action<BuildOutput> Build);
+public sealed record BuildStep(string Name, IReadOnlyList<string> Inputs, Action<BuildOutput> Build)
+{
+    /// <summary>Takes seconds on few cores: it begins first, so that the others run beside it and not before it.</summary>
+    public bool IsLong { get; init; }
+}
 
 /// <summary>Looks over the finished bundles as a whole, whenever one of them changed.</summary>
 public interface IChecker

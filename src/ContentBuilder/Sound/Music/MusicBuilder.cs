@@ -12,7 +12,7 @@ public sealed class MusicBuilder : IBuilder
     private static readonly SemaphoreSlim s_studios = new(3);
 
     public IEnumerable<BuildStep> Steps(Sources sources) => sources.Files("content/sounds/scores", "*.txt").Select(file =>
-        new BuildStep("music/" + Path.GetFileNameWithoutExtension(file), [file, "src/ContentBuilder/Sound"], output => Build(output, file)));
+        new BuildStep("music/" + Path.GetFileNameWithoutExtension(file), [file, "src/ContentBuilder/Sound"], output => Build(output, file)) { IsLong = true });
 
     private static void Build(BuildOutput output, string file)
     {
