@@ -15,6 +15,8 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
     /// <summary>Raise it when bundles or step folders are laid out differently.</summary>
     private const string Layout = "1";
 
+    private const int LongStepsAtOnce = 3;
+
     private readonly string _output = Path.GetFullPath(output);
     private readonly string _work = Path.Combine(Path.GetFullPath(output), ".steps");
     private readonly ConcurrentBag<BuildError> _errors = [];
@@ -38,15 +40,12 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         var state = ReadState(stateFile);
 
         var jobs = Plan(builders);
-        var stale = jobs.Where(job => state.Steps.GetValueOrDefault(job.Step.Name) != job.Key).OrderByDescending(job => job.Step.IsLong).ToList();
+        var stale = jobs.Where(job => state.Steps.GetValueOrDefault(job.Step.Name) != job.Key).ToList();
         foreach (var job in stale)
             state.Steps.Remove(job.Step.Name);
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), job =>
-        {
-            if (RunStep(job))
-                lock (state.Steps)
-                    state.Steps[job.Step.Name] = job.Key;
-        });
+        Parallel.Invoke(
+            () => RunSteps(stale.Where(job => job.Step.IsLong), LongStepsAtOnce, state),
+            () => RunSteps(stale.Where(job => !job.Step.IsLong), Environment.ProcessorCount, state));
         RemoveOldSteps(state, jobs);
 
         var packed = 0;
@@ -97,6 +96,14 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
             ? "src/ContentBuilder/" + type.Namespace[(root.Length + 1)..].Replace('.', '/')
             : "src/ContentBuilder";
     }
+
+    private void RunSteps(IEnumerable<Job> jobs, int atOnce, State state) =>
+        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, job =>
+        {
+            if (RunStep(job))
+                lock (state.Steps)
+                    state.Steps[job.Step.Name] = job.Key;
+        });
 
     private bool RunStep(Job job)
     {

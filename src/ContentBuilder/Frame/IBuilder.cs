@@ -20,7 +20,7 @@ public interface IBuilder
 /// </param>
 public sealed record BuildStep(string Name, IReadOnlyList<string> Inputs, Action<BuildOutput> Build)
 {
-    /// <summary>Takes seconds on few cores: it begins first, so that the others run beside it and not before it.</summary>
+    /// <summary>Takes seconds and much memory: a few such run at a time, from the start and beside all others.</summary>
     public bool IsLong { get; init; }
 }
 

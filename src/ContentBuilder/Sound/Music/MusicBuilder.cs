@@ -8,15 +8,11 @@ public sealed class MusicBuilder : IBuilder
     /// <summary>Loops start this long before their first beat, so that a fade-in ends on the beat.</summary>
     private const double LeadIn = 1;
 
-    /// <summary>A piece in the making takes 300 MB, so only a few are; each keeps several processors busy.</summary>
-    private static readonly SemaphoreSlim s_studios = new(3);
-
     public IEnumerable<BuildStep> Steps(Sources sources) => sources.Files("content/sounds/scores", "*.txt").Select(file =>
         new BuildStep("music/" + Path.GetFileNameWithoutExtension(file), [file, "src/ContentBuilder/Sound"], output => Build(output, file)) { IsLong = true });
 
     private static void Build(BuildOutput output, string file)
     {
-        s_studios.Wait();
         try
         {
             var score = ScoreReader.Read(output.Sources.ReadText(file));
@@ -31,10 +27,6 @@ public sealed class MusicBuilder : IBuilder
         catch (ScoreException e)
         {
             output.Error(file, e.Line, e.Message);
-        }
-        finally
-        {
-            s_studios.Release();
         }
     }
 }
