@@ -3,11 +3,12 @@ using OVMod.Entity;
 /// <summary>Lets the action table fight and keeps the range.</summary>
 public class OVAIStateAttack : OVAIState
 {
-    private const float DODGE_TIME = 1, Patience = 6;
+    private const float DODGE_TIME = 1, Patience = 4;
 
     public OVAIState? m_stateChase;
 
-    private float m_dodgeTime, m_futileTime;
+    private float m_dodgeTime;
+    private double m_latestEffectTime;
     private long m_targetLife;
 
     public override void OnEnterState()
@@ -42,11 +43,12 @@ public class OVAIStateAttack : OVAIState
             m_controller.SetState(m_stateChase);
             return false;
         }
-        (m_futileTime, m_targetLife) = (target.Life == m_targetLife ? m_futileTime + GameTime.Delta : 0, target.Life);
+        if (target.Life != m_targetLife)
+            (m_latestEffectTime, m_targetLife) = (GameTime.Now, target.Life);
         // Its shots end at the edge of some cover: it tries from nearer by.
-        if (m_futileTime > Patience && !table.IsProgress && m_stateChase is OVAIStateChase chase)
+        if (GameTime.Now - m_latestEffectTime > Patience && m_actor.MovementSpeed > 0 && m_stateChase is OVAIStateChase chase)
         {
-            m_futileTime = 0;
+            m_latestEffectTime = GameTime.Now;
             chase.CloseIn();
             m_controller.SetState(chase);
             return false;
@@ -80,14 +82,14 @@ public class OVAIStateAttackSimulator : OVAIState
 public class OVAIStateChase : OVAIState
 {
     private const string Expression = "DETECTION";
-    private const float CloseInTime = 1;
+    private const float CloseInTime = 0.7f;
 
     public OVAIState? m_stateCatchTarget;
 
-    private double m_closeInEnd;
+    private float m_closeInLeft;
 
     /// <summary>For a moment it runs on although the target is in reach.</summary>
-    public void CloseIn() => m_closeInEnd = GameTime.Now + CloseInTime;
+    public void CloseIn() => m_closeInLeft = CloseInTime;
 
     public override void OnEnterState()
     {
@@ -115,8 +117,9 @@ public class OVAIStateChase : OVAIState
         var way = target.Node.WorldPosition - m_transform.WorldPosition;
         if (way.LengthSquared() > 1e-8f)
             m_actor.FacingDirection = Vector3.Normalize(way);
+        m_closeInLeft -= GameTime.Delta;
         // In reach, but behind a wall: the fight would send it back here at once.
-        if (GameTime.Now >= m_closeInEnd && m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
+        if (m_closeInLeft <= 0 && m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateCatchTarget);
             return false;
