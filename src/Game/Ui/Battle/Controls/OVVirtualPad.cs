@@ -35,7 +35,7 @@ public sealed class OVVirtualPad : OVVirtualPadBase, IPressable, IDraggable
 
     public void OnPress(bool down) => m_way = Vector2.Zero;
 
-    public void OnDrag(Vector2 by) => m_way += new Vector2(by.X, -by.Y);
+    public void OnDrag(Vector2 by) => m_way += by;
 
     public void OnDragEnd() => m_way = Vector2.Zero;
 
