@@ -116,7 +116,7 @@ public abstract partial class DeckDialog : Dialog
 
     public void OnEnter()
     {
-        if (!Check() || m_isDownload)
+        if (IsLeaving || !Check() || m_isDownload)
             return;
         if (m_stage is { } stage && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(stage.Episode)
             && DialogManager.OpenUpdateDialog() is { } update)
