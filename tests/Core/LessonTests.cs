@@ -10,7 +10,7 @@ public sealed class LessonTests
     private static readonly string[] s_intoTheDrill =
     [
         "play ways/sign-in.txt", "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "click HAND_TYPE_SELECT_DIALOG/Plate/Done",
-        "wait COMMON_GUIDE_DIALOG/Plate/Next 30", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word 60",
+        "wait EXPLAIN_DIALOG/Next 60", "key Enter", "wait COMMON_GUIDE_DIALOG/Plate/Next 30", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word 60",
     ];
 
     private static readonly string[] s_pastTheGift = ["wait ROOKIE_CHECK_IN_REWARD_LIST_DIALOG 60", "run 2.5", "click ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok"];

@@ -10,6 +10,9 @@ public partial class ExplainDialog : Dialog
     private UiPanel? m_uiPanel;
     private ScrollView? m_scrollView;
     private Button? m_nextButton;
+
+    /// <summary>The text id of what is told, unless the opener names another.</summary>
+    private string m_story = "";
     private string m_message = "";
     private Vector2 m_labelBounds;
     private bool m_isScroll;
@@ -28,6 +31,7 @@ public partial class ExplainDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        SetMessage(m_story);
         if (m_label.Alive())
             m_label.Text = "";
         m_nextButton.OrNull()?.Node.SetActive(false);
