@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Presents a unit that comes from the workshop: first it is put together, then it stands there.</summary>
-public sealed class CharShowDialog : Dialog
+public sealed class CharShowDialog : ShowcaseDialog
 {
     private const float WorkSeconds = 5, FadeSeconds = 1;
 
@@ -16,7 +16,6 @@ public sealed class CharShowDialog : Dialog
     private Sprite? m_outline, m_figure;
     private ProgressBar? m_workBar;
     private AudioClip? m_sfxWork, m_sfxDone;
-    private readonly Showcase m_showcase = new();
     private Instance.Character? m_character;
     private bool m_progressing = true, m_skipped, m_leaving;
 
@@ -47,29 +46,8 @@ public sealed class CharShowDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        LobbyNavigationDialog.Show(false);
-        m_showcase.SetVisible(true);
         if (m_progressing && m_character is { } unit)
             Run(Presentation(unit)); // it was covered at work
-    }
-
-    protected override void OnDisable()
-    {
-        m_showcase.SetVisible(false);
-        LobbyNavigationDialog.Show(true);
-        base.OnDisable();
-    }
-
-    protected override void OnPrepareToClose()
-    {
-        base.OnPrepareToClose();
-        m_showcase.Clear();
-    }
-
-    protected override void OnDestroy()
-    {
-        m_showcase.Clear();
-        base.OnDestroy();
     }
 
     private IEnumerator<Wait> Presentation(Instance.Character unit)

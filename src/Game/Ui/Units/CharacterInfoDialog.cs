@@ -5,7 +5,7 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>Everything about one unit of the player, on several pages. The arrows lead through all units.</summary>
-public partial class CharacterInfoDialog : Dialog
+public partial class CharacterInfoDialog : ShowcaseDialog
 {
     /// <summary>A page, with the tab that leads to it.</summary>
     public sealed class MainFilter
@@ -28,7 +28,6 @@ public partial class CharacterInfoDialog : Dialog
     /// <summary>For a unit at home, for one that is away exploring, and over the places of one that can carry nothing.</summary>
     private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
     private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
-    private readonly Showcase m_showcase = new();
     private readonly List<Instance.Character> m_characterList = [];
     private int m_characterNumber;
     private bool m_started;
@@ -181,33 +180,6 @@ public partial class CharacterInfoDialog : Dialog
             SetMainFilter(first.m_name);
         UpdateEntity();
         UpdateStatus();
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        LobbyNavigationDialog.Show(false);
-        m_showcase.SetVisible(true);
-    }
-
-    protected override void OnDisable()
-    {
-        m_showcase.SetVisible(false);
-        LobbyNavigationDialog.Show(true);
-        base.OnDisable();
-    }
-
-    /// <summary>The next page may need the stand at once.</summary>
-    protected override void OnPrepareToClose()
-    {
-        base.OnPrepareToClose();
-        m_showcase.Clear();
-    }
-
-    protected override void OnDestroy()
-    {
-        m_showcase.Clear();
-        base.OnDestroy();
     }
 
     /// <summary>The teams' members first, then all who serve in none.</summary>
