@@ -41,7 +41,7 @@ setup_system() {
 setup_build() {
   local stamp=.build/built-$(basename "$1")
   mkdir -p .build
-  if [ ! -e "$stamp" ] || [ -n "$(find src content/server content/system content/texts Directory.*.props -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
+  if [ ! -e "$stamp" ] || [ -n "$(find src content/server content/templates/system content/texts Directory.*.props -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
     say "Building"
     touch "$stamp.new"
     dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly -p:RunAnalyzers=false

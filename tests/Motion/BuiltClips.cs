@@ -33,8 +33,8 @@ public sealed class BuiltClips : IDisposable
 
     public Model Model(string body)
     {
-        string? Open(string file) => _sources.Exists($"content/units/{file}.xml") ? _sources.ReadText($"content/units/{file}.xml") : null;
-        return ModelReader.Read($"mechs/{body}", Open, ToneSets.Parse(Open("tones")!, "tones"), out _, shaded: false);
+        string? Open(string file) => _sources.Exists($"content/models/{file}.xml") ? _sources.ReadText($"content/models/{file}.xml") : null;
+        return ModelReader.Read($"bodies/plain/{body}", Open, ToneSets.Parse(Open("tones")!, "tones"), out _, shaded: false);
     }
 
     private ClipSource Source(string name)

@@ -3,10 +3,10 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Turns the part trees of content/units into mesh files, a step a model.</summary>
+/// <summary>Turns the part trees of content/models into mesh files, a step a model.</summary>
 public sealed partial class ModelBuilder : IBuilder
 {
-    private const string Folder = "content/units/", Tones = Folder + "tones.xml";
+    private const string Folder = "content/models/", Tones = Folder + "tones.xml";
 
     [GeneratedRegex("<Use [^>]*file=\"([^\"]*)\"")]
     private static partial Regex Use();

@@ -10,7 +10,7 @@ namespace OVMod.ContentBuilder.Motion;
 /// </summary>
 public sealed class MotionBuilder : IBuilder
 {
-    private const string Folder = "content/clips", Models = "content/units";
+    private const string Folder = "content/clips", Models = "content/models";
     private const string Bodies = Folder + "/bodies.txt", Common = Folder + "/common.txt";
 
     private readonly record struct BodyLine(string Name, string Model, Manner Manner, int Line);

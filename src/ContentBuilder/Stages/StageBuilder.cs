@@ -18,7 +18,7 @@ public sealed class StageBuilder : IBuilder
     {
         var templates = new TemplateFiles(sources);
         return Worlds(sources).Select(file => new BuildStep("stages/" + Path.GetFileNameWithoutExtension(file),
-            [file, Kit, "content/npc", "src/ContentBuilder/Stages", .. templates.Fragments], output =>
+            [file, Kit, "content/templates/npc", "src/ContentBuilder/Stages", .. templates.Fragments], output =>
             {
                 var faults = new List<TemplateFault>();
                 foreach (var (plan, scene) in Read(file, sources, templates, faults))
@@ -47,7 +47,7 @@ public sealed class StageBuilder : IBuilder
             reading = file;
             foreach (var stage in XDocument.Parse(sources.ReadText(file), LoadOptions.SetLineInfo).Root!.Elements("Stage"))
             {
-                var plan = new StagePlan(stage, kit, id => sources.Exists($"content/npc/{id}.xml"));
+                var plan = new StagePlan(stage, kit, id => sources.Exists($"content/templates/npc/{id}.xml"));
                 stages.Add((plan, plan.HasOwnScene ? null : templates.Read($"{file}#{plan.Scene}", faults, new StageScene(plan).Build().ToString())));
             }
         }

@@ -37,7 +37,7 @@ internal sealed partial class StageScene(StagePlan plan)
         }
         Surround(low, high);
         if (HasEscort)
-            field.Add(Make("Use", ("file", "npc/hauler"), ("name", "Escort"), ("pos", Text(RouteOf(0)[0]))));
+            field.Add(Make("Use", ("file", "templates/npc/hauler"), ("name", "Escort"), ("pos", Text(RouteOf(0)[0]))));
         field.Add(_set);
         _set.Add(new XAttribute("is", "Env.Environment"), new XAttribute("bgmClips", "bgm_battle"));
         return new XElement("Scene", field);
@@ -113,7 +113,7 @@ internal sealed partial class StageScene(StagePlan plan)
         for (var i = 0; i < area.Xml.Number("drums"); i++)
         {
             taken.Add(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
-            _set.Add(Make("Use", ("file", "npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
+            _set.Add(Make("Use", ("file", "templates/npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
         }
         var cover = area.Xml.Words("cover");
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();

@@ -10,18 +10,21 @@ public sealed class TemplateFiles(Sources sources)
     [
         ("content/ui/atlas/", ""),
         ("content/ui/start/", "program/ui"),
+        ("content/ui/dev/gallery/", "program/ui"),
         ("content/ui/", "uipack"),
         ("content/scenes/start/", "program/scenes"),
-        ("content/system/", "system"),
-        ("content/techniques/", "technique"),
-        ("content/planets/", "planets"),
-        ("content/battleships/", "battleship"),
-        ("content/npc/rvr/", "rvr/npc"),
-        ("content/npc/", "npc"),
-        ("content/effects/", "effects"),
-        ("content/mechs/", "mech"),
-        ("content/weapons/", "weapon"),
-        ("content/backpacks/", "backpack"),
+        ("content/scenes/dev/show/", "show/scenes"),
+        ("content/scenes/dev/", "program/scenes"),
+        ("content/templates/system/", "system"),
+        ("content/templates/techniques/", "technique"),
+        ("content/templates/planets/", "planets"),
+        ("content/templates/battleships/", "battleship"),
+        ("content/templates/npc/rvr/", "rvr/npc"),
+        ("content/templates/npc/", "npc"),
+        ("content/templates/effects/", "effects"),
+        ("content/templates/mechs/", "mech"),
+        ("content/templates/weapons/", "weapon"),
+        ("content/templates/backpacks/", "backpack"),
     ];
 
     private readonly ILookup<bool, string> _files = s_bundles.Select(place => place.Folder).Append("content/scenes/")
@@ -46,7 +49,7 @@ public sealed class TemplateFiles(Sources sources)
         return parts is ["content", "scenes", var scene] ? Path.GetFileNameWithoutExtension(scene) : parts[2] + "/scenes";
     }
 
-    /// <summary>"kit/button" is content/ui/kit/button.xml, "units/hawk" content/units/hawk.xml.</summary>
+    /// <summary>"kit/button" is content/ui/kit/button.xml, "templates/npc/foe" content/templates/npc/foe.xml.</summary>
     public string PathOf(string name)
     {
         if (name.StartsWith("content/", StringComparison.Ordinal))

@@ -13,7 +13,7 @@ namespace OVMod.Window.Render;
 
 /// <summary>
 /// Shoots the pictures of units and items that screens show: cut-outs on clear ground, three quarters from the front,
-/// warm light from the upper left, a cold rim from behind. content/units/pictures.xml lists them; the results are kept
+/// warm light from the upper left, a cold rim from behind. content/models/pictures.xml lists them; the results are kept
 /// in content/pictures, since building content must not need a screen.
 /// </summary>
 public static class ModelPictures
@@ -26,7 +26,7 @@ public static class ModelPictures
     {
         int drawn = 0, samples = renderer.Samples;
         renderer.Samples = Samples;
-        foreach (var set in XDocument.Load(Path.Combine(root, "content/units/pictures.xml")).Root!.Elements())
+        foreach (var set in XDocument.Load(Path.Combine(root, "content/models/pictures.xml")).Root!.Elements())
         {
             string folder = Path.Combine(root, "content/pictures", Text(set, "folder", ""));
             Directory.CreateDirectory(folder);
