@@ -1,5 +1,3 @@
-using OVMod.Tests.Core;
-
 namespace OVMod.Tests.Journeys;
 
 /// <summary>
@@ -8,15 +6,15 @@ namespace OVMod.Tests.Journeys;
 /// </summary>
 public sealed class JourneyTests
 {
-    public static TheoryData<string> Files => [.. Directory.GetFiles(Game.Journeys, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
+    public static TheoryData<string> Files => [.. Directory.GetFiles(HeadlessGame.Journeys, "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()];
 
     [Theory]
     [MemberData(nameof(Files))]
     public void The_journey_can_be_played(string journey)
     {
         const string Seed = "# OVMOD_SEED=";
-        var lines = File.ReadAllLines(Path.Combine(Game.Journeys, journey + ".txt"));
-        using var game = new Game(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
+        var lines = File.ReadAllLines(Path.Combine(HeadlessGame.Journeys, journey + ".txt"));
+        using var game = new HeadlessGame(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
         game.Start();
         game.Play(lines);
     }

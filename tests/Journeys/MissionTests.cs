@@ -1,5 +1,3 @@
-using OVMod.Tests.Core;
-
 namespace OVMod.Tests.Journeys;
 
 public sealed class MissionTests
@@ -7,7 +5,7 @@ public sealed class MissionTests
     [Fact]
     public void Coins_from_the_store_fulfil_a_mission_whose_reward_can_be_collected_once()
     {
-        using var game = new Game("middle");
+        using var game = new HeadlessGame("middle");
         game.Start();
         game.Play(
             "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go", "wait LOBBY_DIALOG 90",

@@ -5,7 +5,6 @@ using OVMod.Network;
 using OVMod.Scene;
 using OVMod.Stats;
 using OVMod.SubSystem;
-using OVMod.Tests.Core;
 
 namespace OVMod.Tests.Journeys;
 
@@ -14,7 +13,7 @@ public sealed class RealmBattleTests : IDisposable
     /// <summary>A calm planet that both the other realm and the invader have a part of.</summary>
     private const uint Contested = 6;
 
-    private readonly Game m_game = new("middle");
+    private readonly HeadlessGame m_game = new("middle");
 
     public RealmBattleTests()
     {
@@ -72,7 +71,7 @@ public sealed class RealmBattleTests : IDisposable
         Play.Stage = StageTable.Instance.Find(RvRConfigure.Instance!.m_unitBattleStage);
         PlayerManager.LocalPlayer!.TeamTable!.Prepare(Play.Stage);
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
-        Assert.True(Game.Until(() => Play.Instance is RvRTeamplay));
+        Assert.True(HeadlessGame.Until(() => Play.Instance is RvRTeamplay));
         return (RvRTeamplay)Play.Instance!;
     }
 
@@ -80,6 +79,6 @@ public sealed class RealmBattleTests : IDisposable
     {
         var isDone = false;
         begin(() => isDone = true);
-        Assert.True(Game.Until(() => isDone));
+        Assert.True(HeadlessGame.Until(() => isDone));
     }
 }

@@ -47,7 +47,7 @@ public sealed class AccountLifeTests : IDisposable
         Assert.Equal(["100101", "100102"], ((string[])["100101", "100102", "100103"]).Where(PlayRecordManager.IsCompleted));
 
         m_game.Restart();
-        Books.MustAgree(Http, "a crash of the server");
+        AccountAudit.MustAgree(Http, "a crash of the server");
         GameClient.Succeed(Http.ReqPvERecord);
         Assert.True(PlayRecordManager.IsCompleted("100102"));
 
@@ -98,7 +98,7 @@ public sealed class AccountLifeTests : IDisposable
         Assert.All([0, 1, 2], slot => Assert.NotNull(first.ActiveTeam!.GetMember(slot)));
         GameClient.Succeed(done => Http.ReqPvpMaching(0, 1, done));
         Assert.NotEqual(first.Id, PlayerManager.PvPTeamOpponentPlayer!.Id);
-        Books.MustAgree(Http, "looking for somebody else");
+        AccountAudit.MustAgree(Http, "looking for somebody else");
         Do("a challenge", done => Http.ReqPvpStart(0, StageTable.Instance.Find("300101")!, Player.ActiveTeam!, done));
         var end = (SPvPEndRecv)Do("a victory", done => Http.ReqPvpEnd(0, (byte)ERESULT_TYPE.Win, 60, 2, done));
         Assert.Equal((1u, 30u), (end.PvpInfo!.win, end.PvpInfo.ranking.score));
@@ -124,7 +124,7 @@ public sealed class AccountLifeTests : IDisposable
     {
         var result = GameClient.Ask(request);
         Assert.True(result.isSuccess, $"{what} was refused: {result.GetType().GetField("DataRtn")?.GetValue(result)}");
-        Books.MustAgree(Http, what);
+        AccountAudit.MustAgree(Http, what);
         return result;
     }
 

@@ -1,7 +1,6 @@
 using Common;
 using HttpRecvData;
 using OVMod.Engine;
-using OVMod.Tests.Net;
 
 namespace OVMod.Tests.Server;
 

@@ -1,6 +1,5 @@
 using OVMod.Network;
 using OVMod.Server.Doors;
-using OVMod.Tests.Net;
 using PacketDataDef;
 using PacketDef;
 

@@ -43,7 +43,7 @@ public sealed class PriceTests : IDisposable
             done.Add(deal.What.Split(' ')[0]);
         }
 
-        Books.MustAgree(Http, "a day of shopping");
+        AccountAudit.MustAgree(Http, "a day of shopping");
         Assert.True(done.Count == shops.Length + 2, "Sold were only: " + string.Join(", ", done));
     }
 

@@ -1,0 +1,138 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using OVMod.ContentBuilder;
+using OVMod.ContentBuilder.Tables;
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Content;
+
+namespace OVMod.Tests.Content.Tables;
+
+/// <summary>The game's real tables, built as for a release.</summary>
+public sealed class ContentTableTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("ovmod-tables").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void The_content_is_whole_and_every_chain_leads_to_its_end()
+    {
+        Assert.Empty(RealTables.Errors);
+        Assert.Equal(-1, RealTables.Image.AsSpan().IndexOf("SQLite format"u8));
+        Assert.Throws<InvalidDataException>(() => TableManager.LoadAll(RealTables.Image, "wrong"));
+        RealTables.Load();
+
+        var stages = 0;
+        for (var stage = StageTable.Instance.Find("100101"); stage != null; stage = StageTable.Instance.NextStage(stage))
+            stages++;
+        Assert.Equal(44, stages);
+        foreach (var stage in StageTable.Instance.GetStageList("PVE"))
+            Assert.NotNull(NPCTable.Instance.Find("npc-scrapper", stage.Diff, stage.NpcLevel));
+
+        foreach (var unit in CharacterTable.GetList("NORMAL", "", 1))
+        {
+            var grades = 1;
+            for (var next = CharacterTable.Instance.NextRank(unit); next != null; next = CharacterTable.Instance.NextRank(next))
+                grades++;
+            Assert.Equal(6, grades);
+            Assert.Equal(5u, UpgradeTable.Instance.MaxUpgradeStep(unit.UpgradeRef));
+            Assert.Equal(6, CharacterSkinTable.Instance.FindList(unit.Implement).Count);
+        }
+        Assert.Equal(3, Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0));
+        Assert.Equal((13, 19), (MapTable.Instance.Rows, MapTable.Instance.Column));
+        Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
+        Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
+        Assert.Equal(6, ResearchTable.Instance.GetList(1).Count);
+    }
+
+    [Fact]
+    public void Everything_can_be_won_somewhere()
+    {
+        RealTables.Load();
+        var won = StageRewardTable.Instance.GetList().Concat(ExploreRewardTable.Instance.GetList()).Concat(RvRBattleRewardTable.Instance.GetList()).Select(reward => reward.RewardType)
+            .Concat(DailyRewardTable.Instance.GetList().Concat(RookieRewardTable.Instance.GetList()).Select(reward => reward.Type))
+            .Concat(RouletteRewardTable.Instance.GetList().Select(reward => reward.Article))
+            .ToHashSet();
+        // A weapon that one unit alone can lift comes with it.
+        var own = CharacterTable.GetList().Select(unit => unit.WeaponRef).ToHashSet();
+        Assert.Equal([], ItemTable.Instance.GetList().Select(item => item.Id).Where(id => !won.Contains(id) && !own.Contains(id)));
+    }
+
+    [Fact]
+    public void Every_text_that_the_code_names_exists()
+    {
+        RealTables.Load();
+        var missing = RealTables.Repository.Files("src/Game", "*.cs")
+            .SelectMany(file => Regex.Matches(RealTables.Repository.ReadText(file), @"Localization\(""([A-Za-z]\w*)""\)"), (file, text) => (file, Id: text.Groups[1].Value))
+            .Where(text => !TextTable.IsValid(text.Id));
+        Assert.Equal([], missing);
+    }
+
+    [Fact]
+    public void Mistakes_are_told_with_file_and_line()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "content/tables")).FullName;
+        File.WriteAllText(Path.Combine(folder, "a.txt"), """
+            let twice(x) = 2 * x
+            list unit
+              id    grade  next
+              HAWK  1      CROW
+              CROW  2
+            table tb_character for u in unit
+              _ID         {u.id}
+              _GRADE      = twice(u.grade)
+              _E_TARGET   {u.next}
+              _IMPLEMENT  {u.id}
+            table tb_daily_reward
+              _ID  _TYPE  _VALUE
+              1    GOLD   = 1 +
+              one  GOLD   1
+            """, Encoding.UTF8);
+        var errors = new List<string>();
+        TableBuilder.ReadRows(new Sources(_folder), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
+        Assert.Equal(["content/tables/a.txt:5: There are 2 cells for 3 columns",
+            "content/tables/a.txt:13: A formula ends too early"], errors[..2]);
+        Assert.Contains("content/tables/a.txt:4: tb_character: there is no text CHAR_HAWK", errors);
+        Assert.Contains("content/tables/a.txt:4: tb_character: there is no CROW in tb_character", errors);
+        Assert.Contains("content/tables/a.txt:14: tb_daily_reward._ID takes a number, not \"one\"", errors);
+    }
+
+    [Theory]
+    [InlineData("tb_achievements", "_CONDITION", "NONSENSE", 32)]
+    [InlineData("tb_achievements", "_CONDITION", "", 68)]
+    public void Tables_load_one_a_frame_until_one_fails(string table, string column, string value, int loaded)
+    {
+        var key = Schema.Tables[table].Columns[0].Name;
+        var image = RealTables.Write([new TableRow(table, new() { [key] = "A", [column] = value }, "", 0)], "");
+        Loop.Reset();
+        var manager = new Node("tables").Add<TableManager>();
+        manager.m_sqlPassword = "";
+        manager.ReadBundle = _ => image;
+        var progress = new List<float>();
+        string? failure = null;
+        var done = false;
+        manager.Initialize(DataTableDef.s_tables, progress.Add, () => done = true, reason => failure = reason);
+        for (var i = 0; i < 100; i++)
+            Loop.Frame(0.02f);
+        Assert.Equal(Enumerable.Range(1, loaded).Select(i => i / 68f), progress);
+        Assert.Equal((loaded == 68, loaded == 68, loaded == 68), (manager.IsValid, done, failure == null));
+        Assert.Contains(loaded == 68 ? "" : table, failure ?? "");
+    }
+
+    /// <summary>The program's own tables would hide a patch; so would silence about a torn one.</summary>
+    [Fact]
+    public void The_tables_of_a_patch_come_first()
+    {
+        var before = App.DataPath;
+        Loop.Reset();
+        File.WriteAllText(Path.Combine(_folder, "reference"), "torn");
+        Boot.Start(new BootSettings { Content = new ContentFolder(_folder, ContentFolder.Locate()), DataPath = Path.Combine(_folder, "data") }, "EmptyScene");
+        string? failure = null;
+        new Node("tables").Add<TableManager>().Initialize(DataTableDef.s_tables, null, null, reason => failure = reason);
+        Loop.Frame(0.02f);
+        Loop.Reset();
+        App.DataPath = before;
+        Assert.Equal("reference is not a bundle", failure);
+    }
+}

@@ -1,0 +1,286 @@
+using OVMod.Engine;
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Tests.Engine.Ui;
+
+public sealed class TestCard : DragItem
+{
+    public static readonly List<string> Told = [];
+    protected override void OnClone(Node source) => Told.Add($"copy of {source.Name}");
+    protected override void OnDragDropStart() => Told.Add("start");
+
+    protected override void OnDragDropRelease(Node? surface)
+    {
+        Told.Add($"on {surface?.Name ?? "nothing"}");
+        base.OnDragDropRelease(surface);
+    }
+}
+
+public class ControlTests : UiTest
+{
+    private readonly List<string> _told = [];
+
+    private Button MakeButton(string name, Vector2 at, Node? parent = null)
+    {
+        Button button = Make<Button>(name, parent);
+        button.Node.Add(new Sprite { Width = 100, Height = 40 });
+        button.Node.Position = new Vector3(at, 0);
+        button.Click.Add(() => _told.Add($"{name} by {Button.Current?.Node.Name}"));
+        return button;
+    }
+
+    [Fact]
+    public void A_stick_that_is_dragged_up_steers_ahead()
+    {
+        OVVirtualPad stick = Make<OVVirtualPad>("stick");
+        stick.Node.Add(new Sprite { Width = 120, Height = 120 });
+        stick.Node.Add<TouchBox>();
+        Frames();
+        Vector2 middle = Pointer.PixelOf(stick.Node);
+        Pointer.Down(middle);
+        Pointer.Move(middle + new Vector2(40, 40));
+        Frames();
+        Assert.Equal(45, stick.Degrees, 0.5);
+
+        Pointer.Up(middle);
+        Frames();
+        Assert.False(stick.IsDragging);
+    }
+
+    [Fact]
+    public void A_click_reaches_the_topmost_object_only()
+    {
+        Node screen = Make<Widget>("screen").Node;
+        Button below = MakeButton("below", default, screen);
+        Button above = MakeButton("above", default, screen);
+        Frames();
+        Pointer.Click(below.Node);
+        Frames();
+        Assert.Equal(["above by above"], _told);
+
+        below.Node.Get<Widget>()!.Depth = 5;
+        Pointer.Click(above.Node);
+        Frames();
+        Assert.Equal("below by below", _told[^1]);
+
+        UiPanel cover = Make<UiPanel>("cover");
+        MakeButton("covered", default, cover.Node);
+        Pointer.Click(below.Node);
+        Frames();
+        Assert.Equal("covered by covered", _told[^1]);
+
+        cover.Depth = -1;
+        below.Enabled = false; // still there, but refuses
+        Pointer.Click(below.Node);
+        Frames();
+        Assert.Equal((3, ButtonState.Disabled), (_told.Count, below.State));
+        Assert.Null(Button.Current);
+
+        Pointer.MouseOn = false;
+        below.Enabled = true;
+        Pointer.Click(below.Node);
+        Frames();
+        Assert.Equal(3, _told.Count);
+    }
+
+    [Fact]
+    public void A_press_that_ends_elsewhere_is_no_click_and_the_ticks_see_each_touch_once()
+    {
+        Button button = MakeButton("b", default);
+        var phases = new List<TouchPhase>();
+        Frames();
+        Pointer.Down(Pointer.PixelOf(button.Node));
+        Tick();
+        Assert.True(button.IsHeld);
+        Pointer.Move(new Vector2(1200, 700));
+        Tick();
+        Assert.NotEqual(ButtonState.Pressed, button.State);
+        Pointer.Up(new Vector2(1200, 700));
+        Tick();
+        Assert.False(button.IsHeld);
+        Pointer.Click(button.Node); // down and up between two ticks
+        Tick();
+        Tick();
+        Tick();
+        Assert.Equal([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
+        Assert.Single(_told);
+
+        void Tick()
+        {
+            Frames();
+            phases.AddRange(Pointer.Touches.Select(t => t.Phase));
+        }
+    }
+
+    [Fact]
+    public void Toggles_report_once_at_first_and_then_each_change()
+    {
+        Node screen = Make<UiPanel>("screen").Node;
+        Toggle a = Make<Toggle>("a", screen, t => (t.Group, t.Value) = (1, true));
+        Toggle b = Make<Toggle>("b", screen, t => t.Group = 1);
+        Toggle elsewhere = Make<Toggle>("c", Make<UiPanel>("dialog").Node, t => (t.Group, t.Value) = (1, true));
+        foreach (Toggle toggle in (Toggle[])[a, b])
+        {
+            toggle.Node.Add(new Widget { Size = new Vector2(50, 50) });
+            toggle.Change.Add(() => _told.Add($"{Toggle.Current!.Node.Name} {Toggle.Current.Value}"));
+        }
+        b.Node.Position = new Vector3(100, 0, 0);
+        Frames(3);
+        Assert.Equal("a True, b False", Take());
+
+        Pointer.Click(b.Node);
+        Frames();
+        Assert.Equal("a False, b True", Take());
+        Pointer.Click(b.Node); // the last one stays on
+        Frames();
+        a.Value = true;
+        a.Set(false, quietly: true);
+        Assert.Equal("b False, a True", Take());
+        Assert.True(elsewhere.Value);
+
+        string Take()
+        {
+            string told = string.Join(", ", _told);
+            _told.Clear();
+            return told;
+        }
+    }
+
+    [Fact]
+    public void Only_the_player_makes_a_slider_speak()
+    {
+        Slider slider = Make<Slider>("s");
+        slider.Node.Add(new Widget { Size = new Vector2(200, 20) });
+        slider.Foreground = Make<Widget>("bar", slider.Node, w => w.Height = 10);
+        slider.Steps = 5;
+        slider.Change.Add(() => _told.Add($"{slider.Value}"));
+        Frames();
+        slider.Value = 0.5f;
+        Frames();
+        Assert.Empty(_told);
+        Assert.Equal((540, 355, 100, 10), OnScreen(slider.Foreground));
+
+        Pointer.Drag(new Vector2(640, 360), new Vector2(900, 360));
+        Frames();
+        Assert.Equal(["0.75", "1"], _told);
+    }
+
+    [Fact]
+    public void A_text_field_takes_the_keys_before_the_game()
+    {
+        TextInput field = Make<TextInput>("field");
+        field.Node.Add(new Widget { Size = new Vector2(200, 30) });
+        field.Label = Make<Label>("text", field.Node, l => (l.Pivot, l.Left, l.CenterY) = (Pivot.Left, 8, 0));
+        field.MaxLength = 8;
+        field.Submit.Add(() => _told.Add(field.Value));
+        Frames();
+        Pointer.Click(field.Node);
+        Frames();
+        Assert.True(field.IsFocused);
+        Keyboard.Type("Ines [ff0000]Ok");
+        Keyboard.Tap(Key.Backspace);
+        Keyboard.Tap(Key.Home);
+        Keyboard.Press(Key.Shift);
+        Keyboard.Tap(Key.Right);
+        Keyboard.Release(Key.Shift);
+        Keyboard.Type("한");
+        Keyboard.Tap(Key.W);
+        Frames();
+        Assert.Equal("한nes [f", field.Value);
+        Assert.False(Keyboard.IsDown(Key.W));
+
+        Keyboard.Tap(Key.Escape); // the field's
+        Frames();
+        Assert.False(field.IsFocused);
+        Assert.False(Keyboard.WentDown(Key.Escape));
+        Keyboard.Tap(Key.Escape); // the game's
+        Frames();
+        Assert.True(Keyboard.WentDown(Key.Escape));
+        Frames();
+        Assert.False(Keyboard.WentDown(Key.Escape));
+
+        field.IsFocused = true;
+        Keyboard.Tap(Key.Enter);
+        Frames();
+        Assert.Equal(["한nes [f"], _told);
+    }
+
+    [Fact]
+    public void A_key_presses_its_button_unless_something_covers_it()
+    {
+        Button button = MakeButton("attack", default);
+        button.Node.Add(new HotKey { Key = Key.E });
+        Frames();
+        Keyboard.Press(Key.E);
+        Frames();
+        Assert.True(button.IsHeld);
+        Keyboard.Release(Key.E);
+        Frames();
+        Assert.Equal((false, 1), (button.IsHeld, _told.Count));
+
+        Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280));
+        Keyboard.Tap(Key.E);
+        Frames();
+        Assert.Single(_told);
+    }
+
+    [Fact]
+    public void A_card_is_dragged_out_of_a_list_that_still_scrolls()
+    {
+        ComponentTypes.Add(typeof(TestCard).Assembly);
+        var reader = new MarkupReader(_ => """
+            <Screen is="UiPanel">
+              <List is="ScrollView UiPanel" width="200" height="200">
+                <Card is="Sprite Button TestCard" width="200" height="300" click="^OnPicked" />
+              </List>
+              <Dock is="Sprite TouchBox" width="100" height="100" pos="300,0" />
+            </Screen>
+            """);
+        Node screen = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults).Instantiate(Root.Node);
+        Assert.Empty(reader.Faults);
+        Frames(2);
+        Node card = screen.Find("Card")!, slot = screen.Find("Dock")!;
+        var from = new Vector2(640, 360);
+
+        Pointer.Drag(from, from + new Vector2(0, 60));
+        Frames();
+        Assert.Empty(TestCard.Told);
+        Assert.NotEqual(0, screen.Find("List")!.Get<UiPanel>()!.ClipOffset.Y);
+
+        Pointer.Drag(from, Pointer.PixelOf(slot));
+        Frames();
+        Pointer.Down(from);
+        Frames(20);
+        Pointer.Move(from + new Vector2(0, 30)); // held before it moved
+        Pointer.Up(from + new Vector2(0, 250));
+        Frames();
+        Assert.Equal(["copy of Card", "start", "on Dock", "copy of Card", "start", "on nothing"], TestCard.Told);
+        Assert.True(card.IsActive);
+        Assert.Empty(Root.Node.Child("TopLayer")!.Children);
+    }
+
+    [Fact]
+    public void Tweeners_run_in_a_pause_both_ways_and_tell_their_end()
+    {
+        GameTime.Scale = 0;
+        Widget panel = Make<Widget>("panel", null, w => (w.Left, w.Top, w.Size) = (100, 100, new Vector2(50, 50)));
+        var fade = new TweenAlpha { From = 0, Duration = 0.2f, Enabled = false };
+        panel.Node.Add(fade);
+        var rise = new TweenPosition { From = new Vector3(0, -24, 0), Duration = 0.2f, Curve = "linear" };
+        panel.Node.Add(rise);
+        fade.Finished.Add(() => _told.Add($"{panel.Alpha}"));
+        Frames();
+        Assert.Equal((100, 124, 50, 50), OnScreen(panel));
+        fade.ResetToBeginning();
+        fade.PlayForward();
+        Frames(5);
+        Assert.InRange(panel.Alpha, 0.5f, 0.99f);
+        Frames(7);
+        Assert.Equal((100, 100, 50, 50), OnScreen(panel));
+        fade.PlayReverse();
+        Frames(12);
+        Assert.Equal(["1", "0"], _told);
+        Assert.False(fade.Enabled);
+    }
+}

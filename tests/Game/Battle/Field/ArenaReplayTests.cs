@@ -1,0 +1,31 @@
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Field;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+public class ArenaReplayTests
+{
+    [Fact]
+    public void The_same_seed_gives_the_same_fight_blow_for_blow()
+    {
+        var folder = Directory.CreateTempSubdirectory("ovmod-arena").FullName;
+        var outcomes = new List<ArenaOutcome>();
+        Data.TableManager.LoadAll(ContentFolder.Locate()!); // others leave theirs behind
+        for (var i = 0; i < 2; i++)
+        {
+            Loop.Reset();
+            Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = folder }, "Arena");
+            var field = ArenaFights.Open();
+            Assert.NotNull(field);
+            var (friends, foes) = ArenaFights.Draw(7);
+            outcomes.Add(ArenaFights.Fight(field, 7, friends, foes));
+        }
+        Loop.Reset();
+        Directory.Delete(folder, recursive: true);
+
+        Assert.Equal(outcomes[0], outcomes[1]);
+        Assert.NotEqual(0, outcomes[0].Winner);
+        Assert.InRange(outcomes[0].Hits, 20, 2000);
+    }
+}

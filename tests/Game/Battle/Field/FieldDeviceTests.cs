@@ -1,0 +1,69 @@
+using System.Numerics;
+using OVMod.Cam;
+using OVMod.Engine;
+using OVMod.Engine.Rendering;
+using OVMod.Env;
+using OVMod.Field;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+public sealed class FieldDeviceTests : IDisposable
+{
+    private readonly Battlefield m_field = new();
+
+    public void Dispose() => m_field.Dispose();
+
+    [Fact]
+    public void Plates_are_laid_one_after_another_and_taken_up_again()
+    {
+        Node[] plates = [new("A"), new("B"), new("C")];
+        var bridge = new DelayedActivator { m_targetArray = plates, m_activateInterval = 1 };
+        new Node("Bridge").Add(bridge);
+        Battlefield.Run(2);
+        Assert.DoesNotContain(plates, plate => plate.IsActive);
+        bridge.Activate();
+        Battlefield.Run(1.5f);
+        Assert.Equal([true, true, false], plates.Select(plate => plate.IsActive));
+        Battlefield.Run(3);
+        Assert.All(plates, plate => Assert.Equal(Vector3.One, plate.Scale));
+        bridge.Inactivate();
+        Battlefield.Run(4);
+        Assert.DoesNotContain(plates, plate => plate.IsActive);
+    }
+
+    [Fact]
+    public void The_camera_comes_back_as_it_was_when_a_second_crane_takes_over_and_goes_down_with_its_unit()
+    {
+        var eye = new Node("Eye") { Position = new(1, 2, 3) }.Add<Camera>();
+        eye.FieldOfView = 45;
+        var (first, second) = (Crane(10), Crane(20));
+        first.Activate();
+        second.Activate();
+        first.Inactivate(); // it has the camera no more
+        Battlefield.Run(0.2f);
+        Assert.Equal((20f, 20f, true), (eye.Node.WorldPosition.X, eye.FieldOfView, eye.KeepsWidth));
+        second.Node.DestroyNow();
+        Assert.Equal((new Vector3(1, 2, 3), 45f, false), (eye.Node.Position, eye.FieldOfView, eye.KeepsWidth));
+
+        Jimmyjib Crane(float mark)
+        {
+            var crane = new Jimmyjib { m_srcCamera = eye, m_fov = mark };
+            new Node("Crane") { Position = new(mark, 0, 0) }.Add(crane);
+            return crane;
+        }
+    }
+
+    [Fact]
+    public void Fog_that_was_kept_returns_once()
+    {
+        Fog.Clear();
+        Fog.Set(new Fog.Status(true, Color.White, 0.2f, 0, 0));
+        Fog.Push();
+        Fog.Set(new Fog.Status(true, Color.Black, 0.7f, 5, 40));
+        Fog.Pop();
+        Assert.Equal((true, 0.2f, 0f), (FogSettings.Current!.On, FogSettings.Current.Density, FogSettings.Current.End));
+        Fog.Set(default);
+        Fog.Pop();
+        Assert.Equal((false, 0.2f), (FogSettings.Current.On, FogSettings.Current.Density));
+    }
+}

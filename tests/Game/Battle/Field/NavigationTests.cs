@@ -1,0 +1,90 @@
+using OVMod.Engine;
+using OVMod.Engine.Navigation;
+using static OVMod.Tests.Support.ShootingRange;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+public class NavigationTests
+{
+    public NavigationTests()
+    {
+        Open();
+        AddWall(new(0, -0.5f, 0), new(20, 1, 20), "Terrain");
+    }
+
+    private static NavAgent AddAgent(Vector3 place)
+    {
+        var agent = new NavAgent();
+        new Node("Agent") { Position = place }.Add(agent);
+        return agent;
+    }
+
+    [Fact]
+    public void The_way_leads_round_a_wall_and_through_its_gate_once_that_opens()
+    {
+        // From edge to edge, with a narrow way on the far right and a gate in the middle.
+        AddWall(new(-6.2f, 1, 0), new(10, 2, 0.4f));
+        AddWall(new(4, 1, 0), new(8, 2, 0.4f));
+        var gate = AddWall(new(-0.6f, 1, 0), new(1.4f, 2, 0.4f));
+        var grid = new NavGrid(new(-10, -1, -10), new(10, 4, 10));
+        var corners = new List<Vector3>();
+
+        Assert.True(grid.FindPath(new(-3, 0, -4), new(-3, 0, 4), corners));
+        Assert.Equal(new Vector3(-3, 0, 4), corners[^1]);
+        Assert.Contains(corners, corner => corner.X > 8);
+        Assert.InRange(corners.Count, 2, 4);
+        var from = new Vector3(-3, 0, -4);
+        foreach (var corner in corners)
+        {
+            Assert.True(grid.IsClear(from, corner));
+            from = corner;
+        }
+
+        gate.Node.DestroyNow();
+        grid.Refresh(new(-4, -1, -1), new(2, 4, 1));
+        Assert.True(grid.FindPath(new(-3, 0, -4), new(-3, 0, 4), corners));
+        Assert.All(corners, corner => Assert.True(corner.X < 2));
+    }
+
+    [Fact]
+    public void A_goal_out_of_reach_is_approached()
+    {
+        foreach (var (place, size) in new (Vector3, Vector3)[] { (new(5, 1, 2), new(6, 2, 0.5f)), (new(5, 1, 8), new(6, 2, 0.5f)), (new(2, 1, 5), new(0.5f, 2, 6)), (new(8, 1, 5), new(0.5f, 2, 6)) })
+            AddWall(place, size);
+        var grid = new NavGrid(new(-10, -1, -10), new(10, 4, 10));
+        var corners = new List<Vector3>();
+
+        Assert.True(grid.FindPath(new(-5, 0, -5), new(5, 0, 5), corners));
+        Assert.InRange(Vector3.Distance(corners[^1], new(5, 0, 5)), 2, 5);
+    }
+
+    [Fact]
+    public void A_crowd_passes_through_itself_without_garbage()
+    {
+        new Node("Area").Add(new NavArea { Size = new(20, 4, 20) });
+        var agents = new List<(NavAgent Agent, Vector3 Goal)>();
+        for (var i = 0; i < 12; i++)
+        {
+            var place = new Vector3(MathF.Sin(i * MathF.Tau / 12), 0, MathF.Cos(i * MathF.Tau / 12)) * 7;
+            agents.Add((AddAgent(place), -place));
+        }
+        var closest = float.MaxValue;
+        var before = 0L;
+        for (var tick = 0; tick < 300; tick++)
+        {
+            foreach (var (agent, goal) in agents)
+                agent.Destination = goal;
+            Loop.Tick(Tick);
+            if (tick == 100)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            foreach (var (one, _) in agents)
+                foreach (var (two, _) in agents)
+                    if (one != two)
+                        closest = MathF.Min(closest, Vector3.Distance(one.Node.WorldPosition, two.Node.WorldPosition));
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.InRange(closest, 0.55f, 2); // bodies of 0.5 may press, not melt
+        Assert.All(agents, a => Assert.InRange(Vector3.Distance(a.Agent.Node.WorldPosition, a.Goal), 0, 1.2f));
+    }
+}

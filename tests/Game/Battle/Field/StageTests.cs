@@ -1,0 +1,75 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.Scene;
+using OVMod.UI;
+
+namespace OVMod.Tests.Game.Battle.Field;
+
+public sealed class StageTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_stage_is_won_phase_by_phase_reported_and_followed_by_the_next_which_can_be_lost()
+    {
+        m_game.Start();
+        m_game.Play(HeadlessGame.ToLobby);
+        GameRandom.Seed(5);
+        var first = StageTable.Instance.Find("100101")!;
+        var scene = Enter(first);
+        Assert.Same(first, scene.StageInfo);
+        Assert.Null(Play.Stage);
+        scene.Participant!.SetControlType(Entity.ControlType.AI);
+
+        var phases = new List<int>();
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            if (scene.IsPhasePlaying && !phases.Contains(scene.Phase))
+                phases.Add(scene.Phase);
+            return !scene.IsPlaying;
+        }, 300), $"still in phase {scene.Phase}");
+        Assert.Equal("clear", scene.CurStateName);
+        Assert.Equal([0, 1, 2], phases);
+        Assert.True(HeadlessGame.Until(() => DialogManager.IsOpen("PLAY_MISSION_SUCCESS_DIALOG"), 20), "no result");
+        Assert.True(PlayRecordManager.IsCompleted(first));
+
+        // The next stage waits in the lobby for the team.
+        m_game.Play("run 3", "click Next", "wait Tunnel 60");
+        var second = StageTable.Instance.NextStage(first)!;
+        Assert.Same(second, Play.Stage);
+
+        scene = Enter(second);
+        var gold = PlayerManager.LocalPlayer!.GamePoints;
+        scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
+        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "click GiveUp", "wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "click Foot/Close");
+        Assert.True(HeadlessGame.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
+        Bus.Send(Message.LEVEL_CLEAR); // only the first word counts
+        m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");
+        Assert.False(PlayRecordManager.IsCompleted(second));
+        Assert.Equal(gold, PlayerManager.LocalPlayer.GamePoints);
+        m_game.Play("run 1", "click Done", "wait Tunnel 60");
+        Assert.Null(Play.Stage);
+        Assert.Empty(m_game.Errors);
+    }
+
+    /// <summary>From the lobby into the running battle.</summary>
+    private static Adventure Enter(Stage stage)
+    {
+        var player = PlayerManager.LocalPlayer!;
+        player.TeamTable!.Prepare(stage);
+        var answers = 0;
+        void Count(IRecv answer) => answers += answer.isSuccess ? 1 : 100;
+        HttpNetworkManager.Instance!.ReqPvERecord(Count);
+        HttpNetworkManager.Instance.ReqPveStart(stage, player.PreparedTeam!, null, Count);
+        Assert.True(HeadlessGame.Until(() => answers >= 2, 10) && answers == 2, "the server refuses");
+        Play.Stage = stage;
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
+        Assert.True(HeadlessGame.Until(() => Play.Instance.OrNull() is { IsPhasePlaying: true }, 60), "no battle");
+        return (Adventure)Play.Instance!;
+    }
+}

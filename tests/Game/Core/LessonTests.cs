@@ -1,0 +1,65 @@
+using OVMod.Engine;
+using OVMod.Entity;
+using OVMod.Participant;
+using OVMod.SubSystem;
+
+namespace OVMod.Tests.Game.Core;
+
+public sealed class LessonTests
+{
+    private static readonly string[] s_intoTheDrill =
+    [
+        "play ways/sign-in.txt", "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "click HAND_TYPE_SELECT_DIALOG/Plate/Done",
+        "wait EXPLAIN_DIALOG/Next 60", "key Enter", "wait COMMON_GUIDE_DIALOG/Plate/Next 30", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word 60",
+    ];
+
+    private static readonly string[] s_pastTheGift = ["wait ROOKIE_CHECK_IN_REWARD_LIST_DIALOG 60", "run 2.5", "click ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok"];
+
+    [Fact]
+    public void A_drill_that_is_cut_off_comes_again_and_skipped_lessons_stay_done()
+    {
+        using var game = new HeadlessGame("new");
+        game.Start();
+        game.Play([.. s_intoTheDrill, "restart", "click Go", "wait COMMON_GUIDE_DIALOG/Plate/Next 30", "key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word 60"]);
+
+        game.Play(["key Escape", "click No", "run 0.5", "key Escape", "click Yes", .. s_pastTheGift, "wait COMMON_GUIDE_DIALOG/Plate/Next"]);
+        Assert.Equal(["unit-shrikeG1", "unit-mistralG1", "unit-terrapinG1"], PlayerManager.LocalPlayer!.ActiveTeam!.GetList().Select(unit => unit.RefId));
+
+        // Skipped at a pointer: nothing of the lesson stays in the way.
+        game.Play("key Enter", "wait TUTORIAL_GUIDE_INDICATOR/Word", "key Escape", "click Yes", "gone TUTORIAL_GUIDE_INDICATOR", "gone SkipLesson", "click Inventory", "wait INVENTORY_DIALOG");
+        game.Play("restart", "click Go", "wait CHECK_IN_REWARD_LIST_DIALOG 60");
+        Assert.False(TutorialManager.IsReadyStart);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_chapter_that_the_server_refuses_holds_nobody_up()
+    {
+        using var game = new HeadlessGame("new");
+        game.Start();
+        game.Play([.. s_intoTheDrill, "server refuse?path=tutorial&code=1204", "click SkipLesson", "click Yes", .. s_pastTheGift, "wait CHECK_IN_REWARD_LIST_DIALOG"]);
+        Assert.False(TutorialManager.Instance!.IsCompleted("TGUIDE03"));
+        Assert.False(TutorialManager.IsProgressing);
+    }
+
+    [Fact]
+    public void On_the_proving_ground_nobody_falls_and_the_way_leads_home()
+    {
+        using var game = new HeadlessGame("rich");
+        game.Start();
+        game.Play("play ways/veteran.txt");
+        SingleParticipant.SetCharacter(PlayerManager.LocalPlayer!.ActiveTeam!.GetMember(0)!.Id);
+        Bus.Send(Message.PREVIEW_SKIL);
+        game.Play("wait SKILL_PREVIEW_HUD_DIALOG/Controls/Attack 60", "run 3", "click FightBack");
+        var actors = Loop.FindAll<Actor>();
+        var hit = new HashSet<Actor>();
+        actors.ForEach(actor => actor.OnHitCallback += struck => hit.Add(struck));
+
+        game.Play("key Space 10", "key Q", "run 3");
+
+        Assert.Contains(hit, actor => actor is NPC);
+        Assert.Contains(hit, actor => actor is Character);
+        Assert.All(actors, actor => Assert.Equal(actor.MaxLife, actor.Life));
+        game.Play("click Leave", "wait LOBBY_DIALOG 60");
+    }
+}

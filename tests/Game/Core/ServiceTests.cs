@@ -1,0 +1,102 @@
+using OVMod.Engine;
+
+namespace OVMod.Tests.Game.Core;
+
+/// <summary>What stands in for outside services on this device.</summary>
+public sealed class ServiceTests : IDisposable
+{
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-services-");
+    private readonly string m_before = App.DataPath;
+
+    public ServiceTests() => Begin();
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        App.DataPath = m_before;
+        Prefs.Initialize(new PreferenceStore());
+        m_folder.Delete(recursive: true);
+    }
+
+    private void Begin()
+    {
+        Loop.Reset();
+        App.DataPath = Path.Combine(m_folder.FullName, "data");
+        Directory.CreateDirectory(App.DataPath);
+        Prefs.Initialize(new PreferenceStore(Path.Combine(App.DataPath, "settings.json")));
+    }
+
+    [Fact]
+    public void A_guest_is_known_again_and_after_signing_out_the_same_one_comes_back()
+    {
+        var identity = new Node("Identity").Add<FirebaseManager>();
+        Assert.Null(identity.SingnInUser);
+        var answers = new List<(bool, int)>();
+        identity.SingnInAnonymouslyAsync((isSuccess, code) => answers.Add((isSuccess, code)));
+        var guest = identity.SingnInUser!.Value;
+        Assert.Equal((FirebaseManager.EAUTH_TYPE.Guest, 36), (guest.Type, guest.UserId.Length));
+
+        Begin(); // the next start
+        identity = new Node("Identity").Add<FirebaseManager>();
+        Assert.Equal(guest, identity.SingnInUser);
+        identity.SignOut();
+        Assert.Null(identity.SingnInUser);
+        identity.GoogleSignIn(null);
+        Assert.NotEqual(guest.UserId, identity.SingnInUser!.Value.UserId);
+        identity.SingnInAnonymouslyAsync(null);
+        Assert.Equal(guest, identity.SingnInUser);
+        Assert.Equal([(true, 0)], answers); // called once, also after later changes
+    }
+
+    [Fact]
+    public void The_reward_comes_to_those_who_stay_and_the_clips_take_turns()
+    {
+        var ads = new Node("Rewards").Add<GoogleMobileAdsManager>();
+        Assert.False(ads.ShowRewardBasedVideo(null, null));
+        foreach (var unit in (string[])["one", "two"]) ads.AddUintId(unit);
+        Prefs.SetInt(Prefs.Type.System, "AD_UNIT_IDX", 5);
+        Assert.Equal(0, ads.AdUnitIdx);
+        ads.InitPlugin();
+        Assert.Equal(1, ads.AdUnitIdx);
+
+        int rewards = 0, closed = 0;
+        Assert.True(ads.ShowRewardBasedVideo(() => rewards++, () => closed++));
+        Loop.Frame();
+        Loop.Find("Reward clip")!.Get<RewardClip>()!.OnClose();
+        Loop.Frame();
+        Assert.Equal((0, 1), (rewards, closed));
+        Assert.True(ads.ShowRewardBasedVideo(() => rewards++, () => closed++));
+        Assert.True(Loop.RunUntil(() => closed == 2));
+        Assert.Equal((1, 1), (rewards, ads.AdUnitIdx));
+    }
+
+    [Fact]
+    public void A_failing_service_neither_stops_the_game_nor_the_other_services()
+    {
+        var events = new Node("Analytics").Add<ThirdPartyManager>();
+        events.Register<Broken>();
+        events.Event(SystemEvent.shop_open, new() { ["from"] = "lobby" });
+        events.Revenue("gems", "EUR", 4.99m);
+        var log = File.ReadAllText(EventLog.FilePath);
+        Assert.Contains("analytics shop_open from=lobby\n", log);
+        Assert.Contains("revenue EUR 4.99\n", log);
+    }
+
+    private sealed class Broken : ThirdParty.Module
+    {
+        public override void OnEvent(SystemEvent systemEvent, Dictionary<string, string>? eventParams) => throw new IOException("The service is down");
+    }
+
+    /// <summary>An address may come from a server: only pages are opened, never programs or files.</summary>
+    [Fact]
+    public void Only_web_pages_are_opened()
+    {
+        var opened = new List<string>();
+        var before = App.UrlOpener;
+        App.UrlOpener = opened.Add;
+        string?[] addresses = ["https://example.org/news", "file:///etc/passwd", "/usr/bin/env", "javascript:alert(1)", "", null];
+        foreach (var address in addresses) App.OpenURL(address);
+        App.UrlOpener = before;
+        Assert.Equal(["https://example.org/news"], opened);
+    }
+}

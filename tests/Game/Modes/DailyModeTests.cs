@@ -1,0 +1,72 @@
+using Common;
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Scene;
+
+namespace OVMod.Tests.Game.Modes;
+
+public sealed class DailyModeTests
+{
+    [Fact]
+    public void A_new_captain_is_told_when_each_mode_opens()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Play("play ways/newcomer.txt", "click Modes", "click Challenge", "wait Boss/Lock", "wait Survival/Lock");
+        Refused("Cards/Boss", "Earth 4");
+        Refused("Cards/Survival", "Earth 6");
+        game.Play("click TopNavigationBar/Back", "click Row/Arena", "wait Team/Lock");
+        Refused("Cards/Team", "Team battles open");
+        Refused("Cards/Tag", "Earth 7");
+        Refused("RTB_FOA", "Earth 8");
+
+        void Refused(string mode, string why) => game.Play(
+            $"click {mode}", "wait COMMON_GUIDE_DIALOG", "run 4", $"expect COMMON_GUIDE_DIALOG \"{why}\"", "key Escape", "gone COMMON_GUIDE_DIALOG", "run 0.5");
+    }
+
+    [Fact]
+    public void A_hunt_is_lost_with_the_last_unit_and_three_are_all_for_a_day()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt", "click Modes", "click Challenge", "click Cards/Boss", "click Orders/2");
+        for (var run = 0; run < 3; run++)
+        {
+            // The difficulty is kept from run to run.
+            game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG 60", "run 2");
+            for (var unit = 0; unit < 3; unit++)
+            {
+                Assert.True(Play.Instance!.IsPlaying);
+                Play.Instance.Participant!.GetActivatedCharacterEntity()!.OnDeath();
+                game.Play("run 1.5");
+            }
+            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
+        }
+
+        game.Play("run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");
+        game.Play("later 86400", "run 3", "click TopNavigationBar/Back", "gone DECK_BOSS_DIALOG", "expect BossRuns \"3 of 3\"");
+    }
+
+    [Theory]
+    [InlineData(EDAILY_MODES.BOSS, "200101", 3)]
+    [InlineData(EDAILY_MODES.SURVIVAL, "210101", 6)]
+    public void The_server_counts_the_runs_and_survival_goes_on_for_its_tickets(EDAILY_MODES mode, string stageId, int runs)
+    {
+        using var game = new GameClient();
+        game.Control("seed?key=middle");
+        game.Login("daily");
+        GameClient.Succeed(game.Http.ReqPlayerInfo);
+        var (player, stage) = (PlayerManager.LocalPlayer!, StageTable.Instance.Find(stageId)!);
+
+        for (var run = 0; run < runs; run++)
+            Assert.True(Start().isSuccess);
+        Assert.False(Start().isSuccess);
+
+        var tokens = player.SurPoints;
+        GameClient.Succeed(done => game.Http.ReqDailyModeEnd((byte)mode, (byte)ERESULT_TYPE.Success, stage, done));
+        Assert.Equal(mode == EDAILY_MODES.SURVIVAL, player.SurPoints > tokens);
+        AccountAudit.MustAgree(game.Http, "a day's runs");
+
+        IRecv Start() => GameClient.Ask(done => game.Http.ReqDailyModeStart((byte)mode, stage, player.ActiveTeam!, done));
+    }
+}

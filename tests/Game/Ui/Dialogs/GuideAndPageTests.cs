@@ -1,0 +1,59 @@
+using System.Net;
+using System.Net.Sockets;
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+using OVMod.UI.Web;
+
+namespace OVMod.Tests.Game.Ui.Dialogs;
+
+public sealed class GuideAndPageTests : DialogTest
+{
+    [Fact]
+    public void The_guide_takes_face_and_name_out_of_the_text_and_ends_with_its_last_page()
+    {
+        var guide = DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")!.SetMessage("#suprise#hello$name$ {0}!");
+        guide.AddMessage("One # alone stays");
+        Assert.Equal(("hello !", GuideDialog.Expression.Surprise), (guide.Node.Find("Words")!.Get<Label>()!.Text, guide.CurExpression));
+        guide.OnNext(); // still typing
+        Frames(60);
+        Click(Loop.Find("Next")!);
+        Assert.Equal("One # alone stays", guide.Node.Find("Words")!.Get<Label>()!.Text);
+        guide.OnHurry();
+        Frames(2);
+        guide.OnNext();
+        Frames(20);
+        Assert.False(guide.Alive());
+    }
+
+    [Fact]
+    public void A_page_becomes_blocks_without_scripts_and_without_foreign_codes()
+    {
+        var page = WebPage.Read("""
+            <title>T</title><body><h1>Big</h1> loose <b>words</b><p>see <a href="/next?a=1">this</a> [FF0000]</p>
+            <script>alert(1)</script><ul><li>one</li></ul><hr><img src="x.png"><img src="file:///etc/passwd"><a href="game://store?category=GOLD">shop</a></body>
+            """, "http://host/dir/page");
+        Assert.Equal(
+            [
+                new Block(BlockKind.Title, "Big"), new Block(BlockKind.Text, "loose [E6EEF8]words[-]"),
+                new Block(BlockKind.Text, "see [3FD0FF][url=http://host/next?a=1]this[/url][-] [\u2060FF0000]"),
+                new Block(BlockKind.Item, "one"), new Block(BlockKind.Rule, ""), new Block(BlockKind.Image, "http://host/dir/x.png"),
+                new Block(BlockKind.Text, "[3FD0FF][url=game://store/?category=GOLD]shop[/url][-]"),
+            ],
+            page.Blocks);
+    }
+
+    [Fact]
+    public void A_page_left_while_it_loads_takes_its_cover_along()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        int closed = 0;
+        DialogManager.OpenWeb("TITLE", $"http://{silent.LocalEndpoint}/never", () => closed++);
+        Frames(20);
+        Assert.Equal((true, false), (ProgressDialog.IsVisible, OVUISystem.EnableInput));
+        Loop.FindFirst<WebViewDialog>()!.Close();
+        Frames(20);
+        Assert.Equal((false, true, 1), (ProgressDialog.IsVisible, OVUISystem.EnableInput, closed));
+    }
+}

@@ -1,0 +1,50 @@
+using System.Net.Sockets;
+using System.Text;
+
+namespace OVMod.Tests.Support;
+
+/// <summary>A player on the real-time link who builds and reads every byte by hand.</summary>
+public sealed class HandClient(int port) : IDisposable
+{
+    private readonly TcpClient m_client = new("127.0.0.1", port) { ReceiveTimeout = 10_000 };
+    private int m_sent;
+
+    public void Send(HandBytes payload) => m_client.GetStream().Write(HandFrame.Of(++m_sent, payload.Done));
+
+    /// <summary>The next message with the command; others are passed over.</summary>
+    public byte[] Wait(int command)
+    {
+        while (true)
+            if (Next() is var message && BitConverter.ToUInt16(message) == command) return message;
+    }
+
+    public byte[] Next() => Read((BitConverter.ToInt32(Read(12), 0) >>> 8) - 12);
+
+    public void Enter(ServerFixture.Player player, int room)
+    {
+        Send(new HandBytes().U16(2).U64(player.Idx).Text(player.Token, 37).Text("forged", 51));
+        Assert.Equal(0, BitConverter.ToUInt16(Wait(3), 2));
+        Send(new HandBytes().U16(7).U32(room));
+        Assert.Equal(0, BitConverter.ToUInt16(Wait(8), 6));
+    }
+
+    public void Say(string text, string to = "") =>
+        Send(new HandBytes().U16(9).Text(to, 51).U16(to.Length > 0 ? 1 : 0).U16(text.Length).Wide(text));
+
+    /// <summary>Who said what, and the result code.</summary>
+    public (string Name, string Text, int Code) Hear()
+    {
+        var message = Wait(10);
+        var name = Encoding.UTF8.GetString(message, 10, 51).TrimEnd('\0');
+        return (name, Encoding.Unicode.GetString(message, 67, message.Length - 67), BitConverter.ToUInt16(message, 65));
+    }
+
+    public void Dispose() => m_client.Dispose();
+
+    private byte[] Read(int size)
+    {
+        var bytes = new byte[size];
+        m_client.GetStream().ReadExactly(bytes);
+        return bytes;
+    }
+}

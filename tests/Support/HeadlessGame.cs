@@ -1,0 +1,118 @@
+using OVMod.Engine;
+using OVMod.Engine.Content;
+using OVMod.Engine.Driving;
+using OVMod.Server;
+
+namespace OVMod.Tests.Support;
+
+/// <summary>The whole game without a window, with a data folder and a server of its own.</summary>
+public sealed class HeadlessGame : IDisposable
+{
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-core-");
+    private readonly string m_dataBefore = App.DataPath;
+    private readonly string[] m_options;
+    private LocalServer? m_server;
+
+    /// <param name="seed">What the account begins with</param>
+    public HeadlessGame(string seed = "taught")
+    {
+        m_options =
+        [
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--seed", seed,
+            "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
+        ];
+        Loop.Reset();
+        PlayerManager.Clear();
+        Log.Written += OnWritten;
+    }
+
+    /// <summary>A new player's way to the lobby.</summary>
+    public static string[] ToLobby =>
+    [
+        "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
+        "wait PLAYER_NAME_DIALOG", "click Name", "type Okoro", "click Submit", "wait HAND_TYPE_SELECT_DIALOG", "click Done",
+        "wait Tunnel 60", "run 1",
+    ];
+
+    /// <summary>The folder of the journeys; the ways that several of them share lie in its "ways".</summary>
+    public static string Journeys
+    {
+        get
+        {
+            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+                if (Directory.Exists(Path.Combine(at.FullName, "tests", "Journeys")))
+                    return Path.Combine(at.FullName, "tests", "Journeys");
+            throw new DirectoryNotFoundException("tests/Journeys");
+        }
+    }
+
+    public List<string> Errors { get; } = [];
+
+    /// <summary>Where its server answers, for other players.</summary>
+    public string Address => m_server!.Address;
+
+    public string DataPath => Path.Combine(m_folder.FullName, "data");
+
+    public static ContentFolder Content => ContentFolder.Locate() ?? throw new InvalidOperationException("The content is not built");
+
+    /// <summary>Starts with the first scene; a scene of nothing but managers serves what needs no road.</summary>
+    public void Start(string? scene = null)
+    {
+        m_server ??= LocalServer.Start(m_options);
+        Boot.Start(new BootSettings { Content = Content, DataPath = DataPath, Server = m_server.ConfigurationAddress }, scene);
+    }
+
+    /// <summary>Ends the server as a crash would.</summary>
+    public void KillServer() => m_server!.Kill();
+
+    /// <summary>The same server again, with what it has stored.</summary>
+    public void ReviveServer() => _ = (m_server = LocalServer.Start(m_options)).Address;
+
+    /// <summary>Gives the server an order through its control door.</summary>
+    public void Control(string order) => Assert.True(m_server!.Control(order), order);
+
+    /// <summary>Game time runs as fast as the machine can, but waits for answers.</summary>
+    public static bool Until(Func<bool> holds, float seconds = 60)
+    {
+        for (float t = 0; t < seconds && !holds(); t += 0.04f)
+            DriveScript.HeadlessFrame(0.04f);
+        return holds();
+    }
+
+    /// <summary>Plays lines of a journey.</summary>
+    public void Play(params string[] lines)
+    {
+        var said = new StringWriter();
+        var script = new DriveScript(new Hands(), () =>
+        {
+            Loop.TellQuitting();
+            Loop.Reset();
+            Start();
+        }, said)
+        {
+            Folder = Journeys,
+            Server = order => m_server!.Control(order),
+            Later = static seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
+        };
+        if (script.Play(lines))
+            return;
+        new Hands().Dump(said);
+        Assert.Fail($"{said}\n{string.Join('\n', Errors)}");
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= OnWritten;
+        Loop.TellQuitting();
+        Loop.Reset();
+        m_server?.Dispose();
+        App.DataPath = m_dataBefore;
+        m_folder.Delete(recursive: true);
+    }
+
+    private void OnWritten(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error || text.Contains("Invalid configure key", StringComparison.Ordinal))
+            lock (Errors) Errors.Add(text);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Net;
+using OVMod.Server;
+
+namespace OVMod.Tests.Support;
+
+/// <summary>A server in this process with a state file of its own, spoken to in bytes written by hand.</summary>
+public sealed class ServerFixture : IAsyncLifetime
+{
+    private static readonly HttpClient s_client = new();
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-server-");
+
+    public GameServer Server { get; private set; } = null!;
+
+    public async Task InitializeAsync() => await Start();
+
+    public async Task DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        m_folder.Delete(recursive: true);
+    }
+
+    public async Task Restart()
+    {
+        await Server.DisposeAsync();
+        await Start();
+    }
+
+    /// <summary>The whole answer; null when it was lost on the way.</summary>
+    public Task<byte[]?> Ask(string verb, string path, byte[] body, string number = "") => Ask(Server.Address, verb, path, body, number);
+
+    private static async Task<byte[]?> Ask(string address, string verb, string path, byte[] body, string number = "")
+    {
+        using var request = new HttpRequestMessage(new HttpMethod(verb), $"{address}/v1/{path}") { Content = new ByteArrayContent(body) };
+        if (number.Length > 0) request.Headers.Add("X-Request-Id", number);
+        try
+        {
+            using var answer = await s_client.SendAsync(request);
+            Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+            return await answer.Content.ReadAsByteArrayAsync();
+        }
+        catch (HttpRequestException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Logs in, and gives what every further request begins with.</summary>
+    public Task<Player> Login(string id) => Login(Server.Address, id);
+
+    /// <summary>The same at any server.</summary>
+    public static async Task<Player> Login(string address, string id)
+    {
+        var password = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(System.Text.Encoding.UTF8.GetBytes(id)));
+        var answer = await Ask(address, "POST", "session", new HandBytes().Text(id, 101).Text(password, 101).U8(0).Done);
+        Assert.Equal(84, answer!.Length);
+        return new Player(BitConverter.ToUInt64(answer), System.Text.Encoding.ASCII.GetString(answer, 12, 36), BitConverter.ToUInt16(answer, 82));
+    }
+
+    private async Task Start() => Server = await GameServer.Start(new ServerOptions { State = Path.Combine(m_folder.FullName, "server.db"), Control = true });
+
+    public sealed record Player(ulong Idx, string Token, int Code)
+    {
+        public HandBytes Head => new HandBytes().U64(Idx).Text(Token, 37);
+    }
+}
