@@ -9,8 +9,8 @@ using Microsoft.Extensions.Logging;
 using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
-using OVMod.Server.Api.Neighbours;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 using OVMod.Server.Doors;
 using OVMod.Server.RealTime;
 

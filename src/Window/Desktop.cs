@@ -1,8 +1,6 @@
-using System.Numerics;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Rendering;
-using OVMod.Engine.Ui;
 using OVMod.Window.Render;
 using OVMod.Window.Ui;
 using Raylib_cs;

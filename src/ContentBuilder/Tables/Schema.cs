@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using OVMod.Stats;
 
 namespace OVMod.ContentBuilder.Tables;
 

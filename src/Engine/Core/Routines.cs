@@ -1,38 +1,5 @@
 namespace OVMod.Engine;
 
-/// <summary>What a routine waits for. Yield one of these; <c>default</c> waits for the next frame.</summary>
-public readonly struct Wait
-{
-    internal enum Kind : byte { Frame, Seconds, RealSeconds, EndOfFrame, Routine, Until }
-
-    internal readonly Kind What;
-    internal readonly float Length;
-    internal readonly object? For_;
-
-    private Wait(Kind what, float length = 0, object? waited = null)
-    {
-        What = what;
-        Length = length;
-        For_ = waited;
-    }
-
-    public static Wait Frame => default;
-
-    /// <summary>After update, tweens and late update of this frame.</summary>
-    public static Wait EndOfFrame => new(Kind.EndOfFrame);
-
-    /// <summary>Scaled seconds; 0 means a later frame.</summary>
-    public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
-
-    /// <summary>Real seconds, also while the game is paused.</summary>
-    public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
-
-    public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
-
-    /// <summary>Asked once a frame.</summary>
-    public static Wait Until(Func<bool> holds) => new(Kind.Until, 0, holds);
-}
-
 /// <summary>A running routine: a handle to stop it or to wait for its end.</summary>
 public sealed class Routine
 {
@@ -153,52 +120,4 @@ internal static class Routines
         }
         routine.IsDone = true;
     }
-}
-
-internal static class DelayedCalls
-{
-    private struct Call
-    {
-        public Component Owner;
-        public Action? Do;
-        public double Due;
-        public float Every;
-    }
-
-    private static readonly List<Call> s_all = [];
-
-    public static void Add(Component owner, float seconds, Action call, float repeatEvery)
-    {
-        owner.HasDelays = true;
-        s_all.Add(new Call { Owner = owner, Do = call, Due = GameTime.Now + Math.Max(0, seconds), Every = repeatEvery });
-    }
-
-    public static void Cancel(Component owner, Action? call)
-    {
-        for (int i = 0; i < s_all.Count; i++)
-            if (s_all[i].Owner == owner && (call == null || call == s_all[i].Do)) s_all[i] = s_all[i] with { Do = null };
-    }
-
-    public static bool Has(Component owner, Action call)
-    {
-        foreach (Call c in s_all)
-            if (c.Owner == owner && c.Do == call) return true;
-        return false;
-    }
-
-    public static void RunDue()
-    {
-        int count = s_all.Count;
-        for (int i = 0; i < count && i < s_all.Count; i++)
-        {
-            Call call = s_all[i];
-            if (call.Do == null || GameTime.Now < call.Due) continue;
-            s_all[i] = call.Every > 0 ? call with { Due = call.Due + call.Every } : call with { Do = null };
-            try { call.Do(); }
-            catch (Exception e) { Log.Error($"{call.Owner} delayed call", e); }
-        }
-        s_all.RemoveAll(static c => c.Do == null);
-    }
-
-    public static void Clear() => s_all.Clear();
 }

@@ -108,30 +108,3 @@ public sealed class Tween : Component
         }
     }
 }
-
-internal static class Tweens
-{
-    private static readonly List<Tween?> s_all = [];
-
-    public static void Add(Tween tween) => s_all.Add(tween);
-
-    public static void Remove(Tween tween)
-    {
-        int at = s_all.IndexOf(tween);
-        if (at >= 0) s_all[at] = null;
-    }
-
-    public static void Run()
-    {
-        int count = s_all.Count;
-        for (int i = 0; i < count; i++)
-        {
-            if (s_all[i] is not { } tween) continue;
-            try { tween.Step(); }
-            catch (Exception e) { Log.Error($"{tween}", e); }
-        }
-        s_all.RemoveAll(static t => t == null);
-    }
-
-    public static void Clear() => s_all.Clear();
-}

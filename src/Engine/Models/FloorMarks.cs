@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>Paint on a floor: flat plates just above it, whose edges fade within a pixel and whose worn places show the floor.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>Small fittings strewn over a hull, the same ones every time.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>A joint of a part tree, or a named point such as a muzzle. Parents come before their children; Side is -1 on the left.</summary>

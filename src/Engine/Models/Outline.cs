@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>Closed outlines in the plane: size, inset and triangles.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>One level of a sweep: its height, how far the outline is drawn in, its scale and shift. Bevel: the span up to the next ring is a bevel.</summary>

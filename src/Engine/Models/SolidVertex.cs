@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>What a face looks like beyond its tone. The solid shader reads the number.</summary>

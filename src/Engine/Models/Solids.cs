@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>Which way the length of a solid points. An outline along Z is drawn in x and y, along X in z and y, along Y in x and z.</summary>

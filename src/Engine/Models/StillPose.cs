@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>A still pose: joints turned or placed, feet set on the ground, hands laid on things. Bent by two-bone solves, so that soles stay flat and grips hold.</summary>

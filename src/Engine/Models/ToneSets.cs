@@ -1,5 +1,3 @@
-using System.Xml.Linq;
-
 namespace OVMod.Engine.Models;
 
 /// <summary>All tone sets of the game. A set may build on an earlier one and only name what differs.</summary>

@@ -1,5 +1,3 @@
-using OVMod.Engine.Templates;
-
 namespace OVMod.Engine.Motion;
 
 /// <summary>The objects below an animated one that its clips move, and how the mixed pose comes to them.</summary>

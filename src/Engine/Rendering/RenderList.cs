@@ -1,5 +1,3 @@
-using OVMod.Engine.Models;
-
 namespace OVMod.Engine.Rendering;
 
 /// <summary>
@@ -55,54 +53,6 @@ public enum Background
     Clear,
     /// <summary>What cameras before it have drawn.</summary>
     Keep,
-}
-
-/// <summary>A camera for one picture.</summary>
-public struct RenderView
-{
-    public Vector3 Position, Forward, Up;
-    /// <summary>Degrees from the lower to the upper edge.</summary>
-    public float FieldOfView;
-    /// <summary>Above 0: no perspective, and this is half the height that is seen.</summary>
-    public float HalfHeight;
-    public float Near, Far;
-    /// <summary>Layers that it shows.</summary>
-    public int Mask;
-    /// <summary>Lower ones are drawn first.</summary>
-    public float Order;
-    public Background Background;
-    public Color BackgroundColour;
-    /// <summary>Left, top, width and height as shares of the picture.</summary>
-    public Vector4 Area;
-    /// <summary>A texture made with <see cref="Texture.ForDrawing"/>, or null for the screen.</summary>
-    public Texture? Target;
-    public SceneLook Look;
-    /// <summary>The distances between which the picture goes from sharp to soft; zero for a sharp one.</summary>
-    public Vector2 Blur;
-}
-
-/// <summary>One model in one pose.</summary>
-public struct ModelDraw
-{
-    public Model Model;
-    /// <summary>Two rows a tone, see <see cref="Palette"/>.</summary>
-    public Vector4[] Palette;
-    public int FirstJoint;
-    public int Layer;
-    public Vector3 Centre;
-    public float Radius;
-    /// <summary>How large seams and scratches are against the model.</summary>
-    public float Detail;
-    public Color Tint;
-    /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
-    public Color Flash;
-    /// <summary>Added to the drawn rim.</summary>
-    public Color Rim;
-    /// <summary>How far all of it has turned to metal.</summary>
-    public float Sheen;
-    /// <summary>1 is there, 0 is gone; between, it dissolves.</summary>
-    public float Presence;
-    public bool CastsShadow;
 }
 
 /// <summary>A light without shadow, such as a lamp or a muzzle flash.</summary>

@@ -2,65 +2,6 @@ namespace OVMod.Engine.Ui;
 
 public enum Sorting { None, Alphabetic }
 
-/// <summary>Common to grids and tables: which children take part, and in what order.</summary>
-public abstract class Arrangement : Component, IArranger
-{
-    private readonly List<Node> _members = [];
-
-    /// <summary>Alphabetic goes by the objects' names.</summary>
-    public Sorting Sorting { get; set; }
-
-    /// <summary>Leaves no gap for inactive children.</summary>
-    public bool HideInactive { get; set; } = true;
-
-    /// <summary>Lays out now. It happens by itself before the next picture, too.</summary>
-    public void Reposition() => ((IArranger)this).Arrange();
-
-    void IArranger.Arrange()
-    {
-        _members.Clear();
-        List<Node> children = Node.ChildList;
-        bool sorted = true;
-        for (int i = 0; i < children.Count; i++)
-        {
-            if (children[i].IsDestroyed || (HideInactive && !children[i].ActiveSelf)) continue;
-            if (_members.Count > 0 && string.CompareOrdinal(_members[^1].Name, children[i].Name) > 0) sorted = false;
-            _members.Add(children[i]);
-        }
-        if (Sorting == Sorting.Alphabetic && !sorted) SortByName();
-        Vector2 size = Arrange(_members, Node.Get<Widget>());
-        if (Node.Get<Widget>() is { } widget) widget.ContentSize = size;
-    }
-
-    /// <summary>Places the members and gives the size of all together.</summary>
-    protected abstract Vector2 Arrange(List<Node> members, Widget? own);
-
-    /// <summary>Puts a member into a cell: its box fills none of it, but stands at the cell's pivot.</summary>
-    private protected static void Put(Node member, in Box cell, Pivot pivot)
-    {
-        Vector2 share = pivot.Share();
-        var at = new Vector2(cell.Left + cell.Width * share.X, cell.Bottom + cell.Height * share.Y);
-        if (member.Get<Widget>() is { } widget)
-        {
-            Vector2 size = widget.Size, own = widget.Pivot.Share();
-            widget.RestAt(new Vector3(at + (own - share) * size, member.Position.Z));
-        }
-        else member.Position = new Vector3(at, member.Position.Z);
-    }
-
-    // Stable, and without a comparer's allocations: lists are short and nearly in order.
-    private void SortByName()
-    {
-        for (int i = 1; i < _members.Count; i++)
-        {
-            Node member = _members[i];
-            int at = i;
-            for (; at > 0 && string.CompareOrdinal(_members[at - 1].Name, member.Name) > 0; at--) _members[at] = _members[at - 1];
-            _members[at] = member;
-        }
-    }
-}
-
 /// <summary>Children in cells of one size, from the upper left corner of the object's widget (or from the object itself).</summary>
 public sealed class Grid : Arrangement
 {

@@ -10,33 +10,3 @@ public enum Key
     Minus, Equal, Comma, Period, Slash, Semicolon, Quote, BracketLeft, BracketRight, Backslash, Grave,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
-
-public static class KeyNames
-{
-    /// <summary>What stands on the key, for the caps that controls show.</summary>
-    public static string Cap(this Key key) => key switch
-    {
-        Key.None => "",
-        >= Key.D0 and <= Key.D9 => ((int)(key - Key.D0)).ToString(System.Globalization.CultureInfo.InvariantCulture),
-        Key.Escape => "Esc",
-        Key.Control => "Ctrl",
-        Key.PageUp => "Page up",
-        Key.PageDown => "Page down",
-        Key.Left => "←",
-        Key.Right => "→",
-        Key.Up => "↑",
-        Key.Down => "↓",
-        Key.Minus => "-",
-        Key.Equal => "=",
-        Key.Comma => ",",
-        Key.Period => ".",
-        Key.Slash => "/",
-        Key.Semicolon => ";",
-        Key.Quote => "'",
-        Key.BracketLeft => "[",
-        Key.BracketRight => "]",
-        Key.Backslash => "\\",
-        Key.Grave => "`",
-        _ => key.ToString(),
-    };
-}

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Network;

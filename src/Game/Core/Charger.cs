@@ -1,5 +1,3 @@
-using PacketDataDef;
-
 namespace OVMod.Timebase;
 
 /// <summary>

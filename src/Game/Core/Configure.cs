@@ -20,7 +20,7 @@ public sealed class Element : Row
 }
 
 /// <summary>The game's tunable numbers by key, its fixed names, the last played mode and the scrolling notices.</summary>
-public sealed partial class Configure : GenericTable<Configure, Element>
+public sealed class Configure : GenericTable<Configure, Element>
 {
     public const int MIN_ID_LENGTH = 3;
     public const int MAX_ID_LENGTH = 64;

@@ -1,5 +1,3 @@
-using OVMod.Engine;
-
 namespace OVMod;
 
 /// <summary>The one levelled log of the game. A global level decides what reaches the platform's log.</summary>

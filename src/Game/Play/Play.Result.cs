@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.Scene;

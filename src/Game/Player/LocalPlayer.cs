@@ -1,5 +1,4 @@
 using OVMod.Data;
-using OVMod.SubSystem;
 
 namespace OVMod.Instance;
 

@@ -2,7 +2,6 @@ using ERROR;
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.SubSystem;

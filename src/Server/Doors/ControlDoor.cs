@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using OVMod.Server.Api.Mail;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Doors;
 

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -20,12 +21,12 @@ public sealed class Ledger(Store store)
 
     private readonly Dictionary<(ulong, Type), (object State, string Json)> m_open = [];
 
-    /// <summary>A player's state in one area; a new one when there is none yet. The class's name is its key on disk.</summary>
+    /// <summary>A player's state in one area; a new one when there is none yet. Its <see cref="StoredAttribute"/> is its key on disk.</summary>
     public T Of<T>(ulong player)
         where T : class, new()
     {
         if (m_open.TryGetValue((player, typeof(T)), out var open)) return (T)open.State;
-        var json = (string?)store.Ask("SELECT json FROM state WHERE owner = $1 AND area = $2", (long)player, typeof(T).Name) ?? "";
+        var json = (string?)store.Ask("SELECT json FROM state WHERE owner = $1 AND area = $2", (long)player, StorageName(typeof(T))) ?? "";
         var state = json.Length == 0 ? new T() : JsonSerializer.Deserialize<T>(json, s_form)!;
         m_open.Add((player, typeof(T)), (state, json));
         return state;
@@ -43,10 +44,13 @@ public sealed class Ledger(Store store)
         {
             var json = JsonSerializer.Serialize(state, type, s_form);
             if (json == before) continue;
-            store.Run("INSERT OR REPLACE INTO state VALUES ($1, $2, $3)", (long)owner, type.Name, json);
+            store.Run("INSERT OR REPLACE INTO state VALUES ($1, $2, $3)", (long)owner, StorageName(type), json);
             changed = true;
         }
 
         return changed;
     }
+
+    private static string StorageName(Type type) =>
+        type.GetCustomAttribute<StoredAttribute>()?.Name ?? throw new InvalidOperationException($"{type.Name} needs a [Stored] name");
 }

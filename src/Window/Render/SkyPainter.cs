@@ -122,32 +122,3 @@ internal sealed unsafe class SkyPainter : IDisposable
         Rlgl.UnloadFramebuffer(_framebuffer);
     }
 }
-
-/// <summary>One triangle over the whole target, for passes that work on pictures.</summary>
-internal sealed unsafe class ScreenTriangle : IDisposable
-{
-    private readonly uint _array, _vertices;
-
-    public ScreenTriangle()
-    {
-        _array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(_array);
-        float* corners = stackalloc float[] { -1, -1, 3, -1, -1, 3 };
-        _vertices = Rlgl.LoadVertexBuffer(corners, 6 * sizeof(float), false);
-        Gl.Attribute(0, 2, Gl.Float, false, 2 * sizeof(float), 0);
-        Rlgl.DisableVertexArray();
-    }
-
-    public void Draw()
-    {
-        Rlgl.EnableVertexArray(_array);
-        Rlgl.DrawVertexArray(0, 3);
-        Rlgl.DisableVertexArray();
-    }
-
-    public void Dispose()
-    {
-        Rlgl.UnloadVertexArray(_array);
-        Rlgl.UnloadVertexBuffer(_vertices);
-    }
-}

@@ -1,5 +1,3 @@
-using OVMod.Engine;
-
 namespace OVMod.ContentBuilder.Sound.Effects;
 
 /// <summary>Makes every sound of <see cref="EffectList"/> for the bundle "program/sounds".</summary>

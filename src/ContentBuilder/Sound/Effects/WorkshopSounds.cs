@@ -1,4 +1,3 @@
-using static OVMod.ContentBuilder.Sound.Pitch;
 using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;

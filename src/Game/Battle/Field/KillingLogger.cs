@@ -3,7 +3,7 @@ using OVMod.Entity;
 namespace OVMod.Field;
 
 /// <summary>Counts the enemies killed in the current battle. What it counted stays readable until the next one begins.</summary>
-public static partial class KillingLogger
+public static class KillingLogger
 {
     private static readonly int[] s_killedEnemies = new int[(int)NpcBooster.Type._Max];
     private static int s_killedCount;

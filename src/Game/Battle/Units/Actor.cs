@@ -1,5 +1,4 @@
 using OVMod.Engine.Motion;
-using OVMod.Entity.Group;
 using Abnormal = OVMod.Data.Buff.Abnormal;
 
 namespace OVMod.Entity;

@@ -1,7 +1,6 @@
 using KW.Entity.Ani;
 using OVMod.Engine.Motion;
 using OVMod.Engine.Templates;
-using OVMod.Entity.Ani;
 
 namespace OVMod.Entity;
 

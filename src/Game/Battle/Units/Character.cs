@@ -1,6 +1,5 @@
 using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
-using OVMod.Entity.Equip;
 
 namespace OVMod.Entity;
 

@@ -1,4 +1,3 @@
-using OVMod.Engine;
 using OVMod.Entity;
 
 /// <summary>The unit whose pilot sits before the screen.</summary>

@@ -3,27 +3,6 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Opens or closes a panel; one that is so already stays as it is.</summary>
-public sealed class OpenOVPanel : ScriptAction
-{
-    /// <summary>The flow's own object unless set.</summary>
-    public Node? m_targetObject;
-    public bool m_isOpen = true;
-    public string m_finishEvent = "";
-
-    protected override void OnEnter()
-    {
-        if ((m_targetObject ?? Flow?.Node).OrNull()?.Get<Panel>() is { } panel && panel.IsActive != m_isOpen)
-        {
-            if (m_isOpen)
-                panel.Open();
-            else
-                panel.Close();
-        }
-        Send(m_finishEvent);
-    }
-}
-
 /// <summary>Waits for a panel to be open.</summary>
 public sealed class IsActiveOVUIPanel : ScriptAction
 {
@@ -35,21 +14,6 @@ public sealed class IsActiveOVUIPanel : ScriptAction
     protected override void OnUpdate()
     {
         if ((m_targetObject ?? Flow?.Node).OrNull()?.Get<Panel>() is { IsActive: true })
-            Send(m_finishEvent);
-    }
-}
-
-/// <summary>Waits for a dialog to be open.</summary>
-public sealed class IsOpenDialog : ScriptAction
-{
-    public string m_dialogName = "";
-    public string m_finishEvent = "";
-
-    protected override void OnEnter() => OnUpdate();
-
-    protected override void OnUpdate()
-    {
-        if (m_dialogName.Length > 0 && DialogManager.IsOpen(m_dialogName))
             Send(m_finishEvent);
     }
 }

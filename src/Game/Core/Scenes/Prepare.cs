@@ -1,4 +1,3 @@
-using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine.Motion;
 using OVMod.Fx;

@@ -60,7 +60,7 @@ public sealed class Research : Row
     }
 }
 
-public sealed partial class ResearchTable : GenericTable<ResearchTable, Research>
+public sealed class ResearchTable : GenericTable<ResearchTable, Research>
 {
     public override string KeyField => "ID";
 

@@ -7,7 +7,7 @@ using OVMod.Instance;
 namespace OVMod.Participant;
 
 /// <summary>One side of a battle: brings its player's units in, counts them, and tells the scene of each death.</summary>
-public abstract partial class Participant : Component
+public abstract class Participant : Component
 {
     private static readonly Vector3 s_barOffset = new(0, 2.5f, 0);
 

@@ -1,10 +1,9 @@
-using OVMod.Entity;
 using OVMod.Instance;
 
 namespace OVMod.Participant;
 
 /// <summary>A side of one unit, which can be changed for any other that the player owns. Nothing hurts it.</summary>
-public partial class SingleParticipant : UnitParticipant
+public class SingleParticipant : UnitParticipant
 {
     private static string s_character = "";
 

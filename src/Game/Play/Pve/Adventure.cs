@@ -1,9 +1,7 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Field;
 using OVMod.Instance;
 using OVMod.Network;
-using OVMod.Participant;
 using OVMod.UI;
 
 namespace OVMod.Scene;

@@ -1,4 +1,3 @@
-using OVMod;
 using OVMod.Entity;
 using OVMod.UI;
 using static RtBManager;

@@ -1,7 +1,5 @@
-using OVMod.Engine.Templates;
 using OVMod.Entity;
 using OVMod.SubSystem;
-using OVMod.UI;
 
 namespace OVMod.ScriptActions;
 
@@ -107,65 +105,6 @@ public sealed class FadeControl : ClosingAction
         else
             OVFadeController.FadeOut(m_duration);
         Close();
-    }
-}
-
-/// <summary>Waits until all units below an object have fallen.</summary>
-public sealed class IsDestroyEnemies : ScriptAction
-{
-    public Node? m_enemyRoot;
-    public string m_finishEvent = "";
-
-    private readonly HashSet<Actor> m_targetArray = [];
-
-    protected override void OnEnter()
-    {
-        m_targetArray.UnionWith(m_enemyRoot.OrNull()?.GetAllBelow<Actor>(inactiveToo: true) ?? []);
-        foreach (var unit in m_targetArray)
-            unit.OnDeathCallback += OnDeath;
-        if (m_targetArray.Count == 0)
-            Done();
-    }
-
-    protected override void OnExit()
-    {
-        foreach (var unit in m_targetArray)
-            unit.OnDeathCallback -= OnDeath;
-        m_targetArray.Clear();
-    }
-
-    private void OnDeath(Actor unit)
-    {
-        if (m_targetArray.Remove(unit) && m_targetArray.Count == 0)
-            Done();
-    }
-
-    private void Done()
-    {
-        Send(m_finishEvent);
-        if (IsRunning)
-            Finish();
-    }
-}
-
-/// <summary>Asks a captain without a name for one.</summary>
-public sealed class OpenInputNameDialog : ClosingAction
-{
-    protected override void OnEnter()
-    {
-        if (PlayerManager.LocalPlayer is not { Name.Length: 0 } || DialogManager.Open("PLAYER_NAME_DIALOG")?.AddCloseCallback(Close) is null)
-            Close();
-    }
-}
-
-public sealed class ShowConversationDialog : ClosingAction
-{
-    public string m_message = "";
-
-    protected override void OnEnter()
-    {
-        if (DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(m_message).AddCloseCallback(Close) is null)
-            Close();
     }
 }
 

@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Network;
 using OVMod.UI;
@@ -71,64 +70,5 @@ public abstract class PvP : Versus
         }
         dialog.SetResultInfo(this, answer);
         dialog.SetOpponent(m_opponentPlayer);
-    }
-}
-
-/// <summary>Three against three, all at once.</summary>
-public sealed class PvPTeamplay : PvP
-{
-    public override EPVP_TYPE GetPvPType() => EPVP_TYPE.TEAMPLAY;
-
-    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTeamOpponentPlayer;
-
-    /// <summary>Three guns on one unit would end it before its captain has a say.</summary>
-    protected override void PrepareFieldBuffAndDebuff()
-    {
-        base.PrepareFieldBuffAndDebuff();
-        AddFieldBuff(BuffTable.Instance.Find(Configure.Instance.GetString("PVP_TEAMPLAY_FIELD_BUFF", "")));
-    }
-
-    /// <summary>The server may send an opponent who holds back.</summary>
-    protected override bool InitializePlayer()
-    {
-        base.InitializePlayer();
-        if (m_opponentPlayer is { Debuff: true } && Configure.Instance.GetString("PVP_TEAMPLAY_DUMMY", "") is { Length: > 0 } id)
-            OpponentParticipant?.ApplyPlayerBuff(BuffTable.Instance.Find(id));
-        return true;
-    }
-
-    protected override void OnDestroy()
-    {
-        PlayerManager.ClearPvPTeamInfo();
-        base.OnDestroy();
-    }
-}
-
-/// <summary>Three against three, one at a time.</summary>
-public sealed class PvPTagmatch : PvP
-{
-    public override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
-
-    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
-
-    public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)
-    {
-        if (!active)
-            jimmyJib.OrNull()?.Inactivate();
-        else if (jimmyJib.Alive())
-        {
-            jimmyJib.Set(m_mainCamera.OrNull(), null);
-            jimmyJib.Activate();
-        }
-    }
-
-    protected override void OnInvokeTechnique(Player player, OVMod.Instance.Character unit, Data.Technique technique) => m_environment.OrNull()?.SetAmbience();
-
-    protected override void OnEndTechnique() => m_environment.OrNull()?.ResetAmbience();
-
-    protected override void OnDestroy()
-    {
-        PlayerManager.ClearPvPTagInfo();
-        base.OnDestroy();
     }
 }

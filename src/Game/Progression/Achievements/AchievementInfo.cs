@@ -1,11 +1,10 @@
-using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
 /// <summary>A row of the achievements: what to do, how far it is, what it brings.</summary>
-public partial class AchievementInfo : Component
+public class AchievementInfo : Component
 {
     public delegate bool delegateSelectionCheck(Data.Achievement row);
 

@@ -1,4 +1,3 @@
-using HttpRecvData;
 using OVMod.Data;
 using OVMod.Network;
 using OVMod.Template;

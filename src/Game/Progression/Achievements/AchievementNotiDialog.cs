@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Tells of an achievement that has just been completed, and goes by itself.</summary>
-public partial class AchievementNotiDialog : Dialog
+public class AchievementNotiDialog : Dialog
 {
     private const float Seconds = 2.5f;
 

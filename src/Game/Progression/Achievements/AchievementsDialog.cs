@@ -1,4 +1,3 @@
-using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.SubSystem;
@@ -6,7 +5,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>Achievements by category: what can be claimed comes first, what is done last.</summary>
-public abstract partial class AchievementsDialog : Dialog
+public abstract class AchievementsDialog : Dialog
 {
     /// <summary>Does what a mission's button promises; true closes the dialog.</summary>
     public delegate bool delegateFuncProcessor(Data.Achievement row);

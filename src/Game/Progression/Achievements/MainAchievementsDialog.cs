@@ -1,4 +1,3 @@
-using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
@@ -6,7 +5,7 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>The lobby's missions. Those of the day can be replaced, for crystals or for a watched clip.</summary>
-public partial class MainAchievementsDialog : AchievementsDialog
+public class MainAchievementsDialog : AchievementsDialog
 {
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE;
     private const float RoomBelow = 12, RoomForReset = 88;

@@ -5,7 +5,7 @@ using Table = OVMod.Engine.Ui.Table;
 namespace OVMod.UI;
 
 /// <summary>What a fight may pay: each thing once, in rows that scroll.</summary>
-public partial class DeckRewardListPanel : Panel
+public class DeckRewardListPanel : Panel
 {
     private ScrollView? m_scrollView;
     private Node? m_elementPrefab;

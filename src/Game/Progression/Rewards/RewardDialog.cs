@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// Shows what the player has just received, one thing after another. When it closes, a new level is told first and progress
 /// is reported; only then does whoever waits go on.
 /// </summary>
-public partial class RewardDialog : Dialog
+public class RewardDialog : Dialog
 {
     private const int MostInRow = 10;
     private const float BetweenSlots = 0.2f;

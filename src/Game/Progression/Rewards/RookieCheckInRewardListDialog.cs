@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>The rewards of a newcomer's first check-ins. Today's, when it is new, grows into its place.</summary>
-public partial class RookieCheckInRewardListDialog : Dialog
+public class RookieCheckInRewardListDialog : Dialog
 {
     public sealed class RewardInfo
     {

@@ -6,7 +6,7 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>Three wheels of fortune. The server draws the prize; the wheel only stops at it.</summary>
-public partial class RouletteRewardDialog : Dialog
+public class RouletteRewardDialog : Dialog
 {
     private const string Price = "WATCHAD_ROULETTE_CASH_POINTS";
 

@@ -6,7 +6,7 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>Supplies for time spent in the game, one after another.</summary>
-public partial class TimeRewardDialog : Dialog
+public class TimeRewardDialog : Dialog
 {
     private static readonly Color s_on = new(1, 1, 1), s_off = new(0.5f, 0.5f, 0.5f);
 

@@ -1,7 +1,7 @@
 namespace OVMod.UI;
 
 /// <summary>Asks once more before an offer of the market is bought.</summary>
-public partial class GeneralProductPurchaseDialog : Dialog
+public class GeneralProductPurchaseDialog : Dialog
 {
     private GeneralProductInfo? m_productInfo;
     private CGeneralProduct? m_product;

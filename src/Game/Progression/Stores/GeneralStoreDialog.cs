@@ -6,7 +6,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>The market: offers that change by themselves, or sooner for crystals or a watched clip.</summary>
-public partial class GeneralStoreDialog : Dialog
+public class GeneralStoreDialog : Dialog
 {
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETGENERALPRODUCT;
 

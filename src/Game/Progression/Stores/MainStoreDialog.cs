@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>The store for money and game currency.</summary>
-public partial class MainStoreDialog : StoreBaseDialog
+public class MainStoreDialog : StoreBaseDialog
 {
     private ProductListPanel? m_productListPanel;
     private Label? m_labelGamePoints, m_labelCashPoints, m_labelFriendshipPoints, m_labelMileage;

@@ -5,7 +5,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>A small offer of up to three products, which the player can put off until tomorrow.</summary>
-public partial class PopupStoreDialog : StoreBaseDialog
+public class PopupStoreDialog : StoreBaseDialog
 {
     private const string DateForm = "yyyy-MM-dd";
 

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>Products side by side: ordinary ones share an element, a special one begins its own.</summary>
-public partial class ProductListPanel : Panel
+public class ProductListPanel : Panel
 {
     private ScrollView? m_scrollView;
     private Node? m_normalTemplate, m_specialTemplate;
@@ -83,29 +83,5 @@ public partial class ProductListPanel : Panel
         offset += element.Width;
         m_elementList.Add(element);
         return element;
-    }
-}
-
-/// <summary>A column of the list with room for one or more products.</summary>
-public sealed class ProductListElement : Component
-{
-    private ProductInfo[] m_slots = [];
-    private int m_width = 200, m_slotIndex;
-
-    public int Width => m_width;
-
-    public bool HavUsableSlot => m_slotIndex < m_slots.Length;
-
-    public void AddProduct(Store.Product product)
-    {
-        var slot = m_slots[m_slotIndex++];
-        slot.Node.SetActive(true);
-        slot.SetProduct(product);
-    }
-
-    protected override void OnCreate()
-    {
-        foreach (var slot in m_slots)
-            slot.Node.SetActive(false);
     }
 }

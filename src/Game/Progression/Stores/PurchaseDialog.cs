@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>Asks once more before a product is bought.</summary>
-public partial class PurchaseDialog : Dialog
+public class PurchaseDialog : Dialog
 {
     /// <summary>After a purchase.</summary>
     public Action? OnPurchaseCall;

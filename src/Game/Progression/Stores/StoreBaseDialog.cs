@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>What all store screens share: categories, what the player owns, products to buy.</summary>
-public abstract partial class StoreBaseDialog : Dialog
+public abstract class StoreBaseDialog : Dialog
 {
     public sealed class CategoryInfo
     {

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>Sells tickets of one kind.</summary>
-public partial class TicketStoreDialog : StoreBaseDialog
+public class TicketStoreDialog : StoreBaseDialog
 {
     private ProductInfo[] m_productInfoArray = [];
 

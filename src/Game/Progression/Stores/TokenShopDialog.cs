@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>The shop that takes the tokens of one mode.</summary>
-public partial class TokenShopDialog : StoreBaseDialog
+public class TokenShopDialog : StoreBaseDialog
 {
     private static readonly (string Category, EPOINT_TYPE Token)[] s_shops =
     [

@@ -1,63 +1,7 @@
 using OVMod.UI;
-using OVMod.UI.Tutorial;
 using Step = OVMod.Data.TutorialGuideTable.Guide;
 
 namespace OVMod.SubSystem.Tutorial;
-
-/// <summary>Plays the steps of one kind, one at a time.</summary>
-public abstract class Guide
-{
-    private Action<Step>? m_endCallback;
-
-    public TutorialManager Manager { get; private set; } = null!;
-    public GuideType Action { get; private set; }
-    public Step GuideReference { get; private set; } = null!;
-
-    public virtual void Initialize(TutorialManager manager, GuideType action) => (Manager, Action) = (manager, action);
-
-    public void Start(Step step, Action<Step> endCallback)
-    {
-        (GuideReference, m_endCallback) = (step, endCallback);
-        if (!OnStart(step))
-            End();
-    }
-
-    public virtual void End()
-    {
-        OnEnd(GuideReference);
-        m_endCallback?.Invoke(GuideReference);
-    }
-
-    /// <summary>Drops the step without ending it.</summary>
-    public virtual void Skip() { }
-
-    /// <summary>False when the step is over at once.</summary>
-    protected virtual bool OnStart(Step step) => true;
-
-    protected virtual void OnEnd(Step step) { }
-}
-
-/// <summary>A step that lasts as long as a dialog.</summary>
-public abstract class DialogGuide : Guide
-{
-    protected Dialog? m_dialog;
-
-    public override void Skip() => Release();
-
-    protected override void OnEnd(Step step) => Release();
-
-    /// <summary>False without a dialog.</summary>
-    protected bool EndWith(Dialog? dialog) => (m_dialog = dialog)?.AddCloseCallback(End) is not null;
-
-    protected Dialog? Release()
-    {
-        var dialog = m_dialog.OrNull();
-        m_dialog = null;
-        if (dialog is not null)
-            dialog.OnCloseCallback -= End;
-        return dialog;
-    }
-}
 
 /// <summary>The deck officer says something.</summary>
 public sealed class GeneralGuide : DialogGuide
@@ -102,42 +46,6 @@ public sealed class CloseDialogGuide : DialogGuide
             return false;
         m_dialog!.Close();
         return true;
-    }
-}
-
-/// <summary>Points at something, until it is touched or, where the step names a dialog, until that one stands open.</summary>
-public sealed class IndicatorGuide : DialogGuide
-{
-    public const string DialogName = "TUTORIAL_GUIDE_INDICATOR";
-
-    public override void Skip() => OnEnd(GuideReference);
-
-    protected override bool OnStart(Step step)
-    {
-        if (DialogManager.Open<GuideIndicator>(DialogName) is not { } pointer)
-            return false;
-        pointer.SetGuide(step);
-        if (step.Param2.Length == 0)
-            return EndWith(pointer);
-        m_dialog = pointer;
-        Logger.Trace("Register open filter - " + step.Param2);
-        Bus.Listen<string>(Message.UI_DIALOG_OPENED, OnOpenedDialog);
-        return true;
-    }
-
-    protected override void OnEnd(Step step)
-    {
-        Bus.Unlisten(Message.UI_DIALOG_OPENED, (Action<string>)OnOpenedDialog);
-        Release()?.Close();
-    }
-
-    private void OnOpenedDialog(string name)
-    {
-        Logger.Trace("opened dialog - " + name);
-        if (name != GuideReference.Param2)
-            return;
-        Logger.Trace("On opened specified dialog - " + name);
-        End();
     }
 }
 

@@ -220,6 +220,3 @@ public class BattlePointDialog : StructureDialog
         deck.SetInfo(m_battlePoint);
     }
 }
-
-/// <summary>A black or a white hole.</summary>
-public sealed class BlackholeDialog : BattlePointDialog;

@@ -24,10 +24,3 @@ public sealed class SpotInfo : Component
 
     protected override void OnCreate() => Get<Button>()?.Click.Add(OnInfo);
 }
-
-public sealed class SpotInfoDialog : Dialog
-{
-    private SpotInfo? m_spotInfo;
-
-    public void SetSpot(Spot? spot) => m_spotInfo?.SetInfo(spot);
-}

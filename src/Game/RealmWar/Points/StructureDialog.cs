@@ -76,10 +76,3 @@ public class StructureDialog : Dialog
 
     private static void LetGo() => RvRSystem.Instance?.FocusedPoint = null;
 }
-
-/// <summary>A realm's base.</summary>
-public sealed class SpaceshipDialog : StructureDialog;
-
-public sealed class WarpgateDialog : StructureDialog;
-
-public sealed class ProtectionFieldDialog : StructureDialog;

@@ -31,7 +31,3 @@ public abstract class RvRResultDialog : RecordResultDialog
         base.OnPrepareToClose();
     }
 }
-
-public sealed class RvRTeamResultDialog : RvRResultDialog;
-
-public sealed class RvRShipResultDialog : RvRResultDialog;

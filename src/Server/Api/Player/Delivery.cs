@@ -64,7 +64,7 @@ public sealed class Delivery(Call call)
     public void GiveExp(uint amount)
     {
         var profile = call.My<Profile>();
-        profile.Exp += Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, "CAPTAIN_EXP")));
+        profile.Exp += Lot.Round(amount * (1 + Progress.ResearchState.Bonus(call, "CAPTAIN_EXP")));
         while (PlayerLevelTable.Instance.Find(profile.Lev + 1) is { } next && profile.Exp >= next.Exp)
         {
             profile.Lev++;
@@ -78,12 +78,12 @@ public sealed class Delivery(Call call)
     public void GiveOrMail(string article, uint amount)
     {
         if (HasRoomFor([(article, amount)])) Give(article, amount);
-        else Mail.Mailbox.Post(call, Mail.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
+        else Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
     }
 
     /// <summary>The pay of a battle, with what research adds to this article.</summary>
     public void Earn(string article, uint amount) =>
-        GiveOrMail(article, Lot.Round(amount * (1 + Research.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
+        GiveOrMail(article, Lot.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
 
     /// <summary>Takes a price or refuses the request.</summary>
     public void Pay(EPOINT_TYPE type, uint price)
@@ -154,7 +154,7 @@ public sealed class Delivery(Call call)
 
     private void GiveDecal(string decal)
     {
-        var owned = call.My<Decals.DecalState>().All;
+        var owned = call.My<DecalState>().All;
         if (owned.Exists(d => d.RefId == decal)) return;
         owned.Add(new DECAL_INFO { RefId = decal });
         m_decals.Add(owned[^1]);

@@ -1,5 +1,6 @@
 namespace OVMod.Server.Api.Player;
 
+[Stored("Fleet")]
 public sealed class Fleet
 {
     public List<BATTLESHIP_INFO> Ships = [];

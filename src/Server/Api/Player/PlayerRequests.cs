@@ -24,7 +24,7 @@ public static class PlayerRequests
                 ItemInvenSize = profile.ItemInvenSize,
                 UnitInvenSize = profile.UnitInvenSize,
                 ActiveTeam = profile.ActiveTeam,
-                RequiredFriends = Friends.FriendRequests.Waiting(call),
+                RequiredFriends = Social.FriendRequests.Waiting(call),
                 PveArrival = profile.PveArrival,
                 ShipRefId = fleet.Active,
                 ShipBuildRefId = fleet.Building,
@@ -124,6 +124,7 @@ public static class PlayerRequests
     }
 
     /// <summary>The seconds played since the last time reward, and how many there have been.</summary>
+    [Stored("ContactState")]
     public sealed class ContactState
     {
         public uint PlayTime, Count;

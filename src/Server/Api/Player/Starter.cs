@@ -1,12 +1,9 @@
 using System.Globalization;
 using OVMod.Data;
 using OVMod.Instance;
-using OVMod.Server.Api.Decals;
-using OVMod.Server.Api.Friends;
-using OVMod.Server.Api.Mail;
-using OVMod.Server.Api.Neighbours;
+using OVMod.Server.Api.Progress;
+using OVMod.Server.Api.Social;
 using OVMod.Server.Api.Stages;
-using OVMod.Server.Api.Tutorial;
 using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Player;
@@ -115,7 +112,7 @@ public static class Starter
         for (var stage = StageTable.Instance.Find(last); stage is not null; stage = StageTable.Instance.PrevStage(stage))
             stages.Note(stage.Id, (uint)stage.LTime, 2);
         stages.Last = call.Ledger.Of<Profile>(user).PveArrival = last;
-        call.Ledger.Of<Achievements.AchievementState>(user).Recall(stages);
+        call.Ledger.Of<Social.AchievementState>(user).Recall(stages);
     }
 
     private static void Acquaint(Call call, ulong user, int friends, int requests)
@@ -129,6 +126,7 @@ public static class Starter
 }
 
 /// <summary>Instance ids, unique among everything that any player owns.</summary>
+[Stored("Ids")]
 public sealed class Ids
 {
     public ulong Last = 1000;

@@ -1,6 +1,7 @@
 namespace OVMod.Server.Api.Player;
 
 /// <summary>A player's currencies and tickets. What changes comes back as the records to answer with: new amounts.</summary>
+[Stored("Wallet")]
 public sealed class Wallet
 {
     public Dictionary<EPOINT_TYPE, uint> Points = [];

@@ -11,6 +11,7 @@ public record struct Standing
 }
 
 /// <summary>Where everybody stands in the two arenas.</summary>
+[Stored("Ladder")]
 public sealed class Ladder
 {
     public Dictionary<ulong, Standing> TeamPlay = [], TagMatch = [];

@@ -1,11 +1,11 @@
-using System.Globalization;
 using OVMod.Data;
-using OVMod.Server.Api.Mail;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.Pvp;
 
 /// <summary>A player's business with one arena: the opponent found, and what the week has brought.</summary>
+[Stored("ArenaState")]
 public sealed class ArenaState
 {
     public sealed class Arena

@@ -1,7 +1,6 @@
 using OVMod.Data;
-using OVMod.Server.Api.Mail;
-using OVMod.Server.Api.Neighbours;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.RealmWar;
 
@@ -53,12 +52,12 @@ public sealed class Campaign(War war)
     /// <summary>The war is some minutes old when the first player looks: each realm is strong at home, and the middle is open.</summary>
     private DateTime Begin(DateTime now)
     {
-        foreach (var point in Chart.Map.GetBattlePointList().Where(p => p.Reference is { IsContested: true }))
+        foreach (var point in RealmChart.Map.GetBattlePointList().Where(p => p.Reference is { IsContested: true }))
         {
             var holding = m_state.Points[point.Id] = new Holding { Id = point.Id, Max = point.Reference!.MaxPoint };
             foreach (var realm in (ReadOnlySpan<EREALM_TYPE>)[EREALM_TYPE.REALM_RED, EREALM_TYPE.REALM_BLUE])
             {
-                var share = Math.Clamp(1.7 * (Chart.Nearness(realm, point.Id) - 0.32), 0, 0.62);
+                var share = Math.Clamp(1.7 * (RealmChart.Nearness(realm, point.Id) - 0.32), 0, 0.62);
                 holding.Of(realm).Points = (uint)(holding.Max * share * (0.97 + (0.06 * m_random.NextDouble())));
             }
         }
@@ -135,7 +134,7 @@ public sealed class Campaign(War war)
             // Far from home and without supplies a fight achieves little.
             var stores = own.Supplies.Count(count => count > 0);
             var zeal = Math.Clamp((Enough - here.Share(realm)) / 0.4, 0, 1);
-            here.Capture(realm, Skirmish * zeal * 2 * Math.Pow(Chart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
+            here.Capture(realm, Skirmish * zeal * 2 * Math.Pow(RealmChart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
             own.Consume(1);
         }
 
@@ -147,7 +146,7 @@ public sealed class Campaign(War war)
     private uint NextGoal(EREALM_TYPE realm, uint from)
     {
         var goals = m_state.Points.Values.Where(p => p.Id != from)
-            .Select(p => (p.Id, Weight: (int)(1000 * Math.Max(0.04, Enough - p.Share(realm)) * (0.2 + p.Share(realm)) * Chart.Nearness(realm, p.Id) / Chart.Route(from, p.Id).Count)))
+            .Select(p => (p.Id, Weight: (int)(1000 * Math.Max(0.04, Enough - p.Share(realm)) * (0.2 + p.Share(realm)) * RealmChart.Nearness(realm, p.Id) / RealmChart.Route(from, p.Id).Count)))
             .ToList();
         var goal = Lot.Draw(goals, g => g.Weight).Id;
         while (war.Blockade(realm, from, goal) is not 0 and var blockade) goal = blockade;

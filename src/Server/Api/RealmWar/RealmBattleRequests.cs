@@ -18,7 +18,7 @@ public static class RealmBattleRequests
         var war = new War(call);
         var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
         var team = ActiveTeam(call, call.User);
-        Refusal.Unless(team.Count > 0 && Chart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
+        Refusal.Unless(team.Count > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
         var level = team.Average(unit => unit.UnitInfo.Lev) * (0.6 + (0.2 * point.Row().Grade));
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });

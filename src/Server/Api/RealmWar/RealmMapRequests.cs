@@ -1,5 +1,5 @@
-using OVMod.Server.Api.Mail;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.RealmWar;
 
@@ -63,7 +63,7 @@ public static class RealmMapRequests
         var to = call.Read<REQ_RVRMOVE>().PointId;
         var war = new War(call);
         var from = war.Berth(war.Mine);
-        Refusal.Unless(from != 0 && Chart.Route(from, Chart.At(to).Id).Count > 0 && war.Blockade(war.MyRealm, from, to) == 0);
+        Refusal.Unless(from != 0 && RealmChart.Route(from, RealmChart.At(to).Id).Count > 0 && war.Blockade(war.MyRealm, from, to) == 0);
         War.Moor(ref war.Mine, from);
         War.SetSail(ref war.Mine, to, call.Now);
         return Answer.Of(new ANS_RVRMOVE { MoveInfo = War.Voyage(war.Mine) });
@@ -99,7 +99,7 @@ public static class RealmMapRequests
     [Request<ANS_RVRSTATIONEDLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStationedList)]
     public static byte[] Stationed(Call call)
     {
-        var point = Chart.At(call.Read<REQ_RVRSTATIONEDLIST>().PointId).Id;
+        var point = RealmChart.At(call.Read<REQ_RVRSTATIONEDLIST>().PointId).Id;
         var war = new War(call);
         return Answer.Of(new ANS_RVRSTATIONEDLIST { PointId = point }, Of(EREALM_TYPE.REALM_RED), Of(EREALM_TYPE.REALM_BLUE));
 
@@ -135,7 +135,7 @@ public static class RealmMapRequests
     /// <summary>What happened on the way to a point, with what it gives or takes; empty for nothing. A wreck or a hole always has something.</summary>
     private static string MeetEvent(War war, uint at, Delivery delivery)
     {
-        var isSure = war.Point(at).Spot == Spots.Salvage || Chart.At(at).Reference!.IsHole;
+        var isSure = war.Point(at).Spot == Spots.Salvage || RealmChart.At(at).Reference!.IsHole;
         if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Random.Shared.NextDouble() >= VoyageEventChance)) return "";
         war.Me.NextVoyageEvent = war.Call.Now + s_betweenVoyageEvents;
         var line = Lot.Draw(s_voyageEvents, l => isSure && l["toll"].Length > 0 ? 0 : (int)l.Number("weight"));

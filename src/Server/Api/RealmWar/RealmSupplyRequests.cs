@@ -55,7 +55,7 @@ public static class RealmSupplyRequests
         var (realm, permit) = (war.MyRealm, Configure.Instance.GetSingle("RVR_CANNON_PERMIT_FACTOR", 0.4f));
         Refusal.Unless(target.Row().IsBattlePoint && target.Share(realm) < 1);
         Refusal.Unless(war.State.Points.Values.Any(cannon =>
-            cannon.Row().IsCannonPoint && cannon.Share(realm) >= permit && Chart.Route(cannon.Id, target.Id).Count is > 0 and <= RvR.Map.CannonRange));
+            cannon.Row().IsCannonPoint && cannon.Share(realm) >= permit && RealmChart.Route(cannon.Id, target.Id).Count is > 0 and <= RvR.Map.CannonRange));
         var used = call.My<Bag>().TakeKind(Settings.Text("RVR_CANNON_REQUIRED_ITEM_ID"), Settings.Number("RVR_CANNON_REQUIRED_ITEM_COUNT", 0));
         target.Capture(realm, CannonShot * (1 + war.Bonus(ERVR_TECH_TYPE.TECH_BEAMCANNON_INCREASE_DMG)));
         war.Honour(call.User, CannonScore);
@@ -71,7 +71,7 @@ public static class RealmSupplyRequests
         var (point, barracks) = (war.Point(request.Destination), call.My<Barracks>());
         var (row, at) = (point.Row(), barracks.At(request.UnitId));
         var unit = barracks.Units[at];
-        Refusal.Unless(row.ExploreReward.Length > 0 && Chart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.ExploreRange);
+        Refusal.Unless(row.ExploreReward.Length > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.ExploreRange);
         Refusal.Unless(point.Share(war.MyRealm) >= Configure.Instance.GetSingle("RVR_DEFAULT_EXPLORE_SHARERATE", 0));
         Refusal.Unless(barracks.IsFree(at) && barracks.Units.Count(u => u.UnitInfo.ExploreDestination == point.Id) < Settings.Number("EXPLORE_SLOT_COUNT_IN_BATTLEPOINT", 3));
         Refusal.Unless(UnitRules.Durability(call, unit) + 1 > LeastDurability * UnitRules.MostDurability(unit.UnitInfo), DEF.NOTENOUGH_UNIT_DURBILITY);

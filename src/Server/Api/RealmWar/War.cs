@@ -48,12 +48,12 @@ public sealed class War
     public IEnumerable<ulong> Members(EREALM_TYPE realm) => State.Soldiers.Keys.Where(user => Ship(user).Type == (byte)realm);
 
     /// <summary>Refuses the request for a point that is not on the map. Bases and holes have nothing to hold.</summary>
-    public Holding Point(uint id) => State.Points.GetValueOrDefault(id) ?? new Holding { Id = Chart.At(id).Id };
+    public Holding Point(uint id) => State.Points.GetValueOrDefault(id) ?? new Holding { Id = RealmChart.At(id).Id };
 
     /// <summary>A captain joins a realm and lies at its base.</summary>
     public Soldier Enlist(ulong user, EREALM_TYPE realm)
     {
-        Ship(user) = new REALM_INFO { Type = (byte)realm, CurPoint = Chart.Base(realm) };
+        Ship(user) = new REALM_INFO { Type = (byte)realm, CurPoint = RealmChart.Base(realm) };
         var soldier = State.Soldiers[user] = new Soldier();
         Honour(user, 0);
         return soldier;
@@ -88,14 +88,14 @@ public sealed class War
 
     /// <summary>The first point on the way that a realm may not pass; 0 when it is free.</summary>
     public uint Blockade(EREALM_TYPE realm, uint from, uint to) =>
-        Chart.Map.FindBlockade(Chart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
+        RealmChart.Map.FindBlockade(RealmChart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
 
     public static void SetSail(ref REALM_INFO ship, uint to, DateTime now)
     {
         ship.DstPoint = to;
         ship.MoveSpeed = RvR.Map.TimePerTile;
         ship.DepartureTime = ServerClock.Text(now);
-        ship.ArrivalTime = ServerClock.Text(ServerClock.Parse(ship.DepartureTime).AddSeconds(Chart.Route(ship.CurPoint, to).Count * ship.MoveSpeed));
+        ship.ArrivalTime = ServerClock.Text(ServerClock.Parse(ship.DepartureTime).AddSeconds(RealmChart.Route(ship.CurPoint, to).Count * ship.MoveSpeed));
     }
 
     public static void Moor(ref REALM_INFO ship, uint at) => ship = ship with { CurPoint = at, DstPoint = 0, DepartureTime = "", ArrivalTime = "" };

@@ -1,11 +1,12 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
-using OVMod.Server.Api.Research;
+using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Stages;
 
 /// <summary>The battle that a player is in. It has to end before it pays, and it pays once.</summary>
+[Stored("Sortie")]
 public sealed class Sortie
 {
     public string Stage = "";

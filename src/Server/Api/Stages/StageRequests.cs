@@ -3,6 +3,7 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Stages;
 
+[Stored("StageState")]
 public sealed class StageState
 {
     public List<PVERECORD_INFO> Records = [];

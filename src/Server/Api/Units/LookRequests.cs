@@ -1,5 +1,4 @@
 using OVMod.Data;
-using OVMod.Server.Api.Decals;
 using OVMod.Server.Api.Items;
 using OVMod.Server.Api.Player;
 

@@ -1,5 +1,5 @@
-using OVMod.Server.Api.Neighbours;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.RealTime.Battles;
 

@@ -1,4 +1,3 @@
-using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 

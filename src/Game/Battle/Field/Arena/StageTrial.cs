@@ -2,7 +2,6 @@ using System.Text;
 using OVMod.Data;
 using OVMod.Engine.Driving;
 using OVMod.Entity;
-using OVMod.Instance;
 using OVMod.Scene;
 
 namespace OVMod.Field;

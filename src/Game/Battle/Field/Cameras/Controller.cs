@@ -1,5 +1,4 @@
 using OVMod.Engine.Rendering;
-using OVMod.Entity.Helper;
 
 namespace OVMod.Cam;
 

@@ -6,7 +6,7 @@ using OVMod.Entity.Helper;
 /// An attack on its way: a shot, a beam, an explosion. It comes from the pool, looks each frame whom it touches, hands its
 /// hit to them, and goes back.
 /// </summary>
-public abstract partial class OVDamager : Component
+public abstract class OVDamager : Component
 {
     // Queries run on one thread and never inside each other.
     private static readonly List<Collider> s_found = [];

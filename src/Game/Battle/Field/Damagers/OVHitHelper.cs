@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 using OVMod.Entity;
 
 /// <summary>Where a unit is hit, and what is seen and heard there.</summary>
-public partial class OVHitHelper : Component
+public class OVHitHelper : Component
 {
     /// <summary>The object's own place without one.</summary>
     public Node? m_hitTransform;

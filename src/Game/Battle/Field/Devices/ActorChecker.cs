@@ -1,5 +1,4 @@
 using OVMod.Entity;
-using OVMod.UI;
 
 namespace OVMod.Field;
 

@@ -1,5 +1,3 @@
-using OVMod.UI;
-
 namespace OVMod.Field;
 
 /// <summary>Shows things one after another, as the plates of a bridge; or hides them.</summary>

@@ -1,5 +1,3 @@
-using OVMod.Engine.Rendering;
-
 /// <summary>Pops up where a blow landed and is gone at once.</summary>
 public sealed class HitEffect : Component
 {
@@ -24,32 +22,4 @@ public sealed class HitEffect : Component
         else
             Node.Scale = new Vector3(s_bounce(share));
     }
-}
-
-/// <summary>Plays its particles once each time it is taken from the pool.</summary>
-public sealed class OneShotParticle : Component
-{
-    private ParticleView? m_particleSystem;
-    private bool m_init;
-    private Action? m_giveBack;
-
-    protected override void OnCreate()
-    {
-        m_particleSystem = Get<ParticleView>();
-        if (m_particleSystem is not null)
-            m_particleSystem.PlayAtOnce = false;
-    }
-
-    protected override void OnEnable()
-    {
-        if (!m_init)
-        {
-            m_init = true; // the pool has just made it
-            return;
-        }
-        m_particleSystem.OrNull()?.Play();
-        Delay(m_particleSystem.OrNull()?.Life ?? 0, m_giveBack ??= () => OVPoolManager.Destroy(Node));
-    }
-
-    protected override void OnDisable() => CancelDelays();
 }

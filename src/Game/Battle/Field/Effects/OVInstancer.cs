@@ -3,7 +3,7 @@ using OVMod.Entity;
 using OVMod.Entity.Equip;
 
 /// <summary>Effects by name, for a unit's clips.</summary>
-public partial class OVInstancer : Component
+public class OVInstancer : Component
 {
     public sealed class Element
     {

@@ -4,7 +4,7 @@ using OVMod.Engine.Templates;
 namespace OVMod.Entity.Group;
 
 /// <summary>Units of a phase that come together and warn each other. Plain ones come when the phase starts.</summary>
-public partial class ActorGroup : Component
+public class ActorGroup : Component
 {
     private const string NpcBundle = "npc";
 

@@ -1,5 +1,3 @@
-using OVMod.Engine;
-
 /// <summary>A place where spawners bring their units in.</summary>
 public sealed class OVSpawnPoint : Component
 {

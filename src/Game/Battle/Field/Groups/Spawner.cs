@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 namespace OVMod.Entity.Group;
 
 /// <summary>Brings in new units, so that some are always there, until it has brought its whole number.</summary>
-public partial class Spawner : ActorGroup
+public class Spawner : ActorGroup
 {
     /// <summary>Seconds before the first one, counted from when the spawners before it are done.</summary>
     public float m_delay;

@@ -1,7 +1,7 @@
 namespace OVMod.Entity.Group;
 
 /// <summary>Reinforcements: they come some time after all units of another group have fallen.</summary>
-public partial class SupportingUnit : ActorGroup
+public class SupportingUnit : ActorGroup
 {
     public Node? m_targetGroup;
     public float m_delay;

@@ -7,7 +7,7 @@ using OVMod.Entity.Ani;
 /// a route leads it. The unit calls its updates; units come before motors in the late phase.
 /// </summary>
 [Order(Orders.Units + 10)]
-public abstract partial class OVMovementMotor : Component
+public abstract class OVMovementMotor : Component
 {
     protected const float ARRIVE_CHECK_DISTANCE = 0.5f;
     protected const int VALID_SURROUND_POSITION_ANGLE_STEP = 45;

@@ -1,7 +1,7 @@
 namespace OVMod.AI;
 
 /// <summary>Points of a stage, walked in order. Whoever walks it moves its current point on; nothing takes it back.</summary>
-public sealed partial class Route : Component
+public sealed class Route : Component
 {
     /// <summary>The last point leads back to the first, where the route is drawn.</summary>
     public bool m_closed;

@@ -1,5 +1,4 @@
 using OVMod.AI;
-using OVMod.Engine.Rendering;
 using OVMod.Entity;
 using OVMod.Entity.Group;
 using OVMod.UI;
@@ -7,7 +6,7 @@ using OVMod.UI;
 namespace OVMod.Field;
 
 /// <summary>One wave of a stage: who is fought, where the player's units start, and when it is over.</summary>
-public partial class Phase : Component
+public class Phase : Component
 {
     private const float CheckInterval = 1, NoticeSeconds = 1.5f;
 

@@ -5,7 +5,7 @@ using OVMod.Template;
 /// Keeps what comes and goes all the time: shots, flashes, explosions. One stands in each battle scene; without one nothing
 /// is spawned. What comes from here goes back here.
 /// </summary>
-public sealed partial class OVPoolManager : Singleton<OVPoolManager>
+public sealed class OVPoolManager : Singleton<OVPoolManager>
 {
     private readonly HashSet<Node> m_activatedObjects = [];
     private readonly Dictionary<NodeTemplate, OVPoolCache> m_cacheTable = [];

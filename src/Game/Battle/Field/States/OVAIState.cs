@@ -2,7 +2,7 @@ using OVMod.Engine.Navigation;
 using OVMod.Entity;
 
 /// <summary>What a unit does by itself while it does not act: stand, chase, patrol, follow. Its controller runs one at a time.</summary>
-public abstract partial class OVAIState : Component
+public abstract class OVAIState : Component
 {
     private const float FacingAngle = 5;
 

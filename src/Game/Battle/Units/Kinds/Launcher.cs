@@ -1,5 +1,4 @@
 using OVMod.Engine.Templates;
-using OVMod.Engine.Ui;
 
 namespace OVMod.Entity;
 

@@ -1,4 +1,3 @@
-using OVMod.Engine;
 using OVMod.Engine.Ui;
 
 /// <summary>Says where the player wants to go: right and ahead, each from -1 to 1.</summary>

@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>How the team chooses its targets.</summary>
-public partial class TacticsInfo : Component
+public class TacticsInfo : Component
 {
     private const float TipSeconds = 3;
 

@@ -4,7 +4,7 @@ using OVMod.Participant;
 namespace OVMod.UI;
 
 /// <summary>Lets another member of the team take over.</summary>
-public partial class TagHandler : Component
+public class TagHandler : Component
 {
     private const float BetweenTags = 1, NoticeSeconds = 1.5f;
 

@@ -4,7 +4,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>The button of one technique, with what is left of its cool time.</summary>
-public partial class TechStatusPanel : Panel
+public class TechStatusPanel : Panel
 {
     private const float NoticeSeconds = 1.5f;
 
@@ -106,32 +106,5 @@ public partial class TechStatusPanel : Panel
         m_labelCoolTime.Node.SetActive(seconds > 0);
         if (seconds > 0)
             m_labelCoolTime.Text = HudNumbers.Tenths(seconds);
-    }
-}
-
-/// <summary>All techniques of the fighting unit.</summary>
-public partial class TechStatusPanelGroup : Panel
-{
-    private TechStatusPanel[] m_itemTechPanelArray = [];
-
-    public bool IgnoreCoolTime
-    {
-        set
-        {
-            foreach (var panel in m_itemTechPanelArray)
-                panel.IgnoreCoolTime = value;
-        }
-    }
-
-    public void SetCharacter(Player? player, Character? unit)
-    {
-        foreach (var panel in m_itemTechPanelArray)
-            panel.SetCharacter(player, unit);
-    }
-
-    public void LockControl(bool isLock)
-    {
-        foreach (var panel in m_itemTechPanelArray)
-            panel.LockControl(isLock);
     }
 }

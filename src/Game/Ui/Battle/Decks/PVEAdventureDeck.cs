@@ -5,7 +5,7 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>The deck of the campaign: it costs energy, and an episode's first visit begins with its story.</summary>
-public partial class PVEAdventureDeck : DeckDialog
+public class PVEAdventureDeck : DeckDialog
 {
     private Label? m_energyLabel;
     private Toggle? m_gold2xToggle, m_exp2xToggle;

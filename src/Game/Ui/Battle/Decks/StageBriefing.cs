@@ -5,7 +5,7 @@ using OVMod.Field;
 namespace OVMod.UI;
 
 /// <summary>What the map and the deck tell of the place: how it looks, who waits there, and whether the team has grown enough for it.</summary>
-public sealed partial class StageBriefing : Component
+public sealed class StageBriefing : Component
 {
     public sealed class Foe
     {

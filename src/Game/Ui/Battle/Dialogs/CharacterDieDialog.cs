@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Offers to bring a fallen unit back, for an item or for gems.</summary>
-public partial class CharacterDieDialog : Dialog
+public class CharacterDieDialog : Dialog
 {
     private const float NoticeSeconds = 1.5f;
 

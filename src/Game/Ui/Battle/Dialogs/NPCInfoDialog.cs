@@ -3,7 +3,7 @@ using OVMod.Entity;
 namespace OVMod.UI;
 
 /// <summary>Presents a boss, and shows how much of it is left.</summary>
-public partial class NPCInfoDialog : Dialog
+public class NPCInfoDialog : Dialog
 {
     private ActorInfo? m_info;
     protected override void OnCreate()

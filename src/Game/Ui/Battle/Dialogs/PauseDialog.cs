@@ -1,7 +1,7 @@
 namespace OVMod.UI;
 
 /// <summary>Holds the battle. From here the player goes on, or leaves.</summary>
-public partial class PauseDialog : Dialog
+public class PauseDialog : Dialog
 {
     public enum EXIT_OPTION { NONE = 0, EXIT = 1, EXIT_TO_MAINMENU = 2 }
 

@@ -1,9 +1,7 @@
-using OVMod.Engine.Ui;
-
 namespace OVMod.UI;
 
 /// <summary>Icons of what works on a unit, one for each kind.</summary>
-public partial class BuffList : Component
+public class BuffList : Component
 {
     public enum AlignmentType { CENTER = 0, LEFT = 1, RIGHT = 2 }
 
@@ -74,33 +72,5 @@ public partial class BuffList : Component
             icon.Node.Position = new Vector3(x, 0, 0);
             x += m_space;
         }
-    }
-}
-
-/// <summary>One icon; its shade grows as the buff runs out.</summary>
-public partial class Buff : Component
-{
-    private Sprite? m_spriteIcon, m_spriteCover;
-
-    public Stats.Buff? Instance { get; private set; }
-
-    public void SetBuff(Stats.Buff buff)
-    {
-        SetBuff(buff.Reference);
-        Instance = buff;
-    }
-
-    public void SetBuff(Data.Buff buff)
-    {
-        Instance = null;
-        Data.IconTable.SetIconToUISprite(m_spriteIcon, buff);
-        if (m_spriteCover.Alive())
-            m_spriteCover.Amount = 0;
-    }
-
-    protected override void OnLateUpdate()
-    {
-        if (Instance is { } buff && m_spriteCover.Alive())
-            m_spriteCover.Amount = 1 - buff.RemainedPercentage;
     }
 }

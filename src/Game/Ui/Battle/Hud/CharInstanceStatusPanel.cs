@@ -4,7 +4,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>Life, special move and buffs of one unit of the team.</summary>
-public partial class CharInstanceStatusPanel : Panel
+public class CharInstanceStatusPanel : Panel
 {
     /// <summary>Who has this share of its life left is worth a change.</summary>
     private const double Healthy = 0.7;

@@ -4,7 +4,7 @@ using OVMod.Entity;
 namespace OVMod.UI;
 
 /// <summary>Name and life of the one unit that everything turns on.</summary>
-public partial class LifePanel : Panel
+public class LifePanel : Panel
 {
     private Label? m_actorNameLabel, m_lifeLabel;
     private ProgressBar? m_lifeProgress;

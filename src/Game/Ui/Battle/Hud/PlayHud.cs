@@ -4,7 +4,7 @@ using OVMod.Field;
 namespace OVMod.UI;
 
 /// <summary>What a captain sees of a battle besides the battle. Its panels come and go with the phases and the pause.</summary>
-public abstract partial class PlayHud : Dialog
+public abstract class PlayHud : Dialog
 {
     protected Label? m_labelPlayTime;
     protected BuffList? m_fieldBuffList, m_envBuffList;

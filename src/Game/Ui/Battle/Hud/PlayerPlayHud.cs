@@ -3,7 +3,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>A battle between two captains: a card for each.</summary>
-public partial class PlayerPlayHud : PlayHud
+public class PlayerPlayHud : PlayHud
 {
     protected PlayerInfo? m_localPlayerInfo, m_opponentPlayerInfo;
 

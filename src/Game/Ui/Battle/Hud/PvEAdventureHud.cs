@@ -4,7 +4,7 @@ using OVMod.Field;
 namespace OVMod.UI;
 
 /// <summary>A stage of the campaign: the stars that are still to be had, its time limit, and whom to bring through alive.</summary>
-public partial class PvEAdventureHud : PvEPlayHud
+public class PvEAdventureHud : PvEPlayHud
 {
     private Node[] m_playGrade = [];
     private LifePanel? m_lifePanel;

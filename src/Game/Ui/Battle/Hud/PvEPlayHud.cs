@@ -4,7 +4,7 @@ using OVMod.Entity;
 namespace OVMod.UI;
 
 /// <summary>The battles of the campaign and the daily modes: what is to be done, and a switch that lets the units fight on their own.</summary>
-public partial class PvEPlayHud : UnitPlayHud
+public class PvEPlayHud : UnitPlayHud
 {
     private const float NoticeSeconds = 1.5f;
 

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Counts down on the battle's time.</summary>
-public partial class TimerPanel : Panel
+public class TimerPanel : Panel
 {
     private Label? m_timeLabel;
     private ProgressBar? m_timeProgress;

@@ -1,12 +1,11 @@
 using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Field;
 using OVMod.Participant;
 
 namespace OVMod.UI;
 
 /// <summary>Stick, weapons, techniques and the team: the hands of whoever fights with units.</summary>
-public abstract partial class UnitPlayHud : PlayHud
+public abstract class UnitPlayHud : PlayHud
 {
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;

@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>An episode's story. It can be left once it is told and everything is loaded.</summary>
-public partial class EpisodeDialog : Dialog
+public class EpisodeDialog : Dialog
 {
     private Label? m_titleLabel, m_descLabel;
     private Typewriter? m_typeWriter;

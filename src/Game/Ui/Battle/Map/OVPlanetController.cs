@@ -5,7 +5,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>Turns an episode's planet and gives each place on it its stage.</summary>
-public partial class OVPlanetController : Component
+public class OVPlanetController : Component
 {
     private float m_radius = 50.6f, m_rotationFactor = 1;
     private Color m_lineColour = Color.White;

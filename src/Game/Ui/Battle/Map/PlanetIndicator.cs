@@ -6,7 +6,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>The mark of one stage: its number and badges, and its name while it is chosen. Far ones are small or gone.</summary>
-public partial class PlanetIndicator : Floating
+public class PlanetIndicator : Floating
 {
     private const float FullUntil = 70, GoneAt = 100, SmallestWithLines = 0.25f, TweenSeconds = 0.5f;
 

@@ -1,7 +1,7 @@
 namespace OVMod.UI;
 
 /// <summary>Marks of stages on a planet.</summary>
-public partial class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>
+public class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>
 {
     public PlanetIndicator? Activate(PlanetPointer point, Action? callback)
     {

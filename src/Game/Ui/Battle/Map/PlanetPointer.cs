@@ -4,7 +4,7 @@ using OVMod.Engine.Rendering;
 namespace OVMod.UI;
 
 /// <summary>The place of a stage on its planet, with flowing lines to the places that follow.</summary>
-public partial class PlanetPointer : Component
+public class PlanetPointer : Component
 {
     private const float LineWidth = 0.5f, Dashes = 0.25f;
 

@@ -5,7 +5,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>The card of a stage: what is to be done there, and how well it went so far.</summary>
-public partial class StageInfo : Component
+public class StageInfo : Component
 {
     private Label? m_title, m_mission, m_desc, m_labelEmphasis;
     private Node? m_validObject;

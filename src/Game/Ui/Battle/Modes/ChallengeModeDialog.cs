@@ -7,7 +7,7 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>The hub of the modes beside the campaign. One template holds the arena's, another the daily ones.</summary>
-public partial class ChallengeModeDialog : Dialog
+public class ChallengeModeDialog : Dialog
 {
     private const string TeamPlay = "PVP_TEAMPLAY", TagMatch = "PVP_TAGMATCH";
 

@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
 /// <summary>Who did most for one place.</summary>
-public partial class BattlePointRankingDialog : Dialog;
+public class BattlePointRankingDialog : Dialog;

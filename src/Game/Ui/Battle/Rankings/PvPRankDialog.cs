@@ -115,39 +115,3 @@ public abstract class PvPRankDialog : RankDialog
             DialogManager.Notice("PVP_NO_RANKING");
     }
 }
-
-public sealed class PvPTeamplayRankDialog : PvPRankDialog
-{
-    protected override Timebase.Charger? TicketCharger => PlayerManager.LocalPlayer?.PvPTicketCharger;
-
-    protected override string? LockedGuide => PlayerManager.LocalPlayer?.IsAvailablePvPTeam == true ? null : "TEAMMATCH_EXPLAIN";
-
-    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TEAMPLAY;
-
-    protected override MatchInfo? GetRankingRewardInfo(CPvPInfo info) =>
-        PvPTeamplayInfoTable.Instance.Find(info.ranking.league, info.ranking.tier, info.ranking.rank, info.ranking.score);
-
-    protected override MatchInfo? GetParticipationRewardInfo(CPvPInfo info) => PvPTeamplayParticipationRewardTable.Instance.FindWithCount(info.count);
-
-    protected override IReadOnlyList<PvPInfo> GetSeasonRankingRewards() => PvPTeamplayInfoTable.Instance.GetList();
-
-    protected override IReadOnlyList<MatchInfo> GetParticipationRewards() => PvPTeamplayParticipationRewardTable.Instance.GetList();
-}
-
-public sealed class PvPTagmatchRankDialog : PvPRankDialog
-{
-    protected override Timebase.Charger? TicketCharger => PlayerManager.LocalPlayer?.TagTicketCharger;
-
-    protected override string? LockedGuide => PlayerManager.LocalPlayer?.IsAvailablePvPTagmatch == true ? null : "TEAMTAGMATCH_EXPLAIN";
-
-    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
-
-    protected override MatchInfo? GetRankingRewardInfo(CPvPInfo info) =>
-        PvPTagmatchInfoTable.Instance.Find(info.ranking.league, info.ranking.tier, info.ranking.rank, info.ranking.score);
-
-    protected override MatchInfo? GetParticipationRewardInfo(CPvPInfo info) => PvPTagmatchParticipationRewardTable.Instance.FindWithCount(info.count);
-
-    protected override IReadOnlyList<PvPInfo> GetSeasonRankingRewards() => PvPTagmatchInfoTable.Instance.GetList();
-
-    protected override IReadOnlyList<MatchInfo> GetParticipationRewards() => PvPTagmatchParticipationRewardTable.Instance.GetList();
-}

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>A ranking, best first.</summary>
-public partial class RankerListPanel : Panel
+public class RankerListPanel : Panel
 {
     private WrapList? m_wrapContent;
 
@@ -22,32 +22,5 @@ public partial class RankerListPanel : Panel
     {
         if (m_isVisit)
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, ranker.uid);
-    }
-}
-
-/// <summary>A row of a ranking. Everybody but oneself can be visited.</summary>
-public sealed class RankerListElement : Component
-{
-    private RankerInfo? m_rankInfo;
-    private Button? m_buttonVisit;
-
-    /// <summary>Marks the player's own row.</summary>
-    private Node? m_ownMark;
-    private CRanker? m_ranker;
-    private Action<CRanker>? m_visitCallback;
-
-    public void SetInfo(CRanker ranker, Action<CRanker>? visitCallback)
-    {
-        (m_ranker, m_visitCallback) = (ranker, visitCallback);
-        var isOwn = ranker.uid == PlayerManager.LocalPlayer?.Id;
-        m_rankInfo.OrNull()?.SetInfo(ranker);
-        m_ownMark.OrNull()?.SetActive(isOwn);
-        m_buttonVisit.OrNull()?.Node.SetActive(ranker.uid.Length > 0 && !isOwn);
-    }
-
-    public void OnSelectedVisit()
-    {
-        if (m_ranker is { } ranker)
-            m_visitCallback?.Invoke(ranker);
     }
 }

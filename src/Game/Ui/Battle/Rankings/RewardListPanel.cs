@@ -4,58 +4,12 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>What the brackets of a ranking pay.</summary>
-public partial class RewardListPanel : Panel
+public class RewardListPanel : Panel
 {
     private WrapList? m_wrapContent;
 
     public void SetRewardList(IReadOnlyList<MatchInfo> list) =>
         m_wrapContent.OrNull()?.Show(list.Count, (row, number) => row.Get<RewardListElement>()?.SetInfo(list[number]));
-}
-
-/// <summary>One bracket, with its pay for a season and for a week.</summary>
-public partial class RewardListElement : Component
-{
-    protected Sprite? m_leagueSprite;
-    protected Label? m_titleLabel, m_descLabel;
-    protected ArticleInfo[] m_rewardInfoArray = [], m_weeklyRewardInfoArray = [];
-    protected MatchInfo? m_reward;
-
-    public void SetInfo(MatchInfo? reward)
-    {
-        m_reward = reward;
-        UpdateData();
-    }
-
-    /// <summary>Fills the slots in their order and hides those that are left.</summary>
-    public static void ShowRewards(ArticleInfo[] slots, IReadOnlyList<MatchInfo.Reward> rewards)
-    {
-        for (var i = 0; i < slots.Length; i++)
-        {
-            slots[i].Node.SetActive(i < rewards.Count);
-            if (i < rewards.Count)
-                slots[i].SetArticle(rewards[i].Type, rewards[i].Value);
-        }
-    }
-
-    protected virtual void UpdateLeageIcon()
-    {
-        if (!m_leagueSprite.Alive())
-            return;
-        m_leagueSprite.Node.SetActive(m_reward is { Icon.Length: > 0 });
-        m_leagueSprite.Name = m_reward?.Icon ?? "";
-    }
-
-    protected virtual bool UpdateData()
-    {
-        if (m_reward is not { } reward)
-            return false;
-        m_titleLabel.Print(reward.Title);
-        m_descLabel.Print(reward.Desc);
-        UpdateLeageIcon();
-        ShowRewards(m_rewardInfoArray, reward.SeasonRewardList);
-        ShowRewards(m_weeklyRewardInfoArray, reward.WeeklyRewardList);
-        return true;
-    }
 }
 
 /// <summary>A league of the arena, which also pays once for being reached.</summary>

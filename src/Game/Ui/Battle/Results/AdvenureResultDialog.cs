@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>A stage of the campaign is won: stars, what the units have learnt, rewards, and the way to the next stage.</summary>
-public partial class AdvenureResultDialog : PlayResultDialog
+public class AdvenureResultDialog : PlayResultDialog
 {
     private const float BetweenStars = 0.3f, BetweenRewards = 0.2f;
 

@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>How a battle ended, and where the player wants to go from there.</summary>
-public partial class PlayResultDialog : Dialog
+public class PlayResultDialog : Dialog
 {
     public enum UserChoice { None = 0, Confirm = 1, Retry = 2 }
 

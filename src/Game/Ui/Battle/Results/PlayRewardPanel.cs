@@ -4,7 +4,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>What a battle has paid, dropped into its places one after another: units, then things, then money.</summary>
-public partial class PlayRewardPanel : Panel
+public class PlayRewardPanel : Panel
 {
     private const float DropSeconds = 0.5f, BetweenRewards = 0.2f;
 

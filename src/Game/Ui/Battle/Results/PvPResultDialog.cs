@@ -6,7 +6,7 @@ using OVMod.Social;
 namespace OVMod.UI;
 
 /// <summary>The end of a battle against another captain.</summary>
-public partial class PvPResultDialog : RecordResultDialog
+public class PvPResultDialog : RecordResultDialog
 {
     private Label? m_labelWinningStreak, m_labelWinCount, m_labelJoin, m_labelOpponent;
     private SPvPEndRecv m_pvpResponse;

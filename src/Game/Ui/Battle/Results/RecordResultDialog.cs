@@ -1,7 +1,7 @@
 namespace OVMod.UI;
 
 /// <summary>The end of a battle that counts for a ranking: won, lost or drawn, and what it has paid.</summary>
-public partial class RecordResultDialog : PlayResultDialog
+public class RecordResultDialog : PlayResultDialog
 {
     protected PlayRewardPanel? m_rewardPanel;
     protected RankerInfo? m_rankerInfo;

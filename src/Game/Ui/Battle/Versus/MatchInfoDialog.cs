@@ -3,7 +3,7 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>Both captains before the battle.</summary>
-public partial class MatchInfoDialog : Dialog
+public class MatchInfoDialog : Dialog
 {
     private const float FadeSeconds = 0.5f;
 

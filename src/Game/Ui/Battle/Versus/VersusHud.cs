@@ -5,7 +5,7 @@ using OVMod.Field;
 namespace OVMod.UI;
 
 /// <summary>Units against units: both captains with what is left of their sides, the time limit, and the team's tactics.</summary>
-public partial class VersusHud : UnitPlayHud
+public class VersusHud : UnitPlayHud
 {
     private const string StoredTactics = "STORED_TACTICS_TYPE";
 

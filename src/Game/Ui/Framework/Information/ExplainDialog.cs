@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>A long text that moves up by itself; there is no way past it but its end.</summary>
-public partial class ExplainDialog : Dialog
+public class ExplainDialog : Dialog
 {
     private Label? m_label;
     private UiPanel? m_uiPanel;
@@ -85,29 +85,5 @@ public partial class ExplainDialog : Dialog
     {
         if (DialogManager.IsValidInstance)
             DialogManager.Instance!.EnableBackProcess = on;
-    }
-}
-
-/// <summary>A line that appears within a second.</summary>
-public sealed class ExplainTextRow : Component
-{
-    private Label? m_label;
-    private Color m_color = Color.White.WithAlpha(0);
-
-    public void SetText(string text)
-    {
-        if (!m_label.Alive())
-            return;
-        m_label.Text = text;
-        m_label.Color = m_color;
-    }
-
-    protected override void OnUpdate()
-    {
-        if (m_color.A >= 1)
-            return;
-        m_color = m_color.WithAlpha(Math.Min(1, m_color.A + GameTime.Delta));
-        if (m_label.Alive())
-            m_label.Color = m_color;
     }
 }

@@ -1,0 +1,20 @@
+namespace OVMod.Engine.Ui;
+
+/// <summary>Turns its object; degrees, as far round as the values say.</summary>
+public sealed class TweenRotation : Tweener
+{
+    public Vector3 From { get; set; }
+    public Vector3 To { get; set; }
+
+    protected override void Apply(float share) => Node.Euler = From + (To - From) * share;
+    public override void StartFromCurrent() => From = Node.Euler;
+    public override void EndAtCurrent() => To = Node.Euler;
+
+    public static TweenRotation Begin(Node node, Vector3 to, float seconds, string? curve = null)
+    {
+        TweenRotation tween = ForCode<TweenRotation>(node, seconds, curve);
+        tween.To = to;
+        tween.PlayForward();
+        return tween;
+    }
+}

@@ -1,0 +1,39 @@
+using OVMod.Engine.Rendering;
+
+/// <summary>With particles that all leave at once.</summary>
+public class OVEffectWithParticle : OVEffect
+{
+    private sealed record Instance(ParticleView m_emitter, int m_emission);
+
+    private readonly List<Instance> m_emitter = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var emitter in Node.GetAllBelow<ParticleView>())
+        {
+            emitter.PlayAtOnce = false;
+            emitter.Stop();
+            m_emitter.Add(new Instance(emitter, Math.Max(emitter.Burst, (int)emitter.Rate)));
+            m_duration = Math.Max(m_duration, emitter.LongestLife);
+        }
+    }
+
+    public override void Play()
+    {
+        base.Play();
+        foreach (var instance in m_emitter)
+        {
+            instance.m_emitter.Enabled = true;
+            instance.m_emitter.Clear();
+            instance.m_emitter.Emit(instance.m_emission);
+        }
+    }
+
+    public override float Stop()
+    {
+        foreach (var instance in m_emitter)
+            instance.m_emitter.Enabled = false;
+        return base.Stop();
+    }
+}

@@ -1,0 +1,65 @@
+/// <summary>Lets the action table fight and keeps the range.</summary>
+public class OVAIStateAttack : OVAIState
+{
+    private const float DODGE_TIME = 1, Patience = 4;
+
+    public OVAIState? m_stateChase;
+
+    private float m_dodgeTime;
+    private double m_latestEffectTime;
+    private long m_targetLife;
+
+    public override void OnEnterState()
+    {
+        base.OnEnterState();
+        m_actor.Stop();
+        m_dodgeTime = 0;
+        m_controller.EnableActionTable(true);
+    }
+
+    public override void OnLeaveState()
+    {
+        m_controller.EnableActionTable(false);
+        base.OnLeaveState();
+    }
+
+    public override bool UpdateState()
+    {
+        if (!base.UpdateState())
+            return false;
+        if (m_actionTable.OrNull() is not { } table)
+            return true;
+        if (Target is null)
+            m_actor.VerifyTarget(-1);
+        if (Target is not { } target)
+        {
+            m_controller.SetDefaultState();
+            return true;
+        }
+        if (!table.HasValidAction() || m_controller.IsBlockedForward(target))
+        {
+            m_controller.SetState(m_stateChase);
+            return false;
+        }
+        if (target.Life != m_targetLife)
+            (m_latestEffectTime, m_targetLife) = (GameTime.Now, target.Life);
+        // Its shots end at the edge of some cover: it tries from nearer by.
+        if (GameTime.Now - m_latestEffectTime > Patience && m_actor.MovementSpeed > 0 && m_stateChase is OVAIStateChase chase)
+        {
+            m_latestEffectTime = GameTime.Now;
+            chase.CloseIn();
+            m_controller.SetState(chase);
+            return false;
+        }
+        if (m_actor.IsMoving || table is { IsProgress: true, IsMovable: false })
+            return true;
+        m_dodgeTime += GameTime.Delta;
+        if (m_dodgeTime < DODGE_TIME || m_actor.CalculateDistanceToTarget(target) >= table.MinRange)
+            return true;
+        m_dodgeTime = 0;
+        if (!Pick(m_actor.GetValidSurroundPosition((table.MaxRange + table.MinRange) * 0.5f), out var place))
+            return true;
+        m_actor.MoveToPosition(place);
+        return false;
+    }
+}

@@ -1,0 +1,5 @@
+/// <summary>A list of texts.</summary>
+public sealed class StringHolder
+{
+    public string[] content = [];
+}

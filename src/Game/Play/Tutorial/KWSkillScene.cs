@@ -1,0 +1,25 @@
+using OVMod.Field;
+
+namespace OVMod.Scene;
+
+/// <summary>The proving ground: one unit tries its weapons and techniques on targets that never fall.</summary>
+public sealed class KWSkillScene : Adventure
+{
+    public override string SceneName => "Skill";
+
+    public override void OnStartPhase(Phase phase)
+    {
+        foreach (var target in phase.Enemies)
+            target.IsSimulating = true;
+        base.OnStartPhase(phase);
+    }
+
+    protected override void OnCreate()
+    {
+        Stage = null;
+        base.OnCreate();
+        Stats.Booster.ResetSystem();
+    }
+
+    protected override void ReportPlayResult(ERESULT_TYPE result) => NextScene();
+}

@@ -1,0 +1,32 @@
+using OVMod.Instance;
+
+namespace OVMod.Scene;
+
+/// <summary>Three against three, one at a time.</summary>
+public sealed class PvPTagmatch : PvP
+{
+    public override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
+
+    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
+
+    public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)
+    {
+        if (!active)
+            jimmyJib.OrNull()?.Inactivate();
+        else if (jimmyJib.Alive())
+        {
+            jimmyJib.Set(m_mainCamera.OrNull(), null);
+            jimmyJib.Activate();
+        }
+    }
+
+    protected override void OnInvokeTechnique(Player player, OVMod.Instance.Character unit, Data.Technique technique) => m_environment.OrNull()?.SetAmbience();
+
+    protected override void OnEndTechnique() => m_environment.OrNull()?.ResetAmbience();
+
+    protected override void OnDestroy()
+    {
+        PlayerManager.ClearPvPTagInfo();
+        base.OnDestroy();
+    }
+}

@@ -1,0 +1,33 @@
+using OVMod.Data;
+
+namespace OVMod.Instance;
+
+// Amounts and decals as rewards and prices show them.
+
+public sealed class Money : Asset
+{
+    public Money(EPOINT_TYPE type, uint value)
+    {
+        MoneyType = type;
+        Value = value;
+    }
+
+    /// <summary>A name that is no currency leaves nothing: no game points.</summary>
+    public Money(string typeName, uint value)
+    {
+        if (!Enum.GetNames<EPOINT_TYPE>().Contains(typeName))
+            return;
+        MoneyType = Enum.Parse<EPOINT_TYPE>(typeName);
+        Value = value;
+    }
+
+    public EPOINT_TYPE MoneyType { get; }
+
+    public uint Value { get; private set; }
+
+    public override string Type => MoneyType.ToString();
+
+    public override string Name => TextTable.Localization(Type);
+
+    public override void Reset() => Value = 0;
+}

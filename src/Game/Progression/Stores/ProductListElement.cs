@@ -1,0 +1,27 @@
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>A column of the list with room for one or more products.</summary>
+public sealed class ProductListElement : Component
+{
+    private ProductInfo[] m_slots = [];
+    private int m_width = 200, m_slotIndex;
+
+    public int Width => m_width;
+
+    public bool HavUsableSlot => m_slotIndex < m_slots.Length;
+
+    public void AddProduct(Store.Product product)
+    {
+        var slot = m_slots[m_slotIndex++];
+        slot.Node.SetActive(true);
+        slot.SetProduct(product);
+    }
+
+    protected override void OnCreate()
+    {
+        foreach (var slot in m_slots)
+            slot.Node.SetActive(false);
+    }
+}

@@ -1,0 +1,26 @@
+using OVMod.UI;
+using Step = OVMod.Data.TutorialGuideTable.Guide;
+
+namespace OVMod.SubSystem.Tutorial;
+
+/// <summary>A step that lasts as long as a dialog.</summary>
+public abstract class DialogGuide : Guide
+{
+    protected Dialog? m_dialog;
+
+    public override void Skip() => Release();
+
+    protected override void OnEnd(Step step) => Release();
+
+    /// <summary>False without a dialog.</summary>
+    protected bool EndWith(Dialog? dialog) => (m_dialog = dialog)?.AddCloseCallback(End) is not null;
+
+    protected Dialog? Release()
+    {
+        var dialog = m_dialog.OrNull();
+        m_dialog = null;
+        if (dialog is not null)
+            dialog.OnCloseCallback -= End;
+        return dialog;
+    }
+}

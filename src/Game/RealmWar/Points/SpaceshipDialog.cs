@@ -1,0 +1,4 @@
+namespace OVMod.UI.RvR;
+
+/// <summary>A realm's base.</summary>
+public sealed class SpaceshipDialog : StructureDialog;

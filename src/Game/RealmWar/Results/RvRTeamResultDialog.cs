@@ -1,0 +1,3 @@
+namespace OVMod.UI.RvR;
+
+public sealed class RvRTeamResultDialog : RvRResultDialog;

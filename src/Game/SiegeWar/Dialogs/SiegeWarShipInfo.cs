@@ -1,0 +1,95 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+using OwnedShip = OVMod.Instance.Ship;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>One ship: where it is, how many are aboard, how far it has come.</summary>
+public sealed class SiegeWarShipInfo : Component
+{
+    private Label? m_shipNameLable, m_shipInfoLable, m_shipMoveTimeLable, m_crewLabel, m_keyLabel;
+    private Sprite? m_shipIcon;
+    private ProgressBar? m_voyageBar;
+    private Node? m_shipGroup, m_shipAdd, m_select, m_DeployBtn;
+
+    private Action<OwnedShip?>? m_onSelect;
+    private Action<OwnedShip>? m_onDeploy;
+    private Func<OwnedShip, bool>? m_activeDeploy;
+    private DateTime m_departure, m_arrival;
+
+    /// <summary>The state that is shown; the ship's own may have gone on since.</summary>
+    private (uint Point, uint Goal) m_shown;
+
+    public OwnedShip? Ship { get; private set; }
+
+    public Node? DeployButton => m_DeployBtn;
+
+    public void SetShip(OwnedShip? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy, Func<OwnedShip, bool>? activeDeploy)
+    {
+        (Ship, m_onSelect, m_onDeploy, m_activeDeploy) = (ship, onSelect, onDeploy, activeDeploy);
+        UpdateSelect(false);
+        UpdateInfo();
+    }
+
+    public void SetKey(Key key)
+    {
+        Node.GetOrAdd<HotKey>().Key = key;
+        m_keyLabel.OrNull()?.Node.Parent!.SetActive(key != Key.None);
+        m_keyLabel.Print(key.Cap());
+    }
+
+    public void UpdateInfo()
+    {
+        m_shipGroup.OrNull()?.SetActive(Ship is not null);
+        m_shipAdd.OrNull()?.SetActive(Ship is null);
+        m_DeployBtn.OrNull()?.SetActive(Ship is not null && m_activeDeploy?.Invoke(Ship) == true);
+        if (Ship is not { } ship)
+            return;
+        m_shown = (ship.SiegeWarCutPoint, ship.SiegeWarDstPoint);
+        (m_departure, m_arrival) = (ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
+        m_shipNameLable.Print(ship.Reference.Name);
+        IconTable.SetIconToUISprite(m_shipIcon, "SHIP", ship.Reference.Prefab);
+        m_crewLabel.Print(Utils.Format("{0}[9DAFC4]/{1}[-]", PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId).Count, ship.Reference.LoadageChar));
+        m_shipInfoLable.Print(Whereabouts(ship));
+        m_shipMoveTimeLable.OrNull()?.Node.SetActive(ship.IsSiegeWarMove);
+        m_voyageBar.OrNull()?.Node.SetActive(ship.IsSiegeWarMove && m_DeployBtn is not { ActiveSelf: true });
+        UpdateMoveTime();
+    }
+
+    public void UpdateSelect(bool bSelect) => m_select.OrNull()?.SetActive(bSelect);
+
+    public void OnSelectSlot() => m_onSelect?.Invoke(Ship);
+
+    public void OnUnitDeploy()
+    {
+        if (Ship is not null)
+            m_onDeploy?.Invoke(Ship);
+    }
+
+    /// <summary>Crews change while other screens cover this one.</summary>
+    protected override void OnEnable() => UpdateInfo();
+
+    protected override void OnUpdate()
+    {
+        if (Ship is not null && m_shown != (Ship.SiegeWarCutPoint, Ship.SiegeWarDstPoint))
+            UpdateInfo();
+        UpdateMoveTime();
+    }
+
+    private void UpdateMoveTime()
+    {
+        if (Ship is not { IsSiegeWarMove: true })
+            return;
+        var left = UCTime.CalcRemainedSecondsTo(m_arrival);
+        m_shipMoveTimeLable.PrintMinutes(left);
+        m_voyageBar.OrNull()?.Value = 1 - (float)(left / Math.Max(1, (m_arrival - m_departure).TotalSeconds));
+    }
+
+    private static string Whereabouts(OwnedShip ship)
+    {
+        var place = SiegeWarSystem.Instance?.GetTileInfo(ship.SiegeWarMap, ship.IsSiegeWarMove ? ship.SiegeWarDstPoint : ship.SiegeWarCutPoint);
+        var text = ship.IsSiegeWarMove ? "SIEGE_BOUND_FOR" : ship.IsSiegeStation() ? "SIEGEWAR_IN_PORT" : "SIEGEWAR_IN_PLANET";
+        return place is null ? "" : Utils.SafeFormat(TextTable.Localization(text), place.Name);
+    }
+}

@@ -1,0 +1,4 @@
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>Whose a planet is.</summary>
+public enum SiegeOwner { Nobody, Local, Other }

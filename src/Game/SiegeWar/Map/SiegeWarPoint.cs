@@ -1,0 +1,46 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.TileMap;
+
+namespace OVMod.UI.SiegeWar;
+
+/// <summary>The plate of a planet or a station. It and the body above it are touched to go there.</summary>
+public sealed class SiegeWarPoint : SiegeWarPlate
+{
+    private Label? m_nameLabel, m_holderLabel;
+
+    /// <summary>A line in the holder's colour.</summary>
+    private Engine.Ui.Sprite? m_areaSprite;
+    private GradeLook? m_grade;
+    private Color m_freeColour = Color.White, m_localColour = Color.White, m_otherColour = Color.White;
+
+    public Tile? Tile { get; private set; }
+
+    public Action<Tile>? OnFocusedCallback { get; set; }
+
+    public void Init(Tile tile)
+    {
+        Tile = tile;
+        var point = tile.GetInfo<SiegewarPoint>();
+        m_nameLabel.Print(point?.Name);
+        m_grade.OrNull()?.Node.SetActive(point is { IsPlanet: true });
+        m_grade.OrNull()?.SetGrade(point?.Grade ?? 1);
+        UpdatePoint(point is { IsStation: true } ? TextTable.Localization("SIEGE_HARBOUR") : "", SiegeOwner.Nobody);
+    }
+
+    public void UpdatePoint(string holder, SiegeOwner owner)
+    {
+        var colour = owner switch { SiegeOwner.Local => m_localColour, SiegeOwner.Other => m_otherColour, _ => m_freeColour };
+        m_holderLabel.Print(holder);
+        if (m_holderLabel.Alive())
+            m_holderLabel.Color = colour;
+        if (m_areaSprite.Alive())
+            m_areaSprite.Color = colour;
+    }
+
+    public void OnOpenInfo()
+    {
+        if (Tile is not null)
+            OnFocusedCallback?.Invoke(Tile);
+    }
+}

@@ -1,0 +1,24 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using static OVMod.UI.Ship.Dock;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>What it takes to build a ship: level, time, price.</summary>
+public sealed class BuildInfo : Component
+{
+    private Label? m_buildPlayerLevelLabel, m_buildTimeLabel;
+    private Cost? m_buildCost;
+
+    public Data.Ship? Reference { get; private set; }
+
+    public void SetReference(Data.Ship? battleShip)
+    {
+        if ((Reference = battleShip) is not { } ship)
+            return;
+        m_buildPlayerLevelLabel.Reveal(PlayerManager.LocalPlayer?.Level < ship.BuildLevel);
+        m_buildPlayerLevelLabel.Print(Text("REQUIRE_PLAYER_LEVEL", ship.BuildLevel));
+        m_buildTimeLabel.Print(ship.BuildTime <= 0 ? Text("IMMEDIATE_COMPLETION") : TextTable.MakeTimeText(ship.BuildTime * 60));
+        m_buildCost.OrNull()?.SetCost(ship.BuildCostValue, ship.BuildCostTye);
+    }
+}

@@ -1,0 +1,50 @@
+using OVMod.Data;
+using OVMod.Engine.Templates;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>All battleships as cards below the flagship. From a station of the siege war it leads to sending one out.</summary>
+public sealed class ShipGalleryDialog : ShipPage
+{
+    private NodeTemplate? m_siegeWarNavigationPrefab;
+    private InstanceInfo? m_flagshipInfo;
+    private Node? m_homeGroup, m_siegeWarGroup, m_dockButton;
+    private SiegewarPoint? m_siegewarPoint;
+
+    public void OnSiegeWarMode(SiegewarPoint siegewarPoint)
+    {
+        m_siegewarPoint = siegewarPoint;
+        m_navigationPanelPrefab = m_siegeWarNavigationPrefab ?? m_navigationPanelPrefab;
+        UpdateInfo();
+    }
+
+    public void OnSelectedShipInfo(Node go)
+    {
+        if (go.Get<ReferenceInfo>()?.Reference is { } ship)
+            DialogManager.Open<BattleShipShowDialog>("BATTLESHIP_SHOW_DIALOG")?.SetSiegewarBattleship(ship, m_siegewarPoint);
+    }
+
+    public void OnFlagship() => DialogManager.Open("SHIP_INFO_DIALOG");
+
+    public void OnDock()
+    {
+        if (ShipTable.Instance.Find(PlayerManager.LocalPlayer?.ShipBuildTarget ?? "") is { } ship)
+            DialogManager.Open<BattleshipBuildStatusDialog>("BATTLESHIP_BUILD_STATUS_DIALOG")?.SetBuildUpTarget(ship, UpdateInfo);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        UpdateInfo();
+    }
+
+    private void UpdateInfo()
+    {
+        var player = PlayerManager.LocalPlayer;
+        m_flagshipInfo?.SetInstance(player?.RvRShip);
+        Stage.Show(player?.RvRShip?.Reference);
+        m_homeGroup.Reveal(m_siegewarPoint is null);
+        m_siegeWarGroup.Reveal(m_siegewarPoint is not null);
+        m_dockButton.Reveal(player is { IsBuildingShip: true });
+    }
+}

@@ -1,0 +1,30 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI.Ship;
+
+/// <summary>The ship that goes to the realm war, and how much of the catalogue the player has.</summary>
+public sealed class ShipInfoDialog : ShipPage
+{
+    private InstanceInfo? m_battleShipInfo;
+    private Label? m_curCountLabel, m_maxCountLabel;
+
+    public void OnDetailStats()
+    {
+        if (m_battleShipInfo?.Instance is { } ship)
+            DialogManager.Open<BattleshipDetailStatsDialog>("BATTLESHIP_DETAIL_STATS_DIALOG")?.SetBattleShip(ship);
+    }
+
+    public void OnBuildUp() => DialogManager.Open("BATTLESHIP_BUILDUP_DIALOG");
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        var player = PlayerManager.LocalPlayer;
+        m_battleShipInfo.Reveal(player?.RvRShip is not null);
+        m_battleShipInfo?.SetInstance(player?.RvRShip);
+        Stage.Show(player?.RvRShip?.Reference);
+        m_curCountLabel.PrintNumber(player?.ShipInventory.Count ?? 0);
+        m_maxCountLabel.PrintNumber(ShipTable.Instance.GetShipCount(0));
+    }
+}

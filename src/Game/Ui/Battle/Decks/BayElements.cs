@@ -1,0 +1,26 @@
+using OVMod.Data;
+
+namespace OVMod.UI;
+
+/// <summary>A row of bays, with an arrow at the end where the path goes on.</summary>
+public sealed class BayElements : Component
+{
+    public const int InRow = 5;
+
+    private BayInfo[] m_infoArray = [];
+
+    /// <summary>Each leads into a row of its kind.</summary>
+    private Node? m_evenArrow, m_oddArrow;
+
+    public void Initialize(int row, bool isLast)
+    {
+        m_oddArrow.OrNull()?.SetActive(row % 2 == 0 && !isLast);
+        m_evenArrow.OrNull()?.SetActive(row % 2 == 1 && !isLast);
+    }
+
+    public void SetBay(int slot, BThroughBay bay, BayInfo.delegateIsActiveBay? callback)
+    {
+        if (slot < m_infoArray.Length)
+            m_infoArray[slot].SetBay(bay, callback);
+    }
+}

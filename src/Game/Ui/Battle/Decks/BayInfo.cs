@@ -1,0 +1,28 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>One bay: the level that it asks for, and what it pays the first time and every time.</summary>
+public sealed class BayInfo : Component
+{
+    public delegate bool delegateIsActiveBay(BThroughBay bay);
+
+    private Label? m_numberLabel, m_requiredLevel;
+    private Node? m_lockedObject, m_focusedObject;
+    private ArticleInfo? m_firstClearRewardInfo, m_clearRewardInfo;
+
+    public BThroughBay? Reference { get; private set; }
+
+    public void SetBay(BThroughBay bay, delegateIsActiveBay? callback)
+    {
+        Reference = bay;
+        var isLocked = PlayerManager.LocalPlayer?.Level < bay.PlayerLevel;
+        m_numberLabel.Print(Utils.SafeFormat(TextTable.Localization("BTHROUGH_TAG"), bay.Index));
+        m_requiredLevel.Print(Utils.Format(isLocked ? "[FF5A4F]Lv.{0:n0}[-]" : "Lv.{0:n0}", bay.PlayerLevel));
+        m_lockedObject.OrNull()?.SetActive(isLocked);
+        m_focusedObject.OrNull()?.SetActive(callback?.Invoke(bay) == true);
+        m_firstClearRewardInfo.OrNull()?.SetArticle(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
+        m_clearRewardInfo.OrNull()?.SetArticle(bay.ClearRewardType, (uint)bay.ClearRewardValue);
+    }
+}

@@ -1,0 +1,80 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+
+namespace OVMod.UI;
+
+/// <summary>A unit's life, over its head. It shrinks with the distance.</summary>
+public class FloatingStatusBar : Floating
+{
+    private const float FullDistance = 15, LastDistance = 20;
+
+    private ProgressBar? m_progressBar;
+    private Label? m_labelName, m_labelStatus;
+    private Node? m_gaussMark;
+    private Actor? m_actor;
+    private Vector3 m_offset;
+    private int m_percent = -1;
+
+    public int Layer { get; internal set; }
+
+    /// <summary>A name to show in place of the unit's own.</summary>
+    public string Title
+    {
+        set => m_labelName.OrNull()?.Text = value;
+    }
+
+    /// <summary>Shows the mark of the computer's realm.</summary>
+    public bool IsGauss
+    {
+        set => m_gaussMark.OrNull()?.SetActive(value);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_progressBar ??= Get<ProgressBar>();
+        m_autoDisappear = false;
+    }
+
+    public virtual void Activate(Actor actor, Vector3 offset)
+    {
+        (m_actor, m_offset) = (actor, offset);
+        if (m_labelName.Alive())
+            m_labelName.Text = (actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        ShowLife(actor);
+        m_progressBar.OrNull()?.SkipToValue();
+        Activate(actor.Node.WorldPosition + offset);
+        Node.Scale = new Vector3(CalculateScale());
+    }
+
+    /// <summary>Nearer units stand in front.</summary>
+    public override int GetOrderValue() => m_actor.Alive() ? (int)m_actor.Node.WorldPosition.Z : 0;
+
+    public float CalculateScale() => FloatingManager.MainCamera is { } camera
+        ? Math.Clamp((LastDistance - Vector3.Distance(camera.Node.WorldPosition, m_position)) / (LastDistance - FullDistance), 0, 1)
+        : 1;
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_actor.Alive())
+        {
+            Release();
+            return;
+        }
+        ShowLife(m_actor);
+        m_position = m_actor.Node.WorldPosition + m_offset;
+        Node.Scale = new Vector3(CalculateScale());
+        base.OnLateUpdate();
+    }
+
+    private void ShowLife(Actor actor)
+    {
+        var share = actor.MaxLife > 0 ? actor.Life / (float)actor.MaxLife : 0;
+        if (m_progressBar.Alive())
+            m_progressBar.Value = share;
+        if ((int)(share * 100) == m_percent || !m_labelStatus.Alive())
+            return;
+        m_percent = (int)(share * 100);
+        m_labelStatus.Text = Utils.Format("{0:p0}", share);
+    }
+}

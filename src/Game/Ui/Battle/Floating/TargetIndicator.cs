@@ -1,0 +1,50 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+
+namespace OVMod.UI;
+
+/// <summary>The mark over a target, with how far away it is.</summary>
+public class TargetIndicator : Floating
+{
+    /// <summary>What the battle calls a metre.</summary>
+    private const float MetresPerUnit = 5;
+
+    private Label? m_distanceLabel;
+    private Actor? m_owner, m_target;
+    private Node? m_entityTransform;
+    private int m_distance = -1;
+
+    public void Activate(Actor? owner, Actor target)
+    {
+        m_owner = owner;
+        m_autoDisappear = false;
+        m_distanceLabel.OrNull()?.Node.SetActive(owner is not null);
+        SetTarget(target);
+        Activate(m_entityTransform!.WorldPosition);
+    }
+
+    public void SetTarget(Actor target)
+    {
+        m_target = target;
+        m_entityTransform = target.HitTransform;
+    }
+
+    public override int GetOrderValue() => m_entityTransform.Alive() ? (int)m_entityTransform.WorldPosition.Z : 0;
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_entityTransform.Alive())
+        {
+            Release();
+            return;
+        }
+        m_position = m_entityTransform.WorldPosition;
+        if (m_owner.Alive() && m_target.Alive() && m_distanceLabel.Alive())
+        {
+            var distance = (int)(Vector3.Distance(m_owner.Node.WorldPosition, m_target.Node.WorldPosition) * MetresPerUnit);
+            if (distance != m_distance)
+                m_distanceLabel.Text = Utils.Format("{0:n0}m", m_distance = distance);
+        }
+        base.OnLateUpdate();
+    }
+}

@@ -1,0 +1,65 @@
+using System.Globalization;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>Lets a unit's experience grow from what it was before the battle to what it is now.</summary>
+public class ProgressiveExp : Component
+{
+    /// <summary>Seconds for the whole way.</summary>
+    public float m_duration = 1;
+
+    public bool m_autoStart;
+
+    private Label? m_labelLevel, m_labelExp, m_labelGain;
+    private Node? m_levelUpMark;
+    private AudioClip? m_levelUpSound;
+    private ProgressBar? m_sliderExp;
+    private Character? m_character;
+    private float m_curExp;
+    private bool m_progressing;
+
+    public void SetCharacter(Character? unit)
+    {
+        m_character = unit;
+        if (unit is null)
+            return;
+        m_curExp = unit.BeforeLevel == 0 ? unit.Exp : unit.BeforeExp;
+        m_labelGain.OrNull()?.Text = unit.Exp > m_curExp ? Utils.Format("+{0:n0}", unit.Exp - m_curExp) : "";
+        UpdateStatus();
+    }
+
+    public void StartProgressing() => m_progressing = true;
+
+    protected override void OnStart() => m_progressing |= m_autoStart;
+
+    protected override void OnUpdate()
+    {
+        if (!m_progressing || m_character is not { } unit || m_curExp >= unit.Exp)
+            return;
+        var gained = unit.Exp - (float)unit.BeforeExp;
+        m_curExp = Math.Min(unit.Exp, m_curExp + gained * GameTime.Delta / Math.Max(0.01f, m_duration));
+        UpdateStatus();
+    }
+
+    private void UpdateStatus()
+    {
+        if (m_character?.Reference is not { } row)
+            return;
+        var exp = (uint)m_curExp;
+        var level = row.CalculateLevel(exp);
+        var rate = row.GetExpRate(level, exp);
+        if (m_progressing && level > m_character.BeforeLevel && m_levelUpMark is { ActiveSelf: false })
+        {
+            m_levelUpMark.SetActive(true);
+            Audio.Manager.Instance?.PlayUISfx(m_levelUpSound);
+        }
+        if (m_labelLevel.Alive())
+            m_labelLevel.Text = level.ToString(CultureInfo.InvariantCulture);
+        if (m_labelExp.Alive())
+            m_labelExp.Text = Utils.Format("{0:f2}", rate * 100);
+        if (m_sliderExp.Alive())
+            m_sliderExp.Value = rate;
+    }
+}

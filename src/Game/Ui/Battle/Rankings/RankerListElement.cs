@@ -1,0 +1,30 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A row of a ranking. Everybody but oneself can be visited.</summary>
+public sealed class RankerListElement : Component
+{
+    private RankerInfo? m_rankInfo;
+    private Button? m_buttonVisit;
+
+    /// <summary>Marks the player's own row.</summary>
+    private Node? m_ownMark;
+    private CRanker? m_ranker;
+    private Action<CRanker>? m_visitCallback;
+
+    public void SetInfo(CRanker ranker, Action<CRanker>? visitCallback)
+    {
+        (m_ranker, m_visitCallback) = (ranker, visitCallback);
+        var isOwn = ranker.uid == PlayerManager.LocalPlayer?.Id;
+        m_rankInfo.OrNull()?.SetInfo(ranker);
+        m_ownMark.OrNull()?.SetActive(isOwn);
+        m_buttonVisit.OrNull()?.Node.SetActive(ranker.uid.Length > 0 && !isOwn);
+    }
+
+    public void OnSelectedVisit()
+    {
+        if (m_ranker is { } ranker)
+            m_visitCallback?.Invoke(ranker);
+    }
+}

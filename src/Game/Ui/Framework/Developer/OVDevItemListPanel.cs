@@ -1,0 +1,116 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>Its list: a category, a grade, and cards to tick.</summary>
+public sealed class OVDevItemListPanel : OVUIInvenListPanel
+{
+    private const float SecondsEach = 0.5f;
+
+    private OVUIScrollViewGridHelper? m_itemScrollViewHelper;
+    private Label? m_labelStatus;
+    private uint m_grade = 1;
+    private bool m_requestable = true;
+
+    public void OnSelectedCharacter() => Choose("CHARACTER");
+
+    public void OnSelectedWeapon() => Choose("WEAPON");
+
+    public void OnSelectedSkill() => Choose("TECHNIQUE");
+
+    public void OnSelectedCore() => Choose("CORE");
+
+    public void OnSelectedBackpack() => Choose("BACKPACK");
+
+    public void OnSelectedPilot() => Choose("PILOT");
+
+    public void OnSelectedGear() => Choose("GEAR");
+
+    public void OnSelectedRankup() => Choose("PROMOTE");
+
+    public void OnSelectedComponent() => Choose("COMPONENT");
+
+    public void OnSelectedConsumable() => Choose("CONSUMABLE");
+
+    public void OnSelectedGatchaTicket() => Choose("GACHA");
+
+    public void OnSelectedPackageTicket() => Choose("PACKAGE");
+
+    public void OnSelectedGrade1() => ChooseGrade(1);
+
+    public void OnSelectedGrade2() => ChooseGrade(2);
+
+    public void OnSelectedGrade3() => ChooseGrade(3);
+
+    public void OnSelectedGrade4() => ChooseGrade(4);
+
+    public void OnSelectedGrade5() => ChooseGrade(5);
+
+    public void OnSelectedGrade6() => ChooseGrade(6);
+
+    public void SetGradeFilter(uint grade)
+    {
+        if (m_grade == grade)
+            return;
+        m_grade = grade;
+        OnUpdateList();
+    }
+
+    /// <summary>Takes the ticked items, one after another.</summary>
+    public void OnSelectedAdd()
+    {
+        var ids = new List<string>();
+        foreach (var element in m_itemScrollViewHelper.OrNull()?.Elements ?? [])
+        {
+            if (element.Node.GetBelow<Toggle>(true) is not { Value: true } toggle)
+                continue;
+            if (element.Get<ItemInfo>()?.Reference is { Key: { } id })
+                ids.Add(id);
+            toggle.Value = false;
+        }
+        if (ids.Count > 0)
+            Run(Request(ids));
+    }
+
+    protected override IEnumerator<Wait> _updateList()
+    {
+        if (!m_itemScrollViewHelper.Alive())
+            yield break;
+        m_itemScrollViewHelper.Clear();
+        var hasGrades = MainFilter is not ("PROMOTE" or "COMPONENT" or "CONSUMABLE") && !"GACHA".EndsWith(MainFilter, StringComparison.Ordinal);
+        var items = ItemTable.IsRegistered ? ItemTable.Instance.GetItemList(MainFilter, "", hasGrades ? m_grade : 0, "") : [];
+        foreach (var item in items)
+            m_itemScrollViewHelper.Add(false)?.Get<ItemInfo>()?.SetDBItem(item);
+        SetElementCount(items.Count);
+        yield return Wait.Frame;
+        m_itemScrollViewHelper.ResetPosition();
+    }
+
+    private void Choose(string category)
+    {
+        if (Toggle.Current is { Value: true })
+            SetFilter(category);
+    }
+
+    private void ChooseGrade(uint grade)
+    {
+        if (Toggle.Current is { Value: true })
+            SetGradeFilter(grade);
+    }
+
+    private IEnumerator<Wait> Request(List<string> ids)
+    {
+        foreach (var id in ids)
+        {
+            m_requestable = true;
+            if (m_labelStatus.Alive())
+                m_labelStatus.Text = id;
+            yield return Wait.Seconds(SecondsEach);
+            DialogManager.CloseWaitingDialog();
+        }
+        if (m_requestable && m_labelStatus.Alive())
+            m_labelStatus.Text = "";
+    }
+}

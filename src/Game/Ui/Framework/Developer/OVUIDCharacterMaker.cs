@@ -1,0 +1,18 @@
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>A unit by its id. For testers.</summary>
+public sealed class OVUIDCharacterMaker : Dialog
+{
+    private TextInput? m_input;
+
+    public void SetCharacter(Data.Character? row)
+    {
+        if (m_input.Alive())
+            m_input.Value = row?.Key ?? "";
+    }
+
+    public void OnSubmit() { }
+}

@@ -1,0 +1,147 @@
+using OVMod.Data;
+using OVMod.Engine.Templates;
+
+namespace OVMod.UI;
+
+/// <summary>The dialogs that everybody needs, each in one call. A text id is looked up; "Indirect" takes a text as it is.</summary>
+public partial class DialogManager
+{
+    private NodeTemplate? m_messageBoxPrefab, m_optionalBoxPrefab, m_noticePrefab, m_startDialogPrefab, m_webViewPrefab, m_systemWaitingPrefab,
+        m_systemLoadingPrefab, m_systemOptionPrefab, m_termsDialogPrefab, m_updateDialogPrefab, m_progressDialogPrefab, m_maintenanceDialogPrefab;
+
+    private static T? OpenOwn<T>(Func<DialogManager, NodeTemplate?> template) where T : class =>
+        IsValidInstance && template(Instance!) is { } own ? Open<T>(own, own.RootName) : null;
+
+    // ---------- questions ----------
+
+    /// <summary>Nothing is laid over the news of a lost connection: it says the true reason, and the game restarts from it.</summary>
+    private static T? OpenUnlessLost<T>(Func<DialogManager, NodeTemplate?> template) where T : class =>
+        Network.HttpNetworkManager.IsLost ? null : OpenOwn<T>(template);
+
+    public static void Message(string textId, Action? callback = null) => OpenUnlessLost<MessageBox>(m => m.m_messageBoxPrefab)?.SetMessage(textId, callback);
+
+    public static MessageBox? MessageIndirect(string text, Action? callback = null)
+    {
+        var box = OpenUnlessLost<MessageBox>(m => m.m_messageBoxPrefab);
+        box?.SetMessageIndirect(text, callback);
+        return box;
+    }
+
+    public static void OptionalMessage(string textId, Action? positiveCallback, Action? negativeCallback = null) =>
+        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessage(textId, positiveCallback, negativeCallback);
+
+    public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) =>
+        OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
+
+    /// <summary>Up to three answers; one without a text is left out, one without a handler shows that it cannot be chosen.</summary>
+    public static void OptionalMessageEx(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
+        Action? buttonHandler0, Action? buttonHandler1, Action? buttonHandler2, Action? closeButtonHandler) =>
+        Open<OptionalMessageBoxEx>("OPTIONAL_MESSAGE_BOX_EX")?.SetMessage(
+            msg, buttonText0, buttonText1, buttonText2, buttonHandler0, buttonHandler1, buttonHandler2, closeButtonHandler);
+
+    /// <summary>A question whose yes costs something.</summary>
+    public static void ConsumeMessage(string textId, EPOINT_TYPE type, double value, Action? positiveCallback, Action? negativeCallback = null) =>
+        ConsumeMessageIndirect(TextTable.Localization(textId), type, value, positiveCallback, negativeCallback);
+
+    public static void ConsumeMessageIndirect(string text, EPOINT_TYPE type, double value, Action? positiveCallback, Action? negativeCallback = null) =>
+        OpenConsume(text, positiveCallback, negativeCallback)?.SetCost(type, value);
+
+    public static void ConsumeMessage(string textId, ETICKET_TYPE type, double value, Action? positiveCallback, Action? negativeCallback = null) =>
+        ConsumeMessageIndirect(TextTable.Localization(textId), type, value, positiveCallback, negativeCallback);
+
+    public static void ConsumeMessageIndirect(string text, ETICKET_TYPE type, double value, Action? positiveCallback, Action? negativeCallback = null) =>
+        OpenConsume(text, positiveCallback, negativeCallback)?.SetCost(type, value);
+
+    public static void ConsumeMessageIndirect(string text, Data.Item item, double value, Action? positiveCallback, Action? negativeCallback = null) =>
+        OpenConsume(text, positiveCallback, negativeCallback)?.SetCost(item, value);
+
+    private static ConsumeMessageBox? OpenConsume(string text, Action? positiveCallback, Action? negativeCallback)
+    {
+        var box = Open<ConsumeMessageBox>("CONSUME_MESSAGE_BOX");
+        box?.SetMessageIndirect(text, positiveCallback, negativeCallback);
+        return box;
+    }
+
+    // ---------- notices ----------
+
+    /// <summary>A short notice with the text of an id. While none can be shown it counts as closed, so that nobody waits for it.</summary>
+    public static void Notice(string textId, Action? closeCallback = null) => NoticeIndirect(TextTable.Localization(textId), closeCallback);
+
+    public static void Notice(string textId, Action? closeCallback, params object?[] paramArray) =>
+        NoticeIndirect(paramArray.Length > 0 ? Utils.SafeFormat(TextTable.Localization(textId), paramArray) : TextTable.Localization(textId), closeCallback);
+
+    public static void NoticeIndirect(string text, Action? closeCallback = null)
+    {
+        if (OpenUnlessLost<Notice>(m => m.m_noticePrefab) is not { } notice)
+        {
+            closeCallback?.Invoke();
+            return;
+        }
+        notice.SetMessageIndirect(text);
+        notice.AddCloseCallback(closeCallback);
+    }
+
+    /// <summary>A banner for so many seconds; a new one takes the place of the old.</summary>
+    public static void Notification(string textId, float duration) => Open<Notification>("NOTIFICATION")?.SetNoti(textId, duration);
+
+    public static void NotificationIndirect(string text, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiIndirect(text, duration);
+
+    /// <summary>The same with the seconds that are left, where the text has its {0}.</summary>
+    public static void NotiViweTime(string textId, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiViweTime(textId, duration);
+
+    public static void NotiIndirectViweTime(string text, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiIndirectViweTime(text, duration);
+
+    // ---------- covers ----------
+
+    public static WaitingDialog? OpenWaitingDialog() => WaitingDialog.Instance ?? OpenOwn<WaitingDialog>(m => m.m_systemWaitingPrefab);
+
+    /// <summary>Covers the screen, with the text of an id, until it is closed.</summary>
+    public static void OpenWaitingDialog(string textId) => OpenWaitingDialog()?.Show(textId);
+
+    public static void OpenWaitingIndirectDialog(string text) => OpenWaitingDialog()?.ShowIndirect(text);
+
+    public static void CloseWaitingDialog() => WaitingDialog.Instance?.Close();
+
+    /// <summary>Blocks input while a request is under way.</summary>
+    public static void ShowProgress() => OpenProgress();
+
+    /// <summary>The text counts only for a cover that is new.</summary>
+    public static void ShowProgress(string text) => OpenProgress()?.SetText(text);
+
+    public static void ShowProgress(string text, float startDelay)
+    {
+        if (OpenProgress() is not { } progress)
+            return;
+        progress.SetText(text);
+        progress.StartDelay(startDelay);
+    }
+
+    public static void HideProgress() => ProgressDialog.Instance?.Close();
+
+    private static ProgressDialog? OpenProgress() => ProgressDialog.IsVisible ? null : OpenOwn<ProgressDialog>(m => m.m_progressDialogPrefab);
+
+    // ---------- from the start to the lobby ----------
+
+    public static StartDialog? OpenStartDialog() => OpenOwn<StartDialog>(m => m.m_startDialogPrefab);
+
+    public static LoadAssetsDialog? SystemLoadingDialog() => OpenOwn<LoadAssetsDialog>(m => m.m_systemLoadingPrefab);
+
+    public static TermsAndConditionsDialog? OpenTermsDialog() => OpenOwn<TermsAndConditionsDialog>(m => m.m_termsDialogPrefab);
+
+    public static UpdateDialog? OpenUpdateDialog() => OpenOwn<UpdateDialog>(m => m.m_updateDialogPrefab);
+
+    public static MaintenanceDialog? OpenMaintenanceDialog(string message)
+    {
+        var dialog = OpenOwn<MaintenanceDialog>(m => m.m_maintenanceDialogPrefab);
+        dialog?.SetInfo(message);
+        return dialog;
+    }
+
+    public static void OpenOption() => OpenOwn<OptionDialog>(m => m.m_systemOptionPrefab);
+
+    /// <summary>A page of the web, shown inside the game.</summary>
+    public static void OpenWeb(string caption, string? url, Action? callback = null) => OpenOwn<WebViewDialog>(m => m.m_webViewPrefab)?.SetUrl(caption, url, callback);
+
+    /// <summary>A page that comes with the game.</summary>
+    public static void OpenLocalWeb(string caption, string filePath, Action? callback = null) => OpenWeb(caption, WebViewDialog.LocalAddress(filePath), callback);
+}

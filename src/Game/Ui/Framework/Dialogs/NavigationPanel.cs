@@ -1,0 +1,47 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The bar of a page: its title and the way back.</summary>
+public class NavigationPanel : Panel
+{
+    private const int DepthAbovePage = 10;
+
+    private Label? m_labelCaption;
+    private Action? m_backCallback;
+
+    public void SetInfo(string? caption, UiPanel? basePanel, Action? backCallback)
+    {
+        if (Get<UiPanel>() is { } own && basePanel.Alive())
+            own.Depth = basePanel.Depth + DepthAbovePage;
+        m_backCallback = backCallback;
+        if (!string.IsNullOrEmpty(caption))
+            SetCaption(TextTable.Localization(caption));
+    }
+
+    public void SetCaption(string caption)
+    {
+        if (m_labelCaption.Alive())
+            m_labelCaption.Text = caption;
+    }
+
+    public void OnBack() => m_backCallback?.Invoke();
+
+    public void SetBackCall(Action? backCallback) => m_backCallback = backCallback;
+}
+
+/// <summary>Folds the lobby's own bar away for as long as its page is open.</summary>
+public sealed class LobbyNavigationHelper : Component
+{
+    private bool m_befStatus;
+
+    public void OnOpen() => m_befStatus = LobbyNavigationDialog.Inactivate();
+
+    public void OnClose()
+    {
+        if (m_befStatus)
+            LobbyNavigationDialog.Activate();
+        m_befStatus = false;
+    }
+}

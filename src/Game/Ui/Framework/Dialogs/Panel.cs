@@ -1,0 +1,87 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A part of a screen that opens and closes by itself.</summary>
+public class Panel : Component
+{
+    /// <summary>Whether it starts open, and whether it is.</summary>
+    protected bool m_active = true;
+
+    /// <summary>The screen leaves it alone when it opens or closes its sub-panels.</summary>
+    protected bool m_isManualType;
+    protected Dialog? m_dialog;
+    protected Node m_transform = null!;
+
+    /// <summary>Without any named, those on the panel's own object.</summary>
+    protected Tweener[] m_defTweenerArray = [];
+
+    /// <summary>Opens and closes the panel.</summary>
+    protected Toggle? m_toggleButton;
+
+    public bool IsActive => m_active;
+    public bool IsManualType => m_isManualType;
+
+    public void SetParent(Dialog? dialog) => m_dialog = dialog;
+
+    public void CloseDialog() => m_dialog.OrNull()?.Close();
+
+    public virtual void Open()
+    {
+        m_active = true;
+        CancelDelay(OnClosed);
+        foreach (var tweener in m_defTweenerArray)
+        {
+            tweener.ResetToBeginning();
+            tweener.PlayForward();
+        }
+    }
+
+    /// <summary>Gives the seconds until it has closed.</summary>
+    public virtual float Close()
+    {
+        m_active = false;
+        var longest = 0f;
+        foreach (var tweener in m_defTweenerArray)
+        {
+            if (tweener.Style != TweenStyle.Once)
+                continue;
+            tweener.PlayReverse();
+            longest = Math.Max(longest, tweener.Duration);
+        }
+        CancelDelay(OnClosed);
+        Delay(longest, OnClosed);
+        return longest;
+    }
+
+    /// <summary>The close animation has had its time.</summary>
+    protected virtual void OnClosed() { }
+
+    public void OnToggle()
+    {
+        if (Toggle.Current is not { } toggle)
+            return;
+        if (toggle.Value)
+            Open();
+        else
+            Close();
+    }
+
+    protected override void OnCreate()
+    {
+        m_transform = Node;
+        if (m_defTweenerArray.Length == 0)
+            m_defTweenerArray = [.. Node.Components.OfType<Tweener>()];
+        foreach (var tweener in m_defTweenerArray)
+            tweener.Enabled = m_active;
+        m_toggleButton?.Change.Add(OnToggle);
+    }
+
+    protected override void OnStart()
+    {
+        if (m_active)
+            return;
+        foreach (var tweener in m_defTweenerArray)
+            tweener.StartFromCurrent();
+    }
+}

@@ -1,0 +1,158 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+using OVMod.Social;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>Another player at home: the team on display, and what one can do for a neighbour.</summary>
+public class OVHQOtherDefaultDialog : Dialog
+{
+    private PlayerInfo? m_playerInfo;
+    private CharInstanceInfoPanel[] m_characterInfoPanel = [];
+    private Button? m_buttonSendEnergy, m_buttonRequestFriend;
+    private Node? m_guideObject;
+    private string m_pid = "";
+    private Player? m_player;
+    private Entity.Character?[] m_characterInstances = [];
+
+    public void SetPlayer(string pid) => m_pid = pid;
+
+    public void RequestPlayerInfo(string pid)
+    {
+        SetPlayer(pid);
+        HttpNetworkManager.Instance?.ReqViewPlayerInfo(pid, result =>
+        {
+            if (!this.Alive() || pid != m_pid)
+                return;
+            if (result.isSuccess && result is HttpRecvData.SViewPlayerRecv answer && PlayerManager.BuildSpecifiedPlayer(answer.PlayerInfo) is { } player)
+                OnReceivedPlayerInfo(player);
+            else
+                OnFailedPlayerInfo(0);
+        });
+    }
+
+    public void OnReceivedPlayerInfo(Player player)
+    {
+        m_player = player;
+        UpdateStatus();
+    }
+
+    public bool OnFailedPlayerInfo(int errorCode) => false;
+
+    public void OnCompletedSendPoints(string friendId)
+    {
+        Disable(m_buttonSendEnergy);
+        DialogManager.Message("SENT_FRIENDSHIP_POINT_TO");
+    }
+
+    public void OnCompletedAddRequest(string pid)
+    {
+        EndFriendRequest();
+        DialogManager.MessageIndirect(Utils.Format(Data.TextTable.Localization("SENT_FRIEND_REQUEST_TO"), m_player?.Name));
+    }
+
+    public bool OnFailedAddRequest(int errorCode)
+    {
+        EndFriendRequest();
+        DialogManager.Message("OV_FRIEND_REQUEST_FAIL");
+        return true;
+    }
+
+    public void OnSelectedViewCharacters() => DialogManager.Open<OVHQCharacterListDialog>("HQ_CHARACTER_LIST_DIALOG")?.SetPlayer(m_player);
+
+    public void OnSelectedSendEnergy()
+    {
+        if (m_player is { } player && FriendSystem.Instance is { } friends && friends[EFRIEND_TYPE.FRIEND].Find(player.Id) is { } friend)
+            friends.GiftToFriends([friend], _ => IfOpen(() => OnCompletedSendPoints(player.Id)));
+    }
+
+    public void OnSelectedRequestFriend()
+    {
+        if (m_player is { } player && player.Id != PlayerManager.LocalPlayer?.Id)
+            FriendSystem.Instance?.AcceptFriend(player.Id, () => IfOpen(() => OnCompletedAddRequest(player.Id)));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (Configure.IsRegistered)
+            m_characterInstances = new Entity.Character?[Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0)];
+        // Empty until somebody has been received.
+        foreach (var panel in m_characterInfoPanel)
+            panel.OrNull()?.SetCharacter(null, null);
+    }
+
+    protected override void OnClosed()
+    {
+        RemoveUnits();
+        base.OnClosed();
+    }
+
+    protected override void OnDestroy()
+    {
+        RemoveUnits();
+        base.OnDestroy();
+    }
+
+    private void UpdateStatus()
+    {
+        UpdateOtherPlayerCharacters();
+        m_playerInfo.OrNull()?.SetPlayer(m_player);
+        FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.FRIEND, _ =>
+            FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.PROPOSED, _ => IfOpen(UpdateFriendship)));
+        for (var slot = 0; slot < m_characterInfoPanel.Length && slot < m_characterInstances.Length; slot++)
+            m_characterInfoPanel[slot].OrNull()?.SetCharacter(m_player, m_player?.ActiveTeam?.GetMember(slot), slot);
+        OpenPanel();
+    }
+
+    /// <summary>Friends get gifts; others may be asked once.</summary>
+    private void UpdateFriendship()
+    {
+        if (m_player is not { } player || FriendSystem.Instance is not { } friends)
+            return;
+        var isFriend = friends.IsFriend(player);
+        var canAsk = !isFriend && !friends.IsProposed(player) && player.Id != PlayerManager.LocalPlayer?.Id;
+        m_buttonSendEnergy.OrNull()?.Node.SetActive(isFriend);
+        if (isFriend && !friends.IsAvailableToGift(player))
+            Disable(m_buttonSendEnergy);
+        m_buttonRequestFriend.OrNull()?.Node.SetActive(canAsk);
+        m_guideObject.OrNull()?.SetActive(canAsk);
+    }
+
+    private void UpdateOtherPlayerCharacters()
+    {
+        RemoveUnits();
+        if (DisplayGroup.Current is not { } group)
+            return;
+        for (var slot = 0; slot < m_characterInstances.Length && slot < (group.m_attachInfo?.Length ?? 0); slot++)
+            m_characterInstances[slot] = OVUIOtherCharacterInfoDialog.Display(group, slot, m_player?.ActiveTeam?.GetMember(slot));
+    }
+
+    private void RemoveUnits()
+    {
+        foreach (var unit in m_characterInstances)
+            unit.OrNull()?.Node.Destroy();
+        Array.Clear(m_characterInstances);
+    }
+
+    private void EndFriendRequest()
+    {
+        Disable(m_buttonRequestFriend);
+        m_guideObject.OrNull()?.SetActive(false);
+    }
+
+    /// <summary>Answers that come after the page has gone are nobody's.</summary>
+    private void IfOpen(Action action)
+    {
+        if (this.Alive() && IsOpen)
+            action();
+    }
+
+    private static void Disable(Button? button)
+    {
+        if (button.Alive())
+            button.Enabled = false;
+    }
+}

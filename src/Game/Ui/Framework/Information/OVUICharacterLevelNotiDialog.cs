@@ -1,0 +1,26 @@
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>A unit has reached the level at which it can do more.</summary>
+public class OVUICharacterLevelNotiDialog : Dialog
+{
+    private const float Seconds = 3;
+
+    private Label? m_labelTitle;
+    private CharInstanceInfo? m_characterInfo;
+
+    public void SetInfo(Instance.Character unit)
+    {
+        if (m_labelTitle.Alive())
+            m_labelTitle.Text = Utils.Format(Data.TextTable.Localization("OV_LEVEL30_TITLE"), unit.Name);
+        m_characterInfo.OrNull()?.SetCharacter(unit);
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        Delay(Seconds, Close);
+    }
+}

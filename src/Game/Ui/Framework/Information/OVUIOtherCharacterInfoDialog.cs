@@ -1,0 +1,73 @@
+using OVMod.Instance;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>A unit of another player: to look at, not to touch.</summary>
+public class OVUIOtherCharacterInfoDialog : Dialog
+{
+    private const float FadeSeconds = 0.5f;
+
+    private CharInstanceInfoPanel? m_characterPanel;
+    private ItemInfoPanel? m_itemInfoPanel;
+    private Player? m_player;
+    private Character? m_character;
+    private Entity.Character? m_characterInstance;
+
+    /// <summary>Shown with the dialog's first frame.</summary>
+    public void SetCharacter(Player? player, Character? unit) => (m_player, m_character) = (player, unit);
+
+    /// <summary>Puts a unit into a slot of the view.</summary>
+    internal static Entity.Character? Display(DisplayGroup.Group group, int slot, Character? unit)
+    {
+        if (Entity.Character.InstantiateCharacterForShow(unit, Vector3.Zero, Quaternion.Identity, null) is not { } shown)
+            return null;
+        group.Attach(slot, shown.Node);
+        return shown;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_characterPanel.OrNull()?.SetParent(this);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OVFadeController.FadeIn(FadeSeconds);
+        m_itemInfoPanel.OrNull()?.SetTargetCharacter(m_character, null);
+        if (m_character is null)
+            return;
+        m_characterPanel.OrNull()?.SetCharacter(m_player, m_character);
+        if (m_characterInstance.Alive() || DisplayGroup.Current is not { } group)
+            return;
+        m_characterInstance = Display(group, 0, m_character);
+        m_characterInstance?.PlayAnimation("Reaction");
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_characterInstance.OrNull()?.Node.SetActive(true);
+    }
+
+    protected override void OnDisable()
+    {
+        m_characterInstance.OrNull()?.Node.SetActive(false);
+        base.OnDisable();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_characterInstance.OrNull()?.Node.Destroy();
+        base.OnDestroy();
+    }
+
+    protected override void OnClosed()
+    {
+        m_characterInstance.OrNull()?.Node.Destroy();
+        m_characterInstance = null;
+        base.OnClosed();
+    }
+}

@@ -1,0 +1,19 @@
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>A bar with its percentage.</summary>
+public class OVUIProgressDialog : Dialog
+{
+    private Label? m_labelProgress;
+    private ProgressBar? m_pbProgress;
+
+    public void SetProgress(float progress)
+    {
+        if (m_pbProgress.Alive())
+            m_pbProgress.Value = progress;
+        if (m_labelProgress.Alive())
+            m_labelProgress.Text = Utils.Format("{0}%", (int)(progress * 100));
+    }
+}

@@ -1,0 +1,16 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Keeps a grid in the middle of the panel's window.</summary>
+public sealed class OVUIGridHelper : Component
+{
+    private bool m_runOnlyOnce = true;
+
+    protected override void OnLateUpdate()
+    {
+        if (Node.Parent?.Get<UiPanel>() is { } panel)
+            Node.Position = Node.Position with { X = panel.ClipBox.Center.X };
+        Enabled = !m_runOnlyOnce;
+    }
+}

@@ -1,0 +1,18 @@
+namespace OVMod;
+
+/// <summary>Turns on the screen as something else turns on the ground.</summary>
+public sealed class OVUIPanelRotator : Component
+{
+    private Node? m_rotateSource;
+    private float m_rotationSpeed = 1;
+
+    public void SetRotateSource(Node? source) => m_rotateSource = source;
+
+    protected override void OnUpdate()
+    {
+        if (!m_rotateSource.Alive())
+            return;
+        var goal = Angles.FromEuler(0, 0, Angles.ToEuler(m_rotateSource.WorldRotation).Y);
+        Node.Rotation = Quaternion.Normalize(Quaternion.Lerp(Node.Rotation, goal, Math.Min(1, GameTime.Delta * m_rotationSpeed)));
+    }
+}

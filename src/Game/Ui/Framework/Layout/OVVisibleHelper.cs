@@ -1,0 +1,20 @@
+namespace OVMod;
+
+/// <summary>Draws what is below it only while it is switched on itself.</summary>
+public sealed class OVVisibleHelper : Component
+{
+    private Engine.Rendering.Drawable[] m_rendererArray = [];
+
+    protected override void OnCreate() => m_rendererArray = [.. Node.GetAllBelow<Engine.Rendering.Drawable>()];
+
+    protected override void OnEnable() => Show(true);
+
+    protected override void OnDisable() => Show(false);
+
+    private void Show(bool on)
+    {
+        foreach (var renderer in m_rendererArray)
+            if (renderer.Alive())
+                renderer.Enabled = on;
+    }
+}

@@ -1,0 +1,70 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Elements in cells of one size, by name, which can be leafed through.</summary>
+public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
+{
+    private Grid? m_grid;
+    private Vector2 m_defClipOffset;
+
+    protected override Arrangement? Layout => m_grid;
+
+    private bool IsHorizontal => m_scrollView.Movement == ScrollMovement.Horizontal;
+
+    /// <summary>The length of the whole cells that fit into the view.</summary>
+    private int PageSize
+    {
+        get
+        {
+            if (!m_grid.Alive())
+                return 0;
+            var cell = IsHorizontal ? m_grid.CellWidth : m_grid.CellHeight;
+            var clip = IsHorizontal ? m_scrollView.Panel.Width : m_scrollView.Panel.Height;
+            return cell > 0 ? (int)((int)(clip / cell) * cell) : 0;
+        }
+    }
+
+    public override void Initialize() => m_defClipOffset = m_scrollView.Panel.ClipOffset;
+
+    public override void ResetPosition(int index)
+    {
+        ResetPosition();
+        m_scrollView.MoveRelative(new Vector2(0, index * (m_grid?.CellHeight ?? 0)));
+        m_scrollView.RestrictWithinBounds(true);
+    }
+
+    public override void SetPage(int page)
+    {
+        if (page < m_elements.Count)
+            m_scrollView.MoveRelative(Along(-page * PageSize));
+    }
+
+    public override int GetPage()
+    {
+        var way = m_scrollView.Panel.ClipOffset - m_defClipOffset;
+        return PageSize > 0 ? (int)((IsHorizontal ? way.X : way.Y) / PageSize) : 0;
+    }
+
+    public override void MoveToPrevPage()
+    {
+        if (GetPage() > 0)
+            SmoothMoveTo(new Vector3(Along(PageSize), 0));
+    }
+
+    public override void MoveToNextPage()
+    {
+        if (GetPage() + 1 < m_elements.Count)
+            SmoothMoveTo(new Vector3(Along(-PageSize), 0));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_grid = m_scrollView.Node.GetBelow<Grid>(true);
+        if (m_grid is not null)
+            (m_grid.Sorting, m_grid.HideInactive) = (Sorting.Alphabetic, true);
+    }
+
+    private Vector2 Along(float way) => IsHorizontal ? new Vector2(way, 0) : new Vector2(0, way);
+}

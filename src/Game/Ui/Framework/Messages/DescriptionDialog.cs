@@ -1,0 +1,23 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A caption and a text that is typed out.</summary>
+public class DescriptionDialog : Dialog
+{
+    private Label? m_captionLabel;
+    private OVUILabelTypingHelper? m_typingHelper;
+    private string m_catpionText = "", m_descriptionText = "";
+
+    public void SetInfo(string caption, string desc) =>
+        (m_catpionText, m_descriptionText) = (TextTable.Localization(caption), TextTable.Localization(desc));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (m_captionLabel.Alive())
+            m_captionLabel.Text = m_catpionText;
+        m_typingHelper.OrNull()?.Add(m_descriptionText);
+    }
+}

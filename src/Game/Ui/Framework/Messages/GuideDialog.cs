@@ -1,0 +1,166 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>
+/// Somebody of the crew explains something, page by page. #happy# at the head of a page is the face to it, $name$ puts the
+/// player's name where the {0} stands.
+/// </summary>
+public class GuideDialog : Dialog
+{
+    public enum Expression
+    {
+        Default = 0,
+        Angry = 1,
+        Happy = 2,
+        Sad = 3,
+        Surprise = 4,
+        Shy = 5,
+        Sulk = 6,
+        _Max = 7,
+    }
+
+    private Label? m_descLabel;
+    private Typewriter? m_typeWriter;
+    private Button? m_mainButton;
+    private Node? m_functionGroup;
+    private Label? m_functionLabel;
+    private CrewFace? m_crewAnimator;
+    private Node? m_rotatorObject, m_skipGroup;
+    private bool m_started;
+    private readonly List<string> m_messageList = [];
+    private Action? m_functionCallback;
+
+    public Expression CurExpression { get; private set; }
+
+    /// <summary>Opens the guide with the text of an id, such as why something is still closed.</summary>
+    public static void Explain(string textId) => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(textId);
+
+    /// <summary>The text of an id, or its pages: those of the id with _01, _02 and so on.</summary>
+    public GuideDialog SetMessage(string textId, params object?[] paramArray)
+    {
+        var isPaged = TextTable.IsValid(textId + "_01");
+        ShowPage(Fill(isPaged ? textId + "_01" : textId));
+        for (var page = 2; isPaged && TextTable.IsValid(PageId(page)); page++)
+            AddMessage(Fill(PageId(page)));
+        m_skipGroup.OrNull()?.SetActive(m_messageList.Count > 0);
+        return this;
+
+        string PageId(int page) => Utils.Format("{0}_{1:00}", textId, page);
+        string Fill(string id) => paramArray.Length > 0 ? Utils.SafeFormat(TextTable.Localization(id), paramArray) : TextTable.Localization(id);
+    }
+
+    public GuideDialog SetSimpleMessage(string textId, Instance.Item? item = null)
+    {
+        ShowPage(TextTable.Localization(textId));
+        return this;
+    }
+
+    /// <summary>One more page; the text is ready to show.</summary>
+    public void AddMessage(string text) => m_messageList.Add(text);
+
+    /// <summary>A way to do something about it takes the place of "next".</summary>
+    public GuideDialog SetFucntions(Action? callback, string? labelId)
+    {
+        m_functionCallback = callback;
+        if (!m_functionGroup.Alive())
+            return this;
+        m_functionGroup.SetActive(false);
+        if (!string.IsNullOrEmpty(labelId) && m_functionLabel.Alive())
+            m_functionLabel.Text = TextTable.Localization(labelId);
+        return this;
+    }
+
+    public void SetRotatorObjectOff() => m_rotatorObject.OrNull()?.SetActive(false);
+
+    public void SetExpression(Expression expression)
+    {
+        CurExpression = expression;
+        if (m_crewAnimator.Alive() && m_crewAnimator.Node.IsActive)
+            m_crewAnimator.Show((int)expression);
+    }
+
+    public void OnNext()
+    {
+        if (IsClosing || m_functionCallback is not null)
+            return;
+        if (m_typeWriter is { IsActive: true })
+            return;
+        if (m_messageList.Count == 0)
+        {
+            Close();
+            return;
+        }
+        var page = m_messageList[0];
+        m_messageList.RemoveAt(0);
+        ShowPage(page);
+        m_skipGroup.OrNull()?.SetActive(m_messageList.Count > 0);
+    }
+
+    /// <summary>A touch on the text shows all of the page at once.</summary>
+    public void OnHurry() => m_typeWriter.OrNull()?.Finish();
+
+    public void OnFunction()
+    {
+        if (IsClosing || m_functionCallback is not { } callback)
+            return;
+        callback();
+        Close();
+    }
+
+    public void OnTouchCrew() => SetExpression((Expression)GameRandom.Range(1, (int)Expression._Max));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (m_descLabel.Alive())
+            m_descLabel.Text = "";
+        m_functionGroup.OrNull()?.SetActive(false);
+        m_mainButton.OrNull()?.Node.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_started || m_typeWriter is { IsActive: true })
+            return;
+        if (m_functionCallback is not null && m_functionGroup is { ActiveSelf: false })
+            m_functionGroup.SetActive(true);
+        else if (m_functionCallback is null && m_mainButton is { Node.ActiveSelf: false })
+            m_mainButton.Node.SetActive(true);
+    }
+
+    private void ShowPage(string text)
+    {
+        var mood = TakeTag(ref text, '#');
+        if (TakeTag(ref text, '$').Equals("name", StringComparison.OrdinalIgnoreCase))
+            text = Utils.SafeFormat(text, PlayerManager.LocalPlayer?.Name ?? "");
+        SetExpression(mood.ToLowerInvariant() switch
+        {
+            "angry" => Expression.Angry,
+            "happy" => Expression.Happy,
+            "sad" => Expression.Sad,
+            "suprise" => Expression.Surprise,
+            "shy" => Expression.Shy,
+            "sulk" => Expression.Sulk,
+            _ => Expression.Default,
+        });
+        if (m_descLabel.Alive())
+            m_descLabel.Text = text;
+        m_typeWriter.OrNull()?.ResetToBeginning();
+        m_started = true;
+        m_mainButton.OrNull()?.Node.SetActive(false);
+    }
+
+    /// <summary>The word between the first two marks; it leaves the text.</summary>
+    private static string TakeTag(ref string text, char mark)
+    {
+        var open = text.IndexOf(mark);
+        var close = open < 0 ? -1 : text.IndexOf(mark, open + 1);
+        if (close < 0)
+            return "";
+        var tag = text[(open + 1)..close];
+        text = text.Remove(open, close + 1 - open);
+        return tag;
+    }
+}

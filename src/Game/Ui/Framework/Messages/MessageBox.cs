@@ -1,0 +1,35 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Tells something; the handler runs once the box has closed, in whatever way.</summary>
+public class MessageBox : ModalDialog
+{
+    private Label? m_message;
+    private Action? m_confirmHandler;
+
+    public void SetMessage(string message, Action? confirmHandler) => SetMessageIndirect(TextTable.Localization(message), confirmHandler);
+
+    public void SetMessageIndirect(string message, Action? confirmHandler)
+    {
+        if (m_message.Alive())
+            m_message.Text = message;
+        m_confirmHandler = confirmHandler;
+        Open();
+    }
+
+    public void OnConfirm()
+    {
+        DisableButtons();
+        Close();
+    }
+
+    protected override void OnClosed()
+    {
+        var handler = m_confirmHandler;
+        m_confirmHandler = null;
+        Answer(handler);
+        base.OnClosed();
+    }
+}

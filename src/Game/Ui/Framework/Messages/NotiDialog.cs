@@ -1,0 +1,4 @@
+namespace OVMod.UI;
+
+/// <summary>Marks a notice's object.</summary>
+public sealed class NotiDialog : Component;

@@ -1,0 +1,58 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A short word that goes by itself. Several stand below each other.</summary>
+public class Notice : Dialog
+{
+    private const float Seconds = 3, Pitch = 52;
+
+    private static readonly List<Notice> s_shown = [];
+
+    private Label? m_message;
+
+    /// <summary>The plate that stands in the first free place.</summary>
+    private Widget? m_plate;
+    private int m_place;
+
+    public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
+
+    public void SetMessageIndirect(string message)
+    {
+        if (m_message.Alive())
+            m_message.Text = message;
+        Open();
+    }
+
+    public override void Close()
+    {
+        if (IsClosing)
+            return;
+        CancelDelays();
+        base.Close();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_shown.RemoveAll(notice => !notice.Alive());
+        while (s_shown.Exists(notice => notice.m_place == m_place))
+            m_place++;
+        s_shown.Add(this);
+        if (m_plate.Alive())
+            m_plate.Top += m_place * Pitch;
+    }
+
+    protected override void OnDestroy()
+    {
+        s_shown.RemoveAll(notice => ReferenceEquals(notice, this));
+        base.OnDestroy();
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        Delay(Seconds, Close);
+    }
+}

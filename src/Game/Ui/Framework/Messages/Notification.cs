@@ -1,0 +1,55 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A banner in the middle of things; the next one takes its place.</summary>
+public class Notification : Dialog
+{
+    private const float PopScale = 1.25f, PopSeconds = 0.25f, CountSeconds = 0.5f;
+
+    private float m_delay = 1;
+    private Label? m_labelNoti;
+    private float m_EndTime;
+    private string m_TimeText = "";
+    private Routine? m_countdown;
+
+    public void SetNoti(string textId, float delay) => SetNotiIndirect(TextTable.Localization(textId), delay);
+
+    public void SetNotiIndirect(string text, float delay) => Show(text, delay);
+
+    /// <summary>The text has a {0} for the seconds that are left.</summary>
+    public void SetNotiViweTime(string textId, float delay) => SetNotiIndirectViweTime(TextTable.Localization(textId), delay);
+
+    public void SetNotiIndirectViweTime(string text, float delay)
+    {
+        m_TimeText = text;
+        m_EndTime = (float)GameTime.Now + delay;
+        Show(Utils.SafeFormat(text, delay), delay);
+        m_countdown = Run(Countdown());
+    }
+
+    private void Show(string text, float delay)
+    {
+        m_countdown?.Stop();
+        CancelDelay(Close);
+        m_delay = delay;
+        if (m_labelNoti.Alive())
+        {
+            m_labelNoti.Text = text;
+            m_labelNoti.Node.Scale = new Vector3(PopScale);
+            OVTransform.ScaleTo(m_labelNoti.Node, Vector3.One, PopSeconds);
+        }
+        Delay(m_delay, Close);
+    }
+
+    private IEnumerator<Wait> Countdown()
+    {
+        while (m_EndTime - (float)GameTime.Now is >= 0 and var remaining)
+        {
+            if (m_labelNoti.Alive())
+                m_labelNoti.Text = Utils.SafeFormat(m_TimeText, remaining);
+            yield return Wait.Seconds(CountSeconds);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Shows that a request is under way, and keeps all hands off the screen until it goes. There is at most one.</summary>
+public class ProgressDialog : Dialog
+{
+    private static ProgressDialog? s_instance;
+
+    private Label? m_Text;
+
+    public static ProgressDialog? Instance => s_instance.OrNull();
+    public static bool IsVisible => s_instance.Alive();
+
+    public void SetText(string str)
+    {
+        if (m_Text.Alive())
+            m_Text.Text = str;
+    }
+
+    /// <summary>A short request need not flash.</summary>
+    public void StartDelay(float startDelay)
+    {
+        if (Get<Tweener>() is { } tweener)
+            tweener.StartDelay = startDelay;
+    }
+
+    public override void Close()
+    {
+        Release();
+        base.Close();
+    }
+
+    protected override void OnCreate()
+    {
+        OVUISystem.EnableInput = false;
+        s_instance = this;
+        base.OnCreate();
+    }
+
+    /// <summary>A scene that ends takes its cover along; the next one must not be born untouchable.</summary>
+    protected override void OnDestroy()
+    {
+        Release();
+        base.OnDestroy();
+    }
+
+    private void Release()
+    {
+        if (!ReferenceEquals(s_instance, this))
+            return;
+        s_instance = null;
+        OVUISystem.EnableInput = true;
+    }
+}

@@ -1,0 +1,73 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Explains what was touched, beside the finger, until the next touch or for a while.</summary>
+public class SimpleTipDialog : Dialog
+{
+    private const float Margin = 10;
+
+    /// <summary>Seconds left; 0: until a touch.</summary>
+    public float m_duration;
+    public bool m_activated;
+
+    private Label? m_label;
+    private Sprite? m_backSprite;
+    private Vector3 m_size;
+    private int m_shownAt;
+
+    public void SetMessage(string message, float duration)
+    {
+        m_activated = true;
+        m_duration = duration;
+        SetText(message);
+    }
+
+    /// <summary>Hangs below and right of the last touch, pushed back into the screen where it must be.</summary>
+    public void SetText(string? tooltipText)
+    {
+        if (!m_label.Alive() || string.IsNullOrEmpty(tooltipText))
+            return;
+        m_shownAt = GameTime.Tick;
+        m_label.Text = tooltipText;
+        m_label.PlaceNow();
+        var size = m_label.PrintedSize * new Vector2(m_label.Node.Scale.X, m_label.Node.Scale.Y);
+        if (m_backSprite.Alive())
+        {
+            size += 2 * Padding;
+            m_backSprite.Size = new Vector2(MathF.Round(size.X), MathF.Round(size.Y));
+        }
+        m_size = new Vector3(size, 0);
+        var at = UiRoot.ToUnits(Pointer.Position);
+        var right = UiRoot.UnitsWide / 2f - size.X - Margin;
+        var bottom = -UiRoot.UnitsHigh / 2f + size.Y + Margin;
+        var box = (m_backSprite.OrNull() ?? (Widget)m_label).Node;
+        box.Position = new Vector3(MathF.Round(Math.Min(at.X, right)), MathF.Round(Math.Max(at.Y, bottom)), 0);
+        box.Jump();
+        box.Get<Widget>()!.PlaceNow();
+    }
+
+    public static bool IsTouched() => Pointer.AnyBegan;
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!m_activated || IsClosing)
+            return;
+        if (IsTouched() && GameTime.Tick > m_shownAt + 1) // the touch that asked for it does not end it
+        {
+            Close();
+            return;
+        }
+        if (m_duration <= 0)
+            return;
+        m_duration -= GameTime.Delta;
+        if (m_duration > 0)
+            return;
+        m_duration = 0;
+        Close();
+    }
+
+    /// <summary>What the label keeps from the box's edges.</summary>
+    private Vector2 Padding => new(float.IsNaN(m_label!.Left) ? 12 : m_label.Left, float.IsNaN(m_label.Top) ? 10 : m_label.Top);
+}

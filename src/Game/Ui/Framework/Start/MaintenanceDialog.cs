@@ -1,0 +1,11 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Tells why nobody can play now.</summary>
+public class MaintenanceDialog : Dialog
+{
+    private Label? m_messageLabel;
+
+    public void SetInfo(string message) => m_messageLabel!.Text = message;
+}

@@ -1,0 +1,72 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>The player's first name. It stays until the server has taken one.</summary>
+public class PlayerNameDialog : Dialog
+{
+    private Node? m_nonamedGroup;
+    private TextInput? m_inputName;
+    private string m_name = "";
+    private Action? m_callback;
+    private bool m_isAsking;
+
+    public void SetCallback(Action? callback) => m_callback = callback;
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        if (m_inputName is { IsRunning: true })
+            m_inputName.IsFocused = true;
+    }
+
+    public void OnSelectedSubmit()
+    {
+        if (m_isAsking || IsClosing)
+            return;
+        if (m_nonamedGroup is { ActiveSelf: true })
+        {
+            m_name = m_inputName.OrNull()?.Value ?? "";
+            if (Refusal(m_name) is { } refusal)
+            {
+                DialogManager.Message(refusal);
+                return;
+            }
+        }
+        m_isAsking = true;
+        if (HttpNetworkManager.Instance?.ReqPalyerName(m_name, Answered) != true)
+            Answered(null);
+    }
+
+    /// <summary>The text id of what is wrong with a name, or none.</summary>
+    public static string? Refusal(string name) =>
+        !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
+        : ForbiddenNameTable.IsRegistered && ForbiddenNameTable.Instance.IsForbidden(name) ? "NAME_CANNOT_BE_USED"
+        : System.Text.Encoding.UTF8.GetByteCount(name) is < Configure.MIN_NAME_LENGTH or > Configure.MAX_NAME_LENGTH ? "OV_MESSAGE_NAME_LENGTH_ERROR"
+        : null;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_nonamedGroup.OrNull()?.SetActive(true);
+    }
+
+    private void Answered(IRecv? result)
+    {
+        m_isAsking = false;
+        if (!this.Alive() || IsClosing)
+            return;
+        if (result is not { isSuccess: true })
+        {
+            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("NAME_IS_ALREADY_USED"), m_name));
+            return;
+        }
+        var callback = m_callback;
+        m_callback = null;
+        callback?.Invoke();
+        Close();
+    }
+}

@@ -1,0 +1,149 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>The title screen: finds the servers and logs in when the player presses start.</summary>
+public class StartDialog : Dialog
+{
+    private const float ScaleSeconds = 0.35f, FarewellSeconds = 0.5f;
+
+    private Button? m_buttonStart;
+    private Node? m_buttonGroup, m_authGroup;
+
+    /// <summary>Says how the player is signed in.</summary>
+    private Label? m_labelAuth;
+    private Action? m_joinCallback;
+
+    /// <summary>Called once the player is in; the dialog then closes without its close callbacks.</summary>
+    public void SetJoinToServerCallback(Action? callback) => m_joinCallback = callback;
+
+    public void EnableStart() => ShowStart(true);
+
+    public void DisableStart() => ShowStart(false);
+
+    /// <summary>The start button.</summary>
+    public void OnStart(object? button)
+    {
+        if (IsClosing || m_buttonStart is { Enabled: false })
+            return;
+        DialogManager.ShowProgress();
+        DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
+        DisableStart();
+        if (HttpNetworkManager.Instance?.ReqSearchSessionServer(OnSessionServer) != true)
+            OnFailed(0);
+    }
+
+    public void OnOption() => DialogManager.OpenOption();
+
+    public void OnViewTerms() => WebPages.OpenTerms();
+
+    public void OnViewPrivacy() => WebPages.OpenPrivacy();
+
+    /// <summary>Back to the choice of an account.</summary>
+    public void OnConnectionFailed()
+    {
+        OnConnectionLost();
+        DialogManager.Message("CONNECTION_FAILED", () =>
+        {
+            if (this.Alive())
+                Close();
+        });
+    }
+
+    public void OnConnectionLost()
+    {
+        DialogManager.HideProgress();
+        DialogManager.CloseWaitingDialog();
+    }
+
+    public void OnOpenSignInfo() { }
+
+    public void PrepareServerInfo() { }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (m_buttonStart.Alive())
+            m_buttonStart.Enabled = false;
+        foreach (var group in (Node?[])[m_buttonGroup, m_authGroup])
+            if (group.Alive())
+                group.Scale = Vector3.Zero;
+        if (m_labelAuth.Alive() && FirebaseManager.IsValidInstance)
+            m_labelAuth.Text = TextTable.Localization(
+                FirebaseManager.Instance!.SingnInUser?.Type == FirebaseManager.EAUTH_TYPE.Google ? "ACCOUNT_NAMED" : "ACCOUNT_GUEST");
+    }
+
+    protected override void OnOpened()
+    {
+        base.OnOpened();
+        EnableStart();
+    }
+
+    private void ShowStart(bool on)
+    {
+        if (m_buttonStart.Alive())
+            m_buttonStart.Enabled = on;
+        foreach (var group in (Node?[])[m_buttonGroup, m_authGroup])
+            if (group.Alive())
+                OVTransform.ScaleTo(group, on ? Vector3.One : Vector3.Zero, ScaleSeconds);
+    }
+
+    private void OnSessionServer(IRecv result)
+    {
+        if (!this.Alive() || IsClosing)
+            return;
+        if (!result.isSuccess)
+        {
+            OnFailed(0);
+            return;
+        }
+        if (FirebaseManager.Instance is not { SingnInUser: { } user } identity)
+        {
+            OnConnectionLost();
+            Close();
+            return;
+        }
+        // The push token goes along only when it is new, and counts as known only once the server has it.
+        var token = identity.MessageReceivedToken;
+        var isNew = !string.IsNullOrEmpty(token) && Prefs.GetString(Prefs.Type.System, nameof(App.Options.DEVICEID)) != token;
+        if (HttpNetworkManager.Instance?.ReqLogin(user.UserId, user.ProviderId, user.Email ?? "", isNew ? token : null, OnLogin) != true)
+            OnFailed(0);
+
+        void OnLogin(IRecv answer)
+        {
+            if (!this.Alive() || IsClosing)
+                return;
+            if (!answer.isSuccess)
+            {
+                OnFailed(answer is SRecv { DataRtn: var code } ? code : 0);
+                return;
+            }
+            if (isNew)
+                App.IsUpdateDeviceID(token!);
+            if (HttpNetworkManager.Instance?.ReqSearchServer(_ => Join()) != true)
+                Join();
+        }
+    }
+
+    private void Join()
+    {
+        if (!this.Alive() || IsClosing)
+            return;
+        var joined = m_joinCallback;
+        m_joinCallback = null;
+        OnCloseCallback = null;
+        Delay(FarewellSeconds, Close);
+        joined?.Invoke();
+    }
+
+    private void OnFailed(int code)
+    {
+        OnConnectionLost();
+        OnCloseCallback = null;
+        Close();
+        DialogManager.MessageIndirect(Error.ErrorMessage(code), App.Restart);
+    }
+}

@@ -1,0 +1,69 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Closes once everything in it is agreed to. Comes before the tables: its texts are those of the language data.</summary>
+public class TermsAndConditionsDialog : Dialog
+{
+    private const float FarewellSeconds = 0.5f;
+
+    private Toggle[] m_toggles = [];
+    private Label? terms_of_service_title, terms_of_service_string, privacy_policy_title, privacy_policy_string;
+    private Label? more_string1, accept_string1, more_string2, accept_string2;
+    private bool m_isAgreed;
+
+    public void OnViewTermsAndConditions() => WebPages.OpenTerms();
+
+    public void OnViewPrivacyPolicy() => WebPages.OpenPrivacy();
+
+    public void OnCheckTermsAndConditions()
+    {
+        if (Toggle.Current is not { Value: true })
+            return;
+        CheckAgreementStatus();
+        IgawrksManager.FirstTimeExperience("terms_try");
+        IgawrksManager.Retention("terms_try");
+    }
+
+    public void OnCheckPrivacyPolicy()
+    {
+        if (Toggle.Current is { Value: true })
+            CheckAgreementStatus();
+    }
+
+    public void CheckAgreementStatus()
+    {
+        if (m_isAgreed || !Array.TrueForAll(m_toggles, toggle => toggle.Value))
+            return;
+        m_isAgreed = true;
+        DialogManager.ShowProgress();
+        Delay(FarewellSeconds, Close);
+        IgawrksManager.FirstTimeExperience("terms_complete");
+        IgawrksManager.Retention("terms_complete");
+    }
+
+    public override void Close()
+    {
+        DialogManager.HideProgress();
+        base.Close();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Show(terms_of_service_title, "terms_of_service_title");
+        Show(terms_of_service_string, "terms_of_service_string");
+        Show(privacy_policy_title, "privacy_policy_title");
+        Show(privacy_policy_string, "privacy_policy_string");
+        Show(more_string1, "more_string");
+        Show(accept_string1, "accept_string");
+        Show(more_string2, "more_string");
+        Show(accept_string2, "accept_string");
+
+        static void Show(Label? label, string key)
+        {
+            if (label.Alive())
+                label.Text = App.GetLanguageData(key);
+        }
+    }
+}

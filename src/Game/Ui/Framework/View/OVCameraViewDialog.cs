@@ -1,0 +1,28 @@
+using OVMod.UI;
+
+namespace OVMod;
+
+/// <summary>A screen around what a camera of its own sees.</summary>
+public class OVCameraViewDialog : Dialog
+{
+    private Node? m_renderGroup;
+
+    public Node RenderObject(Node model, Node place)
+    {
+        m_renderGroup.OrNull()?.SetActive(true);
+        return ModelStage.Mount(model, place);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_renderGroup.OrNull()?.SetActive(false);
+        ModelStage.Put(m_renderGroup);
+    }
+
+    protected override void OnClosed()
+    {
+        m_renderGroup.OrNull()?.Destroy();
+        base.OnClosed();
+    }
+}

@@ -1,0 +1,15 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Makes a model something to tap.</summary>
+public sealed class OVMeshClicker : Component, IClickable
+{
+    public Handlers m_onClick { get; } = new();
+
+    void IClickable.OnClick()
+    {
+        if (IsRunning)
+            m_onClick.Call(Node);
+    }
+}

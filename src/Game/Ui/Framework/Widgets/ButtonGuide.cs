@@ -1,0 +1,36 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Its button, or a toggle that never stays on, shows a notice.</summary>
+public sealed class ButtonGuide : Component
+{
+    private string m_textId = "";
+    private bool m_isInitialized;
+
+    public void OnButtonClick() => DialogManager.Notice(m_textId);
+
+    public void OnToggleClick()
+    {
+        if (!m_isInitialized)
+        {
+            m_isInitialized = true;
+            return;
+        }
+        if (Toggle.Current is not { Value: true } toggle)
+            return;
+        DialogManager.Notice(m_textId);
+        toggle.Value = false;
+    }
+
+    protected override void OnStart()
+    {
+        if (Get<Button>() is { } button)
+            button.Click.Add(OnButtonClick);
+        else if (Get<Toggle>() is { } toggle)
+        {
+            toggle.Group = 0;
+            toggle.Change.Add(OnToggleClick);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>Counts up to a number and shows how much of it is there.</summary>
+public sealed class OVProgressivePercentPoint : Component
+{
+    private float m_duration = 1, m_deltaPoint;
+    private Label? m_labelPoint;
+    private ProgressBar? m_sliderPoint;
+    private int m_maxPoint, m_curPoint;
+
+    public void SetPoint(int point) => (m_curPoint, m_deltaPoint, m_maxPoint) = (0, 0, point);
+
+    public void UpdatePoint()
+    {
+        var share = m_maxPoint == 0 ? 0 : (float)m_curPoint / m_maxPoint;
+        if (m_labelPoint.Alive())
+            m_labelPoint.Text = Utils.Format("{0:P0}", share);
+        if (m_sliderPoint.Alive())
+            m_sliderPoint.Value = share;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_curPoint == m_maxPoint)
+            return;
+        m_deltaPoint += m_maxPoint * GameTime.Delta / m_duration;
+        if (MathF.Abs(m_deltaPoint) < 1)
+            return;
+        var whole = (int)m_deltaPoint;
+        m_deltaPoint -= whole;
+        m_curPoint = m_maxPoint > 0 ? Math.Min(m_curPoint + whole, m_maxPoint) : Math.Max(m_curPoint + whole, m_maxPoint);
+        UpdatePoint();
+    }
+}

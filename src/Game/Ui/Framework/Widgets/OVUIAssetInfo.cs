@@ -1,0 +1,24 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod;
+
+/// <summary>An amount of a currency with its sign.</summary>
+public sealed class OVUIAssetInfo : Component
+{
+    private Sprite? m_spriteIcon;
+    private Label? m_labelValue;
+    private OVUIDigit? m_digitValue;
+
+    public void SetInfo(string assetType, object value)
+    {
+        if (m_spriteIcon.Alive())
+        {
+            m_spriteIcon.Atlas = Data.IconTable.GetAtlas("COMMON") ?? m_spriteIcon.Atlas;
+            m_spriteIcon.Name = "sysicon_" + assetType;
+        }
+        var text = Utils.Format("{0:n0}", Convert.ToInt32(value, System.Globalization.CultureInfo.InvariantCulture));
+        m_digitValue.OrNull()?.SetString(text);
+        if (m_labelValue.Alive())
+            m_labelValue.Text = text;
+    }
+}

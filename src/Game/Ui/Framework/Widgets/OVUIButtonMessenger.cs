@@ -1,0 +1,9 @@
+namespace OVMod;
+
+/// <summary>Tells a message when its button is pressed.</summary>
+public sealed class OVUIButtonMessenger : Component
+{
+    private string m_message = "";
+
+    public void OnSelected() => Bus.Send(m_message);
+}

@@ -1,0 +1,33 @@
+namespace OVMod.UI;
+
+/// <summary>A row of items. What is worn cannot be chosen; of a stack the player says how many.</summary>
+public class ItemInstanceListElement : ListRows<Instance.Item>
+{
+    public override bool IsSelectable(Instance.Item? data) => data is not { IsEquipped: true };
+
+    public override void OnSelected(object? pressed)
+    {
+        if (StatusOf(pressed) is not { } status || OwnerPanel is not { } owner)
+            return;
+        if (!owner.ToggleMode || !IsSelectable(status.m_data))
+        {
+            owner.OnFocusedElement(status.m_data);
+            return;
+        }
+        if (!status.m_toggleState && owner is ItemListPanel list && !list.CheckSelectMaxItem())
+        {
+            DialogManager.Message("FULL_SELECT_ITEM");
+            return;
+        }
+        if (status.m_data.Reference is not { IsStackable: true } || status.m_data.Count < 2)
+        {
+            base.OnSelected(pressed);
+            return;
+        }
+        owner.OnFocusedElement(status.m_data);
+        if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is not { } dialog)
+            return;
+        dialog.SetItem(status.m_data, pressed as Node, status.m_toggleState ? status.m_count : 0);
+        dialog.OnSaleCountCallback = (_, count) => Select(status, count != 0, count);
+    }
+}

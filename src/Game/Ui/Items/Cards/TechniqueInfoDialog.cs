@@ -1,0 +1,16 @@
+using OVMod.Data;
+
+namespace OVMod.UI;
+
+/// <summary>One technique by itself, with the item that teaches it.</summary>
+public sealed class TechniqueInfoDialog : ItemInfoDialog
+{
+    private TechniqueSlot? m_techSlot;
+
+    public void SetInfo(Technique technique, Item? item = null)
+    {
+        SetDBItem(item);
+        m_techSlot.Reveal(true);
+        m_techSlot.OrNull()?.SetTechnique(technique, item);
+    }
+}

@@ -1,0 +1,55 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Shows one technique. What its template leaves out is not shown.</summary>
+public sealed class TechniqueSlot : Component
+{
+    private Sprite? m_backGroundSprite, m_iconSprite;
+    private Label? m_labelName, m_labelComment, m_labelUpgradeLevel, m_labelCoolTime;
+    private GradeLook? m_grade;
+    private OVUIVocation? m_vocationDisplayer;
+    private Node? m_validObjects, m_invalidObjects;
+    private Item? m_dbItem;
+
+    public Technique? Reference { get; private set; }
+
+    /// <param name="item">The item that carries it</param>
+    public void SetTechnique(Technique? technique, Item? item = null)
+    {
+        (Reference, m_dbItem) = (technique, item);
+        UpdateStatus();
+    }
+
+    public void UpdateStatus()
+    {
+        m_validObjects.Reveal(Reference is not null);
+        m_invalidObjects.Reveal(Reference is null);
+        m_backGroundSprite.Reveal(Reference is not null);
+        m_labelName.PrintOrHide(Reference?.Name);
+        if (Reference is not { } technique)
+        {
+            m_iconSprite.OrNull()?.Name = "";
+            return;
+        }
+        IconTable.SetIconToUISprite(m_iconSprite, technique);
+        m_labelComment.Print(technique.MakeDesc(0));
+        m_labelCoolTime.Print(Prompt.Text("TECHNIQUE_COOL_DOWN", technique.CoolTime));
+        m_labelUpgradeLevel.PrintOrHide(technique.Upgrade > 0 ? Utils.Format("+{0}", technique.Upgrade) : null);
+        m_grade.OrNull()?.SetGrade(technique.Grade);
+        m_vocationDisplayer.OrNull()?.SetVocation(m_dbItem);
+    }
+
+    public void OnSelected()
+    {
+        if (Reference is { } technique)
+            DialogManager.Open<TechniqueInfoDialog>(ItemInfoDialog.TechniqueTemplate)?.SetInfo(technique, m_dbItem);
+    }
+
+    public void OnTip()
+    {
+        if (Reference is { } technique)
+            Prompt.Tip($"{Prompt.Graded(technique.Grade, technique.Name)}\n{technique.MakeDesc(0)}");
+    }
+}

@@ -1,0 +1,177 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>A cell that shows anything a player can own: icon, name, amount, grade. What its template leaves out is not shown.</summary>
+public class AssetInfo : Component
+{
+    public delegate bool delegateSelectionCheck(Asset asset);
+
+    private const float RareGrade = 3;
+
+    private Sprite? m_iconSprite;
+    private Label? m_nameLabel, m_countLabel, m_gradeLabel, m_commentLabel;
+    private GradeLook? m_grade;
+    private Sprite? m_partialMark;
+    protected Node? m_selectedMark;
+    private Node? m_effectObject;
+    private string m_tipMessage = "";
+    private Asset? m_asset;
+    private delegateSelectionCheck? m_selectionCheckCallback;
+
+    public void SetAsset(Asset? asset, uint count, delegateSelectionCheck? selectionCheckCallback)
+    {
+        m_asset = asset;
+        m_selectionCheckCallback = selectionCheckCallback;
+        m_tipMessage = "";
+        Show(m_nameLabel, asset?.Name);
+        switch (asset)
+        {
+            case Instance.Item item:
+                SetItem(item.Reference, count);
+                break;
+            case Instance.Character unit:
+                SetCharacter(unit.Reference, count);
+                break;
+            case Money money:
+                SetMoney(money);
+                break;
+            case Ticket ticket:
+                SetTicket(ticket.TicketType, ticket.Value);
+                break;
+            case Instance.Decal decal:
+                SetDecal(DecalTable.Instance.Find(decal.Id), 1);
+                break;
+        }
+        UpdateSelection();
+    }
+
+    public void SetAsset(Row? asset, uint count)
+    {
+        if (asset is Data.Item item)
+            SetItem(item, count);
+        else if (asset is Data.Character unit)
+            SetCharacter(unit, count);
+        else if (asset is Data.Decal decal)
+            SetDecal(decal, count);
+    }
+
+    public void SetItem(Data.Item? item, uint count)
+    {
+        if (item is null)
+            return;
+        IconTable.SetIconToUISprite(m_iconSprite, item);
+        UpdateCount(count, false);
+        m_commentLabel.PrintOrHide(item.Desc);
+        SetGrade(item.Grade);
+        var hasMark = item.Category == "PROMOTE" && item.Vocation.Length > 0;
+        m_partialMark.OrNull()?.Node.SetActive(hasMark);
+        if (hasMark && m_partialMark.Alive())
+            m_partialMark.Name = "MARK_" + item.Vocation;
+        var technique = item.Category == "TECHNIQUE" ? TechniqueTable.Instance.Find(item.Technique) : null;
+        var name = technique?.Name ?? item.Name;
+        m_tipMessage = Prompt.Graded(item.Grade, name);
+        if (technique is null && !string.IsNullOrEmpty(item.Desc))
+            m_tipMessage += "\n[C8C8C8FF]" + item.Desc;
+        m_effectObject.OrNull()?.SetActive(item.Grade > RareGrade);
+        Show(m_nameLabel, item.Name);
+    }
+
+    public void SetCharacter(Data.Character? unit, uint count)
+    {
+        if (unit is null)
+            return;
+        IconTable.SetIconToUISprite(m_iconSprite, unit);
+        UpdateCount(count, false);
+        m_commentLabel.PrintOrHide(null);
+        SetGrade(unit.Grade);
+        m_partialMark.OrNull()?.Node.SetActive(false);
+        m_effectObject.OrNull()?.SetActive(unit.Grade > RareGrade);
+        m_tipMessage = Prompt.Graded(unit.Grade, unit.Name);
+    }
+
+    public void SetMoney(Money money)
+    {
+        ShowPlain("COMMON", money.Type);
+        UpdateCount(money.Value, true);
+        m_tipMessage = Utils.Format("{0} x{1:n0}", money.Name, money.Value);
+    }
+
+    public void SetTicket(ETICKET_TYPE ticketType, uint count)
+    {
+        var name = TextTable.Localization(ticketType.ToString());
+        ShowPlain("COMMON", ticketType == ETICKET_TYPE.ENERGY_TICKET ? "ENERGY_POINTS" : ticketType.ToString());
+        UpdateCount(count, false);
+        Show(m_nameLabel, name);
+        m_tipMessage = Utils.Format("{0} x{1:n0}", name, count);
+    }
+
+    public void SetDecal(Data.Decal? decal, uint count)
+    {
+        if (decal is null)
+            return;
+        ShowPlain("DECAL", decal.Icon);
+        m_tipMessage = decal.Name;
+        UpdateCount(count, false);
+    }
+
+    public void SetIcon(string category, string name) => IconTable.SetIconToUISprite(m_iconSprite, category, name);
+
+    public void UpdateCount(uint count, bool isAsset) =>
+        m_countLabel.PrintOrHide(count == 0 ? null : Utils.Format(isAsset ? "{0:n0}" : "[C3C3C3]x[FFFFFF]{0:n0}", count));
+
+    public virtual void OnTip()
+    {
+        if (m_tipMessage.Length > 0)
+            Prompt.Tip(m_tipMessage);
+    }
+
+    public virtual bool IsChecked() => m_asset is not null && m_selectionCheckCallback?.Invoke(m_asset) == true;
+
+    /// <summary>False when nobody says what is selected.</summary>
+    public virtual bool UpdateSelection()
+    {
+        if (!m_selectedMark.Alive() || m_selectionCheckCallback is null)
+            return false;
+        m_selectedMark.SetActive(IsChecked());
+        return true;
+    }
+
+    public virtual void UpdateData() { }
+
+    protected override void OnCreate() => m_effectObject.OrNull()?.SetActive(false);
+
+    protected override void OnStart() => UpdateData();
+
+    /// <summary>What has neither grade nor description.</summary>
+    protected void ShowPlain(string category, string icon)
+    {
+        SetIcon(category, icon);
+        SetGrade(0);
+        m_partialMark.OrNull()?.Node.SetActive(false);
+        m_commentLabel.PrintOrHide(null);
+    }
+
+    /// <summary>For things that have only a name and a description.</summary>
+    protected void ShowText(string name, string? comment)
+    {
+        Show(m_nameLabel, name);
+        m_commentLabel.PrintOrHide(comment);
+        m_tipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
+    }
+
+    protected static void Show(Label? label, string? text)
+    {
+        if (label.Alive())
+            label.Text = text ?? "";
+    }
+
+    private void SetGrade(uint grade)
+    {
+        m_gradeLabel.OrNull()?.Node.SetActive(grade > 0);
+        Show(m_gradeLabel, Utils.Format("{0}", grade));
+        m_grade.OrNull()?.SetGrade(grade);
+    }
+}

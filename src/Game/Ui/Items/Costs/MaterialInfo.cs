@@ -1,0 +1,14 @@
+namespace OVMod.UI;
+
+/// <summary>So much of a material, and how much of it the player has.</summary>
+public sealed class MaterialInfo(Data.Item reference, uint count)
+{
+    public readonly Data.Item m_reference = reference;
+    public uint count = count;
+    internal MaterialCard? m_itemInfo;
+
+    /// <summary>Only one stack can pay.</summary>
+    public uint HasCount => PlayerManager.LocalPlayer?.Inventory.FindWithRef(m_reference.Id)?.Count ?? 0;
+
+    public bool IsEnough => HasCount >= count;
+}

@@ -1,0 +1,62 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Buys room for more units or items.</summary>
+public class ExtendSlotDialog : Dialog
+{
+    public enum Type { CHARACTER = 0, EQUIPMENT = 1 }
+
+    private Type m_type;
+    private Label? m_labelCurrent, m_labelAfter, m_labelGuide;
+    private Cost? m_cost;
+    private int m_curCapacity, m_maxCapacity, m_costValue;
+
+    /// <summary>Opens the dialog, unless there is no more room to be had or the player cannot pay for a single place.</summary>
+    public static void Offer(Type type)
+    {
+        if (CapacityOf(type) >= Configure.Instance.GetInteger("MAX_" + StemOf(type), 0))
+            DialogManager.Message("EXPAND_SLOT_MESSAGE");
+        else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, Configure.Instance.GetDouble(StemOf(type) + "_EXTEND_COST", 0)))
+            DialogManager.Open<ExtendSlotDialog>("EXTEND_SLOT")?.SetType(type);
+    }
+
+    /// <summary>Each step costs more than the one before.</summary>
+    public void SetType(Type type)
+    {
+        m_type = type;
+        var stem = StemOf(type);
+        m_curCapacity = CapacityOf(type);
+        m_maxCapacity = Configure.Instance.GetInteger("MAX_" + stem, 0);
+        var after = m_curCapacity + Configure.Instance.GetInteger(stem + "_EXTEND_VALUE", 0);
+        m_costValue = (int)((after - Configure.Instance.GetInteger(stem + "_BASE", 0)) * Configure.Instance.GetDouble(stem + "_EXTEND_COST", 0));
+        m_labelCurrent.Print(Utils.Format("{0}", m_curCapacity));
+        m_labelAfter.Print(Utils.Format("{0}", after));
+        m_labelGuide.Print(Utils.SafeFormat(TextTable.Localization("EXPAND_SLOT_GUIDE"), m_maxCapacity));
+        m_cost.OrNull()?.SetCost(m_costValue, EPOINT_TYPE.CASH_POINTS);
+    }
+
+    public void OnSelectedExtend()
+    {
+        if (m_curCapacity >= m_maxCapacity)
+            DialogManager.Message("EXPAND_SLOT_MESSAGE");
+        else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, m_costValue))
+            HttpNetworkManager.Instance?.ReqExpansionInven(m_type == Type.EQUIPMENT, answer =>
+            {
+                if (Prompt.IsGranted(answer) && this.Alive())
+                    OnExtendCompleted();
+            });
+    }
+
+    private void OnExtendCompleted()
+    {
+        Prompt.Tell(m_type == Type.EQUIPMENT ? "OV_ADD_INV_SLOT_AMOUNT_WEA" : "OV_ADD_INV_SLOT_AMOUNT_CHAR", m_curCapacity, CapacityOf(m_type));
+        Close();
+    }
+
+    private static string StemOf(Type type) => type == Type.CHARACTER ? "CHAR_SLOT" : "ITEM_SLOT";
+
+    private static int CapacityOf(Type type) => (int)((type == Type.CHARACTER ? PlayerManager.LocalPlayer?.CharInvenSize : PlayerManager.LocalPlayer?.ItemInvenSize) ?? 0);
+}

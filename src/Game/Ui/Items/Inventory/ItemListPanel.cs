@@ -1,0 +1,244 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The player's items under a filter: worn ones first, then by grade.</summary>
+public class ItemListPanel : ListPanel<Instance.Item>
+{
+    /// <summary>A tab, called like a category, or like a type of the default category.</summary>
+    public sealed class Filter
+    {
+        public string m_name = "";
+        public Toggle? m_toggle;
+        public Node? m_newInstanceMark;
+    }
+
+    private Filter[] m_filterInfo = [], m_typeInfoArray = [];
+    private string m_defFilter = "";
+    protected Instance.Character? m_character;
+    protected bool m_withoutEquipped = true, m_autoListUp = true;
+    protected Toggle? m_sortToggle;
+    private string m_filter = "", m_filterType = "", m_filterPart = "";
+    private int m_filterGrade = -1;
+    private Instance.Item? m_excludeItem;
+    private bool m_excludeUpgraded, m_onlyUpgradedMax, m_isGradeAscending = true;
+
+    /// <summary>Lower grades first.</summary>
+    public bool IsGradeAscending { get => m_isGradeAscending; set => m_isGradeAscending = value; }
+
+    /// <summary>Hears of each picker of a count whose row has been filled anew.</summary>
+    public Action<ItemCountPanel>? OnPickerShown { get; set; }
+
+    /// <summary>A category; a new one starts without the narrower filters.</summary>
+    public string MainFilter
+    {
+        get => m_filter;
+        set
+        {
+            (m_filter, m_filterType, m_filterPart) = (value, "", "");
+            Filtered();
+        }
+    }
+
+    public string? TypeFilter
+    {
+        set
+        {
+            if (m_filterType.Length > 0 && m_filterType == value)
+                return;
+            m_filterType = value ?? "";
+            Filtered();
+        }
+    }
+
+    public string? PartFilter
+    {
+        set
+        {
+            m_filterPart = value ?? "";
+            Filtered();
+        }
+    }
+
+    public int GradeFilter
+    {
+        set
+        {
+            m_filterGrade = value;
+            Filtered();
+        }
+    }
+
+    /// <summary>A unit that brings its own weapon needs no list of them.</summary>
+    public void SetCharacter(Instance.Character? unit)
+    {
+        m_character = unit;
+        var hasOwnWeapon = unit is { IsPrivateWeapon: true };
+        Array.Find(m_filterInfo, tab => tab.m_name == "WEAPON")?.m_toggle.Reveal(!hasOwnWeapon);
+        var wanted = m_filter.Length > 0 ? m_filter : m_defFilter;
+        SetFilter(hasOwnWeapon && wanted == "WEAPON" ? Array.Find(m_filterInfo, tab => tab.m_name != "WEAPON")?.m_name : wanted);
+    }
+
+    /// <summary>Changes the tab. What was new in the one before has been seen.</summary>
+    public void SetFilter(string? filter)
+    {
+        filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;
+        if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
+            PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
+        m_filter = filter;
+        foreach (var tab in m_filterInfo)
+            tab.m_toggle.OrNull()?.Set(tab.m_name == filter, quietly: true);
+        OnUpdateNotiTags();
+        UpdateList(false);
+    }
+
+    public void OnSelectedFilter()
+    {
+        if (Toggle.Current is { Value: true } toggle && toggle.Node.Name != m_filter)
+            SetFilter(toggle.Node.Name);
+    }
+
+    public void OnSelectedType()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            TypeFilter = toggle.Node.Name == "ALL" ? null : toggle.Node.Name;
+    }
+
+    public void OnUpdateNotiTags()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        foreach (var tab in m_filterInfo)
+            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(tab.m_name, null, null));
+        foreach (var tab in m_typeInfoArray)
+            tab.m_newInstanceMark.Reveal(player.HasNewItemInstance(m_defFilter, tab.m_name, null));
+    }
+
+    public void SetExcludeItem(Instance.Item? item)
+    {
+        m_excludeItem = item;
+        Relist();
+    }
+
+    public void SetExcludeUpgradedItem(bool exclude)
+    {
+        m_excludeUpgraded = exclude;
+        Relist();
+    }
+
+    public void SetFilterMaxUpgrade(bool onlyMax)
+    {
+        m_onlyUpgradedMax = onlyMax;
+        Relist();
+    }
+
+    /// <summary>Keeps the focus as long as the player has the item.</summary>
+    public override void UpdateList() =>
+        UpdateList(m_focusedData is { Count: > 0 } item && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) == item);
+
+    public void OnSort()
+    {
+        if (!IsInitialized || Toggle.Current is not { } toggle || toggle.Value == IsGradeAscending)
+            return;
+        IsGradeAscending = toggle.Value;
+        UpdateList(true);
+        m_scrollView.OrNull()?.ResetPosition();
+    }
+
+    public void SelectItem(Instance.Item item, bool state)
+    {
+        if (!item.IsEquipped && m_elementList.Exists(row => row.SetSelect(item, state)))
+            m_wrapContent.OrNull()?.Refresh();
+    }
+
+    public void ClearSelection(Instance.Item? exceptItem)
+    {
+        foreach (var row in m_elementList)
+            row.ClearSelection(exceptItem);
+        m_wrapContent.OrNull()?.Refresh();
+    }
+
+    /// <summary>Chooses by grade, as many as can be chosen at once; upgraded and worn items stay as they are.</summary>
+    public void SetGradeSelection(bool[] gradeSelection)
+    {
+        var count = 0;
+        foreach (var status in All)
+        {
+            var grade = (int)(status.m_data.Reference?.Grade ?? 0);
+            if (status.m_data.IsEquipped || status.m_data.Upgrade > 0 || grade == 0 || grade > gradeSelection.Length)
+                continue;
+            status.m_toggleState = gradeSelection[grade - 1] && ++count <= MostSelected;
+            if (status.m_toggleState)
+                status.m_count = 1;
+        }
+        m_wrapContent.OrNull()?.Refresh();
+    }
+
+    public bool CheckSelectMaxItem() => Selected.Count() < MostSelected;
+
+    protected virtual bool IsPassedFilter(Instance.Item item)
+    {
+        if (m_excludeItem?.Equals(item) == true || m_excludeUpgraded && item.Upgrade > 0 || m_onlyUpgradedMax && item.IsUpgradable)
+            return false;
+        return item.Reference is { } reference
+            && (m_filter.Length == 0 || reference.Category == m_filter)
+            && (m_filterGrade < 0 || reference.Grade == m_filterGrade)
+            && (m_filterType.Length == 0 || reference.Type == m_filterType)
+            && (m_filterPart.Length == 0 || reference.Parts == m_filterPart);
+    }
+
+    protected override List<Instance.Item> GetDataSource()
+    {
+        var list = PlayerManager.LocalPlayer?.Inventory.GetList(m_withoutEquipped, IsPassedFilter) ?? [];
+        var isSortable = ItemTable.IsSortable(m_filter);
+        m_sortToggle.OrNull()?.Node.SetActive(isSortable);
+        list.Sort(isSortable ? CompareGrade : CompareCategory);
+        return list;
+    }
+
+    protected override void OnInitializeItem(Node go, int wrapIndex, int realIndex)
+    {
+        base.OnInitializeItem(go, wrapIndex, realIndex);
+        if (OnPickerShown is { } shown)
+            foreach (var picker in go.GetAllBelow<ItemCountPanel>())
+                shown(picker);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateList);
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
+    }
+
+    private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
+
+    private int CompareGrade(Instance.Item a, Instance.Item b)
+    {
+        if (a.IsEquipped != b.IsEquipped)
+            return a.IsEquipped ? -1 : 1;
+        var byGrade = a.Reference!.Grade.CompareTo(b.Reference!.Grade);
+        if (byGrade != 0)
+            return IsGradeAscending ? byGrade : -byGrade;
+        return a.Upgrade != b.Upgrade ? b.Upgrade.CompareTo(a.Upgrade) : CompareText(a.RefId, b.RefId) is var byKind and not 0 ? byKind : CompareText(a.Id, b.Id);
+    }
+
+    private static int CompareCategory(Instance.Item a, Instance.Item b) =>
+        CompareText(a.Reference!.Category, b.Reference!.Category) is var byCategory and not 0 ? byCategory : CompareText(a.RefId, b.RefId);
+
+    private static int CompareText(string a, string b) => string.Compare(a, b, CultureInfo.InvariantCulture, CompareOptions.None);
+
+    private void Filtered()
+    {
+        if (m_autoListUp)
+            Relist();
+    }
+
+    private void Relist()
+    {
+        if (IsInitialized)
+            UpdateList(false);
+    }
+}

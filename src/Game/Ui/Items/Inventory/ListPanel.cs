@@ -1,0 +1,156 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>
+/// A long grid of things. The data lies in rows of a fixed number; the few rows that are seen are filled while the player
+/// scrolls. One thing has the focus; in toggle mode each can be chosen, with an amount.
+/// </summary>
+public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
+{
+    protected ScrollView? m_scrollView;
+    protected OVUIWrapContent? m_wrapContent;
+    protected Node? m_emptyGuide;
+    protected bool m_focusToFirstElement = true, m_isToggleMode;
+    protected int m_maxColumns;
+    protected readonly List<ListRows<T>.Elements> m_elementList = [];
+    protected T? m_focusedData;
+
+    /// <summary>The list changed while nobody saw it.</summary>
+    protected bool m_updatedList;
+
+    public ListRows<T>.onFocusedCallback? OnFocusedCallback;
+    public ListRows<T>.onToggledCallback? OnToggleCallback;
+
+    public bool IsInitialized { get; private set; }
+
+    public int Rows => m_elementList.Count;
+
+    public T? FocusedData => m_focusedData;
+
+    /// <summary>Every change starts without a choice.</summary>
+    public bool ToggleMode
+    {
+        get => m_isToggleMode;
+        set
+        {
+            m_isToggleMode = value;
+            foreach (var row in m_elementList)
+                row.ClearSelection(null);
+            m_wrapContent.OrNull()?.Refresh();
+        }
+    }
+
+    public virtual void UpdateList() => UpdateList(false);
+
+    /// <summary>A refresh keeps the focus and the place in the list.</summary>
+    public void UpdateList(bool isRefresh)
+    {
+        m_updatedList = !Node.IsActive;
+        if (m_updatedList)
+            return;
+        if (!isRefresh)
+            m_focusedData = null;
+        m_elementList.Clear();
+        var source = GetDataSource();
+        foreach (var data in source)
+        {
+            if (m_elementList.Count == 0 || m_elementList[^1].Count >= Columns)
+                m_elementList.Add(new());
+            m_elementList[^1].Add(data);
+        }
+        var isFirstFocus = m_focusToFirstElement && m_focusedData is null && source.Count > 0;
+        if (isFirstFocus)
+            m_focusedData = source[0];
+        if (m_wrapContent.Alive())
+        {
+            m_wrapContent.FillRow = OnInitializeItem;
+            m_wrapContent.MinIndex = -m_elementList.Count;
+            if (isRefresh && IsInitialized)
+                m_wrapContent.Refresh();
+            else
+                m_wrapContent.ResetPositions();
+        }
+        if (!isRefresh)
+            m_scrollView.OrNull()?.ResetPosition();
+        m_emptyGuide.OrNull()?.SetActive(m_elementList.Count == 0);
+        IsInitialized = true;
+        if (isFirstFocus || m_focusedData is null)
+            OnFocusedCallback?.Invoke(m_focusedData);
+    }
+
+    public void OnFocusedElement(T? data)
+    {
+        if (data is null)
+            return;
+        if (m_focusedData is null || !m_focusedData.Equals((IEquals)data))
+        {
+            m_focusedData = data;
+            foreach (var row in ShownRows)
+                row.UpdateFocused();
+        }
+        OnFocusedCallback?.Invoke(m_focusedData);
+    }
+
+    public void OnToggleElement(T element, bool state)
+    {
+        if (m_isToggleMode)
+            OnToggleCallback?.Invoke(element, state);
+    }
+
+    public List<T> GetSelectedList() => [.. Selected.Select(status => status.m_data)];
+
+    public List<CPack> GetSelectedCountList() => [.. Selected.Select(status => new CPack(status.m_data.iId(), status.m_count))];
+
+    public void SetCountClear()
+    {
+        foreach (var row in m_elementList)
+            foreach (var status in row.m_slotList)
+                status.m_count = 0;
+    }
+
+    protected IEnumerable<ListRows<T>.SlotStatus> All => m_elementList.SelectMany(row => row.m_slotList);
+
+    protected IEnumerable<ListRows<T>.SlotStatus> Selected => All.Where(status => status.m_toggleState);
+
+    protected abstract List<T> GetDataSource();
+
+    protected virtual void OnInitializeItem(Node go, int wrapIndex, int realIndex)
+    {
+        if (go.Get<ListRows<T>>() is not { } row)
+            return;
+        var number = Math.Abs(realIndex);
+        go.SetActive(number < m_elementList.Count);
+        if (number >= m_elementList.Count)
+            return;
+        row.OwnerPanel = this;
+        row.SetData(m_elementList[number], number);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_emptyGuide.OrNull()?.SetActive(false);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (m_updatedList)
+            UpdateList();
+    }
+
+    /// <summary>Without a number, as many as a row has places.</summary>
+    private int Columns
+    {
+        get
+        {
+            if (m_maxColumns <= 0)
+                m_maxColumns = m_wrapContent.OrNull()?.Node.GetBelow<ListRows<T>>(inactiveToo: true)?.SlotCount ?? 0;
+            return Math.Max(1, m_maxColumns);
+        }
+    }
+
+    private IEnumerable<ListRows<T>> ShownRows =>
+        m_wrapContent.OrNull()?.Rows.Select(row => row.Get<ListRows<T>>()).OfType<ListRows<T>>() ?? [];
+}

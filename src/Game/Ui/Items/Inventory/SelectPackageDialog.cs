@@ -1,0 +1,74 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Opens a package of which the player may have one thing.</summary>
+public sealed class SelectPackageDialog : Dialog
+{
+    private ItemInstanceInfo? m_sourceItemInfo;
+    private OVUIWrapContent? m_wrapContent;
+    private int m_slotCount = 1;
+
+    /// <summary>Shows the chosen one large.</summary>
+    private ArticleInfo? m_articleInfo;
+    private IReadOnlyList<PackageSelection.Element> m_articlePackList = [];
+    private Article? m_focusedArticle;
+    private Instance.Item? m_item;
+
+    public void SetItem(Instance.Item packageItem)
+    {
+        m_item = packageItem;
+        m_sourceItemInfo.OrNull()?.SetItem(packageItem);
+        m_articlePackList = PackageSelectionTable.Instance.FindPack(packageItem.Reference?.Implement ?? "")?.ResultList ?? [];
+        m_wrapContent.OrNull()?.Show((m_articlePackList.Count + m_slotCount - 1) / m_slotCount, FillRow);
+        SetSelectedArticle(m_articlePackList.Count > 0 ? ArticleTable.Instance.Find(m_articlePackList[0].Article) : null);
+    }
+
+    public void SetSelectedArticle(Article? article)
+    {
+        m_focusedArticle = article;
+        m_wrapContent.OrNull()?.Refresh();
+        m_articleInfo.Reveal(article is not null);
+        if (article is not null)
+            m_articleInfo.OrNull()?.SetArticle(article, m_articlePackList.First(choice => choice.Article == article.Id).Count);
+    }
+
+    public bool IsSelected(Article article) => m_focusedArticle?.Id == article.Id;
+
+    public void OnSelectItem()
+    {
+        if (Button.Current?.Node.Get<ArticleInfo>()?.Article is { } article)
+            SetSelectedArticle(article);
+    }
+
+    /// <summary>The dialog stays for the next package, as long as there is one.</summary>
+    public void OnPackageItemUse()
+    {
+        if (m_item is not { } item || m_focusedArticle is not { } article)
+            return;
+        HttpNetworkManager.Instance?.ReqItemPackage_Select(item, article.Id, answer =>
+        {
+            if (Prompt.RewardOf(answer) is not { } reward)
+                return;
+            if (this.Alive() && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) is not { Count: > 0 })
+                Close();
+            else
+                m_sourceItemInfo.OrNull()?.SetItem(item);
+            RewardDialog.Open(TextTable.Localization("USE_RESULT"), reward);
+        });
+    }
+
+    private void FillRow(Node row, int number)
+    {
+        var index = number * m_slotCount;
+        foreach (var cell in row.GetAllBelow<ArticleInfo>(inactiveToo: true))
+        {
+            cell.Node.SetActive(index < m_articlePackList.Count);
+            if (index < m_articlePackList.Count)
+                cell.SetArticle(m_articlePackList[index].Article, m_articlePackList[index].Count, IsSelected);
+            index++;
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using OVMod.Data;
+
+namespace OVMod.UI;
+
+/// <summary>Lists what something takes: a card for each material.</summary>
+public abstract class ConsumeDialog : Dialog
+{
+    private Node? m_materialGroup, m_materialPrefab, m_materialBasePosition;
+    private Vector3 m_materialSlotOffset = new(0, 100, 0);
+    private bool m_centersMaterials = true;
+    protected readonly List<MaterialInfo> m_materialList = [];
+
+    public virtual void ClearMaterials()
+    {
+        foreach (var material in m_materialList)
+            material.m_itemInfo.OrNull()?.Node.Destroy();
+        m_materialList.Clear();
+        m_materialGroup.OrNull()?.SetActive(false);
+    }
+
+    public void AddMaterial(string itemId, uint count) => AddMaterial(m_materialList, itemId, count);
+
+    public static bool AddMaterial(List<MaterialInfo> list, string itemId, uint count)
+    {
+        if (ItemTable.Instance.Find(itemId) is not { } item)
+        {
+            Logger.Error("INVALID MATERIAL ITEM");
+            return false;
+        }
+        if (list.Find(material => material.m_reference.Id == itemId) is { } known)
+            known.count += count;
+        else
+            list.Add(new MaterialInfo(item, count));
+        return true;
+    }
+
+    /// <summary>Shows the list; true when all of it is there.</summary>
+    public virtual bool UpdateMaterialList()
+    {
+        var position = CalculateStartOffset();
+        m_materialGroup.OrNull()?.SetActive(m_materialList.Count > 0);
+        foreach (var material in m_materialList)
+        {
+            if (!material.m_itemInfo.Alive() && m_materialPrefab.Alive())
+            {
+                var card = m_materialPrefab.Clone(m_materialBasePosition ?? Node);
+                card.Position = position;
+                card.SetActive(true);
+                material.m_itemInfo = card.Get<MaterialCard>();
+                position += m_materialSlotOffset;
+            }
+            material.m_itemInfo.OrNull()?.Show(material);
+        }
+        return IsEnoughMaterials();
+    }
+
+    public bool IsEnoughMaterials() => IsEnoughMaterials(m_materialList);
+
+    public static bool IsEnoughMaterials(List<MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
+
+    /// <summary>Where the first card stands.</summary>
+    protected virtual Vector3 CalculateStartOffset() => m_centersMaterials ? m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f) : Vector3.Zero;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_materialGroup.OrNull()?.SetActive(false);
+        m_materialPrefab.OrNull()?.SetActive(false);
+    }
+}

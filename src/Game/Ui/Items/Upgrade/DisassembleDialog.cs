@@ -1,0 +1,86 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Asks before something is taken apart: what may come out of it, and what the work costs.</summary>
+public abstract class DisassembleDialog : Dialog
+{
+    public readonly record struct Expected(Item Item, uint Max);
+
+    /// <summary>The card of one result; its copies stand beside it.</summary>
+    private Node? m_resultPrefab;
+    private Cost? m_costInfo;
+    private AudioClip? m_resultSfxClip;
+    protected Action? m_disassembleCallback;
+    private readonly List<Node> m_cards = [];
+    private double m_cost;
+    private EPOINT_TYPE m_currency;
+
+    /// <summary>Each item that may come out, in the order first met, with the most that any source gives of it.</summary>
+    public static List<Expected> FindExpected(IEnumerable<string>? refList)
+    {
+        var list = new List<Expected>();
+        foreach (var element in (refList ?? []).SelectMany(id => DisassembleTable.Instance.Find(id)?.ResultList ?? []))
+        {
+            if (ItemTable.Instance.Find(element.ItemId) is not { } item)
+                continue;
+            var at = list.FindIndex(known => known.Item.Id == item.Id);
+            if (at < 0)
+                list.Add(new Expected(item, element.Max));
+            else if (element.Max > list[at].Max)
+                list[at] = new Expected(item, element.Max);
+        }
+        return list;
+    }
+
+    public void SetDisassembleReference(IEnumerable<string>? refList)
+    {
+        foreach (var card in m_cards)
+            card.Destroy();
+        m_cards.Clear();
+        if (!m_resultPrefab.Alive())
+            return;
+        foreach (var (item, max) in FindExpected(refList))
+        {
+            var card = m_resultPrefab.Clone(m_resultPrefab.Parent);
+            card.SetActive(true);
+            card.Get<MaterialCard>()?.ShowAtMost(item, max);
+            m_cards.Add(card);
+        }
+    }
+
+    public void SetCost(double cost, EPOINT_TYPE currency)
+    {
+        (m_cost, m_currency) = (cost, currency);
+        m_costInfo.OrNull()?.SetCost(cost, currency);
+    }
+
+    public void OnDisassemble()
+    {
+        if (Prompt.CanPay(m_currency, m_cost))
+            Request(OnAnswer);
+    }
+
+    protected abstract void Request(ReceiveCallback answered);
+
+    protected abstract void OpenResultDialog(SAsset reward);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_resultPrefab.Reveal(false);
+    }
+
+    private void OnAnswer(IRecv answer)
+    {
+        if (this.Alive())
+            Close();
+        if (Prompt.RewardOf(answer) is not { } reward)
+            return;
+        Audio.Manager.Instance?.PlayUISfx(m_resultSfxClip);
+        m_disassembleCallback?.Invoke();
+        OpenResultDialog(reward);
+    }
+}

@@ -1,0 +1,25 @@
+using OVMod.Data;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Takes one item apart.</summary>
+public sealed class ItemDisassembleDialog : DisassembleDialog
+{
+    private ItemInstanceInfo? m_itemInfo;
+    private Instance.Item? m_item;
+
+    /// <param name="disassembleCallback">Runs once the item is gone</param>
+    public void SetItem(Instance.Item item, Action? disassembleCallback)
+    {
+        (m_item, m_disassembleCallback) = (item, disassembleCallback);
+        m_itemInfo.OrNull()?.SetItem(item);
+        SetCost(item.Reference?.DisassembleCost ?? 0, EPOINT_TYPE.GAME_POINTS);
+        SetDisassembleReference(item.Reference?.DisassembleResults);
+    }
+
+    protected override void Request(ReceiveCallback answered) =>
+        HttpNetworkManager.Instance?.ReqItemDisassemble([new() { Idx = m_item!.Id, ItemRefId = m_item.RefId, Amount = 1 }], answered);
+
+    protected override void OpenResultDialog(SAsset reward) => RewardDialog.Open(TextTable.Localization("DISASSEMBLE_RESULT"), reward);
+}

@@ -1,0 +1,28 @@
+using OVMod.Data;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>A recipe for something that the player owns, with its values before and after.</summary>
+public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where TAsset : Refered where TData : Reproduce
+{
+    private ComparedStatList? m_statList;
+    protected TAsset? m_sourceAsset;
+
+    public virtual void SetSource(TAsset asset)
+    {
+        m_sourceAsset = asset;
+        asset.UpdateReference();
+        SetRecipe(FindReproducingInfo(asset));
+    }
+
+    public override void UpdateInfo()
+    {
+        base.UpdateInfo();
+        m_statList.OrNull()?.Compare(m_sourceAsset?.FinalStatList, GetReproducedStatList(), (m_sourceAsset as Instance.Character)?.Level ?? 1);
+    }
+
+    protected abstract TData? FindReproducingInfo(TAsset asset);
+
+    protected abstract Stats.Collection? GetReproducedStatList();
+}

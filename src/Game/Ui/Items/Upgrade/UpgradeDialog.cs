@@ -1,0 +1,111 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>Raises the step of one owned thing, by one or as far as the player can pay.</summary>
+public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refered
+{
+    private Cost? m_costInfo;
+    private Label? m_curStepLabel, m_nextStepLabel, m_maxStepLabel, m_toMaxLabel;
+    private ComparedStatList? m_comparedStatList;
+    private WorkProgress? m_progressGroup;
+    private UpgradePlan? m_plan;
+
+    /// <summary>The step whose row is the last one paid.</summary>
+    protected uint m_upgradeStep;
+    protected Upgrade? m_upgradeInfo;
+    protected Stats.Collection? m_upgradeStatList;
+    protected TAsset? m_source;
+
+    private bool IsProgressing => m_progressGroup is { IsProgressing: true };
+
+    private UpgradePlan PlanToMax => UpgradePlan.Affordable(m_source!.Upgrade, m_source.MaxUpgradeStep, RowOf);
+
+    public virtual void SetSource(TAsset? asset)
+    {
+        m_source = asset;
+        asset?.UpdateReference();
+        SetUpgradeTarget(asset?.Upgrade ?? 0);
+    }
+
+    public void SetUpgradeTarget(uint step)
+    {
+        ClearMaterials();
+        m_upgradeStep = step;
+        if (m_source is null)
+            return;
+        m_plan = UpgradePlan.Between(m_source.Upgrade, step + 1, RowOf);
+        m_materialList.AddRange(m_plan.Materials);
+        m_upgradeInfo = RowOf(step);
+        UpdateInfo();
+    }
+
+    public virtual void UpdateInfo()
+    {
+        if (m_source is null || m_plan is null)
+            return;
+        m_upgradeStatList = m_upgradeInfo is { } row ? GetUpgradeStats(row.Result) : null;
+        m_curStepLabel.Print(Utils.Format("+{0}", m_source.Upgrade));
+        m_nextStepLabel.Print(Utils.Format("+{0}", m_upgradeStep + 1));
+        m_maxStepLabel.Print(Utils.Format("+{0}", m_source.MaxUpgradeStep));
+        m_costInfo.OrNull()?.SetCost(m_plan.Cost, m_plan.Currency);
+        SetStatsInfo(m_source.FinalStatList, GetReproducedStatList());
+        UpdateMaterialList();
+        if (m_toMaxLabel.Alive())
+            m_toMaxLabel.PrintOrHide(PlanToMax.Step is var reach && reach > m_upgradeStep + 1 ? Prompt.Text("UPGRADE_MAX_COMMENT", reach) : null);
+    }
+
+    public void OnExecute()
+    {
+        if (!IsProgressing && m_source is { } source && m_plan?.Check(source.Upgrade) == true)
+            ExecuteUpgrade();
+    }
+
+    public void OnExecuteMax()
+    {
+        if (!IsProgressing && m_source is { } source && PlanToMax is var plan && plan.Check(source.Upgrade))
+            ExecuteMaxUpgrade(plan);
+    }
+
+    /// <summary>Nothing leads away while the work goes on.</summary>
+    public override bool TryBackKey() => !IsProgressing && base.TryBackKey();
+
+    protected abstract void ExecuteUpgrade();
+
+    protected virtual void ExecuteMaxUpgrade(UpgradePlan plan) { }
+
+    protected virtual Upgrade? GetUpgradeInfo(TAsset asset, uint step) => UpgradeTable.Instance.Find(asset, step);
+
+    protected abstract Stats.Collection? GetUpgradeStats(string refId);
+
+    protected virtual Stats.Collection? GetReproducedStatList() => UpgradePlan.StatsAfter(m_source, m_upgradeStatList);
+
+    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
+        m_comparedStatList.OrNull()?.Compare(before, after, (m_source as Instance.Character)?.Level ?? 1);
+
+    /// <summary>After a refusal the dialog stays as it is.</summary>
+    protected void OnAnswer(IRecv answer)
+    {
+        if (!Prompt.IsGranted(answer) || !this.Alive() || IsClosing)
+            return;
+        if (m_progressGroup.Alive())
+            m_progressGroup.Play(ShowResultMessage);
+        else
+            TryNextStep();
+    }
+
+    protected virtual void ShowResultMessage() => TryNextStep();
+
+    protected void TryNextStep()
+    {
+        if (m_source is { } source && source.Upgrade < source.MaxUpgradeStep)
+            SetSource(source);
+        else
+            OnBack();
+    }
+
+    private Upgrade? RowOf(uint step) => GetUpgradeInfo(m_source!, step);
+}

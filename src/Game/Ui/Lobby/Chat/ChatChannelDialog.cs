@@ -1,0 +1,35 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Changes the channel.</summary>
+public class ChatChannelDialog : Dialog
+{
+    private TextInput? m_inputChannel;
+    private Label? m_commentLabel;
+
+    public void OnSubmit()
+    {
+        if (m_inputChannel.OrNull() is not { } input || !ushort.TryParse(input.Value, out var room) || room is < ChannelManager.ChannelMin or > ChannelManager.ChannelMax)
+            DialogManager.Message("INVALID_CHANNEL_NUMBER");
+        else
+            ChannelManager.Instance.ConnectChattingRoom(room, OnAnsEnterChattingRoom);
+    }
+
+    public void OnAnsEnterChattingRoom(bool isSuccess)
+    {
+        if (!isSuccess)
+            DialogManager.Message("INVALID_CHANNEL_NUMBER");
+        else if (this.Alive())
+            Close();
+    }
+
+    protected override void OnPrepareToOpen()
+    {
+        base.OnPrepareToOpen();
+        if (m_commentLabel.Alive())
+            m_commentLabel.Text = Utils.SafeFormat(
+                TextTable.Localization("CHATTING_CHANNEL_INFO"), ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax);
+    }
+}

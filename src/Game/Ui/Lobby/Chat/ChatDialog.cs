@@ -1,0 +1,132 @@
+using OVMod.Engine.Ui;
+using OVMod.Social;
+using SChatData = OVMod.ChannelManager.SChatData;
+
+namespace OVMod.UI;
+
+/// <summary>The fleet radio: what is said on the channel, and whispers. A touch on a line tells what can be done with its speaker.</summary>
+public class ChatDialog : Dialog
+{
+    public sealed class ChatGroup
+    {
+        public ChatMsgListPanel.EPanelType m_type;
+        public Node? m_group;
+        public ChatMsgListPanel? m_listPanel;
+    }
+
+    private const float WhisperDelay = 0.5f;
+
+    private ChatGroup[] m_chatGroup = [];
+
+    /// <summary>Called like the kinds of panels.</summary>
+    private Toggle[] m_Toggle = [];
+    private Node? m_Menu, m_NotiWhisper;
+    private Label? m_MenuLabel;
+    private SChatData? m_Data;
+    private ChatMsgListPanel.EPanelType m_PanelType;
+    private string m_SetWhisperUserName = "";
+
+    /// <summary>Whom the next whisper shall go to.</summary>
+    public static event Action<string>? OnSetWhisperUserName;
+
+    public void OnToggle(object? toggle)
+    {
+        if (Toggle.Current is { Value: true } current)
+            SetActivePanel(current.Node.Name);
+    }
+
+    public void SetActivePanel(string name)
+    {
+        foreach (var group in m_chatGroup)
+        {
+            var isChosen = group.m_type.ToString() == name;
+            if (isChosen)
+                m_PanelType = group.m_type;
+            group.m_group.OrNull()?.SetActive(isChosen);
+        }
+        OnUpdateNotiTags();
+    }
+
+    public void SetToggle(string name)
+    {
+        foreach (var toggle in m_Toggle)
+            toggle.Value = toggle.Node.Name == name;
+    }
+
+    /// <summary>Whispers that are on screen are read.</summary>
+    public void OnUpdateNotiTags()
+    {
+        if (m_PanelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)
+            ChannelManager.Instance.IsWhisper = false;
+        m_NotiWhisper.OrNull()?.SetActive(ChannelManager.Instance.IsWhisper);
+    }
+
+    public void SetWhisper(string name)
+    {
+        SetToggle(nameof(ChatMsgListPanel.EPanelType.Whisper));
+        m_SetWhisperUserName = name;
+        Delay(WhisperDelay, SetWhisperUserName);
+    }
+
+    public void SetWhisperUserName()
+    {
+        OnSetWhisperUserName?.Invoke(m_SetWhisperUserName);
+        m_SetWhisperUserName = "";
+    }
+
+    public void SetUserMenu(SChatData? line)
+    {
+        m_Data = line;
+        m_Menu.OrNull()?.SetActive(line is not null);
+        if (m_MenuLabel.Alive())
+            m_MenuLabel.Text = line?.UserName ?? "";
+    }
+
+    public void OnMenuClose() => SetUserMenu(null);
+
+    public void OnMenuWhisperBtn()
+    {
+        if (m_Data is { } line)
+        {
+            SetToggle(nameof(ChatMsgListPanel.EPanelType.Whisper));
+            OnSetWhisperUserName?.Invoke(line.UserName);
+        }
+        OnMenuClose();
+    }
+
+    public void OnMenuViewBtn()
+    {
+        var speaker = OtherSpeaker;
+        OnMenuClose();
+        if (speaker is null)
+            return;
+        Bus.Send(Message.VIEW_SPECIFY_PLAYER, speaker);
+        Close();
+    }
+
+    public void OnFriendBtn()
+    {
+        if (OtherSpeaker is { } speaker)
+            FriendSystem.Instance?.AcceptFriend(speaker, () => DialogManager.Notice("CHAT_FRIEND_ASKED"));
+        OnMenuClose();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
+        foreach (var group in m_chatGroup)
+            group.m_group.OrNull()?.SetActive(false);
+        m_Menu.OrNull()?.SetActive(false);
+        OnUpdateNotiTags();
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
+        base.OnDestroy();
+    }
+
+    private string? OtherSpeaker =>
+        m_Data is { } line && Utils.Format("{0}", line.UserIdx) is var id && id != PlayerManager.LocalPlayer?.Id ? id : null;
+}

@@ -1,0 +1,70 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A player in the list, with what can be done.</summary>
+public class FriendInfo : Component
+{
+    private Label? m_nameLabel, m_levelLabel, m_loginLabel;
+    private Sprite? m_iconSprite;
+    private Button? m_giftButton, m_claimButton;
+    private Node? m_acceptButton, m_deleteButton, m_whisperButton;
+
+    /// <summary>How much of the day is left until the button serves again.</summary>
+    private Sprite? m_giftCoolTimeSprite, m_claimCoolTimeSprite;
+    private DateTime m_gifted, m_claimed;
+
+    public CFriend? Friend { get; private set; }
+
+    public void SetFriend(CFriend friend)
+    {
+        Friend = friend;
+        UpdateData();
+    }
+
+    public void UpdateData()
+    {
+        if (Friend is not { } friend)
+            return;
+        Show(m_nameLabel, friend.name);
+        Show(m_levelLabel, Utils.Format("{0}", friend.level));
+        Show(m_loginLabel, UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
+            ? Utils.SafeFormat(TextTable.Localization("FRIENDS_SEEN"), TextTable.MakeTimeText(ago))
+            : "");
+        if (CharacterTable.Instance.Find(friend.icon) is { } unit)
+            IconTable.SetIconToUISprite(m_iconSprite, unit);
+        var isFriend = friend.type == EFRIEND_TYPE.FRIEND;
+        m_acceptButton.OrNull()?.SetActive(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
+        m_deleteButton.OrNull()?.SetActive(friend.type != EFRIEND_TYPE.RECOMMENDED);
+        m_whisperButton.OrNull()?.SetActive(isFriend);
+        m_giftButton.OrNull()?.Node.SetActive(isFriend);
+        m_claimButton.OrNull()?.Node.SetActive(isFriend);
+        m_gifted = UCTime.TryParse(friend.giftDate, out var gifted) ? gifted : default;
+        m_claimed = UCTime.TryParse(friend.claimDate, out var claimed) ? claimed : default;
+        UpdateCoolTimes();
+    }
+
+    protected override void OnLateUpdate() => UpdateCoolTimes();
+
+    private void UpdateCoolTimes() =>
+        Enabled = CoolDown(m_giftButton, m_giftCoolTimeSprite, m_gifted) | CoolDown(m_claimButton, m_claimCoolTimeSprite, m_claimed);
+
+    /// <summary>True while the button has to wait.</summary>
+    private static bool CoolDown(Button? button, Sprite? gauge, DateTime used)
+    {
+        if (!button.Alive())
+            return false;
+        var left = (float)Math.Clamp(1 - (UCTime.Now - used).TotalSeconds / Configure.SOCIAL_GIFT_COOL_TIME, 0, 1);
+        if (gauge.Alive())
+            gauge.Amount = left;
+        button.Enabled = left <= 0;
+        return left > 0;
+    }
+
+    private static void Show(Label? label, string text)
+    {
+        if (label.Alive())
+            label.Text = text;
+    }
+}

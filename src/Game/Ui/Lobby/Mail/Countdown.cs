@@ -1,0 +1,41 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The time that something still has, told once a second until it is over.</summary>
+internal sealed class Countdown
+{
+    private Label? m_label;
+    private DateTime m_end;
+    private float m_wait;
+    private bool m_runs;
+
+    /// <summary>A time that is missing or cannot be read is none.</summary>
+    public void Start(Label? label, string? end)
+    {
+        m_label = label;
+        m_runs = UCTime.TryParse(end, out m_end);
+        if (m_runs)
+            Show();
+        else if (label.Alive())
+            label.Text = "-";
+    }
+
+    public void Update()
+    {
+        if (!m_runs || (m_wait -= GameTime.Delta) > 0)
+            return;
+        m_wait = 1;
+        Show();
+    }
+
+    private void Show()
+    {
+        if (!m_label.Alive())
+            return;
+        var left = m_end - UCTime.Now;
+        m_runs = left > TimeSpan.Zero;
+        m_label.Text = m_runs ? TextTable.MakeTimeText(left) : TextTable.Localization("DATETIME_EXPIRED");
+    }
+}

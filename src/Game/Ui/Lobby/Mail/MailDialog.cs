@@ -1,0 +1,72 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The inbox: mails with things to take, and the operators' notices when there are any.</summary>
+public class MailDialog : Dialog
+{
+    public enum NewsType { Mail = 0, Notice = 1 }
+
+    private MailListPanel? m_mailListPanel;
+    private NotiListPanel? m_notiListPanel;
+    private Toggle? m_toggleGift, m_toggleNoti;
+    private Node? m_giftMark, m_notiMark;
+    private NewsType m_newsType;
+
+    public void UpdateStatusIndicator()
+    {
+        m_giftMark.OrNull()?.SetActive(MailSystem.IsValidInstance && !MailSystem.Instance!.IsEmpty);
+        var hasNotices = NotiSystem.IsValidInstance && !NotiSystem.Instance!.IsEmpty;
+        m_notiMark.OrNull()?.SetActive(hasNotices);
+        m_toggleNoti.OrNull()?.Node.SetActive(hasNotices || m_newsType == NewsType.Notice);
+    }
+
+    /// <summary>Brings the chosen tab up to date.</summary>
+    public void UpdateList()
+    {
+        Logger.Info("UpdateList");
+        m_mailListPanel.OrNull()?.Node.SetActive(m_newsType == NewsType.Mail);
+        m_notiListPanel.OrNull()?.Node.SetActive(m_newsType == NewsType.Notice);
+        if (m_newsType == NewsType.Mail)
+            MailSystem.Instance?.UpdateMailList(() => m_mailListPanel.OrNull()?.UpdateList());
+        else
+            NotiSystem.Instance?.UpdateList(() => m_notiListPanel.OrNull()?.UpdateList());
+    }
+
+    public void OnToggleGift() => Choose(NewsType.Mail);
+
+    public void OnToggleNoti() => Choose(NewsType.Notice);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        var isNotice = MailSystem.Instance is not { Count: > 0 } && NotiSystem.Instance is { Count: > 0 };
+        m_newsType = isNotice ? NewsType.Notice : NewsType.Mail;
+        m_toggleGift.OrNull()?.Set(!isNotice, quietly: true);
+        m_toggleNoti.OrNull()?.Set(isNotice, quietly: true);
+        Bus.Listen(Message.MAIL_UPDATED_LIST, UpdateStatusIndicator);
+        Bus.Listen(Message.SERVICE_NOTI_UPDATED, UpdateStatusIndicator);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UpdateStatusIndicator();
+        UpdateList();
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.MAIL_UPDATED_LIST, UpdateStatusIndicator);
+        Bus.Unlisten(Message.SERVICE_NOTI_UPDATED, UpdateStatusIndicator);
+        base.OnDestroy();
+    }
+
+    private void Choose(NewsType type)
+    {
+        if (Toggle.Current is not { Value: true } || m_newsType == type)
+            return;
+        m_newsType = type;
+        UpdateList();
+    }
+}

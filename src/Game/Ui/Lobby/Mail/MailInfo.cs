@@ -1,0 +1,54 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A mail in the list: what it is about, what is in it, how long it stays.</summary>
+public class MailInfo : Component
+{
+    private const float Gap = 16;
+
+    private Label? m_subjectLabel, m_messageLabel, m_timeLabel;
+    private ArticleInfo[] m_articleInfo = [];
+
+    /// <summary>The texts; they begin behind the last thing shown.</summary>
+    private Widget? m_words;
+    private readonly Countdown m_closing = new();
+
+    public MAIL_INFO? Mail { get; private set; }
+
+    public void SetData(in MAIL_INFO mail)
+    {
+        Mail = mail;
+        UpdateData();
+    }
+
+    public void UpdateData()
+    {
+        if (Mail is not { } mail)
+            return;
+        if (m_subjectLabel.Alive())
+            m_subjectLabel.Text = mail.GetSubject();
+        var shown = 0;
+        var names = new List<string>();
+        foreach (var (id, amount) in mail.Articles())
+        {
+            if (amount == 0 || ArticleTable.Instance.Find(id) is not { } article)
+                continue;
+            names.Add(Article.BuildString(article, amount));
+            if (shown >= m_articleInfo.Length)
+                continue;
+            m_articleInfo[shown].Node.SetActive(true);
+            m_articleInfo[shown++].SetArticle(article, amount);
+        }
+        if (m_words.Alive() && shown > 0 && m_articleInfo[shown - 1].Get<Widget>() is { } last)
+            m_words.Left = last.Left + last.Width + Gap;
+        for (; shown < m_articleInfo.Length; shown++)
+            m_articleInfo[shown].Node.SetActive(false);
+        if (m_messageLabel.Alive())
+            m_messageLabel.Text = string.Join(", ", names);
+        m_closing.Start(m_timeLabel, mail.ExpireDate);
+    }
+
+    protected override void OnLateUpdate() => m_closing.Update();
+}

@@ -1,0 +1,89 @@
+using HttpRecvData;
+using OVMod.Network;
+using OVMod.Template;
+
+namespace OVMod;
+
+/// <summary>The player's mails. Each holds up to four things, and is gone once they are taken.</summary>
+public sealed class MailSystem : SystemSingleton<MailSystem>
+{
+    public const int MAIL_LIST_REQUEST_INTERVAL = 5;
+
+    private readonly OrderedDictionary<string, MAIL_INFO> m_mailTable = [];
+    private DateTime m_updateTime;
+
+    /// <summary>How many mails the client knows of; it drives the badge.</summary>
+    public uint Count { get; set; }
+
+    public bool IsEmpty => Count == 0;
+
+    /// <summary>The list has just come.</summary>
+    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < MAIL_LIST_REQUEST_INTERVAL;
+
+    /// <summary>The server has sent another mail.</summary>
+    public static void IncMailCount()
+    {
+        if (IsValidInstance)
+            Instance!.Count++;
+    }
+
+    /// <summary>Those that expire first come first, those that never do come last.</summary>
+    public List<MAIL_INFO> GetMailList() =>
+        [.. m_mailTable.Values.OrderBy(mail => string.IsNullOrEmpty(mail.ExpireDate)).ThenBy(mail => mail.ExpireDate, StringComparer.Ordinal)];
+
+    /// <summary>Brings the list up to date. Calls back in any case; after a failure the list is as it was.</summary>
+    public bool UpdateMailList(Action? completed)
+    {
+        if (IsValidList || HttpNetworkManager.Instance?.ReqMailList(OnAnswer) != true)
+            completed?.Invoke();
+        return true;
+
+        void OnAnswer(IRecv result)
+        {
+            if (result.isSuccess && result is SMailInfoRecv answer)
+            {
+                m_mailTable.Clear();
+                foreach (var mail in answer.MailInfo ?? [])
+                    m_mailTable[mail.MailId] = mail;
+                m_updateTime = UCTime.Now;
+                TellChange();
+            }
+            completed?.Invoke();
+        }
+    }
+
+    /// <summary>Takes what is in the mails; the callback gets it, or none when nothing could be taken.</summary>
+    public void ClaimMailList(List<MAIL_INFO> mails, Action<SAsset?>? completed)
+    {
+        if (mails.Count == 0 || HttpNetworkManager.Instance?.ReqMailDelete(mails.ConvertAll(mail => mail.MailId), OnAnswer) != true)
+            completed?.Invoke(null);
+
+        void OnAnswer(IRecv result)
+        {
+            if (!result.isSuccess || result is not SMailIdInfoRecv answer)
+            {
+                completed?.Invoke(null);
+                return;
+            }
+            foreach (var removed in answer.MailInfo ?? [])
+                m_mailTable.Remove(removed.MailId);
+            TellChange();
+            completed?.Invoke(answer.DataAsset);
+        }
+    }
+
+    protected override void Reset()
+    {
+        base.Reset();
+        m_mailTable.Clear();
+        Count = 0;
+        m_updateTime = default;
+    }
+
+    private void TellChange()
+    {
+        Count = (uint)m_mailTable.Count;
+        Bus.Send(Message.NEWS_STATUS_UPDATED);
+        Bus.Send(Message.MAIL_UPDATED_LIST);
+    }
+}

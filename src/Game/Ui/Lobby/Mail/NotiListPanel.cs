@@ -1,0 +1,38 @@
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>The operators' notices.</summary>
+public class NotiListPanel : Panel
+{
+    private ScrollView? m_scrollView;
+    private WrapList? m_wrapContent;
+    private Node? m_emptyGuide;
+    private List<CNotice> m_notiList = [];
+
+    public void UpdateList()
+    {
+        m_notiList = NotiSystem.Instance?.GetList() ?? [];
+        m_wrapContent.OrNull()?.Show(m_notiList.Count, (row, number) => row.Get<NotiInfo>()?.SetNoti(m_notiList[number]));
+        m_scrollView.OrNull()?.ResetPosition();
+        m_emptyGuide.OrNull()?.SetActive(m_notiList.Count == 0);
+    }
+
+    public void OnOpen(object? pressed)
+    {
+        if ((pressed as Node)?.GetAbove<NotiInfo>() is { Noti: { } notice })
+            DialogManager.Open<NoticeDialog>("NOTICE_DIALOG")?.SetInfo(notice);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.SERVICE_NOTI_UPDATED, UpdateList);
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.SERVICE_NOTI_UPDATED, UpdateList);
+        base.OnDestroy();
+    }
+}

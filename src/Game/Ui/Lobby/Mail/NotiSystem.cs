@@ -1,0 +1,40 @@
+using OVMod.Template;
+
+namespace OVMod;
+
+/// <summary>The notices of the operators, each with one thing to take. No server sends any yet.</summary>
+public sealed class NotiSystem : SystemSingleton<NotiSystem>
+{
+    private const int REQUEST_INTERVAL = 60;
+
+    private readonly OrderedDictionary<string, CNotice> m_notiTable = [];
+    private DateTime m_updateTime;
+
+    /// <summary>Notices that wait to be read; it drives the badge.</summary>
+    public uint Count { get; set; }
+
+    public bool IsEmpty => Count == 0;
+
+    public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < REQUEST_INTERVAL;
+
+    /// <summary>What is still to be taken comes first, and of that what expires soonest.</summary>
+    public List<CNotice> GetList() =>
+    [
+        .. m_notiTable.Values.OrderBy(notice => notice.isRewarded)
+            .ThenBy(notice => string.IsNullOrEmpty(notice.expireDate)).ThenBy(notice => notice.expireDate, StringComparer.Ordinal),
+    ];
+
+    public bool UpdateList(Action? completed)
+    {
+        completed?.Invoke();
+        return true;
+    }
+
+    protected override void Reset()
+    {
+        base.Reset();
+        m_notiTable.Clear();
+        Count = 0;
+        m_updateTime = default;
+    }
+}

@@ -1,0 +1,332 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>The player's home between battles: who they are, what waits for them, and the ways to everything else.</summary>
+public class LobbyDialog : Dialog
+{
+    private const float PlatformSeconds = 0.25f;
+    private const int FunctionStep = 100, FunctionOnBackground = 125;
+
+    private PlayerInfo? m_playerInfo;
+    private Node[] m_rightSideFunctions = [];
+    private Sprite? m_rightSideBackground;
+    private Node? m_GooglePlatrofm;
+    private Node[] m_platformServices = [];
+    private Node? m_prepareCover;
+    private Node? m_notiMail, m_notiFriends, m_notiWhisper;
+    private Label? m_mailCount, m_friendsCount;
+    private Node? m_researchObject, m_generalStoreObject;
+    private NoticePanel? m_systemNoticePanel;
+    private Node? m_rookieBtn, m_rouletteNoti, m_timeNoti;
+
+    /// <summary>Below the names of the three events: how they stand.</summary>
+    private Label? m_rookieNote, m_timeNote, m_rouletteNote;
+
+    /// <summary>Below the functions at the side.</summary>
+    private Label? m_researchNote, m_marketNote, m_tokenNote, m_offerNote;
+
+    /// <summary>Where the campaign goes on.</summary>
+    private Label? m_campaignNote;
+
+    /// <summary>Per wheel the time from which it can be turned; the earliest time of all for none.</summary>
+    private readonly DateTime[] m_endTimeRoulette = new DateTime[3];
+
+    /// <summary>Seconds of play that the next supplies need; -1 when there are none.</summary>
+    private int m_timeEvent = -1;
+    private Routine? m_eventTimes;
+
+    // ---------- what is shown ----------
+
+    public void OnUpdateCharacters() => m_playerInfo.OrNull()?.SetPlayer(PlayerManager.LocalPlayer);
+
+    public void OnUpdateNotiTags()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        var mails = (MailSystem.IsValidInstance ? MailSystem.Instance!.Count : 0) + (NotiSystem.IsValidInstance ? NotiSystem.Instance!.Count : 0);
+        Mark(m_notiMail, m_mailCount, mails);
+        Mark(m_notiFriends, m_friendsCount, player.RequiredFriends);
+        m_notiWhisper.OrNull()?.SetActive(ChannelManager.Instance.IsWhisper);
+
+        static void Mark(Node? mark, Label? label, uint count)
+        {
+            mark.OrNull()?.SetActive(count > 0);
+            if (label.Alive())
+                label.Text = count > 99 ? "99+" : Utils.Format("{0}", count);
+        }
+    }
+
+    public void UpdateFunctions()
+    {
+        if (PlayerManager.LocalPlayer is not { } player)
+            return;
+        ActivateFunction(m_researchObject, player.IsUnlockResearchSystem);
+        ActivateFunction(m_generalStoreObject, player.IsUnlockGeneralStore);
+        AlignmentRightSideFunctions();
+        Note(m_campaignNote, NextStage()?.Title ?? "");
+        Note(m_researchNote, TextTable.Localization(player.IsUnlockResearchSystem ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        Note(m_marketNote, TextTable.Localization(player.IsUnlockGeneralStore ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        Note(m_tokenNote, Utils.Format("{0:n0}", player.PvPPoints));
+        Note(m_offerNote, TextTable.Localization("LOBBY_OPEN"));
+
+        static void Note(Label? label, string text)
+        {
+            if (label.Alive())
+                label.Text = text;
+        }
+    }
+
+    /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
+    public static void ActivateFunction(Node? go, bool isActive)
+    {
+        if (go.OrNull()?.Get<Widget>() is { } widget)
+            widget.Tint = isActive ? Color.White : new Color(0.75f, 0.75f, 0.75f, 0.75f);
+    }
+
+    /// <summary>A column around the middle, the first at its foot.</summary>
+    public void AlignmentRightSideFunctions()
+    {
+        var count = m_rightSideFunctions.Count(function => function is { ActiveSelf: true });
+        var at = 0;
+        foreach (var function in m_rightSideFunctions)
+            if (function is { ActiveSelf: true })
+                function.Position = new Vector3(0, FunctionStep * at++ - FunctionStep * count / 2 + FunctionStep / 2, 0);
+        if (!m_rightSideBackground.Alive())
+            return;
+        m_rightSideBackground.Node.SetActive(count > 0);
+        m_rightSideBackground.Size = m_rightSideBackground.Size with { X = count * FunctionOnBackground };
+    }
+
+    public void OnUpdateSystemNotice()
+    {
+        if (!m_systemNoticePanel.Alive())
+            return;
+        m_systemNoticePanel.SetMessages([.. Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news)]);
+        if (Configure.Instance.ScrollNotices.Count == 0)
+        {
+            if (m_systemNoticePanel.IsActive)
+                m_systemNoticePanel.Close();
+            return;
+        }
+        if (!m_systemNoticePanel.IsActive)
+            m_systemNoticePanel.Open();
+        m_systemNoticePanel.UpdateMessageList();
+    }
+
+    public void ActiveProgressCover(bool isActive) => m_prepareCover.OrNull()?.SetActive(isActive);
+
+    /// <summary>The stage after the furthest one won. The records of single stages come only with the map.</summary>
+    private static Stage? NextStage() =>
+        StageTable.Instance.Find(PlayRecordManager.ArrivalRecordId ?? "") is { } furthest
+            ? StageTable.Instance.NextStage(furthest) ?? furthest
+            : StageTable.Instance.GetStageList("PVE").FirstOrDefault();
+
+    // ---------- events ----------
+
+    public void UpdateRookieComplate()
+    {
+        var days = PlayerManager.LocalPlayer?.RookieDays ?? 0;
+        var most = RookieRewardTable.Instance.GetList().Count;
+        m_rookieBtn.OrNull()?.SetActive(most > 0 && most >= days);
+        if (m_rookieNote.Alive())
+            m_rookieNote.Text = Utils.SafeFormat(TextTable.Localization("LOBBY_DAY_OF"), Math.Max(1, days), most);
+    }
+
+    public void UpdateEventTime()
+    {
+        var player = PlayerManager.LocalPlayer;
+        for (var wheel = 0; wheel < m_endTimeRoulette.Length; wheel++)
+            m_endTimeRoulette[wheel] = player?.GetAdInfo(EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0 + wheel) is { } info && info.m_viewCount < info.m_viewMaxCount
+                ? info.m_endTime
+                : DateTime.MinValue;
+        m_timeEvent = Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_TIME_{0}", player?.ContactRewardCount ?? 0), -1);
+        m_rouletteNoti.OrNull()?.SetActive(false);
+        m_timeNoti.OrNull()?.SetActive(false);
+        m_eventTimes?.Stop();
+        m_eventTimes = Node.IsActive ? Run(WatchEventTimes()) : null;
+    }
+
+    private IEnumerator<Wait> WatchEventTimes()
+    {
+        while (true)
+        {
+            var now = UCTime.Now;
+            var wheel = DateTime.MaxValue;
+            foreach (var time in m_endTimeRoulette)
+                if (time != DateTime.MinValue && time < wheel)
+                    wheel = time;
+            var hasWheel = wheel != DateTime.MaxValue;
+            var player = PlayerManager.LocalPlayer;
+            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
+            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, bool exists, double secondsLeft)
+    {
+        var isReady = isUnlocked == true && exists && secondsLeft <= 0;
+        if (mark.Alive() && mark.ActiveSelf != isReady)
+            mark.SetActive(isReady);
+        if (note.Alive())
+            note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
+                : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
+                : exists ? Utils.SafeFormat(TextTable.Localization("LOBBY_IN_TIME"), TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
+                : TextTable.Localization("LOBBY_TOMORROW");
+    }
+
+    // ---------- buttons ----------
+
+    public void OpenCharacterInfo(int dockIndex)
+    {
+        if (PlayerManager.LocalPlayer is { } player && player.ActiveTeam?.GetMember(dockIndex) is { } unit)
+            CharacterInfoDialog.Show(unit, player);
+    }
+
+    public void OnSelectedCharacter1() => OpenCharacterInfo(0);
+
+    public void OnSelectedCharacter2() => OpenCharacterInfo(1);
+
+    public void OnSelectedCharacter3() => OpenCharacterInfo(2);
+
+    public void OnCampaign() => LobbyNavigationDialog.OpenPage("PvE", null);
+
+    public void OnModes() => DialogManager.Open("MODE_DIALOG");
+
+    public void OpenAchievements() => LobbyNavigationDialog.OpenPage("Achievements", null);
+
+    public void OpenHangar() => LobbyNavigationDialog.OpenPage("Hangar", null);
+
+    public void OpenGallery() => LobbyNavigationDialog.OpenPage("Hangar", null);
+
+    public void OnSelectedStore() => MainStoreDialog.Open(EPOINT_TYPE.GAME_POINTS, null);
+
+    public void OnOpenTokenStore() => TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
+
+    public void OnOpenGeneralStore()
+    {
+        if (PlayerManager.LocalPlayer?.IsUnlockGeneralStore != true)
+        {
+            GuideDialog.Explain("BLACKMARKET_EXPLAIN");
+            return;
+        }
+        Manager.GetSystem<GeneralStore>()?.UpdateList(_ =>
+        {
+            DialogManager.Open("GENERAL_STORE_DIALOG");
+            IgawrksManager.Retention("hidden_shop_open");
+            ThirdPartyManager.Instance?.Event("hidden_shop_open");
+        });
+    }
+
+    public void OnResearchModules() => DialogManager.Open("RESEARCH_DIALOG");
+
+    public void OnSelectedSpecialProduct() => DialogManager.Open("HQ_LIMITED_PRODUCT_DIALOG");
+
+    public void OnMail() => DialogManager.Open("MAIL_DIALOG");
+
+    public void OnFriends() => DialogManager.Open("FRIENDS_DIALOG");
+
+    public void OnOption() => DialogManager.OpenOption();
+
+    public void OnSelectedCafe()
+    {
+        if (Configure.Instance.GetString("FACEBOOK_PAGE_URL", "") is { Length: > 0 } url)
+            App.OpenURL(url);
+    }
+
+    public void OnRookieEvent() => DialogManager.Open("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
+
+    public void OnTimeEvent() => OpenEvent(PlayerManager.LocalPlayer?.IsTimeReward, "TIME_REWARD_DIALOG", "TIME_REWARD_RETURN");
+
+    public void OnRouletteEvent() => OpenEvent(PlayerManager.LocalPlayer?.IsRouletteReward, "ROULETTE_REWARD_DIALOG", "ROULETTE_OPEN_RETURN");
+
+    public void OnTogglePlatformServices() => ShowPlatformServices(Toggle.Current?.Value ?? false);
+
+    public void ShowPlatformServices(bool visible)
+    {
+        foreach (var service in m_platformServices)
+            OVTransform.ScaleTo(service, visible ? Vector3.One : Vector3.Zero, PlatformSeconds);
+    }
+
+    public void OnSelectedPlatformLeaderboards() => FirebaseManager.Instance?.OpenLeaderboards();
+
+    public void OnSelectedPlatformMissions() => FirebaseManager.Instance?.OpenAchievements();
+
+    public void OnSelectedHangar() { }
+
+    public void OnSelectedNoti() { }
+
+    private static void OpenEvent(bool? isUnlocked, string dialog, string explanation)
+    {
+        if (isUnlocked == true)
+            DialogManager.Open(dialog);
+        else
+            GuideDialog.Explain(explanation);
+    }
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, OnUpdateSystemNotice);
+        foreach (var key in s_characterKeys)
+            Bus.Listen(key, OnUpdateCharacters);
+        foreach (var key in s_notiKeys)
+            Bus.Listen(key, OnUpdateNotiTags);
+        Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
+        Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
+        Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // it comes after the newcomer's check-in, which tells the day
+        m_GooglePlatrofm.OrNull()?.SetActive(false);
+        foreach (var service in m_platformServices)
+            service.Scale = Vector3.Zero;
+    }
+
+    private static readonly string[] s_characterKeys = [Message.UPDATE_CHARACTER_FORMATION, Message.UPDATE_CHARACTER_EQUIPMENTS];
+
+    private static readonly string[] s_notiKeys =
+    [
+        Message.ACHIEVEMENTS_UPDATED, Message.UPDATE_CHARACTER_LIST, Message.UPDATE_ITEM_LIST, Message.NEWS_STATUS_UPDATED,
+        Message.UPDATE_REQUESTED_FRIENDS, Message.UPDATE_NEW_INSTANCE_MARK, Message.WHISPER_NOTI_UPDATED,
+    ];
+
+    protected override void OnPrepareToOpen()
+    {
+        base.OnPrepareToOpen();
+        OnUpdateCharacters();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        OnUpdateNotiTags();
+        UpdateFunctions();
+        LobbyNavigationDialog.Instance?.CheckNewsStatus();
+        UpdateEventTime();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UpdateEventTime();
+        UpdateRookieComplate();
+        OnUpdateSystemNotice();
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.SYSTEM_UPDATE_NOTICE, OnUpdateSystemNotice);
+        foreach (var key in s_characterKeys)
+            Bus.Unlisten(key, OnUpdateCharacters);
+        foreach (var key in s_notiKeys)
+            Bus.Unlisten(key, OnUpdateNotiTags);
+        Bus.Unlisten(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
+        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateEventTime);
+        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateRookieComplate);
+        base.OnDestroy();
+    }
+}

@@ -1,0 +1,29 @@
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>The ways to fight: the campaign's map, the challenges, the arena. Marks show where something is left for today.</summary>
+public class ModeDialog : Dialog
+{
+    private Node? m_challengeMark, m_arenaMark;
+
+    public void OnMission() => Go("PVE_MAP_DIALOG");
+
+    public void OnChallenge() => Go("CHALLENGE_MODE_DIALOG");
+
+    public void OnArena() => Go("PVP_MODE_DIALOG");
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_challengeMark.OrNull()?.SetActive(Manager.GetSystem<ModeSystem>()?.IsAvailable == true);
+        var player = PlayerManager.LocalPlayer;
+        m_arenaMark.OrNull()?.SetActive((int)(player?.PvPTicketCharger?.Current ?? 0) > 0 || (int)(player?.TagTicketCharger?.Current ?? 0) > 0);
+    }
+
+    private void Go(string dialog)
+    {
+        Close();
+        DialogManager.Open(dialog);
+    }
+}

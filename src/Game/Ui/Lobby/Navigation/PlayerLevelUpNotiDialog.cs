@@ -1,0 +1,40 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Celebrates a new level of the player, once.</summary>
+public class PlayerLevelUpNotiDialog : Dialog
+{
+    private const int Sparks = 50;
+
+    private Label? m_levelLabel, m_techPointLabel;
+    private SparkBurst? m_particleSystem;
+    private PlayerLevel? m_levelInfo;
+
+    protected override void OnPrepareToOpen()
+    {
+        base.OnPrepareToOpen();
+        OVFadeController.FadeIn(0.25f);
+        m_particleSystem.OrNull()?.Emit(Sparks);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var level = PlayerManager.LocalPlayer?.Level ?? 1;
+        m_levelInfo = PlayerLevelTable.Instance.Find(level);
+        if (m_levelLabel.Alive())
+            m_levelLabel.Text = Utils.Format("Lv.{0}", level);
+        if (m_techPointLabel.Alive())
+            m_techPointLabel.Text = Utils.SafeFormat(TextTable.Localization("YOU_HAVE_EARNED_THR_TECH_POINTS"), m_levelInfo?.TechPoints ?? 0);
+    }
+
+    protected override void OnClosed()
+    {
+        if (PlayerManager.LocalPlayer is { } player)
+            player.BefLevel = player.Level;
+        Bus.Send(Message.UPDATE_PLAYER_LEVEL);
+        base.OnClosed();
+    }
+}

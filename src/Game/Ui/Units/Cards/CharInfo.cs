@@ -1,0 +1,126 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A card of a unit as the catalogue knows it. Whatever its template leaves out is not shown.</summary>
+public class CharInfo : Component
+{
+    private Sprite? m_iconSprite;
+
+    /// <summary>The whole machine, from the sprite's own atlas.</summary>
+    private Sprite? m_figureSprite;
+    protected StatInfo? m_statList;
+    private Label? m_labelName, m_labelGrade, m_labelComment, m_maxLevelLabel;
+    private GradeLook? m_grade;
+    private Sprite? m_vocationIcon;
+    private Label? m_vocationLabel;
+    private bool m_usingSmallVocationIcon = true;
+    private Node? m_validObjects, m_invalidObjects, m_selectedObject;
+    private bool m_isSelected;
+
+    public Data.Character? DBCharacter { get; private set; }
+
+    /// <summary>The card's place in its row.</summary>
+    public int Index { get; set; } = -1;
+
+    /// <summary>Whether the values shown are the catalogue's.</summary>
+    protected virtual bool ShowsRowStats => true;
+
+    public virtual void SetCharacter(Data.Character? row)
+    {
+        DBCharacter = row;
+        UpdateStatus();
+    }
+
+    public void SetSelected(bool selected)
+    {
+        m_isSelected = selected;
+        UpdateSelectedStatus();
+    }
+
+    public void UpdateSelectedStatus() => m_selectedObject.OrNull()?.SetActive(m_isSelected);
+
+    public virtual void UpdateIcon()
+    {
+        if (DBCharacter is not { } row)
+            return;
+        IconTable.SetIconToUISprite(m_iconSprite, row);
+        m_figureSprite.OrNull()?.Name = row.Icon;
+    }
+
+    public virtual void UpdateStatus()
+    {
+        var row = DBCharacter;
+        m_validObjects.OrNull()?.SetActive(row is not null);
+        m_invalidObjects.OrNull()?.SetActive(row is null);
+        m_vocationIcon.OrNull()?.Node.SetActive(row is not null);
+        SetGrade(row?.Grade ?? 0);
+        m_labelName.Print(row?.Name);
+        m_labelComment.Print(row?.Desc);
+        if (row is null)
+        {
+            if (m_iconSprite.Alive())
+                m_iconSprite.Name = "";
+            return;
+        }
+        if (m_labelName.Alive())
+            m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", row.Grade - 1));
+        if (m_vocationIcon.Alive())
+            m_vocationIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}{(m_usingSmallVocationIcon ? "_s" : "")}";
+        m_vocationLabel.Print(TextTable.Localization(row.Vocation));
+        m_maxLevelLabel.Print(row.MaxLevel.ToString(CultureInfo.InvariantCulture));
+        if (ShowsRowStats)
+            m_statList.OrNull()?.SetStatList(row.BaseStatList(0));
+        UpdateIcon();
+    }
+
+    public void SetGrade(uint grade)
+    {
+        m_labelGrade.OrNull()?.Node.SetActive(grade > 0);
+        m_labelGrade.Print(Utils.Format("{0}", grade));
+        m_grade.OrNull()?.SetGrade(grade);
+    }
+
+    public void OnSetInfo()
+    {
+        if (DBCharacter is { SetInfo: not null } row)
+            DialogManager.Open<CharSetInfoDialog>("CHARACTER_SET_INFO")?.SetCharacter(row);
+        else
+            DialogManager.Message("THE_CHARACTER_DOES_NOT_HAVE_THE_SET");
+    }
+
+    public void OnTip()
+    {
+        if (DBCharacter is { } row)
+            Prompt.Tip(Prompt.Graded(row.Grade, row.Name));
+    }
+
+    /// <summary>The description begins at the first grade, at which a unit is built.</summary>
+    public void OnInfo()
+    {
+        if (DBCharacter is { } row)
+            DialogManager.Open<CharDescDialog>("CHARACTER_DESC_DIALOG")?.SetCharacter(
+                CharacterTable.GetList(row.Category, row.Vocation, 1).Find(first => first.Group == row.Group) ?? row);
+    }
+
+    public void OnRankLevelTip() => Prompt.Tip(TextTable.Localization("CHARACTER_LEVEL_PER_GRADE_TIP"));
+}
+
+/// <summary>Gives sprites the look of a grade: each is named like its own name with the number at the end.</summary>
+public sealed class GradeLook : Component
+{
+    /// <summary>Without any, the one on its own object.</summary>
+    private Sprite[] m_sprites = [];
+    private string[] m_names = [];
+
+    public void SetGrade(uint grade)
+    {
+        if (m_sprites.Length == 0 && Get<Sprite>() is { } own)
+            m_sprites = [own];
+        for (var i = 0; i < m_sprites.Length; i++)
+            if (m_sprites[i].Alive())
+                m_sprites[i].Name = Utils.Format(m_names[i], grade);
+    }
+}

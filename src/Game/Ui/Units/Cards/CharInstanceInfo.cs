@@ -1,0 +1,193 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>A card of a unit that somebody owns.</summary>
+public class CharInstanceInfo : CharInfo
+{
+    private const float LowDurability = 0.4f;
+
+    private static readonly string[] s_mainPlaces = ["WEAPON", "BACKPACK", "CORE"];
+
+    private Label? m_labelLevel, m_labelUpgrade, m_labelExp;
+    private ProgressBar? m_sliderExp;
+    private Node? m_newInstanceMark, m_setInfoBtn;
+
+    /// <summary>The unit serves in a team, white when it is the active one, or on a battleship.</summary>
+    private Sprite? m_spriteStatus;
+    private Sprite? m_spriteExplorer, m_attributeIcon, m_durabilityIndicator;
+    private ProgressBar? m_durabilitySlider;
+    private Label? m_durabilityValue, m_durabilityLabel, m_repairTimeLabel;
+
+    /// <summary>Shown while there is something to repair.</summary>
+    private Node? m_wornObject;
+
+    /// <summary>The player could pay for a step, for the next grade, or for either on the unit or on what it carries.</summary>
+    private Node? m_upgrableObject, m_promotableObject, m_reproducibleObject;
+    private int m_storedDurability, m_storedDurSeconds;
+    private bool m_isMending;
+
+    public Instance.Character? Instance { get; private set; }
+
+    protected override bool ShowsRowStats => Instance is null;
+
+    public void SetCharacter(Instance.Character? unit)
+    {
+        Instance = unit;
+        unit?.UpdateReference();
+        SetCharacter(unit?.Reference);
+        if (Get<ExplorerInfo>() is not { } explorer)
+            return;
+        explorer.SetCharacter(unit);
+        explorer.Enabled = unit is { IsExploring: true };
+    }
+
+    public void CopyFrom(CharInstanceInfo source) => SetCharacter(source.Instance);
+
+    public override void UpdateStatus()
+    {
+        base.UpdateStatus();
+        var unit = Instance;
+        m_newInstanceMark.Reveal(unit is { IsNew: true });
+        m_spriteExplorer.Reveal(unit is { IsExploring: true });
+        m_setInfoBtn.Reveal(unit?.Reference?.SetInfo is not null);
+        m_labelLevel.Reveal(unit is { IsNoLevel: false });
+        m_labelExp.Reveal(unit is { IsNoLevel: false });
+        m_sliderExp.Reveal(unit is { IsNoLevel: false });
+        if (Get<CharDragHelper>() is { } drag)
+            drag.Enabled = unit is not null;
+        SetUpgrade(unit?.Upgrade ?? 0);
+        UpdateBadge();
+        UpdateDurability(true);
+        UpdateGrowthMarks();
+        UpdateAttribute();
+        if (unit is null)
+            return;
+        SetLevel(unit.Level);
+        SetExp(unit.GetExpRate());
+    }
+
+    public void SetLevel(uint level) => m_labelLevel.Print(level.ToString(CultureInfo.InvariantCulture));
+
+    public void SetExp(float rate)
+    {
+        if (m_labelExp.Alive())
+            m_labelExp.Text = Utils.Format("{0:f2}", rate * 100);
+        m_sliderExp.Fill(rate);
+    }
+
+    public void SetUpgrade(uint upgrade) => m_labelUpgrade.PrintOrHide(upgrade > 0 ? Utils.Format("+{0}", upgrade) : null);
+
+    public void OnRepair()
+    {
+        if (Instance is not { } unit)
+            return;
+        if (unit.DurabilityCharger.Percentage >= 1)
+            DialogManager.Notice("NO_REPAIRS_REQUIRED");
+        else
+            DialogManager.Open<RepairUnitDialog>("REPAIR_UNIT_DIALOG")?.SetCharacter(unit);
+    }
+
+    public void OnDurabilityTip() => Prompt.Tip(TextTable.Localization("CHARACTER_DURABILITY_TIP"));
+
+    public static bool IsUpgradeable(Instance.Character unit) => Recipes.CanUpgrade(unit);
+
+    public static bool IsPromotable(Instance.Character unit) => Recipes.CanPromote(unit, unit.Reference?.PromotionRef);
+
+    public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit)
+        || Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateGrowthMarks);
+        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateStatus);
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateNewMark);
+        Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateSkin);
+        Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, OnUpdateReference);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_isMending && Instance is { IsInAction: false })
+            UpdateDurability(false);
+    }
+
+    private void UpdateBadge()
+    {
+        if (!m_spriteStatus.Alive())
+            return;
+        var isActive = Instance?.Team is { } team && team == PlayerManager.LocalPlayer?.ActiveTeam;
+        m_spriteStatus.Node.SetActive(Instance is { IsAssignedTeam: true } or { isShip: true });
+        m_spriteStatus.Color = (isActive, Instance?.isShip) switch
+        {
+            (true, true) => new Color(1, 0, 0),
+            (true, _) => Color.White,
+            (_, true) => new Color(0, 1, 0),
+            _ => new Color(0.5f, 0.5f, 0.5f),
+        };
+    }
+
+    /// <summary>A unit mends by itself. The clock follows every second, all else every whole point.</summary>
+    private void UpdateDurability(bool force)
+    {
+        var charger = Instance?.DurabilityCharger;
+        var left = charger?.Percentage ?? 1;
+        var (points, seconds) = ((int)(charger?.Current ?? 0), charger?.RemainedSeconds ?? 0);
+        m_isMending = left < 1;
+        if (!m_isMending)
+            m_repairTimeLabel.Print("");
+        else if (force || seconds != m_storedDurSeconds)
+            m_repairTimeLabel.PrintClock(m_storedDurSeconds = seconds);
+        if (!force && points == m_storedDurability)
+            return;
+        m_storedDurability = points;
+        m_durabilitySlider.Fill(left);
+        m_wornObject.Reveal(m_isMending);
+        m_durabilityIndicator.Reveal(left <= LowDurability);
+        m_durabilityIndicator.OrNull()?.Color = new Color(1, Math.Min(1, left / LowDurability), 0);
+        if (Instance is not { } unit)
+            return;
+        m_durabilityLabel.OrNull()?.Text = Utils.Format("{0}", (int)(left * 100));
+        m_durabilityValue.OrNull()?.Text = Utils.Format("({0}/{1})", points, unit.MaxDurability);
+        if (IsOwn && !unit.IsInAction)
+            unit.ApplyDurability();
+        m_statList.OrNull()?.SetStatList(unit);
+    }
+
+    private bool IsOwn => Instance is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) == unit;
+
+    private void UpdateGrowthMarks()
+    {
+        m_upgrableObject.OrNull()?.SetActive(IsOwn && IsUpgradeable(Instance!));
+        m_promotableObject.OrNull()?.SetActive(IsOwn && IsPromotable(Instance!));
+        m_reproducibleObject.OrNull()?.SetActive(IsOwn && IsReproducible(Instance!));
+    }
+
+    private void UpdateAttribute()
+    {
+        if (!m_attributeIcon.Alive())
+            return;
+        var element = Instance?.GetRepresentAttribute();
+        m_attributeIcon.Node.SetActive(element is not null);
+        if (element is not null)
+            m_attributeIcon.Name = "ATTR_" + element.ToLowerInvariant();
+    }
+
+    private void UpdateNewMark() => m_newInstanceMark.Reveal(Instance is { IsNew: true });
+
+    private void OnUpdateSkin(string unit)
+    {
+        if (Instance?.Id == unit)
+            UpdateStatus();
+    }
+
+    private void OnUpdateReference()
+    {
+        if (Instance is { } unit)
+            SetCharacter(unit.Reference);
+    }
+}

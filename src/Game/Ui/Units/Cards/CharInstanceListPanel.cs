@@ -1,0 +1,209 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>The units that a player owns, several in a row; the teams' members come first. Several can be chosen at once.</summary>
+public class CharInstanceListPanel : Panel
+{
+    private readonly List<CharInstanceListElement.CharacterData> m_characterList = [];
+    private readonly CharacterUtils.FilterSettings m_filterSettings = new() { m_gradeAscending = true, m_levelAscending = true };
+    private OVUIWrapContent? m_wrapContent;
+    private CharacterUtils.Filter m_mainFilter;
+    private Node? m_emptyGuide;
+    private int m_columns = 5;
+
+    /// <summary>Shows the local player's units when no player is given.</summary>
+    private bool m_isLocalPlayer = true;
+    private bool m_withoutTeamMember, m_withoutExplorer;
+
+    /// <summary>The unit that was picked last is marked.</summary>
+    private bool m_usingToggle;
+    private Player? m_player;
+    private Character? m_selectedCharacter, m_markedCharacter;
+    private Action<Character>? m_selectCallback;
+    private bool m_initialized, m_isSelectMode;
+
+    /// <summary>The list changed while nobody saw it.</summary>
+    private bool m_updatedList;
+
+    public Character? SelectedCharacter => m_selectedCharacter;
+
+    public bool IsInitialized => m_initialized;
+
+    /// <summary>Rows, not units.</summary>
+    public int Count => m_characterList.Count;
+
+    public bool WithoutMaxDur { set => m_filterSettings.WithoutMaxDur = value; }
+
+    public bool WithoutMaxLevel { set => m_filterSettings.WithoutMaxLevel = value; }
+
+    public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
+
+    public int LevelFilter { set => m_filterSettings.m_level = value; }
+
+    public int GradeFilter { set => m_filterSettings.m_grade = value; }
+
+    public string? SpecifyFilter { set => m_filterSettings.m_except = value; }
+
+    /// <summary>The list shows them with its next <see cref="UpdateList"/>.</summary>
+    public void SetPlayer(Player? player) => m_player = player;
+
+    public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
+
+    public void UpdateList()
+    {
+        if (m_player is null && m_isLocalPlayer)
+            m_player = PlayerManager.LocalPlayer;
+        m_updatedList = !Node.IsActive;
+        if (m_updatedList)
+            return;
+        var selected = GetSelectedList();
+        m_characterList.Clear();
+        foreach (var unit in CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
+        {
+            if ((m_withoutTeamMember && unit.IsAssignedTeam) || (m_withoutExplorer && unit.IsExploring))
+                continue;
+            if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
+                m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
+            m_characterList[^1].Add(unit, unit == m_markedCharacter || selected.Contains(unit));
+        }
+        m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
+        m_emptyGuide.OrNull()?.SetActive(m_characterList.Count == 0);
+        m_initialized = true;
+    }
+
+    public void Refresh() => m_wrapContent.OrNull()?.Refresh();
+
+    /// <summary>The unit that was picked last can be picked again.</summary>
+    public void ForgetSelected() => m_selectedCharacter = null;
+
+    /// <summary>The same unit twice in a row counts once.</summary>
+    public void OnSelectCharacter(Character unit)
+    {
+        if (m_selectedCharacter?.Id == unit.Id)
+            return;
+        m_selectedCharacter = unit;
+        m_selectCallback?.Invoke(unit);
+        if (m_usingToggle)
+            Refresh();
+    }
+
+    /// <summary>Shows one unit as the chosen one.</summary>
+    public void MarkOnly(Character unit)
+    {
+        m_markedCharacter = unit;
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+                row.m_selectedTable[i] = row.m_characterList[i] == unit;
+        Refresh();
+    }
+
+    public bool IsSelected(Character unit) => m_selectedCharacter?.Id == unit.Id;
+
+    public bool IsMarked(Character unit) => m_usingToggle && !m_isSelectMode && IsSelected(unit);
+
+    public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.CHARACTER);
+
+    // ---------- filters ----------
+
+    public bool SetVocationFilter(string vocation)
+    {
+        var wanted = vocation == "ALL" ? null : vocation;
+        if (m_filterSettings.m_vocation is { } current && current == wanted)
+            return false;
+        m_filterSettings.m_vocation = wanted;
+        UpdateList();
+        return true;
+    }
+
+    /// <summary>The pressed toggle is called like the vocation.</summary>
+    public void OnVocationFilter()
+    {
+        if (m_initialized && Toggle.Current is { Value: true } toggle)
+            SetVocationFilter(toggle.Node.Name);
+    }
+
+    /// <summary>On, the high grades come first.</summary>
+    public void OnToggleGrade() => Order(ref m_filterSettings.m_gradeAscending);
+
+    public void OnToggleLevel() => Order(ref m_filterSettings.m_levelAscending);
+
+    private void Order(ref bool highFirst)
+    {
+        if (!m_initialized || Toggle.Current is not { } toggle || toggle.Value == highFirst)
+            return;
+        highFirst = toggle.Value;
+        UpdateList();
+    }
+
+    // ---------- choosing several ----------
+
+    public bool IsSelectMode => m_isSelectMode;
+
+    /// <summary>Each change of the mode begins with nothing chosen, also in rows out of view.</summary>
+    public void EnableSelectMode(bool enable)
+    {
+        m_isSelectMode = enable;
+        foreach (var row in m_characterList)
+            Array.Clear(row.m_selectedTable);
+        Refresh();
+    }
+
+    /// <summary>A unit that has meanwhile joined a team or left on an errand is no longer among them.</summary>
+    public List<Character> GetSelectedList()
+    {
+        var list = new List<Character>();
+        foreach (var row in m_characterList)
+            row.GetSelectedList(list);
+        list.RemoveAll(unit => !IsFree(unit) || unit.isShip);
+        return list;
+    }
+
+    /// <summary>Whether one more can be chosen.</summary>
+    public bool CheckSelectMaxCharacter() => GetSelectedList().Count < Limit;
+
+    /// <summary>Chooses fresh units of the wanted grades, as many as may be chosen at once. What was chosen by hand stays.</summary>
+    public void SetGradeSelection(bool[] gradeSelection)
+    {
+        var count = 0;
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+            {
+                var unit = row.m_characterList[i];
+                if (!IsFree(unit) || unit.isShip || unit.Level > 1 || unit.Upgrade > 0)
+                    continue;
+                var grade = (int)(unit.Reference?.Grade ?? 0) - 1;
+                row.m_selectedTable[i] = (uint)grade < (uint)gradeSelection.Length && gradeSelection[grade] && ++count <= Limit;
+            }
+        Refresh();
+    }
+
+    private static int Limit => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
+
+    private static bool IsFree(Character unit) => !unit.IsAssignedTeam && !unit.IsExploring;
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, Refresh);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateList);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, Refresh);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UpdateList();
+    }
+
+    protected override void OnEnable()
+    {
+        if (m_updatedList)
+            UpdateList();
+    }
+
+    protected override void OnDisable() => m_selectedCharacter = null;
+}

@@ -1,0 +1,23 @@
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Takes one unit apart.</summary>
+public sealed class CharDisassembleDialog : DisassembleDialog
+{
+    private CharInstanceInfo? m_characterInfo;
+    private Instance.Character? m_character;
+
+    /// <param name="callback">Runs once the unit is gone</param>
+    public void SetCharacter(Instance.Character unit, Action? callback)
+    {
+        (m_character, m_disassembleCallback) = (unit, callback);
+        m_characterInfo.OrNull()?.SetCharacter(unit);
+        SetCost(unit.Reference?.DisassembleCost ?? 0, EPOINT_TYPE.GAME_POINTS);
+        SetDisassembleReference(unit.Reference?.DisassembleResults);
+    }
+
+    protected override void Request(ReceiveCallback answered) => HttpNetworkManager.Instance?.ReqUnitDisassemble([m_character!], answered);
+
+    protected override void OpenResultDialog(SAsset reward) => DisassembleShowDialog.Show(m_character!, reward);
+}

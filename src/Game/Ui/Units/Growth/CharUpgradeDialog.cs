@@ -1,0 +1,38 @@
+using OVMod.Data;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Upgrades a unit.</summary>
+public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
+{
+    private CharInstanceInfo? m_sourceInfo;
+
+    public override void UpdateInfo()
+    {
+        m_sourceInfo.OrNull()?.SetCharacter(m_source);
+        base.UpdateInfo();
+    }
+
+    protected override Stats.Collection? GetUpgradeStats(string refId)
+    {
+        var list = CharUpStatsTable.Instance.Find(refId, m_source!.StatsRefId);
+        if (list is null)
+            Logger.Error("INVALID UPGRADE STATS - ID: " + refId);
+        return list;
+    }
+
+    protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
+
+    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(plan.Step));
+
+    protected override void ShowResultMessage()
+    {
+        var unit = m_source!;
+        TryNextStep();
+        DialogManager.MessageIndirect(Prompt.Text("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
+            () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
+    }
+
+    private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, OnAnswer);
+}

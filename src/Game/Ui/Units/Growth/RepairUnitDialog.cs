@@ -1,0 +1,56 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Repair kits: the bar shows how far they would bring the unit, and how long the rest would take.</summary>
+public sealed class RepairUnitDialog : KitDialog
+{
+    private ProgressBar? m_durabilitySlider;
+    private Label? m_durabilityLabel, m_repairTimeLabel;
+    private readonly Timebase.Charger m_durabilityCharger = new();
+    private float m_curDurability;
+    private int m_shownPercent = -1;
+
+    protected override string KitType => "REPKIT";
+
+    /// <summary>What the unit has mended by itself since the server last told needs no kit.</summary>
+    protected override double Room => TargetCharacter!.DurabilityCharger.Max - TargetCharacter.DurabilityCharger.Current;
+
+    public override void SetCharacter(Character unit)
+    {
+        base.SetCharacter(unit);
+        m_curDurability = 0;
+        m_durabilityCharger.Init(unit.DurabilityCharger);
+        UpdateDurability();
+    }
+
+    public void OnRepair() => Execute(static (unit, kits, answered) => HttpNetworkManager.Instance?.ReqItemUseRepair(unit, kits, answered), "USED_ITEMS_TO_REPAIR");
+
+    protected override void OnUsed(Character unit)
+    {
+        Audio.Manager.Instance?.PlayUISfx(SfxType.ITEM_EQUIP);
+        Close();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_curDurability = float.Lerp(m_curDurability, (float)Effect, Math.Min(1, GameTime.Delta * m_speed));
+        UpdateDurability();
+    }
+
+    private void UpdateDurability()
+    {
+        m_durabilityCharger.Additional = m_curDurability;
+        var share = m_durabilityCharger.Percentage;
+        m_durabilitySlider.Fill(share);
+        if (m_shownPercent != (int)(share * 100))
+            m_durabilityLabel.Print(Utils.Format("{0}", m_shownPercent = (int)(share * 100)));
+        if (share >= 1)
+            m_repairTimeLabel.Print("");
+        else
+            m_repairTimeLabel.PrintClock(m_durabilityCharger.RemainedSeconds);
+    }
+}

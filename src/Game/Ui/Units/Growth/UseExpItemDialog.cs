@@ -1,0 +1,52 @@
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Experience kits: the unit's card counts up to the level that they would bring.</summary>
+public sealed class UseExpItemDialog : KitDialog
+{
+    /// <summary>The last part of the way is not eased.</summary>
+    private const double Snap = 0.01;
+
+    private AudioClip? m_sfxLevelUp;
+    private double m_curExp, m_dstExp, m_diffExp;
+
+    protected override string KitType => "EXPKIT";
+
+    protected override double Room => (double)(TargetCharacter!.Reference?.MaxExp ?? 0) - TargetCharacter.Exp;
+
+    public override void SetCharacter(Character unit)
+    {
+        base.SetCharacter(unit);
+        m_curExp = m_dstExp = unit.Exp;
+    }
+
+    public void OnUse() => Execute(static (unit, kits, answered) => HttpNetworkManager.Instance?.ReqItemUseEXP(unit, kits, answered), "USED_ITEMS_TO_IMPROVE_EXPERIENCE");
+
+    protected override void OnUsed(Character unit)
+    {
+        if (unit.Level > unit.BeforeLevel)
+            Audio.Manager.Instance?.PlayUISfx(m_sfxLevelUp);
+        if (unit.Level >= unit.Reference?.MaxLevel)
+            Close();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (TargetCharacter is not { Reference: { } row } unit)
+            return;
+        var goal = Math.Min(row.MaxExp, unit.Exp + Effect);
+        if (goal != m_dstExp)
+            (m_dstExp, m_diffExp) = (goal, Math.Abs(goal - m_curExp));
+        if (m_curExp == m_dstExp)
+            return;
+        m_curExp = double.Lerp(m_curExp, m_dstExp, Math.Min(1, GameTime.Delta * m_speed));
+        if (Math.Abs(m_dstExp - m_curExp) <= m_diffExp * Snap)
+            m_curExp = m_dstExp;
+        var level = row.CalculateLevel((uint)m_curExp);
+        m_targetCharacterInfo.OrNull()?.SetLevel(level);
+        m_targetCharacterInfo.OrNull()?.SetExp(row.GetExpRate(level, (uint)m_curExp));
+    }
+}

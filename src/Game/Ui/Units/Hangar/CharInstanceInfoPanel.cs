@@ -1,0 +1,182 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>One unit that somebody owns: its card, what it carries, and for the player's own what can be done with it.</summary>
+public class CharInstanceInfoPanel : Panel
+{
+    private const int TopGrade = 6;
+
+    /// <summary>What a unit carries in one place.</summary>
+    public sealed class EquippedItem
+    {
+        public string m_name = "";
+        public ItemInstanceInfo? m_info;
+
+        /// <summary>The item belongs to the unit's set; the set is complete.</summary>
+        public Node? m_setIndicator, m_setFillIndicator;
+    }
+
+    /// <summary>The technique that the item of a place gives.</summary>
+    public sealed class EquippedTech
+    {
+        public string m_name = "";
+        public TechniqueSlot? m_info;
+    }
+
+    private CharInstanceInfo? m_characterInfo;
+    private EquippedItem[] m_equippedItems = [];
+    private EquippedTech[] m_equippedTechs = [];
+
+    /// <summary>Cover the places for techniques that open at grade 2 and at grade 3.</summary>
+    private Node[] m_techDescButtons = [];
+    private Label? m_lifeLabel, m_attackLabel, m_armorLabel, m_setLabel;
+    private CharInstanceGearPanel? m_gearPanel;
+    private Node? m_noGearGuide;
+    private Button? m_buttonWithdraw, m_buttonDeploy;
+    private Player? m_player;
+    private Character? m_character;
+
+    /// <summary>Only the player's own units can be changed, whoever's page it is.</summary>
+    private Character? Own => m_character is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) == unit ? unit : null;
+
+    public void SetCharacter(Player? player, Character? unit, int dockId = -1)
+    {
+        (m_player, m_character) = (player, unit);
+        UpdateStatus();
+        if (!IsActive)
+            Open();
+    }
+
+    public void UpdateStatus()
+    {
+        m_characterInfo.OrNull()?.SetCharacter(m_character);
+        if (m_character is not { Reference: { } row } unit)
+            return;
+        m_gearPanel.Reveal(row.HasGear);
+        m_noGearGuide.Reveal(!row.HasGear);
+        m_gearPanel.OrNull()?.SetCharacter(unit);
+        m_buttonWithdraw.Reveal(Own is { IsAssignedTeam: true });
+        m_buttonDeploy.Reveal(Own is { IsAssignedTeam: false });
+        m_lifeLabel.PrintNumber(unit.StatController.MaxLife);
+        m_attackLabel.PrintNumber(unit.StatController.TotalAttack);
+        m_armorLabel.PrintNumber(unit.StatController.PhyscalArmor);
+        foreach (var place in m_equippedItems)
+        {
+            var item = unit.GetEquippedItem(place.m_name);
+            place.m_info.OrNull()?.SetItem(item, place.m_name, 0);
+            place.m_setIndicator.Reveal(unit.IsSetItem(place.m_name));
+            place.m_setFillIndicator.Reveal(unit.IsSetFill);
+        }
+        m_setLabel.Print(Prompt.Text("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
+        foreach (var place in m_equippedTechs)
+            place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, unit.GetEquippedItem(place.m_name)?.Reference);
+        for (var i = 0; i < m_techDescButtons.Length; i++)
+            m_techDescButtons[i].Reveal(row.Grade < i + 2);
+    }
+
+    public void OnSelectedViewInfo()
+    {
+        if (Own is { } own)
+            CharacterInfoDialog.Show(own, m_player);
+        else if (m_character is { } unit)
+            SpecifyCharacterInfoDialog.Show(unit);
+    }
+
+    // ---------- the team ----------
+
+    public void OnSelectedDeploy()
+    {
+        if (Own is not { IsAssignedTeam: false, IsExploring: false } unit || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
+            return;
+        DialogManager.Open<CharSlotSelectDialog>("CHARACTER_SLOT_DIALOG")?.SetSlotInfo(team, slot =>
+        {
+            if (team.SetMember(slot, unit.Id))
+                Send(team, unit, SfxType.UNIT_EQUIP, "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
+        });
+    }
+
+    public void OnSelectedWithdraw()
+    {
+        if (Own is not { Team: { } team } unit)
+            return;
+        if (unit.TeamSlot == 0)
+            DialogManager.Notice("TEAM_LEADER_CANNOT_BE_EMPTY");
+        else if (team.SetMember(unit.TeamSlot, ""))
+            Send(team, unit, SfxType.UNIT_UNEQUIP, "UNIT_HAS_BEEN_EXCLUDED_FROM_THE_TEAM");
+        else
+            Logger.Error("Cannot set member to team");
+    }
+
+    private static void Send(Team team, Character unit, SfxType sound, string noticeId)
+    {
+        Audio.Manager.Instance?.PlayUISfx(sound);
+        HttpNetworkManager.Instance?.ReqTeamMember(team, answer =>
+        {
+            if (Prompt.IsGranted(answer))
+                DialogManager.Notice(noticeId, null, unit.Name, team.Name);
+        });
+    }
+
+    // ---------- the workshop ----------
+
+    public void OnUpgrade()
+    {
+        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem))
+            return;
+        if (unit.Upgrade < unit.MaxUpgradeStep)
+            DialogManager.Open<CharUpgradeDialog>("UPGRADE_CHAR_DIALOG")?.SetSource(unit);
+        else
+            Prompt.Tell("CHARACTER_UPGRADE_POINT_IS_MAX", unit.Name, unit.MaxUpgradeStep);
+    }
+
+    public void OnPromote()
+    {
+        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem))
+            return;
+        if (unit.Reference?.Grade >= TopGrade)
+            Prompt.Tell("THIS_CHARACTER_IS_THE_MAX_GRADE", unit.Name);
+        else if (Data.PromotionTable.Instance.Find(unit.Reference?.PromotionRef) is not { } way)
+            DialogManager.Message("INVALID_PROMOTION_INFO");
+        else if (unit.Level < way.RequireLevel)
+            Prompt.Tell("TARGET_CANNOT_BE_PROMOTED_LEVEL", unit.Name, way.RequireLevel);
+        else if (unit.Upgrade < way.RequireUpgrade)
+            Prompt.Tell("TARGET_CANNOT_BE_PROMOTED_UPGRADE", unit.Name, way.RequireUpgrade);
+        else
+            DialogManager.Open<CharPromoteDialog>("PROMOTION_CHAR_DIALOG")?.SetSource(unit);
+    }
+
+    /// <summary>The unit's page goes with the unit.</summary>
+    public void OnDisassemble()
+    {
+        if (Own is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockDisassembleSystem))
+            return;
+        if (unit.IsAssignedTeam || unit.IsExploring || unit.isShip)
+            DialogManager.Message("CHARACTER_CAN_NOT_DISASSEMBLE");
+        else if (player.CharacterInventory.Count < 2)
+            DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
+        else
+            DialogManager.Open<CharDisassembleDialog>("DISASSEMBLE_CHAR_DIALOG")?.SetCharacter(unit, () => m_dialog.OrNull()?.OnBack());
+    }
+
+    public void OnUseExpItems()
+    {
+        if (Own is not { } unit)
+            return;
+        if (unit.IsNoLevel || unit.Level >= unit.Reference?.MaxLevel)
+            DialogManager.Notice("UNIT_MAX_LEVEL_GUIDE");
+        else
+            DialogManager.Open<UseExpItemDialog>("USE_EXP_ITEM_DIALOG")?.SetCharacter(unit);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, UpdateStatus);
+    }
+}

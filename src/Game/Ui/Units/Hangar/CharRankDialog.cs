@@ -1,0 +1,47 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>Shows a unit of the catalogue at each of its grades, and leads to where it is built.</summary>
+public abstract class CharRankDialog : Dialog
+{
+    private CharInfo? m_characterInfo;
+    private GearSetInfo? m_setInfo;
+    private CharRankSystemInfo? m_ranks;
+    private Button? m_buildButton;
+
+    /// <summary>The first grade of the line.</summary>
+    protected Character? Reference { get; private set; }
+
+    public virtual void SetCharacter(Character row)
+    {
+        Reference = row;
+        m_buildButton.Allow(CombinationTable.Instance.Find(row.Id) is not null);
+        m_ranks.OrNull()?.OnRankChanged = UpdateRank;
+        m_ranks.OrNull()?.SetRefCharacter(row);
+    }
+
+    public void OnBuild()
+    {
+        if (Reference is not { } row)
+            return;
+        if (!TutorialManager.IsProgressing && PlayerManager.LocalPlayer?.CharacterInventory.FindWithRef(row.Id) is not null)
+            DialogManager.OptionalMessage("ALREADY_HAVE_THE_CHARACTER", OpenCombinationDialog);
+        else
+            OpenCombinationDialog();
+    }
+
+    public void OpenCombinationDialog()
+    {
+        if (Reference is { } row)
+            CharCombinationDialog.Show(row);
+    }
+
+    private void UpdateRank(Character rank)
+    {
+        m_characterInfo.OrNull()?.SetCharacter(rank);
+        m_setInfo.OrNull()?.SetCharacter(rank);
+    }
+}

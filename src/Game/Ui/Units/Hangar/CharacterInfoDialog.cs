@@ -1,0 +1,233 @@
+using HttpRecvData;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Everything about one unit of the player, on several pages. The arrows lead through all units.</summary>
+public class CharacterInfoDialog : ShowcaseDialog
+{
+    /// <summary>A page, with the tab that leads to it.</summary>
+    public sealed class MainFilter
+    {
+        public string m_name = "";
+        public Toggle? m_togle;
+        public Node[] m_objects = [];
+    }
+
+    private const string Template = "CHARACTER_INFO_DIALOG", EquipmentPage = "EQUIPMENT";
+
+    private static CharacterInfoDialog? s_instance;
+
+    private MainFilter[] m_mainFilterInfo = [];
+    private CharInstanceInfoPanel? m_characterPanel;
+    private ItemListPanel? m_equipmentListPanel;
+    private CharSkinListPanel? m_skinListPanel;
+    private DecalCollectionPanel? m_decalCollectionPanel;
+
+    /// <summary>For a unit at home, for one that is away exploring, and over the places of one that can carry nothing.</summary>
+    private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
+    private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
+    private readonly List<Instance.Character> m_characterList = [];
+    private int m_characterNumber;
+    private bool m_started;
+
+    /// <summary>The unit on display; none while no page is open.</summary>
+    public static Instance.Character? Current => s_instance.OrNull() is { IsClosing: false } page ? page.Instance : null;
+
+    public Instance.Player? Player { get; private set; }
+
+    public Instance.Character? Instance { get; private set; }
+
+    public Entity.Character? Entity => m_showcase.Entity;
+
+    public static CharacterInfoDialog? Show(Instance.Character unit, Instance.Player? player)
+    {
+        var dialog = DialogManager.Open<CharacterInfoDialog>(Template);
+        dialog?.SetCharacter(unit, player);
+        return dialog;
+    }
+
+    /// <summary>A page that is open already changes to the new unit at once.</summary>
+    public void SetCharacter(Instance.Character unit, Instance.Player? player)
+    {
+        Player = player ?? PlayerManager.LocalPlayer;
+        SetCharacterList();
+        m_characterNumber = Math.Max(0, m_characterList.IndexOf(unit));
+        Display(unit);
+    }
+
+    public void PrevCharacter() => Step(-1);
+
+    public void NextCharacter() => Step(1);
+
+    public void UpdateStatus()
+    {
+        if (Instance is not { } unit || !m_started || IsClosing)
+            return;
+        m_characterPanel.OrNull()?.SetCharacter(Player, unit);
+        m_equipmentListPanel.OrNull()?.SetCharacter(unit);
+        m_skinListPanel.OrNull()?.SetCharacter(unit);
+        m_decalCollectionPanel.OrNull()?.SetCharacter(unit);
+        m_normalGroup.Reveal(!unit.IsExploring);
+        m_exploreGroup.Reveal(unit.IsExploring);
+        m_gaussBlockCover.Reveal(unit.Reference is { IsInvader: true });
+    }
+
+    // ---------- pages ----------
+
+    public void OnToggleMainFilter()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            SetMainFilter(toggle.Node.Name);
+    }
+
+    public void SetMainFilter(string name)
+    {
+        foreach (var page in m_mainFilterInfo)
+        {
+            var isWanted = string.Equals(page.m_name, name, StringComparison.OrdinalIgnoreCase);
+            page.m_togle.OrNull()?.Set(isWanted, quietly: true);
+            foreach (var part in page.m_objects)
+                part.Reveal(isWanted);
+        }
+    }
+
+    /// <summary>A touch on a place: about the item that is there, or to what could go there.</summary>
+    public void OnPlace(string place)
+    {
+        if (Instance?.GetEquippedItem(place) is not { } item)
+            OnChange(place);
+        else if (item.IsVirtualItem)
+            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
+        else
+            ItemInfoDialog.Show(item, null, place);
+    }
+
+    public void OnChange(string place)
+    {
+        if (place.StartsWith("GEAR", StringComparison.Ordinal))
+            OnOpenGearManager();
+        else if (place == "WEAPON" && Instance is { IsPrivateWeapon: true })
+            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
+        else
+        {
+            SetMainFilter(EquipmentPage);
+            m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
+        }
+    }
+
+    // ---------- buttons ----------
+
+    public void OnOpenGearManager()
+    {
+        if (Instance is { Reference.HasGear: true } unit)
+            DialogManager.Open<CharGearEquipDialog>("GEAR_MANAGEMENT_DIALOG")?.SetCharacter(unit);
+        else
+            DialogManager.Message("GEAR_GUIDE_MESSAGE");
+    }
+
+    public void OnDetailStats() => CharDetailStatsDialog.Show(Instance);
+
+    public void OnPreviewSkill()
+    {
+        if (Instance is not { } unit)
+            return;
+        OnBack();
+        Participant.SingleParticipant.SetCharacter(unit.Id);
+        Bus.Send(Message.PREVIEW_SKIL);
+    }
+
+    public void OnSell()
+    {
+        if (Instance is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockUnitSellSystem))
+            return;
+        if (unit.IsAssignedTeam)
+            DialogManager.Notice("CAN_NOT_SELL_DEPLOYED_CHARACTER");
+        else if (unit.IsExploring)
+            DialogManager.Notice("OV_MESSAGE_CANNOT_SELL_EXPLORATING_CHARACTER");
+        else if (unit.isShip)
+            DialogManager.Notice("SIEGEWAR_CHARACTER_CAN_NOT");
+        else if (player.CharacterInventory.Count <= 1)
+            DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
+        else
+            DialogManager.OptionalMessageIndirect(Prompt.Text("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
+                () => HttpNetworkManager.Instance?.ReqUnitSell([unit], OnSold));
+    }
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        s_instance = this;
+        m_equipmentListPanel.OrNull()?.OnFocusedCallback = item => ItemInfoDialog.ShowFor(Instance, item);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, UpdateStatus);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_started = true;
+        var player = PlayerManager.LocalPlayer;
+        m_lockSell.Reveal(player is not { IsUnlockUnitSellSystem: true });
+        m_lockUpgrade.Reveal(player is not { IsUnlockUpgradeSystem: true });
+        m_lockPromote.Reveal(player is not { IsUnlockPromoteSystem: true });
+        m_lockDisassemble.Reveal(player is not { IsUnlockDisassembleSystem: true });
+        if (m_mainFilterInfo is [var first, ..])
+            SetMainFilter(first.m_name);
+        UpdateEntity();
+        UpdateStatus();
+    }
+
+    /// <summary>The teams' members first, then all who serve in none.</summary>
+    private void SetCharacterList()
+    {
+        m_characterList.Clear();
+        if (Player is not { } player)
+            return;
+        m_characterList.AddRange(player.TeamTable?.GetTeamMemberList().Distinct() ?? []);
+        m_characterList.AddRange(player.CharacterInventory.GetList().Where(unit => !unit.IsAssignedTeam));
+    }
+
+    private void Step(int by)
+    {
+        if (m_characterList.Count == 0)
+            return;
+        m_characterNumber = (m_characterNumber + by + m_characterList.Count) % m_characterList.Count;
+        Display(m_characterList[m_characterNumber]);
+    }
+
+    private void Display(Instance.Character unit)
+    {
+        Instance = unit;
+        if (unit.IsNew)
+        {
+            unit.IsNew = false;
+            Bus.Send(Message.UPDATE_NEW_INSTANCE_MARK);
+        }
+        if (!m_started)
+            return;
+        UpdateEntity();
+        UpdateStatus();
+    }
+
+    private void UpdateEntity()
+    {
+        var model = m_showcase.Show(Instance);
+        m_skinListPanel.OrNull()?.TargetEntity = model;
+        m_decalCollectionPanel.OrNull()?.TargetEntity = model;
+    }
+
+    private void OnSold(IRecv answer)
+    {
+        if (!Prompt.IsGranted(answer))
+            return;
+        if (this.Alive())
+            OnBack();
+        if (answer is SAssetRecv { DataAsset: { } reward })
+            RewardDialog.Open("", reward);
+    }
+}

@@ -1,0 +1,144 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Social;
+
+namespace OVMod.UI;
+
+/// <summary>Another player at home: the teams to look at, and what can be done as a friend or to become one.</summary>
+public sealed class SpecifyLobbyDialog : Dialog
+{
+    private PlayerInfo? m_playerInfo;
+    private TeamSelectionPanel? m_teamSelectionPanel;
+    private TeamInfoPanel? m_teamInfoPanel;
+    private Button? m_acceptButton, m_requestButton, m_deleteButton, m_claimButton, m_giftButton;
+    private readonly List<Entity.Character> m_characterInstances = [];
+    private DisplayGroup.Group? m_displayGroup;
+    private Player? m_player;
+    private List<Dialog> m_boxesBelow = [];
+
+    private CFriend? Friend => FriendSystem.Instance?[EFRIEND_TYPE.FRIEND].Find(m_player?.Id);
+
+    public void SetPlayer(Player player)
+    {
+        m_player = player;
+        UpdateStatus();
+        FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.FRIEND, _ => FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.REQUESTED,
+            _ => FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.PROPOSED, _ => UpdateFriendship())));
+    }
+
+    public void UpdateStatus()
+    {
+        if (m_player is not { } player)
+            return;
+        m_playerInfo.OrNull()?.SetPlayer(player);
+        m_teamSelectionPanel.OrNull()?.SetPlayer(player, OnActivateTeam);
+        m_teamInfoPanel.OrNull()?.SetPlayer(player, player.ActiveTeam, 0);
+        DeployCharacter();
+    }
+
+    /// <summary>Only here: the player's own choice stays what it is.</summary>
+    public void OnActivateTeam(Team team)
+    {
+        m_player?.ActivateTeam(team);
+        UpdateStatus();
+    }
+
+    public void OnSelectedCharacter1st() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(0));
+
+    public void OnSelectedCharacter2nd() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(1));
+
+    public void OnSelectedCharacter3rd() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(2));
+
+    public void OnSelectedCharacter(Character? unit)
+    {
+        if (unit is not null)
+            SpecifyCharacterInfoDialog.Show(unit);
+    }
+
+    public void OnCharacterList() => DialogManager.Open<CharacterSelectDialog>("CHARACTER_SELECT_DIALOG")?.SetSelectedCallback(OnSelectedCharacter).SetPlayer(m_player);
+
+    // ---------- friendship ----------
+
+    public void OnAccept() => Befriend("FRIENDS_NOW");
+
+    public void OnRequest() => Befriend("CHAT_FRIEND_ASKED");
+
+    public void OnDelete()
+    {
+        if (Friend is { } friend)
+            DialogManager.OptionalMessage("FRIENDS_WILL_BE_DELETED", () => FriendSystem.Instance?.DeleteFriend(friend, UpdateFriendship));
+    }
+
+    public void OnClaim()
+    {
+        if (Friend is { } friend)
+            FriendSystem.Instance?.ClaimFromFriends([friend], _ => Done("FRIENDS_POINTS_TAKEN"));
+    }
+
+    public void OnGift()
+    {
+        if (Friend is { } friend)
+            FriendSystem.Instance?.GiftToFriends([friend], _ => Done("SENT_FRIENDSHIP_POINT_TO"));
+    }
+
+    private void Befriend(string noticeId)
+    {
+        if (m_player is { } player)
+            FriendSystem.Instance?.AcceptFriend(player.Id, () => Done(noticeId));
+    }
+
+    private void Done(string noticeId)
+    {
+        DialogManager.Notice(noticeId);
+        UpdateFriendship();
+    }
+
+    private void UpdateFriendship()
+    {
+        if (!this.Alive() || m_player is not { } player || FriendSystem.Instance is not { } friends)
+            return;
+        var isFriend = friends.IsFriend(player);
+        var hasAsked = friends.IsRequested(player);
+        m_acceptButton.Reveal(!isFriend && hasAsked);
+        m_requestButton.Reveal(!isFriend && !hasAsked && !friends.IsProposed(player));
+        m_deleteButton.Reveal(isFriend);
+        m_claimButton.Reveal(isFriend);
+        m_giftButton.Reveal(isFriend);
+        m_claimButton.Allow(friends.IsAvailableToClaim(player));
+        m_giftButton.Allow(friends.IsAvailableToGift(player));
+    }
+
+    // ---------- life ----------
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_displayGroup = DisplayGroup.Current;
+        LobbyNavigationDialog.Show(false);
+        m_boxesBelow = DialogManager.Instance!.ShownBoxes();
+        m_boxesBelow.ForEach(static box => box.Reveal(false));
+    }
+
+    protected override void OnDestroy()
+    {
+        UndeployCharacter();
+        LobbyNavigationDialog.Show(true);
+        m_boxesBelow.ForEach(static box => box.Reveal(true));
+        base.OnDestroy();
+    }
+
+    private void DeployCharacter()
+    {
+        UndeployCharacter();
+        for (var slot = 0; slot < m_displayGroup?.m_attachInfo?.Length; slot++)
+            if (OVUIOtherCharacterInfoDialog.Display(m_displayGroup, slot, m_player?.ActiveTeam?.GetMember(slot)) is { } machine)
+                m_characterInstances.Add(machine);
+    }
+
+    private void UndeployCharacter()
+    {
+        foreach (var machine in m_characterInstances)
+            machine.OrNull()?.Node.Destroy();
+        m_characterInstances.Clear();
+    }
+}

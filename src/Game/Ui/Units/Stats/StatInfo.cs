@@ -1,0 +1,61 @@
+using OVMod.Stats;
+
+namespace OVMod.UI;
+
+/// <summary>Shows stats, if wanted beside others. Until its first frame it only remembers them.</summary>
+public class StatInfo : Component
+{
+    /// <summary>The five sums that matter most, in place of each single stat.</summary>
+    protected bool m_abilityView;
+    protected uint m_level = 1;
+    protected bool m_started;
+    protected Collection? m_statList, m_defStatList;
+    protected Controller m_statController;
+    protected readonly Controller m_defStatController = new();
+    private readonly Controller m_preview = new();
+
+    public StatInfo() => m_statController = m_preview;
+
+    public void SetLevel(uint level) => m_level = level;
+
+    public virtual void SetStatList(Collection? statList, Collection? defStatList = null)
+    {
+        m_statList = statList;
+        m_statController = m_preview;
+        Load(m_preview, statList, m_level);
+        SetDefaults(defStatList);
+    }
+
+    /// <summary>The unit's own values, as they are now.</summary>
+    public void SetStatList(Instance.Character unit)
+    {
+        m_statController = unit.StatController;
+        m_statList = unit.StatController.StatList;
+        SetDefaults(unit.DefaultStatList);
+    }
+
+    protected static void Load(Controller controller, Collection? statList, uint level)
+    {
+        controller.Level = level;
+        controller.SetBaseInfo(statList ?? new Collection());
+        controller.Reset();
+    }
+
+    protected virtual void UpdateStatus() => Clear();
+
+    protected virtual void Clear() { }
+
+    protected override void OnStart()
+    {
+        UpdateStatus();
+        m_started = true;
+    }
+
+    private void SetDefaults(Collection? defStatList)
+    {
+        m_defStatList = defStatList;
+        Load(m_defStatController, defStatList, 1);
+        if (m_started)
+            UpdateStatus();
+    }
+}

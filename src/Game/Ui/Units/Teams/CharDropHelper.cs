@@ -1,0 +1,42 @@
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>A place where a unit can be dropped: a team's slot, or with a negative number the way out of the team.</summary>
+public sealed class CharDropHelper : Component
+{
+    private int m_slotIndex;
+    private Node[] m_dropAreaObjects = [];
+    private Node? m_dropGuideObject;
+
+    /// <summary>Whether the place takes the unit.</summary>
+    public Func<CharDropHelper, Character, bool>? OnDrop;
+
+    public int SlotIndex => m_slotIndex;
+
+    public bool OnDropCharacter(Character unit) => OnDrop?.Invoke(this, unit) ?? false;
+
+    protected override void OnCreate()
+    {
+        Bus.Listen<string, int>(Message.DRAG_CHARACTER_START, OnBeginDrag);
+        Bus.Listen<bool>(Message.DRAG_CHARACTER_STOP, OnEndDrag);
+        OnEndDrag(false);
+    }
+
+    protected override void OnDestroy()
+    {
+        Bus.Unlisten(Message.DRAG_CHARACTER_START, OnBeginDrag);
+        Bus.Unlisten(Message.DRAG_CHARACTER_STOP, OnEndDrag);
+    }
+
+    private void OnBeginDrag(string unitId, int teamSlot) => Show(true, teamSlot != m_slotIndex);
+
+    private void OnEndDrag(bool accepted) => Show(false, false);
+
+    private void Show(bool guide, bool area)
+    {
+        m_dropGuideObject.OrNull()?.SetActive(guide);
+        foreach (var item in m_dropAreaObjects)
+            item.OrNull()?.SetActive(area);
+    }
+}

@@ -1,0 +1,32 @@
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>A team: its name and a card for each member.</summary>
+public class TeamInfoPanel : Panel
+{
+    private Label? m_nameLabel, m_attackLabel, m_armorLabel;
+    private CharInstanceInfo[] m_characterInfo = [];
+    private TeamInfo? m_teamInfo;
+    private int m_index;
+    protected Player? m_player;
+
+    public Team? Team { get; private set; }
+
+    public void SetPlayer(Player? player, Team? team, int index)
+    {
+        (m_player, Team, m_index) = (player, team, index);
+        UpdateInfo();
+    }
+
+    public void UpdateInfo()
+    {
+        for (var slot = 0; slot < m_characterInfo.Length; slot++)
+            m_characterInfo[slot].SetCharacter(Team?.GetMember(slot));
+        m_nameLabel.Print(Team?.Name);
+        m_attackLabel.PrintNumber(Team?.TotalAttack ?? 0);
+        m_armorLabel.PrintNumber(Team?.TotalArmor ?? 0);
+        (m_teamInfo.OrNull() ?? Get<TeamInfo>())?.SetTeam(m_player, Team, m_index, null, null);
+    }
+}

@@ -1,0 +1,45 @@
+namespace OVMod.Server.Api.Player;
+
+[Stored("Bag")]
+public sealed class Bag
+{
+    public List<ITEM_INFO> Items = [];
+
+    /// <summary>Refuses the request when the player has no such item.</summary>
+    public int At(string idx)
+    {
+        var at = Items.FindIndex(i => i.Idx == idx);
+        Refusal.Unless(at >= 0);
+        return at;
+    }
+
+    /// <summary>Takes pieces away and says what is left of each; refuses when there are too few.</summary>
+    public List<USEITEM_INFO> Take(IEnumerable<USEITEM_INFO> items) => [.. items.Select(i => Take(i.Idx, i.Amount))];
+
+    public USEITEM_INFO Take(string idx, uint amount)
+    {
+        var at = At(idx);
+        var item = Items[at];
+        Refusal.Unless(amount > 0 && item.Amount >= amount);
+        item.Amount -= amount;
+        if (item.Amount == 0) Items.RemoveAt(at);
+        else Items[at] = item;
+        return new USEITEM_INFO { Idx = idx, ItemRefId = item.ItemRefId, Amount = item.Amount };
+    }
+
+    /// <summary>The same for a price in items of one kind, wherever they lie.</summary>
+    public List<USEITEM_INFO> TakeKind(string refId, uint amount)
+    {
+        var left = new List<USEITEM_INFO>();
+        foreach (var item in Items.Where(i => i.ItemRefId == refId).ToList())
+        {
+            if (amount == 0) break;
+            var part = Math.Min(amount, item.Amount);
+            left.Add(Take(item.Idx, part));
+            amount -= part;
+        }
+
+        Refusal.Unless(amount == 0);
+        return left;
+    }
+}

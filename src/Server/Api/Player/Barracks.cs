@@ -1,0 +1,52 @@
+using OVMod.Data;
+using OVMod.Instance;
+
+namespace OVMod.Server.Api.Player;
+
+[Stored("Barracks")]
+public sealed class Barracks
+{
+    public List<SUnitInfo> Units = [];
+
+    /// <summary>Refuses the request when the player has no such unit.</summary>
+    public int At(string idx)
+    {
+        var at = Units.FindIndex(u => u.UnitInfo.Idx == idx);
+        Refusal.Unless(at >= 0);
+        return at;
+    }
+
+    /// <summary>Lists hold units by value, so a change has to be put back.</summary>
+    public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
+
+    /// <summary>Neither away on an exploration nor aboard a battleship.</summary>
+    public bool IsFree(int at) => Units[at].UnitInfo is var unit && unit.ExploreDestination == 0 && string.IsNullOrEmpty(unit.ShipRef);
+
+    public bool IsWorn(string itemIdx) => Units.Exists(u => u.EquipInfo?.Exists(e => e.EquipId == itemIdx) ?? false);
+
+    /// <summary>A new unit at level 1, rested.</summary>
+    public SUnitInfo Recruit(Call call, string unit, uint variant, List<EQUIP_INFO> wears)
+    {
+        var info = new SUnitInfo
+        {
+            UnitInfo = new UNIT_INFO
+            {
+                Idx = Ids.New(call),
+                UnitRefId = unit,
+                Lev = 1,
+                BaseStatKey = variant,
+                DurValue = CharacterLevelTable.Instance.GetLevelInfo(1, 0)?.Durability ?? 0,
+                DurUpdatedTime = ServerClock.Text(call.Now),
+                GearArms = AnyMake(),
+                GearBody = AnyMake(),
+                GearLegs = AnyMake(),
+            },
+            EquipInfo = wears,
+        };
+        Units.Add(info);
+        return info;
+    }
+
+    /// <summary>One of the makes of gear, which a part of a unit's body takes from then on.</summary>
+    public static uint AnyMake() => (uint)Random.Shared.Next((int)GearType.Krypt, (int)GearType._Max);
+}

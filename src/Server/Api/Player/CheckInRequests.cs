@@ -1,0 +1,53 @@
+using OVMod.Data;
+using OVMod.Server.Api.Social;
+
+namespace OVMod.Server.Api.Player;
+
+/// <summary>Newcomer and daily check-ins are counted apart.</summary>
+[Stored("CheckInState")]
+public sealed class CheckInState
+{
+    public uint RookieDays, Days;
+    public string LastRookie = "", Last = "";
+}
+
+public static class CheckInRequests
+{
+    private const byte Rookie = 0;
+    private const byte Daily = 1;
+
+    /// <summary>The first request of a day is its check-in: answered with 1, its reward in the mail.</summary>
+    [Request<ANS_ATTEND>(EHttpVer.POST, HttpNetworkManager.Cmd_Attend)]
+    public static byte[] Attend(Call call)
+    {
+        var type = call.Read<REQ_ATTEND>().Type;
+        Refusal.Unless(type is Rookie or Daily);
+        var state = call.My<CheckInState>();
+        var today = ServerClock.Text(call.Now.Date);
+        var rookieDays = RookieRewardTable.Instance.GetList().Count;
+        var isNew = type == Rookie ? state.LastRookie != today && state.RookieDays < rookieDays : state.Last != today;
+        if (isNew && type == Rookie)
+        {
+            (state.LastRookie, state.RookieDays) = (today, state.RookieDays + 1);
+            Send(call, "MAIL_ROOKIE", RookieRewardTable.Instance.Find(state.RookieDays));
+        }
+        else if (isNew)
+        {
+            (state.Last, state.Days) = (today, state.Days + 1);
+            var days = (uint)Math.Max(1, DailyRewardTable.Instance.GetList().Count);
+            Send(call, "MAIL_DAILY", DailyRewardTable.Instance.Find(((state.Days - 1) % days) + 1));
+        }
+
+        return Answer.Of(new ANS_ATTEND
+        {
+            Type = type,
+            Days = (byte)Math.Min(byte.MaxValue, type == Rookie ? state.RookieDays : state.Days),
+            Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
+        });
+    }
+
+    private static void Send(Call call, string textId, DailyReward? reward)
+    {
+        if (reward is not null) call.My<Mailbox>().Mails.Add(Mailbox.Write(call, textId, reward.Type, reward.Value));
+    }
+}

@@ -1,0 +1,27 @@
+namespace OVMod.Server.Api.Player;
+
+[Stored("Teams")]
+public sealed class Teams
+{
+    public List<TEAM_INFO> All = [];
+
+    /// <summary>Refuses the request when the player has no such team.</summary>
+    public int At(uint team)
+    {
+        var at = All.FindIndex(t => t.TeamId == team);
+        Refusal.Unless(at >= 0);
+        return at;
+    }
+
+    /// <summary>A team of up to three units, in their order.</summary>
+    public static TEAM_INFO Of(uint id, string name, IReadOnlyList<SUnitInfo> units)
+    {
+        string Dock(int at) => at < units.Count ? units[at].UnitInfo.Idx : "0";
+        return new TEAM_INFO { TeamId = id, szName = name, UnitId_Dock1 = Dock(0), UnitId_Dock2 = Dock(1), UnitId_Dock3 = Dock(2) };
+    }
+
+    public bool Contains(string unitIdx) => All.Exists(t => Members(t).Contains(unitIdx));
+
+    public static List<string> Members(in TEAM_INFO team) =>
+        [.. new[] { team.UnitId_Dock1, team.UnitId_Dock2, team.UnitId_Dock3 }.Where(id => id is not (null or "" or "0"))];
+}

@@ -1,0 +1,45 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.Progress;
+
+[Stored("TutorialState")]
+public sealed class TutorialState
+{
+    public List<TUTORIAL_INFO> Done = [];
+
+    public bool IsDone(string chapter) => Done.Exists(d => d.RefId == chapter);
+}
+
+public static class TutorialRequests
+{
+    /// <summary>Experience and things by chapter.</summary>
+    private sealed record Thanks(uint Exp, Dictionary<string, uint>? Gifts = null);
+
+    private static readonly Dictionary<string, Thanks> s_thanks = ServerContent.Json<Dictionary<string, Thanks>>("chapters.json");
+
+    [Request<ANS_TUTORIALLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Tutorial)]
+    public static byte[] List(Call call) => Answer.Of(default(ANS_TUTORIALLIST), call.My<TutorialState>().Done);
+
+    /// <summary>Notes a chapter. Told again, it is still noted but pays nothing more.</summary>
+    [Request<ANS_TUTORIALCHAPTER>(EHttpVer.PUT, HttpNetworkManager.Cmd_Tutorial)]
+    public static byte[] Chapter(Call call)
+    {
+        var chapter = TutorialTable.Instance.Find(call.Read<REQ_TUTORIALCHAPTER>().RefId);
+        var state = call.My<TutorialState>();
+        Refusal.Unless(chapter is not null && (chapter.Required.Length == 0 || state.IsDone(chapter.Required)));
+        var delivery = new Delivery(call);
+        if (!state.IsDone(chapter!.Id))
+        {
+            state.Done.Add(new TUTORIAL_INFO { RefId = chapter.Id });
+            call.My<Profile>().TutorialChapterRefId = chapter.Id;
+            if (s_thanks.GetValueOrDefault(chapter.Id) is { } thanks)
+            {
+                if (thanks.Exp > 0) delivery.GiveExp(thanks.Exp);
+                foreach (var (article, amount) in thanks.Gifts ?? []) delivery.GiveOrMail(article, amount);
+            }
+        }
+
+        return Answer.Of(new ANS_TUTORIALCHAPTER { Lev = delivery.Lev, Exp = delivery.Exp }, delivery.Lists);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using OVMod.Env.Path2d;
+using BattlePoint = OVMod.Instance.BattlePoint;
+
+namespace OVMod.Server.Api.RealmWar;
+
+/// <summary>Distances on the realm war's map, measured as the game measures them.</summary>
+public static class RealmChart
+{
+    private static readonly ConcurrentDictionary<(uint, uint), List<Point>> s_routes = new();
+
+    public static RvR.Map Map => field ??= RvR.Map.FromTable();
+
+    /// <summary>Refuses the request for a point that is not on the map.</summary>
+    public static BattlePoint At(uint id)
+    {
+        var point = Map.GetBattlePoint(id);
+        Refusal.Unless(point?.Reference is not null);
+        return point!;
+    }
+
+    public static uint Base(EREALM_TYPE realm) => Map.GetBattlePointList().First(p => p.Reference is { IsBase: true } row && row.Realm == realm).Id;
+
+    public static List<Point> Route(uint from, uint to) => s_routes.GetOrAdd((from, to), _ => Map.PathNodeLine(At(from).Location, At(to).Location));
+
+    /// <summary>1 at the realm's own base, 0 at the other's.</summary>
+    public static float Nearness(EREALM_TYPE realm, uint point)
+    {
+        var (home, away) = (Route(Base(realm), point).Count, Route(Base(War.Enemy(realm)), point).Count);
+        return (float)away / (home + away);
+    }
+
+    /// <summary>How far a ship is from a point, in the units of the board. One under way is given the cell it is in.</summary>
+    public static float Distance(in REALM_INFO ship, uint point, DateTime now)
+    {
+        var to = At(point).Location;
+        if (ship.DstPoint == 0) return Between(At(ship.CurPoint).Location, to);
+        var route = Route(ship.CurPoint, ship.DstPoint);
+        var step = (int)Math.Clamp((now - ServerClock.Parse(ship.DepartureTime)).TotalSeconds / ship.MoveSpeed, 0, route.Count - 1);
+        return Math.Max(0, Between(route[step], to) - RvR.Map.CellWidth);
+    }
+
+    private static float Between(Point a, Point b) => Vector2.Distance(Hex.Centre(a), Hex.Centre(b)) * RvR.Map.CellWidth;
+}

@@ -1,0 +1,195 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
+using OVMod.SubSystem;
+
+namespace OVMod.Server.Api.SiegeWar;
+
+/// <summary>
+/// The rules of the siege war, for players and the server's captains alike. Nothing runs between requests: each one
+/// first catches up with all that has happened since the last.
+/// </summary>
+public sealed class Siege
+{
+    private const string Honour = nameof(EPOINT_TYPE.SGW_POINTS);
+
+    // A player can count on the first tribute; the server's captains get less rest.
+    private static readonly TimeSpan s_playersTruce = TimeSpan.FromHours(5), s_captainsTruce = TimeSpan.FromMinutes(45);
+
+    private static readonly Dictionary<string, Dictionary<string, string>> s_spoils = ServerContent.Sheet("siege-spoils.txt").ToDictionary(line => line["article"]);
+
+    private readonly Call m_call;
+
+    private Siege(Call call) => (m_call, State) = (call, call.Ledger.Shared<SiegeState>());
+
+    public SiegeState State { get; }
+
+    /// <summary>The war as it stands now.</summary>
+    public static Siege Open(Call call)
+    {
+        var siege = new Siege(call);
+        new SiegeCaptains(call, siege).CatchUp();
+        siege.TurnDays(call.Now);
+        foreach (var ship in siege.State.Ships.Where(ship => ship.Goal != 0 && ship.Arrival <= call.Now)) Land(ship);
+        return siege;
+    }
+
+    // ---------- ships ----------
+
+    /// <summary>Refuses the request unless the sender has the ship in a war.</summary>
+    public Vessel Mine(string ship) => Find(m_call.User, ship) ?? throw new Refusal(DEF.DB_ERROR);
+
+    public Vessel? Find(ulong owner, string ship) => State.Ships.Find(vessel => vessel.Owner == owner && vessel.Ship == ship);
+
+    /// <summary>Refuses the request when the ship is under way or there is no way.</summary>
+    public static Voyage Plan(Vessel ship, uint goal)
+    {
+        var steps = SiegeChart.Of(ship.War).Steps(ship.Point, goal);
+        Refusal.Unless(ship.Goal == 0 && steps > 0);
+        return new Voyage(ShipTable.Instance.Find(ship.Ship) ?? throw new Refusal(DEF.DB_NODATA), steps);
+    }
+
+    /// <summary>A planet stays its captain's for as long as one of his ships with a crew lies there.</summary>
+    public void Sail(Vessel ship, uint goal, bool isBoost, DateTime time)
+    {
+        var voyage = Plan(ship, goal);
+        ship.Departure = time.AddTicks(-(time.Ticks % TimeSpan.TicksPerSecond));
+        (ship.Goal, ship.Speed, ship.Arrival) = (goal, voyage.SecondsPerTile(isBoost), ship.Departure.AddSeconds(voyage.Seconds(isBoost)));
+        if (HoldOf(ship.Point).Owner == ship.Owner && Guard(ship.Point) is null) Hand(ship.Point, 0, time, "MAIL_SIEGE_LEFT");
+    }
+
+    public static void Land(Vessel ship) => (ship.Point, ship.Goal, ship.Speed) = (ship.Goal, 0, 0);
+
+    /// <summary>In the order of their seats. The server's captains bring all that they have.</summary>
+    public List<SUnitInfo> Crew(Vessel ship)
+    {
+        var units = m_call.Ledger.Of<Barracks>(ship.Owner).Units;
+        return ship.Restless is null
+            ? [.. units.Where(unit => unit.UnitInfo.ShipRef == ship.Ship).OrderBy(unit => unit.UnitInfo.ShipPos).Take(SiegeRules.MaxUnits)]
+            : Seat(units, ship.Ship);
+    }
+
+    public static List<SUnitInfo> Seat(List<SUnitInfo> units, string ship) =>
+        [.. units.Select((unit, seat) => unit with { UnitInfo = unit.UnitInfo with { ShipRef = ship, ShipPos = (uint)seat } })];
+
+    public static double Strength(List<SUnitInfo> crew) => crew.Sum(unit => unit.UnitInfo.Lev + 5.0);
+
+    // ---------- planets ----------
+
+    public Hold HoldOf(uint point) => State.Holds.GetValueOrDefault(point) ?? new Hold();
+
+    /// <summary>The holder's strongest ship at a planet; none when its own garrison has it.</summary>
+    public Vessel? Guard(uint point) => State.Ships
+        .Where(ship => ship.Owner == HoldOf(point).Owner && ship.Point == point && ship.Goal == 0)
+        .Select(ship => (Ship: ship, Strength: Strength(Crew(ship))))
+        .Where(guard => guard.Strength > 0)
+        .OrderByDescending(guard => guard.Strength)
+        .FirstOrDefault().Ship;
+
+    /// <summary>A planet changes hands. What it owed its last holder goes to him by mail.</summary>
+    public void Hand(uint point, ulong owner, DateTime time, string farewell)
+    {
+        var old = HoldOf(point);
+        if (old.Owner != 0)
+        {
+            var tribute = Tribute(old, SiegeChart.Point(point), time);
+            // Whoever is driven off hears of it, with something for his trouble.
+            if (tribute.Count == 0 && owner != 0) tribute = Spoils(SiegeChart.Point(point), "lose", 1);
+            Honours(old.Owner, tribute);
+            Post(old.Owner, farewell, tribute);
+        }
+
+        State.Holds[point] = new Hold { Owner = owner, Wins = owner == 0 ? 0u : 1, Since = time, PaidUntil = time };
+        Truce(point, time);
+    }
+
+    /// <summary>Keeps the server's captains away for a while.</summary>
+    public void Truce(uint point, DateTime time)
+    {
+        var hold = State.Holds[point] = HoldOf(point);
+        var until = time + (hold.Owner != 0 && IsPlayer(hold.Owner) ? s_playersTruce : s_captainsTruce);
+        if (until > hold.TruceUntil) hold.TruceUntil = until;
+    }
+
+    /// <summary>Seconds that count toward the next tribute.</summary>
+    public static int Earned(Hold hold, DateTime time) =>
+        hold.Owner == 0 ? 0 : (int)Math.Clamp((time - hold.PaidUntil).TotalSeconds, 0, SiegeRules.RewardStepSeconds * SiegeRules.RewardSteps);
+
+    /// <summary>Takes the whole shares that have gathered; what is begun of the next one stays.</summary>
+    public static List<(string Article, uint Amount)> Tribute(Hold hold, SiegewarPoint planet, DateTime time)
+    {
+        var (shares, begun) = Math.DivRem(Earned(hold, time), SiegeRules.RewardStepSeconds);
+        hold.PaidUntil = time.AddSeconds(-begun);
+        return Spoils(planet, "held", (uint)shares);
+    }
+
+    /// <summary>What a planet pays on an occasion, which is a column of "content/server/siege-spoils.txt".</summary>
+    public static List<(string Article, uint Amount)> Spoils(SiegewarPoint planet, string occasion, uint times) =>
+    [
+        .. SiegewarRewardTable.Instance.GetList(occasion == "lose" ? planet.Reward_Lose : planet.Reward_Win)
+            .Select(reward => (reward.ArticleId, Amount: s_spoils[reward.ArticleId].Number(occasion) * planet.Grade * times))
+            .Where(reward => reward.Amount > 0),
+    ];
+
+    // ---------- rankings ----------
+
+    /// <summary>The siege honours among what somebody has earned count in all three rankings.</summary>
+    public void Honours(ulong captain, List<(string Article, uint Amount)> earned)
+    {
+        // The server's captains never sleep, so they count half.
+        var amount = earned.Find(reward => reward.Article == Honour).Amount / (IsPlayer(captain) ? 1u : 2);
+        if (amount == 0) return;
+        var score = State.Scores[captain] = State.Scores.GetValueOrDefault(captain) ?? new Honours();
+        (score.Total, score.Day, score.Week) = (score.Total + amount, score.Day + amount, score.Week + amount);
+    }
+
+    /// <summary>All who have scored, the best first. Equal scores share a rank.</summary>
+    public List<(ulong Captain, uint Rank, uint Score)> Ranking(EPOINT_RANK_TYPE type)
+    {
+        var ranks = new List<(ulong Captain, uint Rank, uint Score)>();
+        foreach (var (captain, score) in State.Scores.Select(s => (s.Key, Score: s.Value.Of(type))).Where(s => s.Score > 0).OrderByDescending(s => s.Score))
+            ranks.Add((captain, ranks.Count > 0 && ranks[^1].Score == score ? ranks[^1].Rank : (uint)ranks.Count + 1, score));
+        return ranks;
+    }
+
+    public static int DayOf(DateTime time) => (int)(time - DateTime.UnixEpoch).TotalDays;
+
+    /// <summary>Closes the day's and the week's ranking when they are over. Weeks begin on Monday.</summary>
+    public void TurnDays(DateTime time)
+    {
+        var day = DayOf(time);
+        if (day <= State.Day) return;
+        Close(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, "MAIL_SIEGE_DAY", score => score.Day = 0);
+        if ((day + 3) / 7 != (State.Day + 3) / 7) Close(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, "MAIL_SIEGE_WEEK", score => score.Week = 0);
+        State.Day = day;
+    }
+
+    private void Close(EPOINT_RANK_TYPE type, string text, Action<Honours> clear)
+    {
+        var brackets = SiegewarRankingRewardTable.Instance.GetList((uint)type);
+        foreach (var (captain, rank, _) in Ranking(type))
+        {
+            Post(captain, text, [.. brackets.Where(b => b.Min <= rank && rank <= b.Max).Select(b => (b.Article, b.Amount))]);
+            clear(State.Scores[captain]);
+        }
+    }
+
+    // ---------- mail ----------
+
+    /// <summary>A mail holds four things; more take another.</summary>
+    public void Post(ulong captain, string text, List<(string Article, uint Amount)> things)
+    {
+        if (!IsPlayer(captain)) return;
+        foreach (var four in things.Chunk(4))
+        {
+            var mail = Mailbox.Write(m_call, text, four[0].Article, four[0].Amount);
+            if (four.Length > 1) (mail.szArticleType2, mail.ArticleValue2) = four[1];
+            if (four.Length > 2) (mail.szArticleType3, mail.ArticleValue3) = four[2];
+            if (four.Length > 3) (mail.szArticleType4, mail.ArticleValue4) = four[3];
+            if (captain == m_call.User) Mailbox.Post(m_call, mail);
+            else m_call.Ledger.Of<Mailbox>(captain).Mails.Add(mail);
+        }
+    }
+
+    private bool IsPlayer(ulong captain) => !m_call.Ledger.Shared<Social.Neighbourhood>().Captains.Contains(captain);
+}

@@ -1,0 +1,90 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
+
+namespace OVMod.Server.Api.SiegeWar;
+
+/// <summary>The server's captains in the siege war: they sail to planets of their own weight, fight for them, stay a while and move on.</summary>
+public sealed class SiegeCaptains(Call call, Siege siege)
+{
+    /// <summary>A new war has been going on for so long, and of a longer absence only the end is played.</summary>
+    private static readonly TimeSpan s_past = TimeSpan.FromDays(2);
+
+    private SiegeState State => siege.State;
+
+    /// <summary>Plays their arrivals and departures in the order of time, up to now.</summary>
+    public void CatchUp()
+    {
+        var earliest = call.Now - s_past;
+        if (State.Day == 0) Enlist(earliest);
+        var fleet = State.Ships.FindAll(ship => ship.Restless is not null);
+        while (fleet.MinBy(Next) is { } ship && Next(ship) <= call.Now)
+        {
+            var luck = new Random(++State.Turn);
+            var time = Next(ship) < earliest ? earliest : Next(ship);
+            siege.TurnDays(time);
+            if (ship.Goal != 0) Arrive(ship, time, luck);
+            else siege.Sail(ship, ChooseGoal(ship, time, luck), isBoost: false, time);
+        }
+
+        static DateTime Next(Vessel ship) => ship.Goal != 0 ? ship.Arrival : ship.Restless!.Value;
+    }
+
+    /// <summary>Every second neighbour who is up to it.</summary>
+    private void Enlist(DateTime time)
+    {
+        State.Day = Siege.DayOf(time);
+        var able = call.Ledger.Shared<Neighbourhood>().Captains.FindAll(captain => Garrison.All.Exists(garrison => garrison.Draws(Level(captain))));
+        foreach (var war in SiegewarTable.Instance.GetList())
+        {
+            var stations = SiegeChart.Of(war.Id).Points.FindAll(point => point.IsStation);
+            foreach (var (at, captain) in able.Where((_, at) => (at + war.Id) % 2 == 0).Index())
+                State.Ships.Add(new Vessel
+                {
+                    Owner = captain,
+                    Ship = call.Ledger.Of<Fleet>(captain).Active,
+                    War = war.Id,
+                    Point = stations[at % stations.Count].Id,
+                    Restless = time.AddMinutes(7 * at),
+                });
+        }
+    }
+
+    /// <summary>A planet that can be had if there is one; else a look at some other place.</summary>
+    private uint ChooseGoal(Vessel ship, DateTime time, Random luck)
+    {
+        var chart = SiegeChart.Of(ship.War);
+        var places = chart.Points.FindAll(point => chart.Steps(ship.Point, point.Id) > 0);
+        var prizes = places.FindAll(point => Wants(ship, point, time) && !State.Ships.Exists(other => other.Goal == point.Id && other.Restless is not null));
+        var choice = prizes.Count > 0 ? prizes : places;
+        return choice[luck.Next(choice.Count)].Id;
+    }
+
+    private void Arrive(Vessel ship, DateTime time, Random luck)
+    {
+        Siege.Land(ship);
+        ship.Restless = time.AddSeconds(luck.Next(60, 360));
+        var planet = SiegeChart.Of(ship.War).Points.Find(point => point.Id == ship.Point)!;
+        if (!Wants(ship, planet, time)) return;
+
+        // A defender has the better of an even fight.
+        var attack = Math.Pow(Siege.Strength(siege.Crew(ship)), 2);
+        var defence = 1.5 * Math.Pow(siege.Guard(planet.Id) is { } guard ? Siege.Strength(siege.Crew(guard)) : Garrison.Of(planet).Strength, 2);
+        if (luck.NextDouble() * (attack + defence) >= attack)
+        {
+            siege.Truce(planet.Id, time);
+            if (siege.HoldOf(planet.Id) is { Owner: not 0 } hold) hold.Wins++;
+            return;
+        }
+
+        if (siege.Guard(planet.Id) is { Restless: not null } beaten) beaten.Restless = time.AddSeconds(30);
+        siege.Hand(planet.Id, ship.Owner, time, "MAIL_SIEGE_LOST");
+        siege.Honours(ship.Owner, Siege.Spoils(planet, "win", 1));
+        ship.Restless = time.AddMinutes(luck.Next(60, 330));
+    }
+
+    private bool Wants(Vessel ship, SiegewarPoint point, DateTime time) =>
+        point.IsPlanet && Garrison.Of(point).Draws(Level(ship.Owner)) && siege.HoldOf(point.Id).TruceUntil <= time;
+
+    private uint Level(ulong captain) => call.Ledger.Of<Profile>(captain).Lev;
+}

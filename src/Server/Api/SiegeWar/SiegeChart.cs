@@ -1,0 +1,39 @@
+using System.Collections.Concurrent;
+using OVMod.Data;
+using OVMod.TileMap;
+
+namespace OVMod.Server.Api.SiegeWar;
+
+/// <summary>The points of a war and the ways between them, worked out once on the board that the game draws.</summary>
+public sealed class SiegeChart
+{
+    private static readonly ConcurrentDictionary<uint, SiegeChart> s_all = [];
+
+    private readonly Dictionary<(uint From, uint To), int> m_steps = [];
+
+    private SiegeChart(uint id)
+    {
+        var war = SiegewarTable.Instance.Find(id);
+        var board = war is null ? null : TileMapManager.Instance.GetTileMap(war);
+        Refusal.Unless(board is not null, DEF.DB_NODATA);
+        War = war!;
+        var places = board!.Where(tile => tile.Info is SiegewarPoint).Select(tile => (Cell: tile.Point, Row: tile.GetInfo<SiegewarPoint>()!)).ToList();
+        Points = places.ConvertAll(place => place.Row);
+        foreach (var from in places)
+            foreach (var to in places)
+                m_steps[(from.Row.Id, to.Row.Id)] = board!.PathNodeLine(from.Cell, to.Cell).Count;
+    }
+
+    public Siegewar War { get; }
+
+    public List<SiegewarPoint> Points { get; }
+
+    /// <summary>Refuses the request when there is no such war.</summary>
+    public static SiegeChart Of(uint war) => s_all.GetOrAdd(war, id => new SiegeChart(id));
+
+    /// <summary>Refuses the request when there is no such point.</summary>
+    public static SiegewarPoint Point(uint id) => SiegewarPointTable.Instance.Find(id) ?? throw new Refusal(DEF.DB_NODATA);
+
+    /// <summary>0 where there is no way.</summary>
+    public int Steps(uint from, uint to) => m_steps.GetValueOrDefault((from, to));
+}

@@ -1,0 +1,169 @@
+using OVMod.Server.Api.Player;
+using OVMod.SubSystem;
+
+namespace OVMod.Server.Api.SiegeWar;
+
+/// <summary>Ships in the siege war and their crews. Times and speeds that a client proposes are not looked at.</summary>
+public static class SiegeShipRequests
+{
+    private const uint DailyFuel = 20;
+
+    /// <summary>The game's clock may be a little ahead.</summary>
+    private static readonly TimeSpan s_leeway = TimeSpan.FromSeconds(2);
+
+    /// <summary>Names the ships outside the war too, so that the game forgets what it believed of them.</summary>
+    [Request<ANS_SGWSHIPLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwList)]
+    public static byte[] List(Call call)
+    {
+        var siege = Siege.Open(call);
+        SendRation(call, siege);
+        return Answer.Of(default(ANS_SGWSHIPLIST), Fleet.Current(call).Ships.ConvertAll(owned =>
+        {
+            var ship = siege.Find(call.User, owned.RefId) ?? new Vessel();
+            var move = Record(ship);
+            return new SGW_SHIP_INFO
+            {
+                szRefId = owned.RefId,
+                szDepartureTime = move.szDepartureTime,
+                szArrivalTime = move.szArrivalTime,
+                MapId = ship.War,
+                PointId = ship.Point,
+                DstPoint = ship.Goal,
+                MoveSpeed = ship.Speed,
+            };
+        }));
+    }
+
+    /// <summary>The first ship enters at any station, further ones where one of the player's lies.</summary>
+    [Request<ANS_SGWJOINSHIP>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwJon)]
+    public static byte[] Join(Call call)
+    {
+        var request = call.Read<REQ_SGWJOINSHIP>();
+        var station = SiegeChart.Point(request.PointId);
+        var siege = Siege.Open(call);
+        var mine = siege.State.Ships.FindAll(ship => ship.Owner == call.User && ship.War == station.SiegewarId);
+        Fleet.Current(call).At(request.ShipRefID);
+        Refusal.Unless(call.My<Profile>().Lev >= Data.StageTable.Instance.Find(SiegeRules.Stage)?.RequireLevel);
+        Refusal.Unless(station.IsStation && siege.Find(call.User, request.ShipRefID) is null && mine.Count < SiegeChart.Of(station.SiegewarId).War.ShipCount);
+        Refusal.Unless(mine.Count == 0 || mine.Exists(ship => ship.Point == station.Id && ship.Goal == 0));
+        siege.State.Ships.Add(new Vessel { Owner = call.User, Ship = request.ShipRefID, War = station.SiegewarId, Point = station.Id });
+        return Answer.Of(default(ANS_SGWJOINSHIP));
+    }
+
+    [Request<ANS_SGWLEAVESHIP>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwLeave)]
+    public static byte[] Leave(Call call)
+    {
+        var siege = Siege.Open(call);
+        var ship = siege.Mine(call.Read<REQ_SGWLEAVESHIP>().ShipRefID);
+        Refusal.Unless(ship.Goal == 0 && SiegeChart.Point(ship.Point).IsStation);
+        siege.State.Ships.Remove(ship);
+        var barracks = call.My<Barracks>();
+        for (var at = 0; at < barracks.Units.Count; at++)
+            if (barracks.Units[at].UnitInfo.ShipRef == ship.Ship)
+                barracks.Set(at, barracks.Units[at].UnitInfo with { ShipRef = "", ShipPos = 0 });
+        return Answer.Of(new ANS_SGWLEAVESHIP { ShipRefID = ship.Ship });
+    }
+
+    /// <summary>Units get on and off at a station, or from the last boat while the ship sails away from one.</summary>
+    [Request<ANS_SHIPBOARD>(EHttpVer.POST, HttpNetworkManager.Cmd_OnBoardShip)]
+    public static byte[] Board(Call call)
+    {
+        var request = call.Read<REQ_SHIPBOARD>();
+        var siege = Siege.Open(call);
+        var barracks = call.My<Barracks>();
+        var at = barracks.At(request.UnitIdx);
+        var unit = barracks.Units[at].UnitInfo;
+        if (request.ShipRefId.Length == 0)
+        {
+            Refusal.Unless(siege.Find(call.User, unit.ShipRef) is not { } left || SiegeChart.Point(left.Point).IsStation);
+            request.ShipPos = 0;
+        }
+        else
+        {
+            var ship = siege.Mine(request.ShipRefId);
+            Refusal.Unless(SiegeChart.Point(ship.Point).IsStation && barracks.IsFree(at));
+            Refusal.Unless(request.ShipPos < Data.ShipTable.Instance.Find(ship.Ship)?.LoadageChar && !siege.Crew(ship).Exists(u => u.UnitInfo.ShipPos == request.ShipPos));
+        }
+
+        barracks.Set(at, unit with { ShipRef = request.ShipRefId, ShipPos = request.ShipPos });
+        return Answer.Of(new ANS_SHIPBOARD { UnitIdx = request.UnitIdx, ShipRefId = request.ShipRefId, ShipPos = request.ShipPos });
+    }
+
+    [Request<ANS_SGWSHIPMOVE>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwShipMove)]
+    public static byte[] Move(Call call)
+    {
+        var request = call.Read<REQ_SGWSHIPMOVE>();
+        var isBoost = request.bBoost != 0;
+        var siege = Siege.Open(call);
+        var ship = siege.Mine(request.ShipRefId);
+        var used = SiegeRules.Fuel(isBoost) is { } fuel ? call.My<Bag>().TakeKind(fuel.Id, Siege.Plan(ship, request.PointId).Cost(isBoost)) : [];
+        Depart(call, siege, ship, request.PointId, isBoost);
+        return Answer.Of(new ANS_SGWSHIPMOVE { MoveInfo = Record(ship) }, used);
+    }
+
+    [Request<ANS_SGWSHIPTELEPORT>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwShipTeleport)]
+    public static byte[] Teleport(Call call)
+    {
+        var request = call.Read<REQ_SGWSHIPTELEPORT>();
+        var siege = Siege.Open(call);
+        var ship = siege.Mine(request.ShipRefId);
+        var points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Siege.Plan(ship, request.PointId).TeleportCost);
+        Depart(call, siege, ship, request.PointId, isBoost: false);
+        Siege.Land(ship);
+        return Answer.Of(new ANS_SGWSHIPTELEPORT { MoveInfo = Record(ship) }, points);
+    }
+
+    /// <summary>Ships arrive whether it is reported or not; the answer says where.</summary>
+    [Request<ANS_SGWSHIPARRIVE>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwShipArrive)]
+    public static byte[] Arrive(Call call)
+    {
+        var ship = Siege.Open(call).Mine(call.Read<REQ_SGWSHIPARRIVE>().szShipRefId);
+        Refusal.Unless(ship.Goal == 0 || ship.Arrival <= call.Now + s_leeway);
+        if (ship.Goal != 0) Siege.Land(ship);
+        return Answer.Of(new ANS_SGWSHIPARRIVE { PointId = ship.Point });
+    }
+
+    [Request<ANS_SGWSAILSHIPLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwSailShipList)]
+    public static byte[] Sailing(Call call) =>
+        Answer.Of(default(ANS_SGWSAILSHIPLIST), UnderWay(call, Siege.Open(call), SiegeChart.Of(call.Read<REQ_SGWSAILSHIPLIST>().MapId)));
+
+    /// <summary>The ships of all others.</summary>
+    public static List<SGW_SAILSHIP_INFO> UnderWay(Call call, Siege siege, SiegeChart chart) =>
+    [
+        .. siege.State.Ships.Where(ship => ship.War == chart.War.Id && ship.Goal != 0 && ship.Owner != call.User).Select(ship => new SGW_SAILSHIP_INFO
+        {
+            szRefId = ship.Ship,
+            szDepartureTime = ServerClock.Text(ship.Departure),
+            szArrivalTime = ServerClock.Text(ship.Arrival),
+            CurPoint = ship.Point,
+            DstPoint = ship.Goal,
+            MoveSpeed = ship.Speed,
+            UserIdx = ship.Owner,
+        }),
+    ];
+
+    /// <summary>A ship that leaves has given up an attack that it never finished.</summary>
+    private static void Depart(Call call, Siege siege, Vessel ship, uint goal, bool isBoost)
+    {
+        siege.Sail(ship, goal, isBoost, call.Now);
+        if (call.My<SiegeLog>().Ship == ship.Ship) call.My<SiegeLog>().Point = 0;
+    }
+
+    /// <summary>Fuel is bought with what the war pays, so nobody may be left without any.</summary>
+    private static void SendRation(Call call, Siege siege)
+    {
+        var log = call.My<SiegeLog>();
+        if (log.RationDay >= siege.State.Day || SiegeRules.Fuel(isBoost: false) is not { } fuel) return;
+        log.RationDay = siege.State.Day;
+        siege.Post(call.User, "MAIL_SIEGE_RATION", [(fuel.Id, DailyFuel)]);
+    }
+
+    private static SGW_SHIPMOVE_INFO Record(Vessel ship) => new()
+    {
+        szDepartureTime = ship.Goal == 0 ? "" : ServerClock.Text(ship.Departure),
+        szArrivalTime = ship.Goal == 0 ? "" : ServerClock.Text(ship.Arrival),
+        CurPoint = ship.Point,
+        DstPoint = ship.Goal,
+        MoveSpeed = ship.Speed,
+    };
+}

@@ -1,0 +1,119 @@
+using OVMod.Ach;
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Stages;
+using OVMod.Server.Api.Stores;
+
+namespace OVMod.Server.Api.Social;
+
+/// <summary>The game counts, the server judges and pays, each achievement once.</summary>
+public static class AchievementRequests
+{
+    [Request<ANS_ACHIEVELIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Achieve)]
+    public static byte[] List(Call call)
+    {
+        var state = Current(call);
+        return Answer.Of(new ANS_ACHIEVELIST { DailyReward = state.DailyReward }, state.All);
+    }
+
+    /// <summary>Takes over progress that has risen, and answers with what it has come to.</summary>
+    [Request<ANS_ACHIEVEUPDATE>(EHttpVer.PUT, HttpNetworkManager.Cmd_Achieve)]
+    public static byte[] Report(Call call)
+    {
+        var reports = call.ReadList<ACHIEVE_INFO>(call.Read<REQ_ACHIEVEUPDATE>().AchieveInfoNum);
+        var state = Current(call);
+        var judged = new List<ACHIEVE_INFO>();
+        foreach (var report in reports)
+        {
+            if (AchievementTable.Instance.Find(report.RefId) is not { } row) continue;
+            var at = state.IndexOf(row.Id);
+            if (at < 0)
+            {
+                // Orders count only if they were handed out; others begin with their first report.
+                if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row)) continue;
+                at = state.All.Count;
+                state.All.Add(new ACHIEVE_INFO { RefId = row.Id, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL });
+            }
+
+            var known = state.All[at];
+            if (known.Status == (byte)EACHIEVEMENT_STATUS.OnGoing)
+            {
+                known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(report.Point, Most(call, row))));
+                if (known.Point >= row.Point) known.Status = (byte)EACHIEVEMENT_STATUS.Completion;
+                state.All[at] = known;
+            }
+
+            judged.Add(known);
+        }
+
+        return Answer.Of(default(ANS_ACHIEVEUPDATE), judged);
+    }
+
+    /// <summary>A refusal tells how many rewards of the day there have been, since that may be why it is one.</summary>
+    [Request<ANS_ACHIEVEREWARD>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Achieve)]
+    public static byte[] Claim(Call call)
+    {
+        var id = call.Read<REQ_ACHIEVEREWARD>().RefId;
+        var state = Current(call);
+        var at = state.IndexOf(id);
+        var row = AchievementTable.Instance.Find(id);
+        if (at < 0 || row is null || state.All[at].Status != (byte)EACHIEVEMENT_STATUS.Completion)
+            return Answer.Of(new ANS_ACHIEVEREWARD { RefId = id, DailyReward = state.DailyReward, Rtn = DEF.DB_ERROR });
+
+        if (state.All[at].Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY)
+        {
+            if (state.DailyReward >= Settings.Number("DAILY_ACHIEVE_REWARD_MAX", 0))
+                return Answer.Of(new ANS_ACHIEVEREWARD { RefId = id, DailyReward = state.DailyReward, Rtn = DEF.OVERFLOW_ACHIEVE_REWARD });
+            state.DailyReward++;
+        }
+
+        var delivery = new Delivery(call);
+        delivery.Give(row.RewardType, (uint)row.RewardValue);
+        if (row.Exp > 0) delivery.GiveExp((uint)row.Exp);
+        state.All[at] = state.All[at] with { Status = (byte)EACHIEVEMENT_STATUS.Rewarded };
+        return Answer.Of(
+            new ANS_ACHIEVEREWARD { RefId = id, DailyReward = state.DailyReward, Lev = delivery.Lev, Exp = delivery.Exp },
+            delivery.Lists);
+    }
+
+    /// <summary>New orders of the day, for cash or for a watched video.</summary>
+    [Request<ANS_ACHIEVERESET>(EHttpVer.POST, HttpNetworkManager.Cmd_AchieveReset)]
+    public static byte[] Reset(Call call)
+    {
+        var request = call.Read<REQ_ACHIEVERESET>();
+        Refusal.Unless(request.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        List<POINT_INFO> points = [];
+        if (request.bCash != 0) points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
+        else AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
+        var state = Current(call);
+        state.HandOutOrders(call.My<Profile>().Lev);
+        return Answer.Of(
+            new ANS_ACHIEVERESET { Type = request.Type },
+            points,
+            state.All.FindAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY));
+    }
+
+    private static AchievementState Current(Call call)
+    {
+        var state = call.My<AchievementState>();
+        state.Renew(call.Now, call.My<Profile>().Lev);
+        return state;
+    }
+
+    private static bool IsOpen(Call call, AchievementState state, Data.Achievement row)
+    {
+        var level = call.My<Profile>().Lev;
+        return (row.LevelMin == 0 || (row.LevelMin <= level && level <= row.LevelMax))
+            && (row.RequiredStage.Length == 0 || call.My<StageState>().IsCleared(row.RequiredStage))
+            && row.RequiredAchievements.All(r => state.IsRewarded(r.Id));
+    }
+
+    /// <summary>As far as the server knows it better than the game.</summary>
+    private static uint Most(Call call, Data.Achievement row) => row.Condition switch
+    {
+        ConditionType.PLAYER_LEVEL => call.My<Profile>().Lev,
+        ConditionType.CHARACTER_LEVEL => call.My<Barracks>().Units.Max(u => u.UnitInfo.Lev),
+        ConditionType.BADGE_COLLECT => AchievementState.Badges(call.My<StageState>(), row),
+        _ => uint.MaxValue,
+    };
+}

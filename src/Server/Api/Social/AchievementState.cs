@@ -1,0 +1,74 @@
+using System.Globalization;
+using OVMod.Data;
+using OVMod.Server.Api.Stages;
+
+namespace OVMod.Server.Api.Social;
+
+/// <summary>How far a player's achievements have got; those of the day and of the week are handed out anew.</summary>
+[Stored("AchievementState")]
+public sealed class AchievementState
+{
+    private const int OrdersADay = 6;
+
+    public List<ACHIEVE_INFO> All = [];
+
+    /// <summary>Daily rewards claimed today.</summary>
+    public uint DailyReward;
+
+    public string Day = "";
+    public int Week;
+
+    public static EACHIEVEMENT_TYPE TypeOf(Achievement row) => row.Category switch
+    {
+        "DAILY" => EACHIEVEMENT_TYPE.ACH_TYPE_DAILY,
+        "WEEKLY" => EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY,
+        _ => EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL,
+    };
+
+    public int IndexOf(string id) => All.FindIndex(a => a.RefId == id);
+
+    public bool IsRewarded(string id) => All.Exists(a => a.RefId == id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded);
+
+    public void Renew(DateTime now, uint level)
+    {
+        var today = ServerClock.Text(now.Date);
+        var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
+        if (week != Week) HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level);
+        if (today != Day)
+        {
+            HandOutOrders(level);
+            DailyReward = 0;
+        }
+
+        (Day, Week) = (today, week);
+    }
+
+    /// <summary>For an account that begins in the middle of the story: its diary has been read, its badges have been counted.</summary>
+    public void Recall(StageState stages)
+    {
+        foreach (var row in AchievementTable.Instance.GetListByCategory("DIARY", 0).Where(row => stages.IsCleared(row.Parameter[0])))
+            All.Add(Record(row, row.Point, EACHIEVEMENT_STATUS.Rewarded));
+        foreach (var row in AchievementTable.Instance.GetList(Ach.ConditionType.BADGE_COLLECT) ?? [])
+            if (Math.Min(Badges(stages, row), row.Point) is > 0 and var badges)
+                All.Add(Record(row, badges, badges < row.Point ? EACHIEVEMENT_STATUS.OnGoing : EACHIEVEMENT_STATUS.Completion));
+
+        static ACHIEVE_INFO Record(Achievement row, uint point, EACHIEVEMENT_STATUS status) =>
+            new() { RefId = row.Id, Type = (byte)TypeOf(row), Point = point, Status = (byte)status };
+    }
+
+    /// <summary>The badges of the episode and difficulty that a row names.</summary>
+    public static uint Badges(StageState stages, Achievement row) => (uint)stages.Records
+        .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
+        .Sum(r => r.Grade);
+
+    /// <summary>New orders of the day. What was paid today still counts.</summary>
+    public void HandOutOrders(uint level) => HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level);
+
+    private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level)
+    {
+        All.RemoveAll(a => a.Type == (byte)type);
+        var rows = AchievementTable.Instance.GetListByCategory(category, level).ToArray();
+        Random.Shared.Shuffle(rows);
+        All.AddRange(rows.Take(count).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
+    }
+}

@@ -1,0 +1,54 @@
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.Social;
+
+public static class MailRequests
+{
+    [Request<ANS_MAILLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Mail)]
+    public static byte[] List(Call call)
+    {
+        var box = Mailbox.Current(call);
+        return Answer.Of(default(ANS_MAILLIST), box.Mails);
+    }
+
+    /// <summary>Takes what is in the mails and removes them. Those for which there is no room stay.</summary>
+    [Request<ANS_MAILDELETE>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Mail)]
+    public static byte[] Take(Call call)
+    {
+        var wanted = call.ReadList<MAILID_INFO>(call.Read<REQ_MAILDELETE>().MailDeleteInfoNum);
+        var box = Mailbox.Current(call);
+        var delivery = new Delivery(call);
+        var taken = new List<MAILID_INFO>();
+        foreach (var id in wanted)
+        {
+            var at = box.Mails.FindIndex(m => m.MailId == id.MailId);
+            if (at < 0 || !delivery.HasRoomFor(Contents(box.Mails[at]))) continue;
+            foreach (var (article, amount) in Contents(box.Mails[at])) delivery.Give(article, amount);
+            box.Mails.RemoveAt(at);
+            taken.Add(id);
+        }
+
+        Refusal.Unless(taken.Count > 0, DEF.OVERFLOW_INVEN);
+        return Answer.Of(new ANS_MAILDELETE { Lev = delivery.Lev, Exp = delivery.Exp }, [.. delivery.Lists, taken]);
+    }
+
+    private static (string Article, uint Amount)[] Contents(in MAIL_INFO mail) =>
+    [
+        .. new[]
+        {
+            (mail.szArticleType1, mail.ArticleValue1), (mail.szArticleType2, mail.ArticleValue2),
+            (mail.szArticleType3, mail.ArticleValue3), (mail.szArticleType4, mail.ArticleValue4),
+        }.Where(a => !string.IsNullOrEmpty(a.Item1)),
+    ];
+
+    /// <summary>Moves the waiting gifts into the mail.</summary>
+    [Request<ANS_SELECTGIFT>(EHttpVer.POST, HttpNetworkManager.Cmd_Gift)]
+    public static byte[] TakeGifts(Call call)
+    {
+        var box = call.My<Mailbox>();
+        var count = box.Gifts.Count;
+        box.Mails.AddRange(box.Gifts);
+        box.Gifts.Clear();
+        return Answer.Of(new ANS_SELECTGIFT { GiftNum = (ushort)count });
+    }
+}

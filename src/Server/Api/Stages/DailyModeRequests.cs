@@ -1,0 +1,78 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.Stages;
+
+public static class DailyModeRequests
+{
+    [Request<ANS_DAILYMODE>(EHttpVer.POST, HttpNetworkManager.Cmd_DailyMode)]
+    public static byte[] List(Call call)
+    {
+        var state = call.My<DailyModeState>();
+        state.Renew(call.Now);
+        // A mode that was never entered has all its runs left, and the lobby shall know.
+        state.Set(state.Find((byte)EDAILY_MODES.BOSS));
+        state.Set(state.Find((byte)EDAILY_MODES.SURVIVAL));
+        return Answer.Of(new ANS_DAILYMODE { DayOfWeek = (uint)call.Now.DayOfWeek }, state.Modes);
+    }
+
+    /// <summary>
+    /// A run counts from its start; survival goes on beyond the day's runs for a ticket each.
+    /// Break-through goes from bay to bay, each open to captains of its level.
+    /// </summary>
+    [Request<ANS_DAILYMODESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartSailyMode)]
+    public static byte[] Start(Call call)
+    {
+        var request = call.Read<REQ_DAILYMODESTART>();
+        var units = call.ReadList<DURABILITY_INFO>(request.DurabilityInfoNum).ConvertAll(d => d.UnitIdx);
+        var mode = (EDAILY_MODES)request.Mode;
+        var stage = StageTable.Instance.Find(request.StageRefID);
+        Refusal.Unless(stage?.Category == mode.ToString());
+
+        var state = call.My<DailyModeState>();
+        state.Renew(call.Now);
+        var info = state.Find(request.Mode);
+        var bay = Bay(mode, stage!);
+        // The bays of one day are one run.
+        Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
+        if (bay is null or { Index: 1 }) info.Count++;
+        var isExtra = info.Count > Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
+        Refusal.Unless(!isExtra || mode == EDAILY_MODES.SURVIVAL);
+
+        var (paid, worn) = Sortie.Begin(call, stage!, units);
+        if (isExtra) paid.Spend(ETICKET_TYPE.SUR_TICKET, 1);
+        state.Set(info);
+        return Answer.Of(new ANS_DAILYMODESTART { StageRefID = stage!.Id, DailyModeInfo = info }, paid.Tickets, worn);
+    }
+
+    [Request<ANS_DAILYMODEEND>(EHttpVer.POST, HttpNetworkManager.Cmd_EndDailyMode)]
+    public static byte[] End(Call call)
+    {
+        var request = call.Read<REQ_DAILYMODEEND>();
+        var (stage, sortie) = Sortie.End(call, request.StageRefID);
+        Refusal.Unless(stage.Category == ((EDAILY_MODES)request.Mode).ToString());
+        var state = call.My<DailyModeState>();
+        state.Renew(call.Now);
+        var info = state.Find(request.Mode);
+        var delivery = new Delivery(call);
+        if (request.Result == (byte)ERESULT_TYPE.Success)
+        {
+            sortie.Win(call, stage, delivery);
+            if (Bay((EDAILY_MODES)request.Mode, stage) is { } bay)
+            {
+                if (bay.Index > info.FinalBay) delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
+                delivery.GiveOrMail(bay.ClearRewardType, (uint)bay.ClearRewardValue);
+                info.DailyBay = (uint)bay.Index;
+                info.FinalBay = Math.Max(info.FinalBay, info.DailyBay);
+                state.Set(info);
+            }
+        }
+
+        return Answer.Of(
+            new ANS_DAILYMODEEND { StageRefID = stage.Id, DailyModeInfo = info, Result = request.Result, Lev = delivery.Lev, Exp = delivery.Exp },
+            [.. delivery.Lists, null]);
+    }
+
+    private static BThroughBay? Bay(EDAILY_MODES mode, Stage stage) =>
+        mode == EDAILY_MODES.BREAK_THROUGH ? BThroughTable.Instance.GetList().Find(b => b.Stage == stage.Id) : null;
+}

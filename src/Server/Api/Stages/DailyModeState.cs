@@ -1,0 +1,25 @@
+namespace OVMod.Server.Api.Stages;
+
+/// <summary>The runs of one day; the next day begins with none.</summary>
+[Stored("DailyModeState")]
+public sealed class DailyModeState
+{
+    public List<DAILYMODE_INFO> Modes = [];
+    public string Day = "";
+
+    public void Renew(DateTime now)
+    {
+        var today = ServerClock.Text(now.Date);
+        if (Day == today) return;
+        Day = today;
+        Modes = [.. Modes.Select(m => m with { Count = 0, DailyBay = 0 })];
+    }
+
+    public DAILYMODE_INFO Find(byte mode) => Modes.Find(m => m.Mode == mode) with { Mode = mode };
+
+    public void Set(DAILYMODE_INFO info)
+    {
+        Modes.RemoveAll(m => m.Mode == info.Mode);
+        Modes.Add(info);
+    }
+}

@@ -1,0 +1,64 @@
+using OVMod.Data;
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.Stores;
+
+public static class AdRequests
+{
+    private const uint EnergyForOne = 10;
+
+    [Request<ANS_WATCHADLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_AdList)]
+    public static byte[] List(Call call)
+    {
+        var state = AdState.Current(call);
+        return Answer.Of(default(ANS_WATCHADLIST), AdState.Kinds.Select(kind => state.Record(kind, call.Now)).ToList());
+    }
+
+    /// <summary>
+    /// Pays for a watched video: energy, or a turn of one of the three wheels, which cash turns too. With neither video
+    /// nor cash it only tells the counters.
+    /// </summary>
+    [Request<ANS_RECVWATCHADREWARD>(EHttpVer.POST, HttpNetworkManager.Cmd_Adreward)]
+    public static byte[] Reward(Call call)
+    {
+        var request = call.Read<REQ_RECVWATCHADREWARD>();
+        var kind = (EWATCHAD_TYPE)request.Type;
+        var state = AdState.Current(call);
+        var delivery = new Delivery(call);
+        var prize = 0u;
+        if (request.bCash != 0 || request.bWatch != 0)
+        {
+            var isWheel = kind is EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0 or EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1 or EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2;
+            if (request.bCash == 0) state.Watch(kind, call.Now);
+            else Refusal.Unless(isWheel);
+            if (request.bCash != 0) delivery.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("WATCHAD_ROULETTE_CASH_POINTS", 0));
+            if (isWheel) prize = Turn(call, kind, delivery);
+            else if (kind == EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET) delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), EnergyForOne);
+        }
+
+        var info = state.Record(kind, call.Now);
+        return Answer.Of(
+            new ANS_RECVWATCHADREWARD
+            {
+                Type = request.Type,
+                Count = info.Count,
+                MaxCount = info.MaxCount,
+                Time = info.Time,
+                RewardTime = info.RewardTime,
+                Reward = prize,
+                Lev = delivery.Lev,
+                Exp = delivery.Exp,
+            },
+            delivery.Lists);
+    }
+
+    /// <summary>The id of the prize: the wheel stops there.</summary>
+    private static uint Turn(Call call, EWATCHAD_TYPE wheel, Delivery delivery)
+    {
+        var prizes = RouletteRewardTable.Instance.GetList((uint)wheel, call.My<Profile>().Lev);
+        Refusal.Unless(prizes.Count > 0);
+        var prize = prizes[Random.Shared.Next(prizes.Count)];
+        delivery.Give(prize.Article, (uint)Random.Shared.Next((int)prize.Min, (int)prize.Max + 1));
+        return prize.Id;
+    }
+}

@@ -1,0 +1,58 @@
+namespace OVMod.Server.Api.Stores;
+
+/// <summary>The rewarded videos watched today, by kind.</summary>
+[Stored("AdState")]
+public sealed class AdState
+{
+    /// <summary>How many a day, and the seconds between two.</summary>
+    private static readonly Dictionary<EWATCHAD_TYPE, (uint Most, uint Pause)> s_kinds = new()
+    {
+        [EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET] = (5, 600),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN] = (3, 0),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0] = (5, 300),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1] = (3, 900),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2] = (1, 3600),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE] = (3, 1800),
+        [EWATCHAD_TYPE.WATCHAD_TYPE_RESETGENERALPRODUCT] = (3, 1800),
+    };
+
+    public Dictionary<EWATCHAD_TYPE, uint> Watched = [];
+    public Dictionary<EWATCHAD_TYPE, string> Last = [];
+    public string Day = "";
+
+    public static IEnumerable<EWATCHAD_TYPE> Kinds => s_kinds.Keys;
+
+    public static AdState Current(Call call)
+    {
+        var state = call.My<AdState>();
+        var today = ServerClock.Text(call.Now.Date);
+        if (state.Day == today) return state;
+        state.Day = today;
+        state.Watched.Clear();
+        return state;
+    }
+
+    /// <summary>Counts one. Refuses the request when there have been enough today, or when the last is too fresh.</summary>
+    public void Watch(EWATCHAD_TYPE kind, DateTime now)
+    {
+        var info = Record(kind, now);
+        Refusal.Unless(info.Count < info.MaxCount && info.Time >= info.RewardTime);
+        Watched[kind] = info.Count + 1;
+        Last[kind] = ServerClock.Text(now);
+    }
+
+    /// <summary>The game waits for what is missing from the time to the reward time.</summary>
+    public WATCHAD_INFO Record(EWATCHAD_TYPE kind, DateTime now)
+    {
+        Refusal.Unless(s_kinds.TryGetValue(kind, out var rule));
+        var passed = (now - ServerClock.Parse(Last.GetValueOrDefault(kind))).TotalSeconds;
+        return new WATCHAD_INFO
+        {
+            Type = (byte)kind,
+            Count = Watched.GetValueOrDefault(kind),
+            MaxCount = rule.Most,
+            Time = (uint)Math.Clamp(passed, 0, rule.Pause),
+            RewardTime = rule.Pause,
+        };
+    }
+}

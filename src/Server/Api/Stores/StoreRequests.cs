@@ -1,0 +1,99 @@
+using OVMod.Server.Api.Player;
+
+namespace OVMod.Server.Api.Stores;
+
+/// <summary>What a player has bought of each limited product in its current period.</summary>
+[Stored("PurchaseState")]
+public sealed class PurchaseState
+{
+    public sealed class Purchases
+    {
+        public uint Count;
+        public string Last = "", Begun = "";
+    }
+
+    public Dictionary<string, Purchases> Products = [];
+}
+
+/// <summary>The products of "content/server/products.txt".</summary>
+public static class StoreRequests
+{
+    /// <summary>The store thanks for every ten of cash.</summary>
+    private const uint CashForMileage = 10;
+
+    private static readonly List<PRODUCT_INFO> s_products = ServerContent.Sheet("products.txt").ConvertAll(line => new PRODUCT_INFO
+    {
+        ProductRefId = line["id"],
+        Category = line["category"],
+        Article = line["article"],
+        Count = line.Number("count"),
+        PaymentValue = line.Number("price"),
+        PaymentType = (byte)Enum.Parse<EPOINT_TYPE>(line["currency"]),
+        PurchaseMax = line.Number("limit"),
+        PurchaseLimitType = (byte)(line["period"] switch
+        {
+            "day" => EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY,
+            "month" => EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY,
+            _ => EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE,
+        }),
+        PurchaseLimitValue = 1,
+        PurchaseInterval = line.Number("pause"),
+        IsHot = line["mark"] == "hot" ? (byte)1 : (byte)0,
+        IsSpecial = line["mark"] == "special" ? (byte)1 : (byte)0,
+        DiscountRate = (byte)line.Number("mark"),
+    });
+
+    [Request<ANS_PRODUCTLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_ProductList)]
+    public static byte[] List(Call call)
+    {
+        var state = call.My<PurchaseState>();
+        return Answer.Of(default(ANS_PRODUCTLIST), s_products.Select((product, index) =>
+        {
+            product.Alignment = (uint)index;
+            if (!state.Products.TryGetValue(product.ProductRefId, out var bought)) return product;
+            (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, bought.Last, bought.Begun);
+            return product;
+        }).ToList());
+    }
+
+    /// <summary>Answered with 1 when the purchase begins a new period.</summary>
+    [Request<ANS_PRODUCTPURCHASE>(EHttpVer.POST, HttpNetworkManager.Cmd_PurchaseProduct)]
+    public static byte[] Purchase(Call call)
+    {
+        var id = call.Read<REQ_PRODUCTPURCHASE>().ProductRefId;
+        var product = s_products.Find(p => p.ProductRefId == id);
+        Refusal.Unless(product.ProductRefId == id);
+        var products = call.My<PurchaseState>().Products;
+        if (!products.TryGetValue(id, out var bought)) products.Add(id, bought = new PurchaseState.Purchases());
+
+        var passed = (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes;
+        var isNew = bought.Begun.Length == 0 || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now);
+        if (isNew) (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now));
+        Refusal.Unless(passed >= product.PurchaseInterval && (product.PurchaseMax == 0 || bought.Count < product.PurchaseMax));
+        bought.Count++;
+        bought.Last = ServerClock.Text(call.Now);
+
+        var delivery = new Delivery(call);
+        var price = (uint)product.PaymentValue;
+        delivery.Pay((EPOINT_TYPE)product.PaymentType, price);
+        if (product.PaymentType == (byte)EPOINT_TYPE.CASH_POINTS) delivery.Give(nameof(EPOINT_TYPE.MILEAGE), price / CashForMileage);
+        delivery.Give(product.Article, product.Count);
+        return Answer.Of(
+            new ANS_PRODUCTPURCHASE
+            {
+                ProductRefId = id,
+                PurchasedTime = bought.Last,
+                RefreshTime = bought.Begun,
+                PurchasedCount = bought.Count,
+                Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
+            },
+            delivery.Lists);
+    }
+
+    private static bool IsOver(EPURCHASE_LIMIT_TYPE period, DateTime begun, DateTime now) => period switch
+    {
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => begun.Date != now.Date,
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => (begun.Year, begun.Month) != (now.Year, now.Month),
+        _ => false,
+    };
+}

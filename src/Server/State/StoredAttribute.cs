@@ -1,0 +1,8 @@
+namespace OVMod.Server.State;
+
+/// <summary>The name under which a state class is saved. Saved accounts hold this name, so it stays when the class is renamed.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class StoredAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
