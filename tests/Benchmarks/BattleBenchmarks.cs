@@ -3,6 +3,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Rendering;
 using OVMod.Field;
+using OVMod.Tools.Arena;
 
 namespace OVMod.Benchmarks;
 
@@ -17,6 +18,7 @@ public class BattleBenchmarks
     {
         Log.ToConsole = false;
         var content = ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
+        Tools.ToolComponents.Register();
         Boot.Start(new BootSettings { Content = content, DataPath = Path.Combine(Path.GetTempPath(), "ovmod-benchmark") }, "Arena");
         var field = ArenaFights.Open() ?? throw new InvalidOperationException("No arena");
         var mechs = ArenaRoster.All(3, 20).FindAll(pick => !pick.IsFoe);

@@ -1,9 +1,9 @@
 using OVMod.ContentBuilder;
+using OVMod.ContentBuilder.Models;
 using OVMod.ContentBuilder.Motion;
 using OVMod.Engine.Content;
 using OVMod.Engine.Models;
 using OVMod.Engine.Motion;
-using OVMod.Engine.Motion.Baking;
 
 namespace OVMod.Tests.Support;
 

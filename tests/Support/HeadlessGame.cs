@@ -1,7 +1,7 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
-using OVMod.Engine.Driving;
 using OVMod.Server;
+using OVMod.Tools.Driving;
 
 namespace OVMod.Tests.Support;
 

@@ -13,6 +13,8 @@ public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFram
 {
     private static readonly string? s_claims = Environment.GetEnvironmentVariable("OVMOD_TEST_CLAIMS");
 
+    static SharedRunFramework() => Tools.ToolComponents.Register();
+
     protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
         new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
 

@@ -1,7 +1,9 @@
 using System.Globalization;
+using System.Numerics;
+using OVMod.ContentBuilder.Models;
+using OVMod.Engine;
 using OVMod.Engine.Models;
 using OVMod.Engine.Motion;
-using OVMod.Engine.Motion.Baking;
 
 namespace OVMod.ContentBuilder.Motion;
 
@@ -21,7 +23,7 @@ public sealed class MotionBuilder : IBuilder
         var holds = texts.Where(file => file is not (Bodies or Common)).ToList();
         if (sources.Exists(Bodies))
             foreach (var body in ReadBodies(sources, (_, _) => { }))
-                yield return new BuildStep($"clips/{body.Name}", [.. texts, Models, "src/Engine/Motion", "src/Engine/Models"],
+                yield return new BuildStep($"clips/{body.Name}", [.. texts, Models, "src/Engine/Motion", "src/Engine/Models", "src/ContentBuilder/Models"],
                     output => Bake(output, body.Name, holds));
         var clips = sources.Files(Folder, "*.xml");
         if (clips.Count > 0)

@@ -18,6 +18,7 @@ public sealed class ReferenceChecker : IChecker
     public void Check(CheckContext context)
     {
         ComponentTypes.Add(typeof(OVMod.Data.TableManager).Assembly);
+        Tools.ToolComponents.Register();
         TemplateAssets.Use(context.Content);
         if (context.Bundles.Contains("program/fonts"))
             UiAssets.Use(context.Content);

@@ -13,12 +13,26 @@ public sealed class ModelException(string file, int line, string message) : Exce
 }
 
 /// <summary>Reads an element's attributes by kind and finds those that nobody asked for.</summary>
-sealed class ModelElement(XElement element, string file)
+public sealed class ModelElement(XElement element, string file)
 {
     private readonly HashSet<string> _asked = [];
 
     public XElement Xml { get; } = element;
     public string Name => Xml.Name.LocalName;
+
+    /// <summary>Parses a document and checks its root.</summary>
+    public static XElement Document(string xml, string file, string root)
+    {
+        try
+        {
+            var element = XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;
+            return element.Name.LocalName == root ? element : throw new ModelException(file, ((IXmlLineInfo)element).LineNumber, $"<{element.Name.LocalName}> where <{root}> belongs");
+        }
+        catch (XmlException e)
+        {
+            throw new ModelException(file, e.LineNumber, e.Message);
+        }
+    }
 
     public ModelException Error(string message) => new(file, ((IXmlLineInfo)Xml).LineNumber, message);
 

@@ -74,13 +74,13 @@ public sealed class StillPose
             int parent = joint.Parent;
             if (pose._places.TryGetValue(joint.Name, out var place))
             {
-                local = Solids.Placed(place.At, place.Turn);
+                local = PlaceMatrix.Of(place.At, place.Turn);
                 if (place.On != null)
                     parent = Find(place.On);
             }
             else
             {
-                local = Solids.Placed(joint.Offset, TurnOf(joint));
+                local = PlaceMatrix.Of(joint.Offset, TurnOf(joint));
             }
             var world = parent < 0 ? local : local * World(parent);
             _solved[i] = world;
@@ -112,10 +112,10 @@ public sealed class StillPose
             _solved[lower] = Bone(knee, knee - tip, front);
             if (goal.EndTurn is { } sole)
             {
-                _solved[end] = Solids.Placed(default, sole) * Matrix4x4.CreateTranslation(tip);
+                _solved[end] = PlaceMatrix.Of(default, sole) * Matrix4x4.CreateTranslation(tip);
                 return;
             }
-            var hand = Solids.Placed(default, TurnOf(joints[end])) * _solved[lower]!.Value;
+            var hand = PlaceMatrix.Of(default, TurnOf(joints[end])) * _solved[lower]!.Value;
             hand.Translation = tip;
             _solved[end] = hand;
         }

@@ -12,7 +12,7 @@ public sealed class ToneSets
     public static ToneSets Parse(string xml, string file)
     {
         var result = new ToneSets();
-        foreach (var xmlSet in ModelReader.Document(xml, file, "Tones").Elements())
+        foreach (var xmlSet in ModelElement.Document(xml, file, "Tones").Elements())
         {
             var element = new ModelElement(xmlSet, file);
             string name = element.Required("name");

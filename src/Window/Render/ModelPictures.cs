@@ -55,7 +55,7 @@ public static class ModelPictures
     {
         var list = new RenderList();
         var turn = Numbers(picture, "turn", "0,205,0");
-        var place = Solids.Placed(default, new(turn[0], turn[1], turn[2]));
+        var place = PlaceMatrix.Of(default, new(turn[0], turn[1], turn[2]));
         string pose = Text(picture, "pose", Text(set, "pose", ""));
         var tones = Text(picture, "tones", "") is { Length: > 0 } name ? Assets.Load<ToneSet>(new AssetName("", name)) : null;
         var model = Find(picture, "model")!;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using OVMod.ContentBuilder.Models;
 using OVMod.Engine.Models;
 
 namespace OVMod.Tests.Content.Models;

@@ -1,6 +1,6 @@
+using OVMod.ContentBuilder.Motion;
 using OVMod.Engine;
 using OVMod.Engine.Motion;
-using OVMod.Engine.Motion.Baking;
 
 namespace OVMod.Tests.Content.Motion;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using OVMod.ContentBuilder.Models;
 using OVMod.Engine;
 using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;

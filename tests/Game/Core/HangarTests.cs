@@ -1,6 +1,6 @@
 using OVMod.Engine;
-using OVMod.Engine.Driving;
 using OVMod.Instance;
+using OVMod.Tools.Driving;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Core;

@@ -1,8 +1,8 @@
 using Common;
 using OVMod.Engine;
-using OVMod.Engine.Driving;
 using OVMod.Engine.Ui;
 using OVMod.Network;
+using OVMod.Tools.Driving;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Core;

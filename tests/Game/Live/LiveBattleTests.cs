@@ -1,10 +1,10 @@
 using Common;
 using OVMod.Engine;
-using OVMod.Engine.Driving;
 using OVMod.Engine.Navigation;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 using OVMod.Server.RealTime.Battles;
+using OVMod.Tools.Driving;
 using OVMod.UI;
 using static System.BitConverter;
 

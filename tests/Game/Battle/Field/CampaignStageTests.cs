@@ -3,6 +3,7 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Ui;
 using OVMod.Field;
+using OVMod.Tools.Arena;
 
 namespace OVMod.Tests.Game.Battle.Field;
 

@@ -2,6 +2,7 @@ using OVMod.ContentBuilder.Templates;
 using OVMod.Engine;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
+using OVMod.Tools.Gallery;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Ui.Dialogs;

@@ -1,0 +1,45 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using OVMod.Engine;
+using OVMod.Engine.Models;
+
+namespace OVMod.ContentBuilder.Models;
+
+/// <summary>Joins equal corners and cuts the mesh into pieces that 16-bit indices can reach.</summary>
+public static class MeshWelder
+{
+    public static MeshPart[] Weld(List<SolidVertex> corners)
+    {
+        var parts = new List<MeshPart>();
+        var vertices = new List<ModelVertex>();
+        var indices = new List<ushort>();
+        var known = new Dictionary<ModelVertex, ushort>();
+        var all = CollectionsMarshal.AsSpan(corners);
+        for (int i = 0; i < all.Length; i += 3)
+        {
+            if (vertices.Count > ushort.MaxValue - 3)
+                Finish();
+            for (int k = 0; k < 3; k++)
+            {
+                var vertex = ModelVertex.From(all[i + k]);
+                if (!known.TryGetValue(vertex, out ushort index))
+                {
+                    known[vertex] = index = (ushort)vertices.Count;
+                    vertices.Add(vertex);
+                }
+                indices.Add(index);
+            }
+        }
+        if (indices.Count > 0)
+            Finish();
+        return [.. parts];
+
+        void Finish()
+        {
+            parts.Add(new([.. vertices], [.. indices]));
+            vertices.Clear();
+            indices.Clear();
+            known.Clear();
+        }
+    }
+}

@@ -1,0 +1,163 @@
+using OVMod.Data;
+using OVMod.Entity;
+using OVMod.Field;
+
+namespace OVMod.Tools.Arena;
+
+/// <summary>How a fight ended.</summary>
+/// <param name="Winner">1 the friends, -1 the foes, 0 nobody in time</param>
+/// <param name="Hits">Blows that counted</param>
+/// <param name="Damage">Their damage in order, folded into one number: equal fights have equal ones</param>
+public readonly record struct ArenaOutcome(int Winner, float Seconds, int Hits, long Taken, uint Damage);
+
+/// <summary>Two sides on a deck: brings them in, lets them fight, and tells how it ended.</summary>
+[Order(Orders.Units - 10)]
+public sealed class ArenaField : Component
+{
+    /// <summary>Seconds from the landing to the first step.</summary>
+    private const float Entrance = 1.7f;
+
+    public Node? m_friendPoint, m_foePoint;
+
+    /// <summary>Nobody fights longer.</summary>
+    public float m_timeLimit = 180;
+
+    /// <summary>Between those who stand side by side.</summary>
+    public float m_gap = 1.5f;
+
+    private readonly List<Actor> m_friends = [], m_foes = [];
+    private double m_startTime;
+    private int m_hits;
+    private long m_taken;
+    private uint m_damage;
+    private bool m_isFighting;
+
+    public IReadOnlyList<Actor> Friends => m_friends;
+
+    public IReadOnlyList<Actor> Foes => m_foes;
+
+    /// <summary>Tables and templates are there.</summary>
+    public bool IsReady { get; private set; }
+
+    public bool IsFighting => m_isFighting;
+
+    /// <summary>The last fight's.</summary>
+    public ArenaOutcome? Outcome { get; private set; }
+
+    public float Seconds => m_isFighting ? (float)(GameTime.Now - m_startTime) : Outcome?.Seconds ?? 0;
+
+    /// <summary>Told once, when one side has fallen or the time is up.</summary>
+    public event Action<ArenaOutcome>? Ended;
+
+    /// <summary>Told of each one that falls.</summary>
+    public event Action<Actor>? Fell;
+
+    /// <summary>Told when everything is ready.</summary>
+    public event System.Action? Prepared;
+
+    protected override void OnStart()
+    {
+        Scene.Play.GlobalVisibility = true;
+        if (CharacterTable.GetList().Count == 0)
+            TableManager.LoadAll(Boot.Settings.Content);
+        if (AssetManager.Instance is not { } assets)
+            return;
+        assets.LoadDefaultBundles(null, () =>
+        {
+            IsReady = true;
+            Prepared?.Invoke();
+        }, static fault => Log.Error(fault));
+    }
+
+    protected override void OnDestroy() => Scene.Play.GlobalVisibility = false;
+
+    /// <summary>Puts both sides on the field; the old ones go at once.</summary>
+    public void Begin(IReadOnlyList<ArenaPick> friends, IReadOnlyList<ArenaPick> foes)
+    {
+        Clear();
+        (m_hits, m_taken, m_damage, Outcome) = (0, 0, 2166136261, null);
+        Bring(friends, true);
+        Bring(foes, false);
+        m_startTime = GameTime.Now;
+        m_isFighting = m_friends.Count > 0 && m_foes.Count > 0;
+    }
+
+    /// <summary>More foes, from behind those that are there.</summary>
+    public void BringWave(IReadOnlyList<ArenaPick> foes)
+    {
+        Bring(foes, false);
+        if (!m_isFighting)
+            (m_startTime, Outcome) = (GameTime.Now, null);
+        m_isFighting = m_friends.Exists(IsStanding);
+    }
+
+    public void Clear()
+    {
+        CancelDelays();
+        m_isFighting = false;
+        foreach (var unit in m_friends.Concat(m_foes))
+            if (unit.Alive())
+                unit.Node.DestroyNow();
+        m_friends.Clear();
+        m_foes.Clear();
+    }
+
+    private void Bring(IReadOnlyList<ArenaPick> picks, bool isFriend)
+    {
+        var point = (isFriend ? m_friendPoint : m_foePoint).OrNull() ?? Node;
+        var list = isFriend ? m_friends : m_foes;
+        list.RemoveAll(static unit => !IsStanding(unit));
+        const int row = 5;
+        for (var i = 0; i < picks.Count; i++)
+        {
+            var inRow = Math.Min(row, picks.Count - i / row * row);
+            var place = new Vector3((i % row - (inRow - 1) / 2f) * m_gap, 0, -(i / row) * m_gap);
+            var unit = ArenaRoster.Spawn(picks[i], isFriend, point.ToWorld(place), point.WorldRotation, Node);
+            if (unit is null)
+                continue;
+            unit.AddHitCallback(Count);
+            unit.OnDeathCallback += fallen => Fell?.Invoke(fallen);
+            unit.Appearance(true, 0);
+            list.Add(unit);
+            Delay(Entrance, () => Wake(unit));
+        }
+    }
+
+    private static void Wake(Actor unit)
+    {
+        if (unit.Alive() && unit.IsLive() && !unit.IsWakeUp)
+            unit.WakeUp();
+    }
+
+    private void Count(Actor unit, int damage)
+    {
+        m_hits++;
+        m_taken += damage;
+        m_damage = (m_damage ^ (uint)damage) * 16777619;
+    }
+
+    public static bool IsStanding(Actor unit) => unit.Alive() && unit.IsLive();
+
+    protected override void OnUpdate()
+    {
+        Tend(m_friends);
+        Tend(m_foes);
+        if (!m_isFighting)
+            return;
+        bool friends = m_friends.Exists(IsStanding), foes = m_foes.Exists(IsStanding);
+        if (friends && foes && Seconds < m_timeLimit)
+            return;
+        var outcome = new ArenaOutcome(friends == foes ? 0 : friends ? 1 : -1, Seconds, m_hits, m_taken, m_damage);
+        m_isFighting = false;
+        Outcome = outcome;
+        Ended?.Invoke(outcome);
+    }
+
+    /// <summary>Owned units have nobody else here who lets their buffs run out.</summary>
+    private static void Tend(List<Actor> units)
+    {
+        for (var i = 0; i < units.Count; i++)
+            if (units[i] is Entity.Character { IsDestroyed: false, RefCharacter: not null } unit && unit.IsLive())
+                unit.StatController?.Update(GameTime.Delta);
+    }
+}

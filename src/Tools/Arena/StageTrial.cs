@@ -1,0 +1,108 @@
+using System.Text;
+using OVMod.Data;
+using OVMod.Entity;
+using OVMod.Field;
+using OVMod.Scene;
+using OVMod.Tools.Driving;
+
+namespace OVMod.Tools.Arena;
+
+/// <summary>How a stage went for a unit that fought on its own.</summary>
+/// <param name="LeastLife">The lowest share of its life that it had, or that whom it guarded had</param>
+public readonly record struct TrialOutcome(bool IsWon, float Seconds, int Phase, float LeastLife, int Kills);
+
+/// <summary>Plays stages of the campaign without a server, with a team that fits them: to look at one, or to weigh many.</summary>
+public static class StageTrial
+{
+    private const float Step = 0.04f;
+
+    /// <summary>The three that every captain begins with.</summary>
+    public static readonly string[] Lines = ["unit-shrike", "unit-mistral", "unit-terrapin"];
+
+    /// <summary>The stages whose ids begin so.</summary>
+    public static List<Stage> Find(string prefix) => [.. StageTable.Instance.GetStageList("PVE").Where(stage => stage.Id.StartsWith(prefix, StringComparison.Ordinal))];
+
+    /// <summary>Opens a stage from the arena or from another trial. The leader is an index of <see cref="Lines"/>.</summary>
+    public static Play Begin(Stage stage, int leader)
+    {
+        Play.Instance.OrNull()?.Node.DestroyNow(); // it takes the last team's status along, not the next one's
+        AssetManager.Instance!.Node.Parent!.Persist();
+        TableManager.Instance!.Node.Parent!.Persist();
+        var level = (uint)stage.NpcLevel;
+        var grade = Math.Min(6, (level + 9) / 10);
+        var items = new List<ITEM_INFO>();
+        var units = Lines.Select((_, i) => ArenaRoster.Outfit(CharacterTable.Instance.Find($"{Lines[(leader + i) % Lines.Length]}G{grade}")!, level, items)).ToList();
+        PlayerManager.Initialize(new SPlayerInfo
+        {
+            PlayerId = "trial",
+            Name = "Trial",
+            ItemInfo = items,
+            UnitInfo = units,
+            TeamInfo = [new TEAM_INFO { szName = "", UnitId_Dock1 = units[0].UnitInfo.Idx, UnitId_Dock2 = units[1].UnitInfo.Idx, UnitId_Dock3 = units[2].UnitInfo.Idx }],
+        });
+        PlayerManager.LocalPlayer!.TeamTable!.Prepare(stage);
+        App.SetConfigServerData("""{ "auto": true }""");
+        Play.Stage = stage;
+        Boot.RegisterScene(stage.Episode.ToLowerInvariant() + "/scenes", stage.Scene);
+        Scenes.Load(stage.Scene);
+        DriveScript.HeadlessFrame(Step);
+        return Play.Instance!;
+    }
+
+    /// <summary>For a player. Nobody is there to take the report, so the program ends with the battle.</summary>
+    public static void Show(Stage stage)
+    {
+        const float lastLook = 1.95f;
+        var scene = Begin(stage, 0);
+        Bus.Listen(Message.LEVEL_END, () => Tween.Value(scene.Node, 0, 1, lastLook, static _ => { }).Finished = Loop.Quit);
+    }
+
+    /// <summary>Sets a stage up for its picture: its last area from low down, without anybody's screens. Answers the picture's name.</summary>
+    public static string Portray(Stage stage)
+    {
+        var scene = Begin(stage, 0);
+        for (var time = 0f; time < 2; time += Step)
+            DriveScript.HeadlessFrame(Step);
+        foreach (var screen in Loop.FindAll<Engine.Ui.UiRoot>())
+            screen.Node.SetActive(false);
+        var (chase, middle) = (Cam.Controller.Active!, scene.Node.Parent!.Find("Pose")!.WorldPosition);
+        chase.Enabled = false;
+        chase.m_camera!.Node.WorldPosition = middle + new Vector3(stage.Id[^1] % 2 == 0 ? 4.5f : -4.5f, 3, -11);
+        chase.m_camera.Node.LookAt(middle + new Vector3(0, 1.9f, 4));
+        DriveScript.HeadlessFrame(Step);
+        return stage.Scene;
+    }
+
+    /// <summary>The leader fights alone and on its own, until the stage is won, lost, or its time is over.</summary>
+    public static TrialOutcome Fight(Stage stage, int leader, int seed)
+    {
+        GameRandom.Seed(seed);
+        var scene = Begin(stage, leader);
+        var least = 1f;
+        var wards = new List<Actor>();
+        for (var time = 0f; time < stage.LimitSeconds + 60 && scene.CurStateName is not ("clear" or "fail") && least > 0; time += Step)
+        {
+            DriveScript.HeadlessFrame(Step);
+            if (wards.Count == 0 && scene.IsPhasePlaying)
+                wards = Loop.FindAll<Actor>(inactiveToo: true).FindAll(static unit => unit is Entity.Character || unit.Node.Layer == Layers.Index("NPC"));
+            scene.Participant!.SetControlType(ControlType.AI);
+            foreach (var unit in wards)
+                if (unit.Alive() && unit.MaxLife > 0)
+                    least = Math.Min(least, unit.Life / (float)unit.MaxLife);
+        }
+        return new TrialOutcome(scene.CurStateName == "clear", scene.PlayTime, scene.Phase, least, KillingLogger.Total);
+    }
+
+    /// <summary>A line for each stage: seconds and least life with each leader, or the area in which it was lost.</summary>
+    public static string Weigh(Stage stage, int seed)
+    {
+        var line = new StringBuilder(Utils.Format("{0} {1,-22}", stage.Id, stage.MissionTitle));
+        for (var leader = 0; leader < Lines.Length; leader++)
+        {
+            var outcome = Fight(stage, leader, seed);
+            line.Append(Utils.Format(" | {0,4:0} s {1,3} foes {2,-9}", outcome.Seconds, outcome.Kills,
+                outcome.IsWon ? Utils.Format("{0,5:p0}", outcome.LeastLife) : $"{(outcome.LeastLife > 0 ? "stuck" : "lost")} {outcome.Phase + 1}"));
+        }
+        return line.ToString();
+    }
+}

@@ -1,0 +1,285 @@
+using System.Diagnostics;
+using System.Globalization;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Tools.Driving;
+
+/// <summary>
+/// Plays a text file, one action a line, in game time. Each line is printed with the game's clock, what it took of it,
+/// and the real seconds since the program's start:
+/// <code>
+/// wait NAME [seconds]        until it is seen (10 seconds at most)
+/// gone NAME [seconds]        until it is not
+/// reach NAME OTHER …         until it is seen (a minute at most); Esc sends away the others, should they come first
+/// click NAME                 waits for it, then clicks
+/// maybe NAME                 clicks it if it is there now: for what comes by chance
+/// drag NAME NAME
+/// type TEXT
+/// key NAME [seconds]         pressed, or held
+/// wheel STEPS
+/// expect NAME "text"         it shows the text
+/// run SECONDS                lets the game go on
+/// bench SECONDS              the same, and prints what a frame costs without drawing
+/// watch MILLISECONDS         from now on prints every frame that costs more
+/// memory                     prints what the game holds
+/// shot FILE.png              takes a picture, and tells of texts in it that do not fit
+/// fidget PRESSES [WORD …]     presses anything but what has one of the words, and tells what looks wrong
+/// play FILE                  the lines of another file, found from this one's folder
+/// server ORDER               an order for the local server's control door, such as clock?code=3600
+/// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
+/// later SECONDS              the clocks of server and game jump ahead together
+/// restart                    the program starts anew
+/// quit
+/// </code>
+/// A NAME is an object's name or the tail of its path among what is active. Lines that begin with # are notes.
+/// </summary>
+public sealed class DriveScript
+{
+    private const float Patience = 10, Step = 0.04f;
+
+    private readonly IHands _hands;
+    private readonly Action _restart;
+    private readonly TextWriter _out;
+    private double _later;
+
+    public DriveScript(IHands hands, Action restart, TextWriter output)
+    {
+        _hands = hands;
+        _restart = restart;
+        _out = output;
+    }
+
+    /// <summary>How one frame passes; a window may want to show it.</summary>
+    public Action<float> Frame { get; set; } = HeadlessFrame;
+
+    /// <summary>Game time runs as fast as the machine allows, but no faster than real time while an answer is on its way.</summary>
+    public static void HeadlessFrame(float seconds)
+    {
+        if (Outside.IsBusy) Outside.WaitIdle(seconds);
+        Loop.Frame(seconds);
+    }
+
+    /// <summary>Where relative picture names lead.</summary>
+    public string PictureFolder { get; set; } = ".";
+
+    /// <summary>Where the files lie that "play" names.</summary>
+    public string Folder { get; set; } = ".";
+
+    /// <summary>Sets the game's idea of the server's clock ahead by so many seconds.</summary>
+    public Action<double>? Later { get; set; }
+
+    /// <summary>Hands an order to the server; false when it is not taken.</summary>
+    public Func<string, bool>? Server { get; set; }
+
+    /// <summary>Plays the lines; false at the first that fails.</summary>
+    public bool Play(IEnumerable<string> lines)
+    {
+        int number = 0;
+        foreach (string raw in lines)
+        {
+            number++;
+            string line = raw.Trim();
+            if (line.Length == 0 || line[0] == '#') continue;
+            double began = GameTime.RealNow;
+            string? fault;
+            try
+            {
+                fault = Do(Split(line));
+            }
+            catch (Exception e) when (e is FormatException or ArgumentOutOfRangeException)
+            {
+                fault = $"cannot be read: {e.Message}";
+            }
+            _out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {SinceStart,6:0.0}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
+            if (fault != null)
+            {
+                _out.WriteLine($"line {number} failed");
+                return false;
+            }
+            if (line == "quit" || Loop.WantsToQuit) return true;
+        }
+        return true;
+    }
+
+    /// <summary>Seconds of the real clock since the program was started.</summary>
+    private static double SinceStart => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+
+    private string? Do(List<string> words)
+    {
+        string At(int i) => i < words.Count ? words[i] : throw new FormatException("a word is missing");
+        float Number(int i, float otherwise) => i < words.Count ? float.Parse(words[i], CultureInfo.InvariantCulture) : otherwise;
+        switch (At(0))
+        {
+            case "wait":
+                return Until(() => Seen(At(1)) != null, Number(2, Patience)) ? null : "is not there";
+            case "gone":
+                return Until(() => Seen(At(1)) == null, Number(2, Patience)) ? null : "is still there";
+            case "reach":
+                return Until(() => Reach(At(1), words[2..]), 6 * Patience) ? null : "is not there";
+            case "maybe" when Seen(At(1)) == null:
+                return null;
+            case "click" or "maybe":
+                return Insist(() => Seen(At(1)) is { } target ? _hands.Click(target, out string why) ? null : why : "is not there");
+            case "drag":
+                return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? _hands.Drag(from, to, out string why) ? null : why : "is not there");
+            case "type":
+                _hands.Type(At(1));
+                Run(Step * 2);
+                return null;
+            case "key":
+                if (!_hands.Key(At(1), Number(2, 0))) return "no such key";
+                Run(Step * 2);
+                return null;
+            case "wheel":
+                _hands.Wheel(Number(1, 1));
+                Run(0.3f);
+                return null;
+            case "expect":
+                string wanted = At(2);
+                string shown = "";
+                return Until(() => Seen(At(1)) is { } node && (shown = _hands.TextOf(node)).Contains(wanted, StringComparison.Ordinal), Patience) ? null : $"shows \"{shown}\"";
+            case "run":
+                Run(Number(1, 1));
+                return null;
+            case "bench":
+                Measure(Number(1, 10));
+                return null;
+            case "watch":
+                Frame = FrameWatch.Around(Frame, Number(1, 16), _out);
+                return null;
+            case "memory":
+                _out.WriteLine(FrameWatch.Memory());
+                return null;
+            case "shot":
+                foreach (Misfit misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
+                    if (_hands.IsSeen(misfit.Label.Node)) _out.WriteLine($"  does not fit: {misfit}");
+                string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
+                return _hands.Shoot(file) ? null : "no picture";
+            case "fidget":
+                return new Fidget(_hands, Run, _out, words[2..]).Play((int)Number(1, 100));
+            case "play":
+                string other = Path.Combine(Folder, At(1));
+                return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
+            case "server":
+                return Server?.Invoke(At(1)) == true ? null : "was not taken";
+            case "each":
+                string order = At(1);
+                var repeater = new Node("[Orders]");
+                repeater.Persist();
+                repeater.Add<Repeater>().Call = () => Server?.Invoke(order) == true;
+                return Server?.Invoke(order) == true ? null : "was not taken";
+            case "later":
+                _later += Number(1, 0);
+                Later?.Invoke(Number(1, 0));
+                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"clock?code={_later:0}")) == true ? null : "was not taken";
+            case "restart":
+                _restart();
+                Run(Step);
+                return null;
+            case "quit":
+                Loop.Quit();
+                return null;
+            default:
+                throw new FormatException($"\"{words[0]}\" is no action");
+        }
+    }
+
+    /// <summary>Calls with every frame, until a call fails.</summary>
+    private sealed class Repeater : Component
+    {
+        public Func<bool>? Call { get; set; }
+
+        protected override void OnUpdate() => Enabled = Call?.Invoke() == true;
+    }
+
+    /// <summary>The target may still be moving in or be covered by a closing dialog: tries until patience ends.</summary>
+    private string? Insist(Func<string?> act)
+    {
+        string? fault = null;
+        return Until(() => (fault = act()) == null, Patience) ? null : fault;
+    }
+
+    private void Measure(float seconds)
+    {
+        Run(1);
+        int frames = Math.Max(1, (int)(seconds / Step));
+        long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
+        for (int i = 0; i < frames; i++) Loop.Frame(Step);
+        _out.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"  a frame: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames:0.000} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / frames} bytes"));
+    }
+
+    private void Run(float seconds)
+    {
+        for (float t = 0; t < seconds - Step / 2; t += Step) Frame(Step);
+    }
+
+    private bool Reach(string goal, List<string> others)
+    {
+        if (!others.Exists(other => Seen(other) != null)) return Seen(goal) != null;
+        _hands.Key("Escape", 0);
+        Run(0.5f);
+        return false;
+    }
+
+    /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
+    private bool Until(Func<bool> holds, float seconds)
+    {
+        for (float t = 0; t <= seconds; t += Step)
+        {
+            if (holds()) return true;
+            Frame(Step);
+            Thread.Sleep(1);
+        }
+        return holds();
+    }
+
+    /// <summary>The object of that name, or path's tail, that can be seen.</summary>
+    public Node? Seen(string name)
+    {
+        string[] tail = name.Split('/');
+        // The screen comes first: a machine has a "Back" too.
+        if (UiRoot.Current is { } screen && Seen(screen.Node, tail) is { } control) return control;
+        foreach (Node root in Loop.Roots)
+            if (Seen(root, tail) is { } found) return found;
+        return null;
+    }
+
+    private Node? Seen(Node node, string[] tail)
+    {
+        if (!node.IsActive) return null;
+        if (Fits(node, tail) && _hands.IsSeen(node)) return node;
+        for (int i = 0; i < node.Children.Count; i++)
+            if (Seen(node.Children[i], tail) is { } found) return found;
+        return null;
+    }
+
+    private static bool Fits(Node node, string[] tail)
+    {
+        Node? at = node;
+        for (int i = tail.Length - 1; i >= 0; i--, at = at.Parent)
+            if (at == null || !at.Name.Equals(tail[i], StringComparison.Ordinal)) return false;
+        return true;
+    }
+
+    /// <summary>Words, with "quoted ones" kept whole.</summary>
+    private static List<string> Split(string line)
+    {
+        var words = new List<string>();
+        int i = 0;
+        while (i < line.Length)
+        {
+            if (line[i] == ' ')
+            {
+                i++;
+                continue;
+            }
+            char end = line[i] == '"' ? '"' : ' ';
+            int from = end == '"' ? i + 1 : i, to = line.IndexOf(end, from);
+            if (to < 0) to = line.Length;
+            words.Add(line[from..to]);
+            i = to + 1;
+        }
+        return words;
+    }
+}

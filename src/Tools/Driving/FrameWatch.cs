@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime;
+using System.Runtime.InteropServices;
+
+namespace OVMod.Tools.Driving;
+
+/// <summary>Tells of frames that a player would feel, and of what memory holds.</summary>
+internal static class FrameWatch
+{
+    private const int ThreadClock = 3;
+
+    /// <summary>Passes frames as before, and prints those that cost the game's thread more than the limit.</summary>
+    public static Action<float> Around(Action<float> frame, float limit, TextWriter output) => seconds =>
+    {
+        long bytes = GC.GetAllocatedBytesForCurrentThread(), methods = JitInfo.GetCompiledMethodCount(currentThread: true);
+        double start = Milliseconds();
+        frame(seconds);
+        double cost = Milliseconds() - start;
+        if (cost <= limit) return;
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"  long frame: {cost:0} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) >> 10} KB, {JitInfo.GetCompiledMethodCount(currentThread: true) - methods} methods compiled, in {Scenes.Current}"));
+    };
+
+    public static string Memory()
+    {
+        long held = GC.GetTotalMemory(forceFullCollection: true);
+        return $"  memory: {held >> 10} KB held, {Environment.WorkingSet >> 20} MB in all, {Loop.Roots.Sum(Count)} objects";
+    }
+
+    private static int Count(Node node) => 1 + node.Children.Sum(Count);
+
+    /// <summary>On Linux the thread's own processor time, which other work on the machine does not change.</summary>
+    private static unsafe double Milliseconds()
+    {
+        nint* time = stackalloc nint[2];
+        return OperatingSystem.IsLinux() && ReadClock(ThreadClock, time) == 0 ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    }
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    private static extern unsafe int ReadClock(int clock, nint* time);
+}

@@ -1,0 +1,90 @@
+using System.Text;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Tools.Driving;
+
+/// <summary>Touches and reads through the same pointer, keyboard and picker as a player's mouse.</summary>
+public sealed class Hands(Func<string, bool>? shoot = null) : IHands
+{
+    public bool Click(Node target, out string fault)
+    {
+        if (!Reach(target, out Vector2 pixel, out fault)) return false;
+        Pointer.Click(pixel);
+        DriveScript.HeadlessFrame(0.04f);
+        return true;
+    }
+
+    public bool Drag(Node from, Node to, out string fault)
+    {
+        if (!Reach(from, out Vector2 start, out fault)) return false;
+        Pointer.Drag(start, Pointer.PixelOf(to));
+        DriveScript.HeadlessFrame(0.04f);
+        return true;
+    }
+
+    public void Type(string text) => Keyboard.Type(text);
+
+    public bool Key(string name, float seconds)
+    {
+        if (!Enum.TryParse(name, true, out Key key) || key == Engine.Ui.Key.None) return false;
+        Keyboard.Press(key);
+        for (float t = 0; t < seconds; t += 0.04f) DriveScript.HeadlessFrame(0.04f);
+        Keyboard.Release(key);
+        return true;
+    }
+
+    public void Wheel(float steps) => Pointer.Scroll(new Vector2(0, steps));
+
+    public string TextOf(Node node)
+    {
+        var text = new StringBuilder();
+        foreach (Label label in node.GetAllBelow<Label>())
+            if (label.Text.Length > 0 && IsSeen(label.Node)) text.Append(text.Length > 0 ? "\n" : "").Append(label.Text);
+        return text.ToString();
+    }
+
+    public bool IsSeen(Node node)
+    {
+        if (!node.IsActive) return false;
+        float alpha = 1;
+        for (Node? up = node; up != null; up = up.Parent)
+            if (up.Get<Widget>() is { } widget) alpha *= widget.Alpha;
+        return alpha > 0.05f;
+    }
+
+    public bool Shoot(string file) => shoot?.Invoke(file) ?? true;
+
+    /// <summary>The middle of the target, when the pointer would really meet it (or something on it) there.</summary>
+    private static bool Reach(Node target, out Vector2 pixel, out string fault)
+    {
+        pixel = Pointer.PixelOf(target);
+        fault = "";
+        if (!Pointer.MouseOn) fault = "input is switched off";
+        else if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height) fault = "lies outside the picture";
+        else
+        {
+            Node? met = Picker.PickWidget(pixel) ?? Picker.PickBody(pixel);
+            for (Node? up = met; up != null; up = up.Parent)
+                if (up == target) return true;
+            for (Node? up = target; up != null && met != null; up = up.Parent)
+                if (up == met) return true;
+            fault = met == null ? "cannot be touched" : $"is covered by {met.Path}";
+        }
+        return false;
+    }
+
+    /// <summary>The tree of what is on screen, with its texts.</summary>
+    public void Dump(TextWriter output)
+    {
+        foreach (Node root in Loop.Roots) Dump(root, 0, output);
+    }
+
+    private void Dump(Node node, int depth, TextWriter output)
+    {
+        if (!IsSeen(node)) return;
+        output.Write(new string(' ', depth * 2) + node.Name);
+        if (node.Get<Label>() is { Text.Length: > 0 } label) output.Write($"  \"{label.Text.Replace("\n", "\\n")}\"");
+        output.WriteLine();
+        foreach (Node child in node.Children) Dump(child, depth + 1, output);
+    }
+}

@@ -1,0 +1,125 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod.Tools.Gallery;
+
+/// <summary>Opens shared dialogs with something in them: all of them in a scene without a server, or some in the developer's menu.</summary>
+public sealed class DialogShow : Component
+{
+    /// <summary>The button that is copied for each dialog.</summary>
+    private Button? m_sample;
+
+    /// <summary>The ones to offer inside the running game; empty where it stands alone and offers all.</summary>
+    private string[] m_only = [];
+
+    /// <summary>What the server would have sent.</summary>
+    private static readonly string[] s_early =
+    [
+        "terms_of_service_title", "terms_of_service_string", "privacy_policy_title", "privacy_policy_string", "more_string", "accept_string",
+    ];
+
+    private static readonly (string Name, Action Open)[] s_shows =
+    [
+        ("message", () => DialogManager.Message("NOT_ENOUGH_CASH_POINTS")),
+        ("question", () => DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", null)),
+        ("answers", () => DialogManager.OptionalMessageEx(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), "1", "2", "3", () => { }, () => { }, null, null)),
+        ("price", () => DialogManager.ConsumeMessage("ACHIEVEMENT_REFRESH_NOTI", EPOINT_TYPE.GAME_POINTS, 12000, null)),
+        ("notice", () => DialogManager.Notice("NOT_ENOUGH_GAME_POINTS")),
+        ("banner", () => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 3)),
+        ("waiting", () => DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO")),
+        ("progress", () => DialogManager.ShowProgress()),
+        ("start", () => DialogManager.OpenStartDialog()),
+        ("account", () => DialogManager.Open("ACCOUNT_DIALOG")),
+        ("terms", () => DialogManager.OpenTermsDialog()),
+        ("tables", () => DialogManager.SystemLoadingDialog()),
+        ("update", () => DialogManager.OpenUpdateDialog()?.OnUpdateDownloadFileCount(3, 12)),
+        ("maintenance", () => DialogManager.OpenMaintenanceDialog(TextTable.Localization("service_notify_maintenance"))),
+        ("loading", () => DialogManager.Open<LoadingDialog>("SCENE_LOAD_DIALOG")?.OnProgress(0.456f)),
+        ("web", () => DialogManager.OpenWeb("TERMS", "")),
+        ("options", DialogManager.OpenOption),
+        ("guide", () => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage("GUIDE_SAMPLE")),
+        ("name", () => DialogManager.Open("PLAYER_NAME_DIALOG")),
+        ("hand", () => DialogManager.Open("HAND_TYPE_SELECT_DIALOG")),
+        ("login", () => DialogManager.Open("LOGIN_DIALOG")),
+        ("servers", () => DialogManager.Open("SERVER_DIALOG")),
+        ("delay", () => DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(1, null, true)),
+        ("tip", () => DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), 5)),
+        ("description", () => DialogManager.Open<DescriptionDialog>("DESCRIPTION_DIALOG")?.SetInfo("SPECIAL_OFFER", "OFFER_NONE")),
+        ("explain", () => DialogManager.Open<ExplainDialog>("EXPLAIN_DIALOG")?.SetMessage("STORY_INTRO")),
+        ("ticker", () => DialogManager.Open<OVScrollLabelDialog>("SCROLL_LABEL_DIALOG")?.AddMessage(TextTable.Localization("OFFER_NONE"))),
+        ("word", () => DialogManager.Open<OVUIGuideNotiDialog>("GUIDE_NOTI_DIALOG")?.SetMessage(TextTable.Localization("LIMITED_OFFER"))),
+        ("percent", () => DialogManager.Open<OVUIProgressDialog>("PROGRESS_DIALOG")?.SetProgress(0.42f)),
+        ("offer", () => DialogManager.Open("HQ_LIMITED_PRODUCT_DIALOG")),
+        ("platform", () => DialogManager.Open("PLATFORM_DIALOG")),
+        ("items", () => DialogManager.Open("DEV_ITEM_LIST_DIALOG")),
+        ("level", () => DialogManager.Open<OVUIDCharacterLevelModifier>("DEV_LEVEL_DIALOG")?.SetCharacter(Neighbour().ActiveTeam?.GetMember(0))),
+        ("captain", () => DialogManager.Open("DEV_PLAYER_LEVEL_DIALOG")),
+        ("stages", () => DialogManager.Open<UI.Dev.DevStagePlayer>("DEV_STAGE_DIALOG")?.SetStage(StageTable.Instance.GetStageList("PVE")[0])),
+        ("special", () => DialogManager.Open("SPECIAL_PRODUCT_DIALOG")),
+        ("profile", () => DialogManager.Open("PROFILE_DIALOG")),
+        ("neighbour", () => DialogManager.Open<OVHQOtherDefaultDialog>("HQ_OTHER_DEFAULT_DIALOG")?.OnReceivedPlayerInfo(Neighbour())),
+        ("hangar", () => DialogManager.Open<OVHQCharacterListDialog>("HQ_CHARACTER_LIST_DIALOG")?.SetPlayer(Neighbour())),
+        ("machine", () => DialogManager.Open<OVUIOtherCharacterInfoDialog>("HQ_OTHER_CHARACTER_INFO_DIALOG")?.SetCharacter(Neighbour(), Neighbour().ActiveTeam?.GetMember(0))),
+        ("promoted", () => DialogManager.Open<OVUICharacterLevelNotiDialog>("CHARACTER_LEVEL_NOTI_DIALOG")?.SetInfo(Neighbour().ActiveTeam!.GetMember(0)!)),
+        ("level-up", () => DialogManager.Open("LEVEL_UP_NOTI_DIALOG")),
+        ("rob", () => DialogManager.Open("DECK_ROB_DIALOG")),
+        ("bays", () => DialogManager.Open("DECK_BREAK_THROUGH_DIALOG")),
+        ("workbench", () => DialogManager.Open("DEV_WORKBENCH_DIALOG")),
+        ("teams", () => DialogManager.Open("SELECT_TEAM_DIALOG")),
+        ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
+    ];
+
+    /// <summary>What the buttons are called.</summary>
+    public static IEnumerable<string> Names => s_shows.Select(show => show.Name);
+
+    /// <summary>Somebody with one unit of each kind.</summary>
+    private static Instance.SpecifiedPlayer Neighbour()
+    {
+        var units = new List<SUnitInfo>();
+        var items = new List<ITEM_INFO>();
+        foreach (var row in CharacterTable.GetList().Where(row => row.Category == "NORMAL"))
+        {
+            var id = (units.Count + 1).ToString(Utils.Culture);
+            var weapon = row.SetInfo?.GetElement("WEAPON") ?? "";
+            items.Add(new() { Idx = "w" + id, ItemRefId = weapon, Amount = 1, UpgradeRefId = "" });
+            units.Add(new()
+            {
+                UnitInfo = new() { Idx = id, UnitRefId = row.Id, Lev = row.MaxLevel, UpgradeRefId = "", DurUpdatedTime = "", ExploreCompletionTime = "", DecalRefId = "", SkinRef = "", ShipRef = "" },
+                EquipInfo = weapon.Length > 0 ? [new() { Slot = "WEAPON", EquipId = "w" + id }] : [],
+            });
+        }
+        var player = new Instance.SpecifiedPlayer();
+        player.Initialize(new SPlayerInfo
+        {
+            PlayerId = "7", Name = "Margin of Error", Lev = 12, Icon = units[^1].UnitInfo.UnitRefId, ItemInfo = items, UnitInfo = units,
+            TeamInfo = [new() { TeamId = 0, szName = "Alpha", UnitId_Dock1 = "1", UnitId_Dock2 = "9", UnitId_Dock3 = units.Count.ToString(Utils.Culture) }],
+        });
+        player.ActivateTeam(0);
+        return player;
+    }
+
+    protected override void OnCreate()
+    {
+        if (m_only.Length == 0)
+        {
+            TableManager.LoadAll(Boot.Settings.Content);
+            Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
+            App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
+        }
+        foreach (var (name, open) in s_shows.Where(show => m_only.Length == 0 || m_only.Contains(show.Name)))
+        {
+            if (m_sample?.Node.Clone(name: name) is not { } copy)
+                return;
+            copy.SetActive(true);
+            copy.Find("Text")!.Get<Label>()!.Text = name;
+            copy.Get<Button>()!.Click.Set(open);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_only.Length == 0 && Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
+            DialogManager.Instance?.BackKeyProcessing();
+    }
+}

@@ -1,0 +1,5 @@
+global using System.Numerics;
+global using Common;
+global using OVMod.Engine;
+global using PacketDataDef;
+global using PacketDef;

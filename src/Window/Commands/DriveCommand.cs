@@ -1,0 +1,46 @@
+using OVMod.Engine;
+using OVMod.Tools.Driving;
+
+namespace OVMod.Window.Commands;
+
+/// <summary>--drive: a text file plays the game, with a hidden window for its pictures or without one.</summary>
+internal sealed class DriveCommand : ICommand
+{
+    public bool IsAskedFor(Options options) => options.Drive != null || options.Headless;
+
+    public int Run(Session session)
+    {
+        // Long first frames matter only to a file that watches for them.
+        if (session.Options.Drive is { } file && File.ReadLines(file).Any(line => line.StartsWith("watch ", StringComparison.Ordinal)))
+            WarmUp.Begin();
+        session.StartGame();
+        return Drive(session);
+    }
+
+    /// <summary>Plays the drive file in the started game.</summary>
+    public static int Drive(Session session)
+    {
+        var options = session.Options;
+        using var desktop = options.Headless ? null : session.OpenWindow(hidden: true);
+        var hands = new Hands(desktop != null ? desktop.Shoot : null);
+        var script = new DriveScript(hands, Restart, Console.Out)
+        {
+            Folder = Path.GetDirectoryName(options.Drive) ?? ".",
+            PictureFolder = options.Shots,
+            Server = order => session.Home?.Control(order) == true,
+            Later = seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
+        };
+        var passed = options.Drive == null || script.Play(File.ReadLines(options.Drive));
+        if (options.Dump || !passed)
+            hands.Dump(Console.Out);
+        Loop.TellQuitting();
+        return passed ? 0 : 1;
+
+        void Restart()
+        {
+            Loop.TellQuitting();
+            Loop.Reset();
+            session.StartGame();
+        }
+    }
+}

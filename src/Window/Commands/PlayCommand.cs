@@ -1,0 +1,27 @@
+using OVMod.Engine;
+
+namespace OVMod.Window.Commands;
+
+/// <summary>The game in its window, for a player.</summary>
+internal sealed class PlayCommand : ICommand
+{
+    public bool IsAskedFor(Options options) => true;
+
+    public int Run(Session session)
+    {
+        WarmUp.Begin();
+        session.StartGame();
+        return Play(session);
+    }
+
+    /// <summary>Shows the started game until its window closes.</summary>
+    public static int Play(Session session)
+    {
+        using var desktop = session.OpenWindow(hidden: false);
+        using var loudspeaker = RaylibAudio.Open(session.Content);
+        if (loudspeaker != null)
+            AudioMixer.Main = loudspeaker;
+        desktop.Run();
+        return 0;
+    }
+}

@@ -1,0 +1,15 @@
+namespace OVMod.Window.Commands;
+
+/// <summary>--pictures NAME: takes the pictures of units and items anew, into content/pictures.</summary>
+internal sealed class ShootModelsCommand : ICommand
+{
+    public bool IsAskedFor(Options options) => options is { Pictures: not null, Headless: false };
+
+    public int Run(Session session)
+    {
+        session.StartGame();
+        using var desktop = session.OpenWindow(hidden: true);
+        Console.WriteLine($"{desktop.ShootModels(session.Options.Pictures!)} pictures in content/pictures");
+        return 0;
+    }
+}

@@ -1,0 +1,19 @@
+using OVMod.Data;
+using OVMod.Tools.Arena;
+
+namespace OVMod.Window.Commands;
+
+/// <summary>--stage: one stage with a team that fits it, played by hand or by a drive file.</summary>
+internal sealed class ShowStageCommand : StageCommand
+{
+    public override bool IsAskedFor(Options options) => options.Stage != null;
+
+    protected override int Run(Session session, List<Stage> stages)
+    {
+        StageTrial.Show(stages[0]);
+        if (session.Options.Drive != null)
+            return DriveCommand.Drive(session);
+        WarmUp.Begin();
+        return PlayCommand.Play(session);
+    }
+}
