@@ -32,7 +32,8 @@ public sealed class GameServer : IAsyncDisposable
         Store = new Store(options.State);
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
-        if (hasTables) Store.Work(SettleNeighbours);
+        if (hasTables)
+            Store.Work(SettleNeighbours);
 
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
@@ -46,7 +47,8 @@ public sealed class GameServer : IAsyncDisposable
         AssetDoor.Open(m_web, this);
         PageDoor.Open(m_web);
         GameDoor.Open(m_web, this);
-        if (options.Control) ControlDoor.Open(m_web, this);
+        if (options.Control)
+            ControlDoor.Open(m_web, this);
     }
 
     /// <summary>"http://127.0.0.1:" and the port, without a final "/".</summary>
@@ -88,8 +90,10 @@ public sealed class GameServer : IAsyncDisposable
     {
         try
         {
-            if (Content is not null) TableManager.LoadAll(Content);
-            else Log.Warning("No built content: no assets and no reference tables");
+            if (Content is not null)
+                TableManager.LoadAll(Content);
+            else
+                Log.Warning("No built content: no assets and no reference tables");
             return Content is not null;
         }
         catch (InvalidDataException e)

@@ -44,7 +44,8 @@ public sealed class LocalServer : IDisposable
     /// <summary>Gives an order through the control door, when it was started with one.</summary>
     public bool Control(string order)
     {
-        if (m_process.HasExited) return false;
+        if (m_process.HasExited)
+            return false;
         using var answer = s_client.Value.Send(new HttpRequestMessage(HttpMethod.Post, $"{Address}/control/{order}"));
         return answer.IsSuccessStatusCode;
     }
@@ -52,14 +53,16 @@ public sealed class LocalServer : IDisposable
     /// <summary>Ends it without any warning, as a crash would.</summary>
     public void Kill()
     {
-        if (!m_process.HasExited) m_process.Kill();
+        if (!m_process.HasExited)
+            m_process.Kill();
         m_process.WaitForExit();
     }
 
     public void Dispose()
     {
         m_process.StandardInput.Close();
-        if (!m_process.WaitForExit(Patience)) Kill();
+        if (!m_process.WaitForExit(Patience))
+            Kill();
         m_process.Dispose();
     }
 
@@ -67,7 +70,8 @@ public sealed class LocalServer : IDisposable
     {
         while (await m_process.StandardOutput.ReadLineAsync() is { } line)
         {
-            if (!line.StartsWith(Ready, StringComparison.Ordinal)) continue;
+            if (!line.StartsWith(Ready, StringComparison.Ordinal))
+                continue;
             _ = m_process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
             return line[Ready.Length..];
         }

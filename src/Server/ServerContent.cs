@@ -30,7 +30,8 @@ public static class ServerContent
             .Where(line => line[0] != '#')
             .Select(line => line.Split("  ", StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             .ToList();
-        if (lines.Find(cells => cells.Length != lines[0].Length) is { } odd) throw new InvalidDataException($"{file}: {odd[0]} has {odd.Length} cells");
+        if (lines.Find(cells => cells.Length != lines[0].Length) is { } odd)
+            throw new InvalidDataException($"{file}: {odd[0]} has {odd.Length} cells");
         return lines.ConvertAll(cells => lines[0].Zip(cells).ToDictionary(c => c.First, c => c.Second == "-" ? "" : c.Second))[1..];
     }
 

@@ -12,27 +12,29 @@ internal sealed class Desktop : IDisposable
 {
     private const int MostTicksAPicture = 4;
 
-    private readonly SceneRenderer _scene;
-    private readonly UiDrawer _widgets;
-    private readonly WindowInput _input;
-    private readonly RenderList _list = new();
-    private bool _minimised;
+    private readonly SceneRenderer m_scene;
+    private readonly UiDrawer m_widgets;
+    private readonly WindowInput m_input;
+    private readonly RenderList m_list = new();
+    private bool m_minimised;
 
     public Desktop(Options options, ContentFolder content, bool hidden)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(options.Width, options.Height, "OVMod");
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened");
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened");
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
-        if (options.Full) Raylib.ToggleBorderlessWindowed();
+        if (options.Full)
+            Raylib.ToggleBorderlessWindowed();
         Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        _scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out ReadOnlyMemory<byte> text)
+        m_scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out var text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
             : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
-        _input = new WindowInput();
-        _widgets = new UiDrawer { IsPatient = hidden };
+        m_input = new WindowInput();
+        m_widgets = new UiDrawer { IsPatient = hidden };
     }
 
     /// <summary>Plays until the player closes the window or the game quits.</summary>
@@ -44,25 +46,25 @@ internal sealed class Desktop : IDisposable
             double now = Raylib.GetTime(), passed = now - last;
             last = now;
             Follow();
-            double tick = 1.0 / App.TicksPerSecond;
+            var tick = 1.0 / App.TicksPerSecond;
             owed = Math.Min(owed + passed, tick * MostTicksAPicture);
-            _input.Read();
+            m_input.Read();
             while (owed >= tick)
             {
                 owed -= tick;
                 Loop.Tick((float)tick);
             }
             Loop.Display((float)passed, (float)(owed / tick));
-            if (_minimised)
+            if (m_minimised)
             {
                 Raylib.PollInputEvents();
                 Thread.Sleep(20);
                 continue;
             }
-            double begun = Raylib.GetTime();
+            var begun = Raylib.GetTime();
             Draw();
             Raylib.EndDrawing();
-            _scene.KeepPace(Raylib.GetTime() - begun);
+            m_scene.KeepPace(Raylib.GetTime() - begun);
         }
         Loop.TellQuitting();
     }
@@ -72,14 +74,15 @@ internal sealed class Desktop : IDisposable
     {
         Follow();
         // Twice: the first picture may still make glyphs and skies that the second one shows.
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             Loop.Display(0, 1);
             Draw();
-            if (i == 0) Raylib.EndDrawing();
+            if (i == 0)
+                Raylib.EndDrawing();
         }
         Rlgl.DrawRenderBatchActive();
-        Image image = Raylib.LoadImageFromScreen();
+        var image = Raylib.LoadImageFromScreen();
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         bool saved = Raylib.ExportImage(image, file);
         Raylib.UnloadImage(image);
@@ -90,31 +93,33 @@ internal sealed class Desktop : IDisposable
     /// <summary>Makes the pictures of models that screens show, in the source folder that the program was started in.</summary>
     public int ShootModels(string name)
     {
-        _scene.SetQuality(Quality.High);
-        return ModelPictures.Shoot(_scene, Directory.GetCurrentDirectory(), all: true, name == "all" ? "" : name);
+        m_scene.SetQuality(Quality.High);
+        return ModelPictures.Shoot(m_scene, Directory.GetCurrentDirectory(), all: true, name == "all" ? "" : name);
     }
 
     private void Draw()
     {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(7, 11, 20, 255));
-        Drawables.Gather(_list);
-        _scene.Draw(_list, Screen.Width, Screen.Height);
-        _widgets.DrawScreen();
+        Drawables.Gather(m_list);
+        m_scene.Draw(m_list, Screen.Width, Screen.Height);
+        m_widgets.DrawScreen();
     }
 
     private void Follow()
     {
         bool minimised = Raylib.IsWindowMinimized();
-        if (minimised != _minimised) Loop.TellPaused(_minimised = minimised);
-        if (!minimised) Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        _scene.SetQuality((Quality)App.GetGraphicLevel());
+        if (minimised != m_minimised)
+            Loop.TellPaused(m_minimised = minimised);
+        if (!minimised)
+            Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        m_scene.SetQuality((Quality)App.GetGraphicLevel());
     }
 
     public void Dispose()
     {
-        _widgets.Dispose();
-        _scene.Dispose();
+        m_widgets.Dispose();
+        m_scene.Dispose();
         Raylib.CloseWindow();
     }
 }

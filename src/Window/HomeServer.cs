@@ -25,12 +25,12 @@ internal sealed class HomeServer : IDisposable
     /// <param name="hasControl">Opens the door through which a driven run can trouble the server</param>
     public HomeServer(string dataPath, bool hasControl)
     {
-        int port = FreePort();
+        var port = FreePort();
         Address = $"http://127.0.0.1:{port}/config/";
         m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort()}", hasControl ? "--control" : ""];
         Directory.CreateDirectory(dataPath);
         var first = new TaskCompletionSource<bool>();
-        _ = Outside.Track(first.Task); // a driven run waits for it
+        _ = PendingWork.Track(first.Task); // a driven run waits for it
         _ = Task.Run(() => Keep(first));
     }
 
@@ -53,12 +53,12 @@ internal sealed class HomeServer : IDisposable
 
     private async Task Keep(TaskCompletionSource<bool> first)
     {
-        for (int failures = 0; failures < MostFailures;)
+        for (var failures = 0; failures < MostFailures;)
         {
-            DateTime began = DateTime.UtcNow;
+            var began = DateTime.UtcNow;
             try
             {
-                LocalServer server = LocalServer.Start(m_options);
+                var server = LocalServer.Start(m_options);
                 lock (m_gate)
                 {
                     if (m_isOver)
@@ -78,7 +78,8 @@ internal sealed class HomeServer : IDisposable
                 Log.Error($"Local server: {e.Message}");
             }
             lock (m_gate)
-                if (m_isOver) return;
+                if (m_isOver)
+                    return;
             Log.Warning("The local server has ended; starting it again");
             failures = DateTime.UtcNow - began < s_soonest ? failures + 1 : 0;
         }

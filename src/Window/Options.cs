@@ -35,7 +35,7 @@ internal sealed class Options
     public static Options Read(string[] args)
     {
         var options = new Options();
-        for (int i = 0; i < args.Length; i++)
+        for (var i = 0; i < args.Length; i++)
         {
             string Next() => i + 1 < args.Length ? args[++i] : throw new FormatException($"{args[i]} wants a value");
             try
@@ -43,26 +43,59 @@ internal sealed class Options
                 switch (args[i])
                 {
                     case "--size":
-                        string[] parts = Next().Split('x');
+                        var parts = Next().Split('x');
                         (options.Width, options.Height) = (int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture));
                         break;
-                    case "--full": options.Full = true; break;
-                    case "--headless": options.Headless = true; break;
-                    case "--dump": options.Dump = true; break;
-                    case "--debug": options.Debug = true; break;
-                    case "--help" or "-h": options.ShowHelp = true; break;
-                    case "--data": options.Data = Next(); break;
-                    case "--server": options.Server = Next(); break;
-                    case "--drive": options.Drive = Next(); break;
-                    case "--language": options.Language = Next(); break;
-                    case "--shots": options.Shots = Next(); break;
-                    case "--pictures": options.Pictures = Next(); break;
-                    case "--scene": options.Scene = Next(); break;
-                    case "--arena": options.Scene = "Arena"; break;
-                    case "--stage": (options.Scene, options.Stage) = ("Arena", Next()); break;
-                    case "--fights": options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture); break;
-                    case "--seed": options.Seed = int.Parse(Next(), CultureInfo.InvariantCulture); break;
-                    default: throw new FormatException($"\"{args[i]}\" is no option");
+                    case "--full":
+                        options.Full = true;
+                        break;
+                    case "--headless":
+                        options.Headless = true;
+                        break;
+                    case "--dump":
+                        options.Dump = true;
+                        break;
+                    case "--debug":
+                        options.Debug = true;
+                        break;
+                    case "--help" or "-h":
+                        options.ShowHelp = true;
+                        break;
+                    case "--data":
+                        options.Data = Next();
+                        break;
+                    case "--server":
+                        options.Server = Next();
+                        break;
+                    case "--drive":
+                        options.Drive = Next();
+                        break;
+                    case "--language":
+                        options.Language = Next();
+                        break;
+                    case "--shots":
+                        options.Shots = Next();
+                        break;
+                    case "--pictures":
+                        options.Pictures = Next();
+                        break;
+                    case "--scene":
+                        options.Scene = Next();
+                        break;
+                    case "--arena":
+                        options.Scene = "Arena";
+                        break;
+                    case "--stage":
+                        (options.Scene, options.Stage) = ("Arena", Next());
+                        break;
+                    case "--fights":
+                        options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture);
+                        break;
+                    case "--seed":
+                        options.Seed = int.Parse(Next(), CultureInfo.InvariantCulture);
+                        break;
+                    default:
+                        throw new FormatException($"\"{args[i]}\" is no option");
                 }
             }
             catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)

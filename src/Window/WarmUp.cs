@@ -20,13 +20,13 @@ internal static class WarmUp
     {
         FontLibrary.PreloadFallbacks();
         Type[] types = [.. typeof(Loop).Assembly.GetTypes(), .. typeof(WarmUp).Assembly.GetTypes(), .. typeof(Boot).Assembly.GetTypes()];
-        foreach (Type type in types.Where(type => !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))))
-            foreach (MethodBase method in (MethodBase[])[.. type.GetMethods(Own), .. type.GetConstructors(Own)])
+        foreach (var type in types.Where(type => !type.ContainsGenericParameters && !type.IsSubclassOf(typeof(Delegate))))
+            foreach (var method in (MethodBase[])[.. type.GetMethods(Own), .. type.GetConstructors(Own)])
                 if (!method.ContainsGenericParameters && method.GetMethodBody() != null)
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);
 
         // Readers and writers of the records on the wire are compiled from their declarations.
-        foreach (Type record in types.Where(type => type is { IsValueType: true, IsEnum: false, IsNested: false, Namespace: nameof(PacketDef) or nameof(PacketDataDef) }))
+        foreach (var record in types.Where(type => type is { IsValueType: true, IsEnum: false, IsNested: false, Namespace: nameof(PacketDef) or nameof(PacketDataDef) }))
             RuntimeHelpers.RunClassConstructor(typeof(RecordLayout<>).MakeGenericType(record).TypeHandle);
     }
 }

@@ -11,7 +11,7 @@ namespace OVMod.Benchmarks;
 [MemoryDiagnoser]
 public class BattleBenchmarks
 {
-    private readonly RenderList _list = new();
+    private readonly RenderList m_list = new();
 
     [GlobalSetup]
     public void Setup()
@@ -28,7 +28,7 @@ public class BattleBenchmarks
         field.Begin(Side(0), Side(3));
         foreach (var unit in field.Friends.Concat(field.Foes))
             unit.IsSimulating = true;
-        for (int i = 0; i < 500; i++)
+        for (var i = 0; i < 500; i++)
             Loop.Tick(.04f);
     }
 
@@ -39,6 +39,6 @@ public class BattleBenchmarks
     public void Picture()
     {
         Loop.Display(.016f, .5f);
-        Drawables.Gather(_list);
+        Drawables.Gather(m_list);
     }
 }

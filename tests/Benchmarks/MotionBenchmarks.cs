@@ -9,40 +9,40 @@ namespace OVMod.Benchmarks;
 [MemoryDiagnoser]
 public class MotionBenchmarks
 {
-    private readonly Pose _pose = Pose.ForMech();
-    private readonly Matrix4x4[] _bones = new Matrix4x4[Skeleton.Count];
-    private MechAnimator _mech = null!;
-    private ReadOnlyMemory<byte> _file;
+    private readonly Pose m_pose = Pose.ForMech();
+    private readonly Matrix4x4[] m_bones = new Matrix4x4[Skeleton.Count];
+    private MechAnimator m_mech = null!;
+    private ReadOnlyMemory<byte> m_file;
 
     [GlobalSetup]
     public void Setup()
     {
         var content = ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
         MotionLibrary.Use(content);
-        content.TryRead($"{MotionLibrary.Bundle}:infighter.m_two", out _file);
+        content.TryRead($"{MotionLibrary.Bundle}:infighter.m_two", out m_file);
         var set = MotionLibrary.Find("infighter", "m_two")!;
-        _mech = new MechAnimator(set) { Velocity = new Vector2(.5f, 1.5f) };
-        var attack = _mech.Add(set["attack_1"]!);
+        m_mech = new MechAnimator(set) { Velocity = new Vector2(.5f, 1.5f) };
+        var attack = m_mech.Add(set["attack_1"]!);
         (attack.Layer, attack.Wrap) = (80, WrapMode.Loop);
         attack.Mask = [.. Enumerable.Range(0, Skeleton.Count).Select(bone => Skeleton.IsUnder(bone, (int)Bone.Torso) ? 1f : 0f)];
-        var hit = _mech.Add(set["hit"]!);
+        var hit = m_mech.Add(set["hit"]!);
         (hit.Layer, hit.Wrap) = (40, WrapMode.Loop);
-        _mech.Player.Play("attack_1");
-        _mech.Player.Play("hit");
-        for (int i = 0; i < 50; i++)
-            _mech.Advance(.04f);
+        m_mech.Player.Play("attack_1");
+        m_mech.Player.Play("hit");
+        for (var i = 0; i < 50; i++)
+            m_mech.Advance(.04f);
     }
 
     [Benchmark]
-    public void Tick() => _mech.Advance(.04f);
+    public void Tick() => m_mech.Advance(.04f);
 
     [Benchmark]
     public void Picture()
     {
-        _mech.Sample(.5f, _pose);
-        MechPose.ToMatrices(_pose, _mech.Set.Body, _mech.Set.Hold, _bones);
+        m_mech.Sample(.5f, m_pose);
+        MechPose.ToMatrices(m_pose, m_mech.Set.Body, m_mech.Set.Hold, m_bones);
     }
 
     [Benchmark]
-    public MotionSet Load() => MotionFile.Read(_file);
+    public MotionSet Load() => MotionFile.Read(m_file);
 }

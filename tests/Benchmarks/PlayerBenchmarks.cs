@@ -12,30 +12,30 @@ namespace OVMod.Benchmarks;
 [MemoryDiagnoser]
 public class PlayerBenchmarks
 {
-    private MessageHandler _decode = null!;
-    private byte[] _answer = [];
-    private Instance.Character[] _units = [];
+    private MessageHandler m_decode = null!;
+    private byte[] m_answer = [];
+    private Instance.Character[] m_units = [];
 
     [GlobalSetup]
     public void Load()
     {
         Logger.SetLevel(Logger.Level.Error);
         TableManager.LoadAll(ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first"));
-        _decode = typeof(HttpNetworkManager).GetMethod("AnsPlayerInfo", BindingFlags.Static | BindingFlags.NonPublic)!.CreateDelegate<MessageHandler>();
-        _answer = Answer(500, 2000);
-        _decode(_answer);
-        _units = [.. PlayerManager.LocalPlayer!.CharacterInventory.GetList()];
+        m_decode = typeof(HttpNetworkManager).GetMethod("AnsPlayerInfo", BindingFlags.Static | BindingFlags.NonPublic)!.CreateDelegate<MessageHandler>();
+        m_answer = Answer(500, 2000);
+        m_decode(m_answer);
+        m_units = [.. PlayerManager.LocalPlayer!.CharacterInventory.GetList()];
     }
 
     [Benchmark]
-    public bool DecodePlayer() => _decode(_answer).isSuccess;
+    public bool DecodePlayer() => m_decode(m_answer).isSuccess;
 
     [Benchmark]
     public int Hits1000()
     {
         var damage = 0;
         for (var i = 0; i < 1000; i++)
-            damage += Stats.Controller.CalculateDamage(_units[i % 500].StatController, _units[(i + 7) % 500].StatController, 1, out _);
+            damage += Stats.Controller.CalculateDamage(m_units[i % 500].StatController, m_units[(i + 7) % 500].StatController, 1, out _);
         return damage;
     }
 

@@ -8,22 +8,22 @@ namespace OVMod.Benchmarks;
 [MemoryDiagnoser]
 public class TableBenchmarks
 {
-    private readonly ContentFolder _content = ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
-    private string[] _units = [];
-    private string[] _items = [];
-    private string[] _texts = [];
+    private readonly ContentFolder m_content = ContentFolder.Locate() ?? throw new InvalidOperationException("Build the content first");
+    private string[] m_units = [];
+    private string[] m_items = [];
+    private string[] m_texts = [];
 
     [GlobalSetup]
     public void Load()
     {
-        TableManager.LoadAll(_content);
-        _units = [.. CharacterTable.GetList().Select(unit => unit.Id)];
-        _items = [.. ArticleTable.Instance.GetList().Where(article => article.IsItem).Select(article => article.Id)];
-        _texts = [.. TextTable.Instance.GetList().Select(text => text.Id)];
+        TableManager.LoadAll(m_content);
+        m_units = [.. CharacterTable.GetList().Select(unit => unit.Id)];
+        m_items = [.. ArticleTable.Instance.GetList().Where(article => article.IsItem).Select(article => article.Id)];
+        m_texts = [.. TextTable.Instance.GetList().Select(text => text.Id)];
     }
 
     [Benchmark]
-    public void LoadAllTables() => TableManager.LoadAll(_content);
+    public void LoadAllTables() => TableManager.LoadAll(m_content);
 
     [Benchmark]
     public int Rows100000()
@@ -31,8 +31,8 @@ public class TableBenchmarks
         var found = 0;
         for (var i = 0; i < 25_000; i++)
         {
-            var unit = CharacterTable.Instance.Find(_units[i % _units.Length])!;
-            var item = ItemTable.Instance.Find(_items[i % _items.Length])!;
+            var unit = CharacterTable.Instance.Find(m_units[i % m_units.Length])!;
+            var item = ItemTable.Instance.Find(m_items[i % m_items.Length])!;
             found += unit.BaseStatList((uint)i % 4)?.Count ?? 0;
             found += UpgradeTable.Instance.Find(item.UpgradeRef, (uint)i % 10) is null ? 0 : 1;
         }
@@ -44,7 +44,7 @@ public class TableBenchmarks
     {
         var length = 0;
         for (var i = 0; i < 10_000; i++)
-            length += TextTable.Localization(_texts[i % _texts.Length]).Length;
+            length += TextTable.Localization(m_texts[i % m_texts.Length]).Length;
         return length;
     }
 }

@@ -20,15 +20,16 @@ public class TemplateBenchmarks
         </Screen>
         """;
 
-    private readonly NodeTemplate _template;
+    private readonly NodeTemplate m_template;
 
     public TemplateBenchmarks()
     {
         var reader = new MarkupReader(_ => Screen);
-        _template = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults);
-        if (reader.Faults.Count > 0 || _template.Count != 201) throw new InvalidOperationException(string.Join('\n', reader.Faults));
+        m_template = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults);
+        if (reader.Faults.Count > 0 || m_template.Count != 201)
+            throw new InvalidOperationException(string.Join('\n', reader.Faults));
     }
 
     [Benchmark]
-    public void Instantiate() => _template.Instantiate().DestroyNow();
+    public void Instantiate() => m_template.Instantiate().DestroyNow();
 }

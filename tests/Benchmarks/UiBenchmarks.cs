@@ -31,11 +31,11 @@ public class UiBenchmarks
         public GlyphPicture Get(FontFace face, int character, float size, int phase, float outline) => new(0, 0, 8, 10, new Box(0, 0, 1, 1));
     }
 
-    private readonly string[] _names = [.. Enumerable.Range(0, 5000).Select(i => $"Row {i}")];
-    private readonly UiBatch _batch = new();
-    private readonly UiPainter _painter = new();
-    private ScrollView _scroll = null!;
-    private float _way = 15;
+    private readonly string[] m_names = [.. Enumerable.Range(0, 5000).Select(i => $"Row {i}")];
+    private readonly UiBatch m_batch = new();
+    private readonly UiPainter m_painter = new();
+    private ScrollView m_scroll = null!;
+    private float m_way = 15;
 
     private static Node Begin()
     {
@@ -50,20 +50,20 @@ public class UiBenchmarks
     [GlobalSetup(Target = nameof(ScrollingListOf5000Rows))]
     public void MakeList()
     {
-        Node root = Begin();
+        var root = Begin();
         var reader = new MarkupReader(_ => List);
-        Node list = TemplateCompiler.Compile("list", reader.Read("list")!, reader.Faults).Instantiate(root);
+        var list = TemplateCompiler.Compile("list", reader.Read("list")!, reader.Faults).Instantiate(root);
         Loop.Frame();
-        _scroll = list.Get<ScrollView>()!;
-        list.GetBelow<WrapList>()!.Show(5000, (row, number) => row.Find("Name")!.Get<Label>()!.Text = _names[number]);
+        m_scroll = list.Get<ScrollView>()!;
+        list.GetBelow<WrapList>()!.Show(5000, (row, number) => row.Find("Name")!.Get<Label>()!.Text = m_names[number]);
         Loop.Frame();
     }
 
     [GlobalSetup(Target = nameof(ThousandMovingWidgets))]
     public void MakeWidgets()
     {
-        Node root = Begin();
-        for (int i = 0; i < 1000; i++)
+        var root = Begin();
+        for (var i = 0; i < 1000; i++)
         {
             var node = new Node("w", root) { Position = new Vector3(i % 40 * 30 - 600, i / 40 * 28 - 340, 0) };
             node.Add(i % 4 == 0 ? new Label { Text = "4,812" } : new Sprite { Width = 24, Height = 24, Depth = i % 5 });
@@ -75,8 +75,9 @@ public class UiBenchmarks
     [Benchmark]
     public int ScrollingListOf5000Rows()
     {
-        if (_scroll.Share.Y is >= 1 or <= 0) _way = _scroll.Share.Y >= 1 ? -15 : 15;
-        _scroll.MoveRelative(new Vector2(0, _way));
+        if (m_scroll.Share.Y is >= 1 or <= 0)
+            m_way = m_scroll.Share.Y >= 1 ? -15 : 15;
+        m_scroll.MoveRelative(new Vector2(0, m_way));
         return Picture();
     }
 
@@ -86,7 +87,7 @@ public class UiBenchmarks
     private int Picture()
     {
         Loop.Display(1 / 144f, 0.5f);
-        _painter.Paint(_batch, ScreenView.Instance);
-        return _batch.QuadCount;
+        m_painter.Paint(m_batch, ScreenView.Instance);
+        return m_batch.QuadCount;
     }
 }

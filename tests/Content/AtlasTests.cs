@@ -8,28 +8,28 @@ namespace OVMod.Tests.Content;
 
 public sealed class AtlasTests : IDisposable
 {
-    private readonly string _root = Directory.CreateTempSubdirectory("ovmod-atlas").FullName;
+    private readonly string m_root = Directory.CreateTempSubdirectory("ovmod-atlas").FullName;
 
-    public void Dispose() => Directory.Delete(_root, recursive: true);
+    public void Dispose() => Directory.Delete(m_root, recursive: true);
 
     private (bool Done, string Log) Build(string description)
     {
-        Directory.CreateDirectory(Path.Combine(_root, "content/ui/atlas"));
-        Directory.CreateDirectory(Path.Combine(_root, "content/icons"));
-        File.WriteAllText(Path.Combine(_root, "content/ui/atlas/ui.xml"), description);
-        File.WriteAllText(Path.Combine(_root, "content/icons/dot.svg"),
+        Directory.CreateDirectory(Path.Combine(m_root, "content/ui/atlas"));
+        Directory.CreateDirectory(Path.Combine(m_root, "content/icons"));
+        File.WriteAllText(Path.Combine(m_root, "content/ui/atlas/ui.xml"), description);
+        File.WriteAllText(Path.Combine(m_root, "content/icons/dot.svg"),
             """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32"><path d="M8 8H24V24H8Z" fill="#fff"/></svg>""");
         var log = new StringWriter();
-        var done = new ContentBuild(new Sources(_root), Path.Combine(_root, "out"), log).Run([new AtlasBuilder()], []);
+        var done = new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([new AtlasBuilder()], []);
         return (done, log.ToString());
     }
 
     [Fact]
     public void Sprites_are_found_with_their_measures_and_colours()
     {
-        Directory.CreateDirectory(Path.Combine(_root, "content/pictures/ui"));
+        Directory.CreateDirectory(Path.Combine(m_root, "content/pictures/ui"));
         using (var shot = new SKBitmap(8, 6))
-            File.WriteAllBytes(Path.Combine(_root, "content/pictures/ui/shot.png"), shot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+            File.WriteAllBytes(Path.Combine(m_root, "content/pictures/ui/shot.png"), shot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
         var (done, log) = Build("""
             <Atlas>
               <Colour name="sky" value="#204060" />
@@ -42,7 +42,7 @@ public sealed class AtlasTests : IDisposable
             """);
         Assert.True(done, log);
 
-        var content = new ContentFolder(Path.Combine(_root, "out"));
+        var content = new ContentFolder(Path.Combine(m_root, "out"));
         var atlas = Atlas.Load(content, "program/ui:ui")!;
         Assert.Equal(["also-large", "also-small", "dot", "large", "lit", "shot", "small"], atlas.Sprites.Select(sprite => sprite.Name).Order(StringComparer.Ordinal));
         var large = atlas.Find("large")!;

@@ -8,10 +8,10 @@ namespace OVMod.Tests.Content;
 
 public sealed class ContentBuildTests : IDisposable
 {
-    private readonly string _root = Directory.CreateTempSubdirectory("ovmod-content").FullName;
-    private readonly List<string> _ran = [];
+    private readonly string m_root = Directory.CreateTempSubdirectory("ovmod-content").FullName;
+    private readonly List<string> m_ran = [];
 
-    public void Dispose() => Directory.Delete(_root, recursive: true);
+    public void Dispose() => Directory.Delete(m_root, recursive: true);
 
     /// <summary>One step a file: "content/mech/hawk.xml" becomes "mech:hawk.xml".</summary>
     private sealed class Copier(List<string> ran) : IBuilder
@@ -40,15 +40,15 @@ public sealed class ContentBuildTests : IDisposable
 
     private (bool Done, string Log) Build()
     {
-        _ran.Clear();
+        m_ran.Clear();
         var log = new StringWriter();
-        var done = new ContentBuild(new Sources(_root), Path.Combine(_root, "out"), log).Run([new Copier(_ran)], [new MissingHawk()]);
+        var done = new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([new Copier(m_ran)], [new MissingHawk()]);
         return (done, log.ToString());
     }
 
     private void Source(string file, string text)
     {
-        var path = Path.Combine(_root, "content", file);
+        var path = Path.Combine(m_root, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
@@ -63,9 +63,9 @@ public sealed class ContentBuildTests : IDisposable
         Source("ep01/npc/grunt.xml", "<Part />");
         Source("program/ui/start.xml", "<Screen />");
         Assert.True(Build().Done);
-        Assert.Equal(6, _ran.Count);
+        Assert.Equal(6, m_ran.Count);
 
-        var output = Path.Combine(_root, "out");
+        var output = Path.Combine(m_root, "out");
         var content = new ContentFolder(output);
         Assert.Equal(["crow.xml", "hawk.xml"], content.Open("Mech")!.Files);
         Assert.Equal("<Part skin=\"decal:red\" />", content.Open("mech")!.ReadText("anything/Hawk"));
@@ -87,12 +87,12 @@ public sealed class ContentBuildTests : IDisposable
         }
 
         Assert.Equal((true, ""), Build());
-        Assert.Empty(_ran);
+        Assert.Empty(m_ran);
 
         Source("mech/crow.xml", "<Part size=\"2\" />");
-        File.Delete(Path.Combine(_root, "content/store/paint.xml"));
+        File.Delete(Path.Combine(m_root, "content/store/paint.xml"));
         Assert.True(Build().Done);
-        Assert.Equal(["crow.xml"], _ran);
+        Assert.Equal(["crow.xml"], m_ran);
         var after = Version(output);
         Assert.NotEqual(before["mech"].GetProperty("src_crc").GetUInt32(), after["mech"].GetProperty("src_crc").GetUInt32());
         Assert.Equal(before["decal"].GetProperty("src_crc").GetUInt32(), after["decal"].GetProperty("src_crc").GetUInt32());
@@ -113,7 +113,7 @@ public sealed class ContentBuildTests : IDisposable
         }
 
         Source("mech/crow.xml", "whole");
-        File.Delete(Path.Combine(_root, "content/mech/hawk.xml"));
+        File.Delete(Path.Combine(m_root, "content/mech/hawk.xml"));
         for (var i = 0; i < 2; i++)
         {
             var (done, log) = Build();

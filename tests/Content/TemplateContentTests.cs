@@ -6,20 +6,20 @@ namespace OVMod.Tests.Content;
 
 public sealed class TemplateContentTests : IDisposable
 {
-    private readonly string _root = Directory.CreateTempSubdirectory("ovmod-templates").FullName;
+    private readonly string m_root = Directory.CreateTempSubdirectory("ovmod-templates").FullName;
 
-    public void Dispose() => Directory.Delete(_root, recursive: true);
+    public void Dispose() => Directory.Delete(m_root, recursive: true);
 
     private string Build(params (string File, string Text)[] files)
     {
         foreach (var (file, text) in files)
         {
-            var path = Path.Combine(_root, "content", file);
+            var path = Path.Combine(m_root, "content", file);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllText(path, text);
         }
         var log = new StringWriter();
-        var done = new ContentBuild(new Sources(_root), Path.Combine(_root, "out"), log).Run([new TemplateBuilder()], [new ReferenceChecker()]);
+        var done = new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([new TemplateBuilder()], [new ReferenceChecker()]);
         var errors = string.Join('\n', log.ToString().ReplaceLineEndings("\n").Split('\n').Where(line => line.StartsWith("content/")));
         Assert.Equal(done, errors.Length == 0);
         return errors;
@@ -34,7 +34,7 @@ public sealed class TemplateContentTests : IDisposable
             ("ui/start/quit.xml", "<Quit/>"),
             ("scenes/lobby.xml", "<Scene/>"),
             ("scenes/ep01/gate.xml", "<Scene/>")));
-        var output = Path.Combine(_root, "out");
+        var output = Path.Combine(m_root, "out");
         Assert.Equal(3, TemplateAssets.Read(new ContentFolder(output).Open("uipack")!, "List")!.Count);
         Assert.Contains("Left1", new ContentFolder(output).Open("uipack")!.ReadText("list"));
         foreach (var name in (string[])["program/ui:quit", "lobby:lobby", "ep01/scenes:gate"])

@@ -37,7 +37,7 @@ public sealed class RealmBattleTests : IDisposable
         m_game.Play($"expect RVR_MATCH_INFO_DIALOG \"{announced}\"", "run 0.5", "key D2", "key D1", "gone RVR_MATCH_INFO_DIALOG", "run 0.2");
 
         var own = battle.Participant!.GetCharacter(0)!.GetEntity()!;
-        OVMod.Entity.Actor other = enemy == EREALM_TYPE.REALM_GAUSS ? battle.OpponentParticipant!.GetSupportUnit(2)! : battle.OpponentParticipant!.GetCharacter(0)!.GetEntity()!;
+        var other = enemy == EREALM_TYPE.REALM_GAUSS ? battle.OpponentParticipant!.GetSupportUnit(2)! : battle.OpponentParticipant!.GetCharacter(0)!.GetEntity()!;
         Assert.Equal(["ENV_CALM", "FRONT_COLD"], Works(own));
         Assert.Equal(["ENV_CALM", "FRONT_ELECTRO"], Works(other));
         Assert.Contains(own.StatController!.Buffs, buff => buff.Reference.Id == "SUP_ARMS");

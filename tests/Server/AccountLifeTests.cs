@@ -41,7 +41,8 @@ public sealed class AccountLifeTests : IDisposable
         Do("paint", done => Http.ReqSkinChange(Find(leader), CharacterSkinTable.Instance.Find("unit-shrike-dawn")!, done));
 
         GameClient.Succeed(Http.ReqPvERecord);
-        foreach (var stage in (string[])["100101", "100102"]) Fight(stage, ERESULT_TYPE.Success);
+        foreach (var stage in (string[])["100101", "100102"])
+            Fight(stage, ERESULT_TYPE.Success);
         Fight("100101", ERESULT_TYPE.Failure);
         Do("repairs", done => Http.ReqItemUseRepair(Player.ActiveTeam!.GetMember(1)!, Use("REPAIR", 1), done));
         Assert.Equal(["100101", "100102"], ((string[])["100101", "100102", "100103"]).Where(PlayRecordManager.IsCompleted));
@@ -57,7 +58,8 @@ public sealed class AccountLifeTests : IDisposable
         Do("an achievement's reward", done => Http.ReqAchieveReward(order, done));
         Assert.False(GameClient.Ask(done => Http.ReqAchieveReward(order, done)).isSuccess);
 
-        foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"]) Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
+        foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"])
+            Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
         Do("a purchase", done => Http.ReqProductPurchase(Product("GOLD_CHEST"), done));
         Do("taking things apart", done => Http.ReqItemDisassemble(Use("TQ_WHIRL", 1), done));
         GameClient.Succeed(done => Http.ReqRegisterCouponSerial("ahoy", done));

@@ -49,7 +49,8 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var beats = 0;
         Assert.ThrowsAny<IOException>(() =>
         {
-            while (client.Wait(0).Length == 2 && ++beats < 10) { }
+            while (client.Wait(0).Length == 2 && ++beats < 10)
+            { }
         });
         // What was still unread goes with the link.
         Assert.InRange(beats, 0, 3);

@@ -48,7 +48,8 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
             ("achieve", 8), ("research", 4), ("dailymode", 8), ("tutorial", 4), ("decal", 4), ("notice", 4),
             ("productlist", 4), ("watchad/list", 4), ("mail", 4), ("pverecode", 69), ("select/gift", 4),
         ];
-        foreach (var (path, head) in lists) Assert.Equal(0, Code((await fixture.Ask("POST", path, player.Head.Done))![..head]));
+        foreach (var (path, head) in lists)
+            Assert.Equal(0, Code((await fixture.Ask("POST", path, player.Head.Done))![..head]));
     }
 
     [Fact]
@@ -93,7 +94,8 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         var player = await fixture.Login("poor");
         byte[] answer;
         var bought = 0;
-        while (Code(answer = (await fixture.Ask("POST", "playerinvensize", player.Head.U8(0).Done))!) == 0) bought++;
+        while (Code(answer = (await fixture.Ask("POST", "playerinvensize", player.Head.U8(0).Done))!) == 0)
+            bought++;
         var before = await fixture.Ask("POST", "player", player.Head.Done);
         await fixture.Ask("POST", "playerinvensize", player.Head.U8(0).Done);
         Assert.True(bought > 0);

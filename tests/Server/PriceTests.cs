@@ -36,7 +36,8 @@ public sealed class PriceTests : IDisposable
         var done = new SortedSet<string>();
         for (var i = 0; i < 120; i++)
         {
-            if (shops[i % shops.Length](random) is not { } deal) continue;
+            if (shops[i % shops.Length](random) is not { } deal)
+                continue;
             var before = deal.Price.Keys.ToDictionary(id => id, Balance);
             GameClient.Succeed(deal.Request);
             Assert.All(deal.Price, cost => Assert.Equal((deal.What, cost.Key, before[cost.Key] - cost.Value), (deal.What, cost.Key, Balance(cost.Key))));
@@ -68,22 +69,26 @@ public sealed class PriceTests : IDisposable
 
     private Deal? UpgradeItem(Random random)
     {
-        if (Any(Player.Inventory.GetList().Where(item => item.IsUpgradable), random) is not { } item) return null;
+        if (Any(Player.Inventory.GetList().Where(item => item.IsUpgradable), random) is not { } item)
+            return null;
         var to = (uint)random.Next((int)item.Upgrade + 1, (int)item.MaxUpgradeStep + 1);
         return new($"upgrade of {item.RefId} to {to}", Steps(item, to), done => Http.ReqItemUpgrade(item, to, done));
     }
 
     private Deal? UpgradeUnit(Random random)
     {
-        if (Any(Player.CharacterInventory.GetList().Where(unit => unit.IsUpgradable), random) is not { } unit) return null;
+        if (Any(Player.CharacterInventory.GetList().Where(unit => unit.IsUpgradable), random) is not { } unit)
+            return null;
         var to = (uint)random.Next((int)unit.Upgrade + 1, (int)unit.MaxUpgradeStep + 1);
         return new($"training of {unit.RefId} to {to}", Steps(unit, to), done => Http.ReqUnitUpgrade(unit, to, done));
     }
 
     private Deal? PromoteItem(Random random)
     {
-        if (Any(Player.Inventory.GetList().Where(item => item.IsGear && item.Reference!.PromotionRef.Length > 0), random) is not { } item) return null;
-        if (item.Upgrade < 10) GameClient.Succeed(done => Http.ReqItemUpgrade(item, 10, done));
+        if (Any(Player.Inventory.GetList().Where(item => item.IsGear && item.Reference!.PromotionRef.Length > 0), random) is not { } item)
+            return null;
+        if (item.Upgrade < 10)
+            GameClient.Succeed(done => Http.ReqItemUpgrade(item, 10, done));
         return new($"promotion of {item.RefId}", Sum([PromotionTable.Instance.Find(item.Reference!.PromotionRef)!]), done => Http.ReqItemPromote(item, done));
     }
 
@@ -96,13 +101,15 @@ public sealed class PriceTests : IDisposable
         while (unit.Level < unit.Reference!.MaxLevel)
             GameClient.Succeed(done => Http.ReqItemUseEXP(unit, [new USEITEM_INFO { Idx = book.Id, ItemRefId = book.RefId, Amount = 1 }], done));
         var recipe = PromotionTable.Instance.Find(unit.Reference.PromotionRef)!;
-        if (recipe.MaterialList.Any(part => Balance(part.id) < part.count)) return null;
+        if (recipe.MaterialList.Any(part => Balance(part.id) < part.count))
+            return null;
         return new($"graduation of {unit.RefId}", Sum([recipe]), done => Http.ReqUnitPromote(unit, done));
     }
 
     private Deal? TakeApart(Random random)
     {
-        if (Any(Player.Inventory.GetList().Where(item => item is { IsEquipped: false, Reference.IsDisassembleType: true }), random) is not { } item) return null;
+        if (Any(Player.Inventory.GetList().Where(item => item is { IsEquipped: false, Reference.IsDisassembleType: true }), random) is not { } item)
+            return null;
         return new($"scrapping {item.RefId}", new() { ["GAME_POINTS"] = item.Reference!.DisassembleCost, [item.RefId] = 1 },
             done => Http.ReqItemDisassemble([new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 }], done));
     }
@@ -116,7 +123,8 @@ public sealed class PriceTests : IDisposable
     private Deal? Paint(Random random)
     {
         var unit = Any(Player.CharacterInventory.GetList(), random)!;
-        if (Any(CharacterSkinTable.Instance.FindList(unit.Reference!.Implement).Where(paint => paint != unit.Skin), random) is not { } skin) return null;
+        if (Any(CharacterSkinTable.Instance.FindList(unit.Reference!.Implement).Where(paint => paint != unit.Skin), random) is not { } skin)
+            return null;
         return new($"paint {skin.Id}", new() { [skin.PaymentType.ToString()] = skin.PaymentValue }, done => Http.ReqSkinChange(unit, skin, done));
     }
 
@@ -161,7 +169,8 @@ public sealed class PriceTests : IDisposable
 
     private Deal? UpgradeShip(Random random)
     {
-        if (Any(Player.ShipInventory.GetList().Where(ship => !ship.IsProgressInUpgrade() && ship.IsUpgradable), random) is not { } ship) return null;
+        if (Any(Player.ShipInventory.GetList().Where(ship => !ship.IsProgressInUpgrade() && ship.IsUpgradable), random) is not { } ship)
+            return null;
         return new($"refit of {ship.Id}", Sum([ShipUpgradeTable.Instance.Find(ship, 0)!]), done => Http.ReqShipUpgrade(ship, done));
     }
 }

@@ -104,7 +104,8 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
             Assert.Equal(new HandBytes().U16(27).U16(0).U16(death).U16(5).Done, heard.Of(27).Single());
             Assert.Contains(new HandBytes().U16(30).U64(ann.Idx).U16(death).U16(0).U16(0).Done, heard);
             Assert.Contains(new HandBytes().U16(30).U64(bob.Idx).U16(0).U16(death).U16(0).Done, heard);
-            if (death < 5) Pass(1);
+            if (death < 5)
+                Pass(1);
         }
 
         Pass(0.1f);
@@ -138,7 +139,8 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
             (LivePeer.Move, new HandBytes().U64(0)), (LivePeer.Attack, LivePeer.Deed(float.PositiveInfinity)), (LivePeer.Die, LivePeer.Deed(float.NegativeInfinity)),
             (LivePeer.Skill, LivePeer.Deed(technique: "TECH_COMET")), (LivePeer.Hit, LivePeer.Life(1, 500)), (LivePeer.Revival, LivePeer.Deed()), (7, LivePeer.Deed()),
         ];
-        foreach (var (type, record) in unsound) liar.Tell(type, record);
+        foreach (var (type, record) in unsound)
+            liar.Tell(type, record);
         liar.Tell(3, LivePeer.Move, LivePeer.MoveTo(1, 2), sender: other.Idx);
         liar.Tell(LivePeer.Attack, LivePeer.Deed(float.NegativeInfinity, pressed: 1));
         liar.Tell(LivePeer.Hit, LivePeer.Life(uint.MaxValue, -1, "UNTOUCHED"));
@@ -233,7 +235,8 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     {
         var peers = Battle(LivePeer.Duel, 2);
         // A death counts also when its owner keeps the report to himself.
-        if (deaths > 0) peers[0].Tell(LivePeer.Die, LivePeer.Deed());
+        if (deaths > 0)
+            peers[0].Tell(LivePeer.Die, LivePeer.Deed());
         peers[0].Heard();
         Pass(301);
         Assert.Equal(winner, peers[1].Heard().Winner());

@@ -19,7 +19,8 @@ public sealed class StartRoadTests : IDisposable
         GameClient.Succeed(http.ReqPlayerInfo);
         var player = PlayerManager.LocalPlayer!;
         Assert.NotEmpty(player.Name);
-        if (Configure.IsRegistered) Assert.All([0, 1, 2], slot => Assert.NotNull(player.ActiveTeam?.GetMember(slot)));
+        if (Configure.IsRegistered)
+            Assert.All([0, 1, 2], slot => Assert.NotNull(player.ActiveTeam?.GetMember(slot)));
 
         Assert.IsType<SContactRecv>(GameClient.Succeed(done => http.ReqContactReward(0, 0, done)));
         Func<ReceiveCallback, bool>[] road =
@@ -28,7 +29,8 @@ public sealed class StartRoadTests : IDisposable
             http.ReqScrollNotice, http.ReqRookieCheck, http.ReqProductList, http.ReqRecvWatchadList, http.ReqAttend, http.ReqMailList,
             http.ReqPvERecord,
         ];
-        foreach (var request in road) GameClient.Succeed(request);
+        foreach (var request in road)
+            GameClient.Succeed(request);
         Assert.NotEmpty(Configure.Instance.ScrollNotices);
     }
 
@@ -38,7 +40,8 @@ public sealed class StartRoadTests : IDisposable
         m_game.Login("rookie");
         var http = m_game.Http;
         GameClient.Succeed(http.ReqPlayerInfo);
-        if (!Configure.IsRegistered) return;
+        if (!Configure.IsRegistered)
+            return;
 
         var before = PlayerManager.LocalPlayer!.GamePoints;
         GameClient.Succeed(http.ReqRookieCheck);

@@ -19,7 +19,8 @@ public static class AccountAudit
     {
         var player = PlayerManager.LocalPlayer!;
         List<string> lines = [$"{player.Name} level {player.Level} exp {player.Exp}, room {player.ItemInvenSize} {player.CharInvenSize}"];
-        foreach (var type in Enum.GetValues<Common.EPOINT_TYPE>()) lines.Add($"{type} {player.GetAsset(type)}");
+        foreach (var type in Enum.GetValues<Common.EPOINT_TYPE>())
+            lines.Add($"{type} {player.GetAsset(type)}");
         foreach (var type in Enum.GetValues<Common.ETICKET_TYPE>())
             if (player.GetTicketCharger(type) is { } ticket)
                 lines.Add($"{type} {MathF.Floor(ticket.Current)} of {ticket.Max}");

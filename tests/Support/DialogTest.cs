@@ -21,7 +21,8 @@ public abstract class DialogTest : UiTest
         var holder = new Node("Managers");
         holder.SetActive(false);
         Manager = holder.Add<DialogManager>();
-        foreach (var (field, template) in s_ownTemplates) Member.Find(typeof(DialogManager), field)!.Set(Manager, Read(template));
+        foreach (var (field, template) in s_ownTemplates)
+            Member.Find(typeof(DialogManager), field)!.Set(Manager, Read(template));
         holder.SetActive(true);
         DialogManager.ResetSystem();
     }
@@ -55,7 +56,8 @@ public abstract class DialogTest : UiTest
         get
         {
             var root = new DirectoryInfo(AppContext.BaseDirectory);
-            while (!File.Exists(Path.Combine(root.FullName, "OVMod.slnx"))) root = root.Parent!;
+            while (!File.Exists(Path.Combine(root.FullName, "OVMod.slnx")))
+                root = root.Parent!;
             return new Sources(root.FullName);
         }
     }
@@ -63,10 +65,12 @@ public abstract class DialogTest : UiTest
     /// <summary>Each file is read at its first use.</summary>
     private static NodeTemplate? Read(string name)
     {
-        if (s_templates.TryGetValue(name, out var known)) return known;
+        if (s_templates.TryGetValue(name, out var known))
+            return known;
         var files = new TemplateFiles(Sources);
         var file = files.Templates.FirstOrDefault(file => file.StartsWith("content/ui/", StringComparison.Ordinal) && Path.GetFileNameWithoutExtension(file) == name);
-        if (file == null) return null;
+        if (file == null)
+            return null;
         var faults = new List<TemplateFault>();
         var template = TemplateCompiler.Compile(file, files.Read(file, faults)!, faults);
         Assert.Empty(faults);

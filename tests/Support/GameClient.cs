@@ -17,7 +17,8 @@ public sealed class GameClient : IDisposable
     public GameClient()
     {
         Loop.Reset();
-        if (ContentFolder.Locate() is { } content) TableManager.LoadAll(content);
+        if (ContentFolder.Locate() is { } content)
+            TableManager.LoadAll(content);
         m_options =
         [
             "--state", Path.Combine(m_folder.FullName, "server.db"), "--control",

@@ -28,7 +28,8 @@ public sealed class HandBytes
 
     public HandBytes Wide(string text)
     {
-        foreach (var unit in text) U16(unit);
+        foreach (var unit in text)
+            U16(unit);
         return this;
     }
 

@@ -15,7 +15,8 @@ public sealed class HandClient(int port) : IDisposable
     public byte[] Wait(int command)
     {
         while (true)
-            if (Next() is var message && BitConverter.ToUInt16(message) == command) return message;
+            if (Next() is var message && BitConverter.ToUInt16(message) == command)
+                return message;
     }
 
     public byte[] Next() => Read((BitConverter.ToInt32(Read(12), 0) >>> 8) - 12);

@@ -20,7 +20,8 @@ public static class HandFrame
         foreach (var b in bytes)
         {
             var entry = ((crc ^ b) & 0xFF) << 8;
-            for (var bit = 0; bit < 8; bit++) entry = (entry << 1 ^ (entry >> 15 & 1) * 0x1021) & 0xFFFF;
+            for (var bit = 0; bit < 8; bit++)
+                entry = (entry << 1 ^ (entry >> 15 & 1) * 0x1021) & 0xFFFF;
             crc = crc >> 8 ^ entry;
         }
 

@@ -83,7 +83,7 @@ public sealed class HeadlessGame : IDisposable
     public void Play(params string[] lines)
     {
         var said = new StringWriter();
-        var script = new DriveScript(new Hands(), () =>
+        var script = new DriveScript(new InputDriver(), () =>
         {
             Loop.TellQuitting();
             Loop.Reset();
@@ -96,7 +96,7 @@ public sealed class HeadlessGame : IDisposable
         };
         if (script.Play(lines))
             return;
-        new Hands().Dump(said);
+        new InputDriver().Dump(said);
         Assert.Fail($"{said}\n{string.Join('\n', Errors)}");
     }
 
@@ -113,6 +113,7 @@ public sealed class HeadlessGame : IDisposable
     private void OnWritten(LogLevel level, string text)
     {
         if (level == LogLevel.Error || text.Contains("Invalid configure key", StringComparison.Ordinal))
-            lock (Errors) Errors.Add(text);
+            lock (Errors)
+                Errors.Add(text);
     }
 }

@@ -45,8 +45,10 @@ public sealed class LivePeer : IDisposable
         var heard = new List<byte[]>();
         while (m_link.Next() is var message && ToUInt16(message) != 8)
         {
-            if (ToUInt16(message) == 0) Send(new HandBytes().U16(0));
-            else heard.Add(message);
+            if (ToUInt16(message) == 0)
+                Send(new HandBytes().U16(0));
+            else
+                heard.Add(message);
         }
 
         return heard;

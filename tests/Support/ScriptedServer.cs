@@ -30,7 +30,8 @@ public sealed class ScriptedServer : IDisposable
     {
         try
         {
-            while (true) _ = Answer(await m_listener.GetContextAsync());
+            while (true)
+                _ = Answer(await m_listener.GetContextAsync());
         }
         catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
         {

@@ -31,7 +31,8 @@ public sealed class ServerFixture : IAsyncLifetime
     private static async Task<byte[]?> Ask(string address, string verb, string path, byte[] body, string number = "")
     {
         using var request = new HttpRequestMessage(new HttpMethod(verb), $"{address}/v1/{path}") { Content = new ByteArrayContent(body) };
-        if (number.Length > 0) request.Headers.Add("X-Request-Id", number);
+        if (number.Length > 0)
+            request.Headers.Add("X-Request-Id", number);
         try
         {
             using var answer = await s_client.SendAsync(request);

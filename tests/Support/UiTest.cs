@@ -24,7 +24,7 @@ public abstract class UiTest
     {
         var node = new Node(name, parent ?? Root.Node);
         node.SetActive(false);
-        T made = node.Add<T>();
+        var made = node.Add<T>();
         fill?.Invoke(made);
         node.SetActive(true);
         return made;
@@ -32,13 +32,14 @@ public abstract class UiTest
 
     protected static void Frames(int count = 1, float step = 0.02f)
     {
-        for (int i = 0; i < count; i++) Loop.Frame(step);
+        for (var i = 0; i < count; i++)
+            Loop.Frame(step);
     }
 
     /// <summary>A widget's box as the screen shows it: left, top from the upper left corner, width, height.</summary>
     protected static (float, float, float, float) OnScreen(Widget widget)
     {
-        Box box = widget.ViewBox().Under(widget.Node.World);
+        var box = widget.ViewBox().Under(widget.Node.World);
         return (box.Left + UiRoot.UnitsWide / 2f, UiRoot.UnitsHigh / 2f - box.Top, box.Width, box.Height);
     }
 }

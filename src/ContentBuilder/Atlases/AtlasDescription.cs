@@ -9,12 +9,12 @@ public sealed record SpriteSource(string File, int Line, XElement Element);
 /// <summary>Reads the description of an atlas and writes out everything that stands for several sprites.</summary>
 public sealed class AtlasDescription
 {
-    private readonly IconDrawer _icons;
+    private readonly IconDrawer m_icons;
 
     /// <summary>The colours of all descriptions count; the sprites are those of the one file.</summary>
     public AtlasDescription(Sources sources, string folder, string file, IconDrawer icons)
     {
-        _icons = icons;
+        m_icons = icons;
         foreach (var other in sources.Files(folder, "*.xml"))
             foreach (var colour in Read(sources, other).Elements("Colour"))
                 Colours.Add(colour.Attribute("name")!.Value, colour.Attribute("value")!.Value);
@@ -54,7 +54,7 @@ public sealed class AtlasDescription
             }
     }
 
-    private IEnumerable<(int, XElement)> AllIcons(XElement element) => _icons.Names.Select(icon =>
+    private IEnumerable<(int, XElement)> AllIcons(XElement element) => m_icons.Names.Select(icon =>
         (((IXmlLineInfo)element).LineNumber, new XElement("Sprite",
             new XAttribute("name", icon + (string?)element.Attribute("suffix")), element.Attribute("size"),
             new XElement("Icon", new XAttribute("name", icon), element.Attribute("line")))));

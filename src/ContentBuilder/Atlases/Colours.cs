@@ -9,13 +9,13 @@ namespace OVMod.ContentBuilder.Atlases;
 /// </summary>
 public sealed class Colours
 {
-    private readonly Dictionary<string, SKColorF> _names = new(StringComparer.Ordinal)
+    private readonly Dictionary<string, SKColorF> m_names = new(StringComparer.Ordinal)
     {
         ["white"] = new(1, 1, 1),
         ["black"] = new(0, 0, 0),
     };
 
-    public void Add(string name, string value) => _names.Add(name, Parse(value));
+    public void Add(string name, string value) => m_names.Add(name, Parse(value));
 
     public SKColorF Parse(string text)
     {
@@ -30,7 +30,7 @@ public sealed class Colours
         }
         if (text.StartsWith('#') && SKColor.TryParse(text, out var colour))
             return colour;
-        return _names.TryGetValue(text, out var named) ? named : throw new FormatException($"There is no colour \"{text}\"");
+        return m_names.TryGetValue(text, out var named) ? named : throw new FormatException($"There is no colour \"{text}\"");
     }
 
     public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -7,16 +7,16 @@ namespace OVMod.ContentBuilder;
 /// <summary>Where a step leaves what it made, and its mistakes.</summary>
 public sealed class BuildOutput(Sources sources, string folder)
 {
-    private readonly ConcurrentBag<BuildError> _errors = [];
+    private readonly ConcurrentBag<BuildError> m_errors = [];
 
     public Sources Sources { get; } = sources;
 
-    internal IEnumerable<BuildError> Errors => _errors;
+    internal IEnumerable<BuildError> Errors => m_errors;
 
     /// <summary>Whether the step has told a mistake so far.</summary>
-    public bool HasErrors => !_errors.IsEmpty;
+    public bool HasErrors => !m_errors.IsEmpty;
 
-    public void Error(string file, int line, string message) => _errors.Add(new BuildError(file, line, message));
+    public void Error(string file, int line, string message) => m_errors.Add(new BuildError(file, line, message));
 
     /// <summary>
     /// Adds a file to a bundle. Several steps may fill one bundle. A name such as "ep01/npc" puts the
@@ -43,7 +43,7 @@ public sealed class BuildOutput(Sources sources, string folder)
 /// <summary>What a checker sees: the sources, all finished bundles and the place for its complaints.</summary>
 public sealed class CheckContext(Sources sources, ContentFolder content, IReadOnlyList<string> bundles)
 {
-    private readonly ConcurrentBag<BuildError> _errors = [];
+    private readonly ConcurrentBag<BuildError> m_errors = [];
 
     public Sources Sources { get; } = sources;
 
@@ -51,7 +51,7 @@ public sealed class CheckContext(Sources sources, ContentFolder content, IReadOn
 
     public IReadOnlyList<string> Bundles { get; } = bundles;
 
-    internal IEnumerable<BuildError> Errors => _errors;
+    internal IEnumerable<BuildError> Errors => m_errors;
 
-    public void Error(string file, int line, string message) => _errors.Add(new BuildError(file, line, message));
+    public void Error(string file, int line, string message) => m_errors.Add(new BuildError(file, line, message));
 }

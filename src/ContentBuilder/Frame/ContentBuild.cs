@@ -17,9 +17,9 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
 
     private const int LongStepsAtOnce = 3;
 
-    private readonly string _output = Path.GetFullPath(output);
-    private readonly string _work = Path.Combine(Path.GetFullPath(output), ".steps");
-    private readonly ConcurrentBag<BuildError> _errors = [];
+    private readonly string m_output = Path.GetFullPath(output);
+    private readonly string m_work = Path.Combine(Path.GetFullPath(output), ".steps");
+    private readonly ConcurrentBag<BuildError> m_errors = [];
 
     private sealed class State
     {
@@ -34,9 +34,9 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
     public bool Run(IReadOnlyList<IBuilder> builders, IReadOnlyList<IChecker> checkers)
     {
         var clock = Stopwatch.StartNew();
-        Directory.CreateDirectory(_work);
+        Directory.CreateDirectory(m_work);
         using var gate = Lock();
-        var stateFile = Path.Combine(_work, "state.json");
+        var stateFile = Path.Combine(m_work, "state.json");
         var state = ReadState(stateFile);
 
         var jobs = Plan(builders);
@@ -49,26 +49,26 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         RemoveOldSteps(state, jobs);
 
         var packed = 0;
-        if (_errors.IsEmpty)
-            packed = new Packer(_output).Pack(jobs.Select(job => (job.Folder, job.Key)), state.Bundles);
+        if (m_errors.IsEmpty)
+            packed = new Packer(m_output).Pack(jobs.Select(job => (job.Folder, job.Key)), state.Bundles);
 
         var buildKey = string.Join(' ', state.Bundles.OrderBy(bundle => bundle.Key, StringComparer.Ordinal)
             .Select(bundle => bundle.Key + bundle.Value.Checksum)) + sources.Hash(["src/ContentBuilder"]);
-        if (_errors.IsEmpty && state.Checked != buildKey)
+        if (m_errors.IsEmpty && state.Checked != buildKey)
         {
-            var context = new CheckContext(sources, new ContentFolder(_output), [.. state.Bundles.Keys.Order(StringComparer.Ordinal)]);
+            var context = new CheckContext(sources, new ContentFolder(m_output), [.. state.Bundles.Keys.Order(StringComparer.Ordinal)]);
             Parallel.ForEach(checkers, checker => Guard(checker.GetType().Name, () => checker.Check(context)));
             foreach (var error in context.Errors)
-                _errors.Add(error);
-            state.Checked = _errors.IsEmpty ? buildKey : "";
+                m_errors.Add(error);
+            state.Checked = m_errors.IsEmpty ? buildKey : "";
         }
 
         if (stale.Count > 0 || packed > 0)
             log.WriteLine($"Content: {stale.Count} of {jobs.Count} steps, {packed} of {state.Bundles.Count} bundles in {clock.Elapsed.TotalSeconds:0.0} s");
         Replace(stateFile, JsonSerializer.SerializeToUtf8Bytes(state));
-        foreach (var error in _errors.Distinct().Order())
+        foreach (var error in m_errors.Distinct().Order())
             log.WriteLine(error);
-        return _errors.IsEmpty;
+        return m_errors.IsEmpty;
     }
 
     private List<Job> Plan(IReadOnlyList<IBuilder> builders)
@@ -83,7 +83,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
             .AsParallel().AsOrdered()
             .Select(item => new Job(
                 item.Step,
-                Path.Combine(_work, item.Step.Name.Replace('/', '+')),
+                Path.Combine(m_work, item.Step.Name.Replace('/', '+')),
                 sources.Hash([.. item.Step.Inputs, item.Source, Layout])))];
     }
 
@@ -113,7 +113,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         var output = new BuildOutput(sources, job.Folder);
         var done = Guard(job.Step.Inputs.FirstOrDefault(job.Step.Name), () => job.Step.Build(output));
         foreach (var error in output.Errors)
-            _errors.Add(error);
+            m_errors.Add(error);
         return done && !output.Errors.Any();
     }
 
@@ -129,11 +129,11 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
             var name = Uri.TryCreate(e.SourceUri, UriKind.Absolute, out var uri) && uri.IsFile
                 ? Path.GetRelativePath(sources.Root, uri.LocalPath).Replace('\\', '/')
                 : file;
-            _errors.Add(new BuildError(name, e.LineNumber, e.Message));
+            m_errors.Add(new BuildError(name, e.LineNumber, e.Message));
         }
         catch (Exception e)
         {
-            _errors.Add(new BuildError(file, 0, e.ToString()));
+            m_errors.Add(new BuildError(file, 0, e.ToString()));
         }
         return false;
     }
@@ -147,7 +147,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
                 + jobs.GroupBy(job => job.Step.Name).First(group => group.Count() > 1).Key);
         foreach (var name in state.Steps.Keys.Where(name => !names.Contains(name)).ToList())
             state.Steps.Remove(name);
-        foreach (var folder in Directory.EnumerateDirectories(_work).Where(folder => !folders.Contains(folder)).ToList())
+        foreach (var folder in Directory.EnumerateDirectories(m_work).Where(folder => !folders.Contains(folder)).ToList())
             Directory.Delete(folder, recursive: true);
     }
 
@@ -170,7 +170,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         {
             try
             {
-                return new FileStream(Path.Combine(_work, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(Path.Combine(m_work, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException) when (waited < 6000)
             {

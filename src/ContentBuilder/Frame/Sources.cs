@@ -36,11 +36,11 @@ public sealed class Sources(string root)
             foreach (var file in File.Exists(FullPath(input)) ? [input] : Files(input))
             {
                 hash.AppendData(Encoding.UTF8.GetBytes(file + "\n"));
-                hash.AppendData(_hashes.GetOrAdd(file, name => SHA256.HashData(File.ReadAllBytes(FullPath(name)))));
+                hash.AppendData(m_hashes.GetOrAdd(file, name => SHA256.HashData(File.ReadAllBytes(FullPath(name)))));
             }
         }
         return Convert.ToHexString(hash.GetHashAndReset(), 0, 16);
     }
 
-    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, byte[]> _hashes = new(StringComparer.Ordinal);
+    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, byte[]> m_hashes = new(StringComparer.Ordinal);
 }

@@ -8,8 +8,8 @@ namespace OVMod.ContentBuilder.Models;
 public static class FloorMarks
 {
     /// <summary>Seven bars a digit: top, upper right, lower right, bottom, lower left, upper left, middle.</summary>
-    private static readonly int[] segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
-    private static readonly (float X, float Y, bool Upright)[] bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
+    private static readonly int[] s_segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
+    private static readonly (float X, float Y, bool Upright)[] s_bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
 
     /// <summary>The floor that shows through: its tone, and whether it is a deck or tiles.</summary>
     public readonly record struct Ground(byte Tone, bool IsDeck);
@@ -23,10 +23,10 @@ public static class FloorMarks
     /// <summary>Dashes: how many; 0 is a closed ring.</summary>
     public static void Ring(SolidKernel kernel, in Matrix4x4 place, float radius, float width, float dashes, Ground ground)
     {
-        int pieces = dashes > 0 ? (int)dashes : 96;
+        var pieces = dashes > 0 ? (int)dashes : 96;
         float share = dashes > 0 ? .5f : 1, inner = radius - width / 2, outer = radius + width / 2;
-        float half = dashes > 0 ? radius * MathF.PI * share / pieces : 1000;
-        for (int i = 0; i < pieces; i++)
+        var half = dashes > 0 ? radius * MathF.PI * share / pieces : 1000;
+        for (var i = 0; i < pieces; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / pieces);
             var (sin2, cos2) = MathF.SinCos((i + share) * MathF.Tau / pieces);
@@ -37,14 +37,14 @@ public static class FloorMarks
 
     public static void Digits(SolidKernel kernel, in Matrix4x4 place, string text, float height, Ground ground)
     {
-        float x = -(text.Length - 1) * .37f;
-        foreach (char c in text)
+        var x = -(text.Length - 1) * .37f;
+        foreach (var c in text)
         {
-            for (int bar = 0; char.IsAsciiDigit(c) && bar < 7; bar++)
+            for (var bar = 0; char.IsAsciiDigit(c) && bar < 7; bar++)
             {
-                if ((segments[c - '0'] >> bar & 1) == 0)
+                if ((s_segments[c - '0'] >> bar & 1) == 0)
                     continue;
-                var (bx, by, upright) = bars[bar];
+                var (bx, by, upright) = s_bars[bar];
                 var at = Matrix4x4.CreateTranslation((x + bx) * height, 0, by * height) * place;
                 Plate(kernel, at, (upright ? new Vector2(.13f, .38f) : new Vector2(.38f, .13f)) * height, ground);
             }
@@ -55,7 +55,7 @@ public static class FloorMarks
     private static void Quad(SolidKernel kernel, in Matrix4x4 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 half, Ground ground)
     {
         var whole = place * kernel.Place;
-        bool flip = whole.GetDeterminant() < 0;
+        var flip = whole.GetDeterminant() < 0;
         SolidVertex At(Vector2 p, float u, float v) => new()
         {
             Position = Vector3.Transform(new Vector3(p.X, 0, p.Y), whole),

@@ -9,7 +9,7 @@ public static class Greebles
 {
     public static void Scatter(SolidKernel kernel, byte[] tones, int count, Vector3 from, Vector3 to, float size, float slope, int seed, bool upright)
     {
-        uint state = (uint)seed * 2654435761u + 1;
+        var state = (uint)seed * 2654435761u + 1;
         float Next()
         {
             state ^= state << 13;
@@ -17,13 +17,13 @@ public static class Greebles
             state ^= state << 5;
             return (state >> 8) / (float)(1 << 24);
         }
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            float along = upright ? (i + .2f + .6f * Next()) / count : Next();
+            var along = upright ? (i + .2f + .6f * Next()) / count : Next();
             var at = new Vector3(from.X + (to.X - from.X) * Next(), from.Y + (to.Y - from.Y) * Next(), from.Z + (to.Z - from.Z) * along);
             at.Y += slope * MathF.Abs(at.X);
             float a = Next(), b = Next();
-            int kind = (int)(Next() * 6);
+            var kind = (int)(Next() * 6);
             float high = (.03f + .09f * a * a) * size, wide = (.08f + .18f * b) * size, deep = (.10f + .30f * a) * size;
             kernel.Tone = tones[(int)(Next() * tones.Length)];
             kernel.Surface = kind == 0 ? Surface.Vent : Surface.Plain;

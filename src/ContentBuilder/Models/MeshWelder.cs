@@ -15,14 +15,14 @@ public static class MeshWelder
         var indices = new List<ushort>();
         var known = new Dictionary<ModelVertex, ushort>();
         var all = CollectionsMarshal.AsSpan(corners);
-        for (int i = 0; i < all.Length; i += 3)
+        for (var i = 0; i < all.Length; i += 3)
         {
             if (vertices.Count > ushort.MaxValue - 3)
                 Finish();
-            for (int k = 0; k < 3; k++)
+            for (var k = 0; k < 3; k++)
             {
                 var vertex = ModelVertex.From(all[i + k]);
-                if (!known.TryGetValue(vertex, out ushort index))
+                if (!known.TryGetValue(vertex, out var index))
                 {
                     known[vertex] = index = (ushort)vertices.Count;
                     vertices.Add(vertex);

@@ -24,7 +24,7 @@ public sealed partial class ModelBuilder : IBuilder
         {
             if (!sources.ReadText(file).Contains("<Model ", StringComparison.Ordinal))
                 continue;
-            string name = file[Folder.Length..^".xml".Length];
+            var name = file[Folder.Length..^".xml".Length];
             yield return new BuildStep("models/" + name, [.. Parts(sources, file), Tones, "src/Engine/Models"], output => Guard(output, () =>
             {
                 var tones = ToneSets.Parse(sources.ReadText(Tones), "tones");
@@ -42,11 +42,11 @@ public sealed partial class ModelBuilder : IBuilder
     private static IReadOnlyCollection<string> Parts(Sources sources, string file)
     {
         var found = new List<string> { file };
-        for (int i = 0; i < found.Count; i++)
+        for (var i = 0; i < found.Count; i++)
         {
             foreach (Match match in Use().Matches(sources.ReadText(found[i])))
             {
-                string part = PathOf(match.Groups[1].Value);
+                var part = PathOf(match.Groups[1].Value);
                 if (!found.Contains(part) && sources.Exists(part))
                     found.Add(part);
             }

@@ -13,14 +13,14 @@ public static class Occlusion
 {
     public static void Bake(List<SolidVertex> vertices, ReadOnlySpan<Matrix4x4> pose, OcclusionSettings settings)
     {
-        int count = vertices.Count;
+        var count = vertices.Count;
         if (count == 0)
             return;
         var span = CollectionsMarshal.AsSpan(vertices);
         var positions = new Vector3[count];
         var normals = new Vector3[count];
         float low = 1e9f, high = -1e9f;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             var joint = pose[span[i].Joint];
             positions[i] = Vector3.Transform(span[i].Position, joint);
@@ -33,11 +33,11 @@ public static class Occlusion
         var first = new int[count];
         var unique = new List<int>();
         var seen = new Dictionary<(int, int, int, int, int, int), int>(count);
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             Vector3 p = positions[i] * 2000, n = normals[i] * 8;
             var key = ((int)MathF.Round(p.X), (int)MathF.Round(p.Y), (int)MathF.Round(p.Z), (int)MathF.Round(n.X), (int)MathF.Round(n.Y), (int)MathF.Round(n.Z));
-            if (!seen.TryGetValue(key, out int same))
+            if (!seen.TryGetValue(key, out var same))
             {
                 seen[key] = same = i;
                 unique.Add(i);
@@ -50,11 +50,11 @@ public static class Occlusion
         var light = new float[count];
         Parallel.ForEach(unique, i =>
         {
-            float seenLight = Seen(tree, positions[i], normals[i], directions, settings, low);
-            float height = MathF.Min(1, (positions[i].Y - low) / MathF.Max(high - low, 1e-6f) * 1.6f);
+            var seenLight = Seen(tree, positions[i], normals[i], directions, settings, low);
+            var height = MathF.Min(1, (positions[i].Y - low) / MathF.Max(high - low, 1e-6f) * 1.6f);
             light[i] = seenLight * (1 - settings.Gradient * (1 - height));
         });
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
             span[i].Light = Math.Clamp(light[first[i]], 0, 1);
     }
 
@@ -62,7 +62,7 @@ public static class Occlusion
     private static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
     {
         var blocking = new List<Vector3>(positions.Length);
-        for (int i = 0; i < positions.Length; i += 3)
+        for (var i = 0; i < positions.Length; i += 3)
         {
             if (vertices[i].Surface != Surface.Paint)
                 blocking.AddRange(positions.AsSpan(i, 3));
@@ -76,17 +76,17 @@ public static class Occlusion
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, normal));
         var y = Vector3.Cross(normal, x);
         var origin = position + normal * (reach * .012f);
-        int left = settings.Rays;
+        var left = settings.Rays;
         foreach (ref readonly var d in directions.AsSpan())
         {
             var ways = new Rays(d.Dot(new(x.X, y.X, normal.X)), d.Dot(new(x.Y, y.Y, normal.Y)), d.Dot(new(x.Z, y.Z, normal.Z)));
             var distances = tree.Hit(origin, ways, reach);
-            for (int i = 0; i < Vector<float>.Count && left > 0; i++, left--)
+            for (var i = 0; i < Vector<float>.Count && left > 0; i++, left--)
             {
-                float distance = distances[i];
+                var distance = distances[i];
                 if (settings.OnFloor && ways.Y[i] < -1e-3f)
                 {
-                    float ground = (floor - origin.Y) / ways.Y[i];
+                    var ground = (floor - origin.Y) / ways.Y[i];
                     if (ground >= 0 && ground < distance)
                         distance = ground + (reach - ground) * .35f; // the floor gives some light back
                 }
@@ -100,7 +100,7 @@ public static class Occlusion
     private static Rays[] Hemisphere(int count)
     {
         var directions = new Vector3[count];
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             float u = (i + .5f) / count, radius = MathF.Sqrt(u);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);

@@ -11,7 +11,7 @@ public static class Outline
     public static float Area(ReadOnlySpan<Vector2> p)
     {
         float area = 0;
-        for (int i = 0; i < p.Length; i++)
+        for (var i = 0; i < p.Length; i++)
             area += Cross(p[i], p[(i + 1) % p.Length]);
         return area / 2;
     }
@@ -21,9 +21,9 @@ public static class Outline
     {
         if (distance == 0)
             return p;
-        int n = p.Length;
+        var n = p.Length;
         var result = new Vector2[n];
-        for (int i = 0; i < n; i++)
+        for (var i = 0; i < n; i++)
         {
             var before = Vector2.Normalize(p[i] - p[(i + n - 1) % n]);
             var after = Vector2.Normalize(p[(i + 1) % n] - p[i]);
@@ -37,7 +37,7 @@ public static class Outline
     public static Vector2[] Circle(float radius, int sides, float phase = .5f)
     {
         var p = new Vector2[sides];
-        for (int i = 0; i < sides; i++)
+        for (var i = 0; i < sides; i++)
         {
             var (sin, cos) = MathF.SinCos((i + phase) * MathF.Tau / sides);
             p[i] = new Vector2(cos, sin) * radius;
@@ -52,8 +52,8 @@ public static class Outline
         var left = Enumerable.Range(0, p.Length).ToList();
         while (left.Count > 3)
         {
-            int ear = 0;
-            for (int i = 0; i < left.Count; i++)
+            var ear = 0;
+            for (var i = 0; i < left.Count; i++)
             {
                 if (IsEar(p, left, i))
                 {
@@ -74,7 +74,7 @@ public static class Outline
         int a = left[(i + left.Count - 1) % left.Count], b = left[i], c = left[(i + 1) % left.Count];
         if (Turn(p[a], p[b], p[c]) <= 1e-9f)
             return false;
-        foreach (int k in left)
+        foreach (var k in left)
         {
             if (k != a && k != b && k != c && Turn(p[a], p[b], p[k]) >= 0 && Turn(p[b], p[c], p[k]) >= 0 && Turn(p[c], p[a], p[k]) >= 0)
                 return false;

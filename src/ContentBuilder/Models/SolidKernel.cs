@@ -46,39 +46,39 @@ public sealed class SolidKernel
     public byte Tone { get; set; }
     public Surface Surface { get; set; }
 
-    private readonly int[] _partsOfJoint = new int[256];
+    private readonly int[] m_partsOfJoint = new int[256];
 
     // The sweep at work.
-    private Vector3[] _points = [], _normals = [];
-    private Sweep _sweep = null!;
-    private int _sides, _rings;
-    private bool _mirrored;
-    private byte _seed;
-    private Vector3 _lowEnd, _highEnd;
+    private Vector3[] m_points = [], m_normals = [];
+    private Sweep m_sweep = null!;
+    private int m_sides, m_rings;
+    private bool m_mirrored;
+    private byte m_seed;
+    private Vector3 m_lowEnd, m_highEnd;
 
     public void Build(Sweep s, in Matrix4x4 local)
     {
         Parts++;
-        _sweep = s;
-        _seed = Seed(Joint, _partsOfJoint[Joint]++);
-        _sides = s.Outline.Length;
-        _rings = s.Rings.Length;
+        m_sweep = s;
+        m_seed = Seed(Joint, m_partsOfJoint[Joint]++);
+        m_sides = s.Outline.Length;
+        m_rings = s.Rings.Length;
         if (Outline.Area(s.Outline) < 0)
             TurnRound(s);
 
         var place = local * Place;
-        _mirrored = place.GetDeterminant() < 0;
+        m_mirrored = place.GetDeterminant() < 0;
         PlacePoints(place);
         FindNormals();
-        _lowEnd = EndNormal(0);
-        _highEnd = EndNormal(_rings - 1);
-        float scale = MathF.Cbrt(MathF.Abs(place.GetDeterminant()));
-        for (int span = 1; span < _rings; span++)
+        m_lowEnd = EndNormal(0);
+        m_highEnd = EndNormal(m_rings - 1);
+        var scale = MathF.Cbrt(MathF.Abs(place.GetDeterminant()));
+        for (var span = 1; span < m_rings; span++)
             BuildSpan(span, scale);
-        if (_sweep.Open)
+        if (m_sweep.Open)
             return;
         BuildEnd(0, place, scale);
-        BuildEnd(_rings - 1, place, scale);
+        BuildEnd(m_rings - 1, place, scale);
     }
 
     private static byte Seed(int joint, int part) => (byte)((uint)(joint * 7919 + part * 104729 + 12345) * 2654435761u >> 24);
@@ -90,17 +90,17 @@ public sealed class SolidKernel
             s.CornerCuts = [.. cuts[..^1].Reverse(), cuts[^1]];
     }
 
-    private ref Vector3 Point(int ring, int k) => ref _points[ring * _sides + k];
-    private ref Vector3 Normal(int span, int k) => ref _normals[span * _sides + k];
+    private ref Vector3 Point(int ring, int k) => ref m_points[ring * m_sides + k];
+    private ref Vector3 Normal(int span, int k) => ref m_normals[span * m_sides + k];
 
     private void PlacePoints(in Matrix4x4 place)
     {
-        _points = new Vector3[_rings * _sides];
-        for (int r = 0; r < _rings; r++)
+        m_points = new Vector3[m_rings * m_sides];
+        for (var r = 0; r < m_rings; r++)
         {
-            var ring = _sweep.Rings[r];
-            var outline = Outline.Inset(_sweep.Outline, ring.Inset);
-            for (int k = 0; k < _sides; k++)
+            var ring = m_sweep.Rings[r];
+            var outline = Outline.Inset(m_sweep.Outline, ring.Inset);
+            for (var k = 0; k < m_sides; k++)
             {
                 var p = outline[k] * ring.Scale + ring.Shift;
                 Point(r, k) = Vector3.Transform(new Vector3(p.X, ring.Y, p.Y), place);
@@ -110,15 +110,15 @@ public sealed class SolidKernel
 
     private void FindNormals()
     {
-        _normals = new Vector3[_rings * _sides];
-        float sign = _mirrored ? -1 : 1;
-        for (int s = 1; s < _rings; s++)
+        m_normals = new Vector3[m_rings * m_sides];
+        float sign = m_mirrored ? -1 : 1;
+        for (var s = 1; s < m_rings; s++)
         {
-            for (int k = 0; k < _sides; k++)
+            for (var k = 0; k < m_sides; k++)
             {
-                int next = (k + 1) % _sides;
+                var next = (k + 1) % m_sides;
                 var normal = Vector3.Cross(Point(s, next) - Point(s - 1, k), Point(s - 1, next) - Point(s, k)) * sign;
-                float length = normal.Length();
+                var length = normal.Length();
                 Normal(s, k) = length > 1e-12f ? normal / length : Vector3.UnitY;
             }
         }
@@ -128,39 +128,39 @@ public sealed class SolidKernel
     {
         // Newell's sum over the end's outline: right for any tilt and scale.
         var sum = Vector3.Zero;
-        for (int k = 0; k < _sides; k++)
-            sum += Vector3.Cross(Point(ring, k) - Point(ring, 0), Point(ring, (k + 1) % _sides) - Point(ring, 0));
+        for (var k = 0; k < m_sides; k++)
+            sum += Vector3.Cross(Point(ring, k) - Point(ring, 0), Point(ring, (k + 1) % m_sides) - Point(ring, 0));
         if (sum.LengthSquared() < 1e-16f)
         {
-            var up = Point(_rings - 1, 0) - Point(0, 0);
+            var up = Point(m_rings - 1, 0) - Point(0, 0);
             sum = up.LengthSquared() > 0 ? (ring == 0 ? -up : up) : Vector3.UnitY;
             return Vector3.Normalize(sum);
         }
-        return Vector3.Normalize(sum) * (ring == 0 ^ _mirrored ? 1 : -1);
+        return Vector3.Normalize(sum) * (ring == 0 ^ m_mirrored ? 1 : -1);
     }
 
     /// <summary>The normal of a span at one of the corners of side k.</summary>
     private Vector3 SideNormal(int span, int k, bool atNext)
     {
         if (span <= 0)
-            return _lowEnd;
-        if (span >= _rings)
-            return _highEnd;
-        int before = (k + _sides - 1) % _sides, after = (k + 1) % _sides;
-        if (_sweep.Round)
+            return m_lowEnd;
+        if (span >= m_rings)
+            return m_highEnd;
+        int before = (k + m_sides - 1) % m_sides, after = (k + 1) % m_sides;
+        if (m_sweep.Round)
             return Vector3.Normalize(Normal(span, k) + Normal(span, atNext ? after : before));
-        if (_sweep.CornerCuts is { } cuts && cuts[k])
+        if (m_sweep.CornerCuts is { } cuts && cuts[k])
             return Normal(span, atNext ? after : before);
         return Normal(span, k);
     }
 
     private Vector3 CornerNormal(int span, int k, bool atNext, bool top)
     {
-        int neighbour = top ? span + 1 : span - 1;
-        if (_sweep.Rings[span - 1].Bevel)
+        var neighbour = top ? span + 1 : span - 1;
+        if (m_sweep.Rings[span - 1].Bevel)
             return SideNormal(neighbour, k, atNext);
         var own = SideNormal(span, k, atNext);
-        if (!_sweep.RoundRings || neighbour <= 0 || neighbour >= _rings)
+        if (!m_sweep.RoundRings || neighbour <= 0 || neighbour >= m_rings)
             return own;
         var other = SideNormal(neighbour, k, atNext);
         return Vector3.Dot(own, other) > SoftCrease ? Vector3.Normalize(own + other) : own;
@@ -169,22 +169,22 @@ public sealed class SolidKernel
     private void BuildSpan(int span, float scale)
     {
         float around = 0, along = 0;
-        if (_sweep.Round)
+        if (m_sweep.Round)
         {
-            for (int k = 0; k < _sides; k++)
+            for (var k = 0; k < m_sides; k++)
                 around += SideLength(k) * scale;
         }
-        for (int k = 0; k < _sides; k++)
+        for (var k = 0; k < m_sides; k++)
         {
-            int next = (k + 1) % _sides;
+            var next = (k + 1) % m_sides;
             Vector3 a = Point(span - 1, k), b = Point(span - 1, next), c = Point(span, k), d = Point(span, next);
-            bool bevel = _sweep.Rings[span - 1].Bevel || _sweep.CornerCuts is { } cuts && cuts[k];
+            var bevel = m_sweep.Rings[span - 1].Bevel || m_sweep.CornerCuts is { } cuts && cuts[k];
             float high = (c + d - a - b).Length() / 4, low = (b - a).Length() / 2, top = (d - c).Length() / 2;
             var soft = bevel ? SoftSides.None : SoftSidesOf(span, k);
 
-            var corner = new SolidVertex { Tone = Tone, Seed = _seed, Joint = Joint, Surface = Surface, Soft = soft, Light = 1 };
+            var corner = new SolidVertex { Tone = Tone, Seed = m_seed, Joint = Joint, Surface = Surface, Soft = soft, Light = 1 };
             float from = along - around / 2, to = from;
-            if (_sweep.Round)
+            if (m_sweep.Round)
             {
                 to = from + SideLength(k) * scale;
                 along += to - from;
@@ -192,8 +192,8 @@ public sealed class SolidKernel
             }
             SolidVertex At(Vector3 p, bool atNext, bool atTop)
             {
-                float half = atTop ? top : low;
-                float u = _sweep.Round ? (atNext ? to : from) : atNext ? half : -half;
+                var half = atTop ? top : low;
+                var u = m_sweep.Round ? (atNext ? to : from) : atNext ? half : -half;
                 var v = corner;
                 v.Position = p;
                 v.Normal = CornerNormal(span, k, atNext, atTop);
@@ -202,47 +202,47 @@ public sealed class SolidKernel
                 return v;
             }
             SolidVertex va = At(a, false, false), vb = At(b, true, false), vc = At(c, false, true), vd = At(d, true, true);
-            Add(va, vc, vb, _mirrored);
-            Add(vb, vc, vd, _mirrored);
+            Add(va, vc, vb, m_mirrored);
+            Add(vb, vc, vd, m_mirrored);
         }
     }
 
-    private float SideLength(int k) => (_sweep.Outline[(k + 1) % _sides] - _sweep.Outline[k]).Length();
+    private float SideLength(int k) => (m_sweep.Outline[(k + 1) % m_sides] - m_sweep.Outline[k]).Length();
 
     private SoftSides SoftSidesOf(int span, int k)
     {
-        if (_sweep.Round)
+        if (m_sweep.Round)
         {
             var round = SoftSides.Left | SoftSides.Right;
-            if (_sweep.RoundRings && span > 1 && Vector3.Dot(Normal(span, k), Normal(span - 1, k)) > SoftCrease)
+            if (m_sweep.RoundRings && span > 1 && Vector3.Dot(Normal(span, k), Normal(span - 1, k)) > SoftCrease)
                 round |= SoftSides.Low;
-            if (_sweep.RoundRings && span < _rings - 1 && Vector3.Dot(Normal(span, k), Normal(span + 1, k)) > SoftCrease)
+            if (m_sweep.RoundRings && span < m_rings - 1 && Vector3.Dot(Normal(span, k), Normal(span + 1, k)) > SoftCrease)
                 round |= SoftSides.High;
             return round;
         }
         var soft = SoftSides.None;
-        int before = (k + _sides - 1) % _sides, after = (k + 1) % _sides;
+        int before = (k + m_sides - 1) % m_sides, after = (k + 1) % m_sides;
         if (Soft(k, before))
             soft |= SoftSides.Left;
         if (Soft(k, after))
             soft |= SoftSides.Right;
-        if (span > 1 && !_sweep.Rings[span - 2].Bevel)
+        if (span > 1 && !m_sweep.Rings[span - 2].Bevel)
             soft |= SoftSides.Low;
-        if (span < _rings - 1 && !_sweep.Rings[span].Bevel)
+        if (span < m_rings - 1 && !m_sweep.Rings[span].Bevel)
             soft |= SoftSides.High;
         return soft;
 
         bool Soft(int one, int other) =>
-            !(_sweep.CornerCuts is { } cuts && (cuts[one] || cuts[other])) && Vector3.Dot(Normal(span, one), Normal(span, other)) > SoftCrease;
+            !(m_sweep.CornerCuts is { } cuts && (cuts[one] || cuts[other])) && Vector3.Dot(Normal(span, one), Normal(span, other)) > SoftCrease;
     }
 
     private void BuildEnd(int ring, in Matrix4x4 place, float scale)
     {
-        var level = _sweep.Rings[ring];
-        var outline = new Vector2[_sides];
-        var inset = Outline.Inset(_sweep.Outline, level.Inset);
+        var level = m_sweep.Rings[ring];
+        var outline = new Vector2[m_sides];
+        var inset = Outline.Inset(m_sweep.Outline, level.Inset);
         Vector2 low = new(1e9f), high = new(-1e9f);
-        for (int k = 0; k < _sides; k++)
+        for (var k = 0; k < m_sides; k++)
         {
             outline[k] = inset[k] * level.Scale + level.Shift;
             low = Vector2.Min(low, outline[k]);
@@ -251,11 +251,11 @@ public sealed class SolidKernel
         if (MathF.Abs(Outline.Area(outline)) < 1e-7f)
             return;
 
-        var normal = ring == 0 ? _lowEnd : _highEnd;
+        var normal = ring == 0 ? m_lowEnd : m_highEnd;
         var middle = (low + high) / 2;
         var half = (high - low) / 2;
         var transform = place;
-        bool flip = _mirrored ^ ring == 0;
+        var flip = m_mirrored ^ ring == 0;
         SolidVertex At(Vector2 p, Vector2 edge) => new()
         {
             Position = Vector3.Transform(new Vector3(p.X, level.Y, p.Y), transform),
@@ -263,31 +263,31 @@ public sealed class SolidKernel
             Face = (p - middle) * scale,
             Half = edge,
             Tone = Tone,
-            Seed = _seed,
+            Seed = m_seed,
             Joint = Joint,
             Surface = Surface,
             Light = 1,
         };
 
-        if (_sweep.FlatEnds)
+        if (m_sweep.FlatEnds)
         {
-            for (int k = 1; k < _sides - 1; k++)
+            for (var k = 1; k < m_sides - 1; k++)
                 Add(At(outline[0], half * scale), At(outline[k + 1], half * scale), At(outline[k], half * scale), flip);
             return;
         }
         // A strip along the rim carries the distance to the edge into the face.
-        float width = MathF.Min(.05f * MathF.Max(1, BevelScale), MathF.Min(half.X, half.Y) * .45f);
+        var width = MathF.Min(.05f * MathF.Max(1, BevelScale), MathF.Min(half.X, half.Y) * .45f);
         var inner = Outline.Inset(outline, width);
-        float innerArea = Outline.Area(inner);
+        var innerArea = Outline.Area(inner);
         if (innerArea < 0 || innerArea > Outline.Area(outline))
         {
             inner = outline;
             width = 0;
         }
         Vector2 rim = new(0, SolidVertex.Cap), inside = new(width * scale, SolidVertex.Cap);
-        for (int k = 0; width > 0 && k < _sides; k++)
+        for (var k = 0; width > 0 && k < m_sides; k++)
         {
-            int next = (k + 1) % _sides;
+            var next = (k + 1) % m_sides;
             Add(At(outline[k], rim), At(inner[k], inside), At(outline[next], rim), flip);
             Add(At(outline[next], rim), At(inner[k], inside), At(inner[next], inside), flip);
         }
@@ -308,7 +308,7 @@ public sealed class SolidKernel
         if (Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared() < 1e-14f)
             return;
         float ab = Vector3.Distance(a.Position, b.Position), bc = Vector3.Distance(b.Position, c.Position), ca = Vector3.Distance(c.Position, a.Position);
-        float longest = MathF.Max(ab, MathF.Max(bc, ca));
+        var longest = MathF.Max(ab, MathF.Max(bc, ca));
         if (longest <= LongestEdge || depth > 12)
         {
             Vertices.Add(a);

@@ -13,11 +13,11 @@ public static class Solids
     /// <summary>A bevelled box. Top: size of the upper end against the lower one; shift moves it. Cut takes the upright corners off.</summary>
     public static void Box(this SolidKernel kernel, in Matrix4x4 place, Vector3 size, Vector2 top, Vector2 shift, float bevel = -1, float cut = 0)
     {
-        float smallest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+        var smallest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         if (bevel < 0)
             bevel = Math.Clamp(smallest * .1f, .006f, .018f) * kernel.BevelScale;
         bevel = MathF.Min(bevel, smallest * .3f * MathF.Min(1, MathF.Min(top.X, top.Y)));
-        float corner = MathF.Min(MathF.Max(bevel, cut), MathF.Min(size.X, size.Z) * .45f);
+        var corner = MathF.Min(MathF.Max(bevel, cut), MathF.Min(size.X, size.Z) * .45f);
         float x = size.X / 2, z = size.Z / 2, h = size.Y / 2;
         Vector2[] outline;
         bool[]? cuts = null;
@@ -27,11 +27,11 @@ public static class Solids
         }
         else
         {
-            bool narrow = cut <= bevel * 1.5f;
+            var narrow = cut <= bevel * 1.5f;
             outline = [new(-x + corner, -z), new(x - corner, -z), new(x, -z + corner), new(x, z - corner), new(x - corner, z), new(-x + corner, z), new(-x, z - corner), new(-x, -z + corner)];
             cuts = [false, narrow, false, narrow, false, narrow, false, narrow];
         }
-        float share = bevel / size.Y;
+        var share = bevel / size.Y;
         kernel.Build(new Sweep
         {
             Outline = outline,
@@ -45,11 +45,11 @@ public static class Solids
     public static void Extrude(this SolidKernel kernel, in Matrix4x4 place, Vector2[] outline, Axis axis, float depth, float bevel, float keel = 0, float near = 1, float far = 1, Vector2 shift = default)
     {
         bevel = MathF.Min(bevel * kernel.BevelScale, depth * .45f);
-        float h = depth / 2;
+        var h = depth / 2;
         Ring[] rings;
         if (keel > 0)
         {
-            float spine = depth * .13f;
+            var spine = depth * .13f;
             rings = [new(-h, bevel, keel, true), new(-h + bevel, 0, keel), new(-spine), new(spine), new(h - bevel, 0, keel, true), new(h, bevel, keel)];
         }
         else
@@ -90,7 +90,7 @@ public static class Solids
         foreach (var p in profile)
             widest = MathF.Max(widest, p.X);
         var rings = new Ring[profile.Length];
-        for (int i = 0; i < rings.Length; i++)
+        for (var i = 0; i < rings.Length; i++)
             rings[i] = new Ring(profile[i].Y, 0, MathF.Max(profile[i].X, 1e-4f) / widest);
         kernel.Build(new Sweep { Outline = Outline.Circle(widest, sides), Round = true, RoundRings = true, Rings = rings, Open = open }, Along(axis) * place);
     }
@@ -99,7 +99,7 @@ public static class Solids
     public static void Bar(this SolidKernel kernel, in Matrix4x4 place, Vector3 from, Vector3 to, float radius, float farRadius = -1, int sides = 8)
     {
         var way = to - from;
-        float length = way.Length();
+        var length = way.Length();
         if (length < 1e-6f)
             return;
         way /= length;
@@ -119,9 +119,9 @@ public static class Solids
     public static void Hose(this SolidKernel kernel, in Matrix4x4 place, Vector3 from, Vector3 over, Vector3 to, float radius, int pieces = 6)
     {
         var last = from;
-        for (int i = 1; i <= pieces; i++)
+        for (var i = 1; i <= pieces; i++)
         {
-            float t = i / (float)pieces;
+            var t = i / (float)pieces;
             var next = Vector3.Lerp(Vector3.Lerp(from, over, t), Vector3.Lerp(over, to, t), t);
             kernel.Bar(place, last, next, radius);
             last = next;

@@ -12,11 +12,11 @@ public static class Terrain
     public static void Ground(SolidKernel kernel, in Matrix4x4 place, float size, float hills, float flat, int cells, int seed)
     {
         var whole = place * kernel.Place;
-        float step = size / cells;
+        var step = size / cells;
         float Height(float x, float z)
         {
             float away = MathF.Sqrt(x * x + z * z), rise = Math.Clamp((away - flat) / (flat * 2), 0, 1);
-            float shape = Noise(x * .055f, z * .055f, seed) * .62f + Noise(x * .14f, z * .14f, seed + 1) * .27f + Noise(x * .4f, z * .4f, seed + 2) * .11f;
+            var shape = Noise(x * .055f, z * .055f, seed) * .62f + Noise(x * .14f, z * .14f, seed + 1) * .27f + Noise(x * .4f, z * .4f, seed + 2) * .11f;
             return rise * rise * (3 - 2 * rise) * hills * shape * 2 + (Noise(x * .5f, z * .5f, seed + 3) - .5f) * .05f * Math.Clamp((away - flat * .8f) / flat, 0, 1);
         }
         SolidVertex At(int column, int row)
@@ -27,11 +27,11 @@ public static class Terrain
         }
         var above = new SolidVertex[cells + 1];
         var below = new SolidVertex[cells + 1];
-        for (int row = 0; row <= cells; row++)
+        for (var row = 0; row <= cells; row++)
         {
-            for (int column = 0; column <= cells; column++)
+            for (var column = 0; column <= cells; column++)
                 above[column] = At(column, row);
-            for (int column = 0; row > 0 && column < cells; column++)
+            for (var column = 0; row > 0 && column < cells; column++)
             {
                 kernel.Vertices.AddRange([below[column], above[column], below[column + 1]]);
                 kernel.Vertices.AddRange([below[column + 1], above[column], above[column + 1]]);
@@ -44,26 +44,26 @@ public static class Terrain
     public static void Rock(SolidKernel kernel, in Matrix4x4 place, Vector3 size, float rough, int seed, int sides = 18)
     {
         var whole = place * kernel.Place;
-        bool flip = whole.GetDeterminant() < 0;
-        int rings = sides / 2;
+        var flip = whole.GetDeterminant() < 0;
+        var rings = sides / 2;
         Vector3 Point(int ring, int side)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * ring / rings);
             var (sinSide, cosSide) = MathF.SinCos(MathF.Tau * (side % sides) / sides);
             var d = new Vector3(sin * cosSide, cos, sin * sinSide);
-            float push = 1 + rough * (Noise(d.X * 1.7f + d.Y * 2.3f + 9, d.Z * 1.7f - d.Y * 1.1f + 5, seed) - .5f) * 1.6f;
+            var push = 1 + rough * (Noise(d.X * 1.7f + d.Y * 2.3f + 9, d.Z * 1.7f - d.Y * 1.1f + 5, seed) - .5f) * 1.6f;
             push += rough * .22f * (Noise(d.X * 4.1f + d.Y * 3.3f + 2, d.Z * 4.3f - d.Y * 3.7f, seed + 7) - .5f);
-            for (int cut = 0; cut < 5; cut++) // flat faces, as stone breaks
+            for (var cut = 0; cut < 5; cut++) // flat faces, as stone breaks
             {
                 float a = Hash(cut, 1, seed) * MathF.Tau, y = Hash(cut, 2, seed) * 1.6f - .8f, r = MathF.Sqrt(1 - y * y);
-                float along = Vector3.Dot(d, new(r * MathF.Cos(a), y, r * MathF.Sin(a)));
+                var along = Vector3.Dot(d, new(r * MathF.Cos(a), y, r * MathF.Sin(a)));
                 push = MathF.Min(push, along > .01f ? (.62f + .25f * Hash(cut, 3, seed)) / along : push);
             }
             return d * push * size / 2;
         }
-        for (int ring = 0; ring < rings; ring++)
+        for (var ring = 0; ring < rings; ring++)
         {
-            for (int side = 0; side < sides; side++)
+            for (var side = 0; side < sides; side++)
             {
                 Vector3 a = Point(ring, side), b = Point(ring, side + 1), c = Point(ring + 1, side), d = Point(ring + 1, side + 1);
                 Add(a, b, c);
@@ -103,7 +103,7 @@ public static class Terrain
 
     private static float Hash(int x, int y, int seed)
     {
-        uint h = (uint)x * 374761393u + (uint)y * 668265263u + (uint)seed * 2246822519u;
+        var h = (uint)x * 374761393u + (uint)y * 668265263u + (uint)seed * 2246822519u;
         h = (h ^ h >> 13) * 1274126177u;
         return ((h ^ h >> 16) & 0xFFFFFF) / (float)0x1000000;
     }

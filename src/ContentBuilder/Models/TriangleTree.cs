@@ -20,22 +20,22 @@ public sealed class TriangleTree
 
     private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 
-    private readonly Triangle[] _triangles;
-    private readonly TreeNode[] _nodes;
+    private readonly Triangle[] m_triangles;
+    private readonly TreeNode[] m_nodes;
 
     /// <summary>Three corners a triangle.</summary>
     public TriangleTree(ReadOnlySpan<Vector3> corners)
     {
-        int count = corners.Length / 3;
+        var count = corners.Length / 3;
         var builder = new Builder(corners);
         if (count > 0)
             builder.Split(0, 0, count);
-        _nodes = [.. builder.Nodes];
-        _triangles = new Triangle[count];
-        for (int i = 0; i < count; i++)
+        m_nodes = [.. builder.Nodes];
+        m_triangles = new Triangle[count];
+        for (var i = 0; i < count; i++)
         {
-            int t = builder.Order[i] * 3;
-            _triangles[i] = new(corners[t], corners[t + 1] - corners[t], corners[t + 2] - corners[t]);
+            var t = builder.Order[i] * 3;
+            m_triangles[i] = new(corners[t], corners[t + 1] - corners[t], corners[t + 2] - corners[t]);
         }
     }
 
@@ -43,41 +43,41 @@ public sealed class TriangleTree
     {
         public readonly int[] Order;
         public readonly List<TreeNode> Nodes = [default];
-        private readonly Vector3[] _low, _high;
+        private readonly Vector3[] m_low, m_high;
 
         public Builder(ReadOnlySpan<Vector3> corners)
         {
-            int count = corners.Length / 3;
-            (Order, _low, _high) = (new int[count], new Vector3[count], new Vector3[count]);
-            for (int i = 0; i < count; i++)
+            var count = corners.Length / 3;
+            (Order, m_low, m_high) = (new int[count], new Vector3[count], new Vector3[count]);
+            for (var i = 0; i < count; i++)
             {
                 Order[i] = i;
-                _low[i] = Vector3.Min(corners[3 * i], Vector3.Min(corners[3 * i + 1], corners[3 * i + 2]));
-                _high[i] = Vector3.Max(corners[3 * i], Vector3.Max(corners[3 * i + 1], corners[3 * i + 2]));
+                m_low[i] = Vector3.Min(corners[3 * i], Vector3.Min(corners[3 * i + 1], corners[3 * i + 2]));
+                m_high[i] = Vector3.Max(corners[3 * i], Vector3.Max(corners[3 * i + 1], corners[3 * i + 2]));
             }
         }
 
-        private Vector3 Centre(int triangle) => (_low[triangle] + _high[triangle]) / 2;
+        private Vector3 Centre(int triangle) => (m_low[triangle] + m_high[triangle]) / 2;
 
         public void Split(int node, int from, int to)
         {
             Vector3 low = new(float.MaxValue), high = new(float.MinValue), lowCentre = low, highCentre = high;
-            foreach (int t in Order.AsSpan(from, to - from))
+            foreach (var t in Order.AsSpan(from, to - from))
             {
-                low = Vector3.Min(low, _low[t]);
-                high = Vector3.Max(high, _high[t]);
+                low = Vector3.Min(low, m_low[t]);
+                high = Vector3.Max(high, m_high[t]);
                 lowCentre = Vector3.Min(lowCentre, Centre(t));
                 highCentre = Vector3.Max(highCentre, Centre(t));
             }
             var extent = highCentre - lowCentre;
-            int axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : extent.Y > extent.Z ? 1 : 2;
-            int middle = to - from <= LeafSize || extent[axis] <= 0 ? -1 : Divide(from, to, axis, lowCentre[axis], extent[axis]);
+            var axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : extent.Y > extent.Z ? 1 : 2;
+            var middle = to - from <= LeafSize || extent[axis] <= 0 ? -1 : Divide(from, to, axis, lowCentre[axis], extent[axis]);
             if (middle < 0)
             {
                 Nodes[node] = new() { Low = new(low, 0), High = new(high, 0), First = from, Count = to - from };
                 return;
             }
-            int children = Nodes.Count;
+            var children = Nodes.Count;
             Nodes.Add(default);
             Nodes.Add(default);
             Nodes[node] = new() { Low = new(low, 0), High = new(high, 0), First = children, Axis = axis };
@@ -93,18 +93,18 @@ public sealed class TriangleTree
             lows.Fill(new(float.MaxValue));
             highs.Fill(new(float.MinValue));
             int Bucket(int t) => Math.Min(Buckets - 1, (int)((Centre(t)[axis] - start) / length * Buckets));
-            foreach (int t in Order.AsSpan(from, to - from))
+            foreach (var t in Order.AsSpan(from, to - from))
             {
-                int b = Bucket(t);
+                var b = Bucket(t);
                 counts[b]++;
-                lows[b] = Vector3.Min(lows[b], _low[t]);
-                highs[b] = Vector3.Max(highs[b], _high[t]);
+                lows[b] = Vector3.Min(lows[b], m_low[t]);
+                highs[b] = Vector3.Max(highs[b], m_high[t]);
             }
             Span<float> costs = stackalloc float[Buckets];
             Sweep(counts, lows, highs, costs, 0, 1);
             Sweep(counts, lows, highs, costs, Buckets - 1, -1);
-            int best = 1;
-            for (int i = 2; i < Buckets; i++)
+            var best = 1;
+            for (var i = 2; i < Buckets; i++)
             {
                 if (costs[i] < costs[best])
                     best = i;
@@ -124,8 +124,8 @@ public sealed class TriangleTree
         private static void Sweep(Span<int> counts, Span<Vector3> lows, Span<Vector3> highs, Span<float> costs, int from, int step)
         {
             Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-            int count = 0;
-            for (int i = from; step > 0 ? i < Buckets - 1 : i > 0; i += step)
+            var count = 0;
+            for (var i = from; step > 0 ? i < Buckets - 1 : i > 0; i += step)
             {
                 count += counts[i];
                 low = Vector3.Min(low, lows[i]);
@@ -141,7 +141,7 @@ public sealed class TriangleTree
     public Vector<float> Hit(Vector3 origin, in Rays rays, float limit)
     {
         var limits = new Vector<float>(limit);
-        if (_triangles.Length == 0)
+        if (m_triangles.Length == 0)
             return limits;
         Span<int> stack = stackalloc int[96];
         int height = 0, at = 0;
@@ -150,7 +150,7 @@ public sealed class TriangleTree
         var from = new Vector4(origin, 0);
         while (true)
         {
-            ref var node = ref _nodes[at];
+            ref var node = ref m_nodes[at];
             Vector4 low = node.Low - from, high = node.High - from;
             Vector<float> x0 = perX * low.X, x1 = perX * high.X, y0 = perY * low.Y, y1 = perY * high.Y, z0 = perZ * low.Z, z1 = perZ * high.Z;
             var near = MaxNative(MaxNative(MinNative(x0, x1), MinNative(y0, y1)), MaxNative(MinNative(z0, z1), Vector<float>.Zero));
@@ -159,12 +159,12 @@ public sealed class TriangleTree
             {
                 if (node.Count == 0)
                 {
-                    int nearer = backwards[node.Axis]; // what lies behind a hit is never opened
+                    var nearer = backwards[node.Axis]; // what lies behind a hit is never opened
                     stack[height++] = node.First + 1 - nearer;
                     at = node.First + nearer;
                     continue;
                 }
-                foreach (ref readonly var triangle in _triangles.AsSpan(node.First, node.Count))
+                foreach (ref readonly var triangle in m_triangles.AsSpan(node.First, node.Count))
                     limits = HitTriangle(triangle, origin, rays, limits);
             }
             if (height == 0)

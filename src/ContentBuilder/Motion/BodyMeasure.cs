@@ -13,16 +13,16 @@ public static class BodyMeasure
     public static BodyShape Measure(string name, Manner manner, Model model)
     {
         var offsets = new Vector3[Skeleton.Count];
-        for (int bone = 0; bone < Skeleton.Count; bone++)
+        for (var bone = 0; bone < Skeleton.Count; bone++)
             // The body stands where the pelvis is; weapons lie in the palms.
             if ((Bone)bone is not (Bone.Body or Bone.Pelvis or Bone.WeaponR or Bone.WeaponL))
                 offsets[bone] = model.Joints[JointOf(model, Skeleton.Names[bone])].Offset;
 
-        int ankle = JointOf(model, Skeleton.Names[(int)Bone.AnkleR]);
+        var ankle = JointOf(model, Skeleton.Names[(int)Bone.AnkleR]);
         var foot = model.Near.SelectMany(part => part.Vertices).Where(v => v.Joint == ankle).Select(v => v.Position).ToArray();
         if (foot.Length == 0)
             throw new FormatException($"{model.Name} has no foot on its ankle");
-        float ground = foot.Min(p => p.Y);
+        var ground = foot.Min(p => p.Y);
         var sole = foot.Where(p => p.Y < ground + .03f).ToArray();
         return new BodyShape(name, manner, offsets, model.Palm, sole: -ground, toe: sole.Max(p => p.Z), heel: -sole.Min(p => p.Z));
     }

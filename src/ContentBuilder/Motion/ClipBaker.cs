@@ -15,11 +15,11 @@ public static class ClipBaker
 
     public static SampledClip Bake(ClipScript script, BodyShape body)
     {
-        float length = script.LengthFor(body);
+        var length = script.LengthFor(body);
         // Fast arms need more moments, or the soles sink in lunges.
-        int rate = script.Name.StartsWith("attack", StringComparison.Ordinal) || script.Name.StartsWith("fire", StringComparison.Ordinal)
+        var rate = script.Name.StartsWith("attack", StringComparison.Ordinal) || script.Name.StartsWith("fire", StringComparison.Ordinal)
             ? FrameRate * 2 : FrameRate;
-        int frames = Math.Max(2, (int)MathF.Round(length * rate));
+        var frames = Math.Max(2, (int)MathF.Round(length * rate));
         var turns = new Quaternion[(frames + 1) * Skeleton.Count];
         var places = new Vector3[frames + 1];
         var helps = new float[frames + 1];
@@ -29,8 +29,8 @@ public static class ClipBaker
         var pose = Pose.ForMech();
         var lap = script.Evaluate(body, length).Travelled;
         int laps = script.Loop ? 3 : 1, settle = script.Loop ? 0 : 12;
-        for (int l = 0; l < laps; l++)
-            for (int i = l == 0 ? -settle : 1; i <= frames * Steps; i++)
+        for (var l = 0; l < laps; l++)
+            for (var i = l == 0 ? -settle : 1; i <= frames * Steps; i++)
             {
                 var controls = script.Evaluate(body, MathF.Max(0, i * length / frames / Steps));
                 solver.Solve(controls, pose);
@@ -38,7 +38,7 @@ public static class ClipBaker
                 if (i < 0 || i % Steps != 0 || (l < laps - 1 && i != 0))
                     continue;
                 loose.Apply(pose);
-                int frame = i / Steps;
+                var frame = i / Steps;
                 pose.Turns.CopyTo(turns, frame * Skeleton.Count);
                 places[frame] = pose.Vectors[0];
                 helps[frame] = pose.Numbers[0];
@@ -48,7 +48,7 @@ public static class ClipBaker
             Array.Copy(turns, frames * Skeleton.Count, turns, 0, Skeleton.Count);
             (places[0], helps[0]) = (places[frames], helps[frames]);
         }
-        for (int i = Skeleton.Count; i < turns.Length; i++)
+        for (var i = Skeleton.Count; i < turns.Length; i++)
             if (Quaternion.Dot(turns[i - Skeleton.Count], turns[i]) < 0)
                 turns[i] = -turns[i];
 
@@ -75,32 +75,32 @@ public static class ClipBaker
     /// <summary>Shoulder plates and pack swing after the torso on a spring.</summary>
     private sealed class LooseParts(BodyShape body, float step)
     {
-        private readonly float _stiffness = MathF.Tau * (5.2f - 1.4f * body.Manner.Weight);
-        private Vector3 _place, _speed, _angle, _swing;
+        private readonly float m_stiffness = MathF.Tau * (5.2f - 1.4f * body.Manner.Weight);
+        private Vector3 m_place, m_speed, m_angle, m_swing;
 
         public void Follow(Pose pose, Vector3 travelled, bool resting)
         {
             const float damping = .28f, most = 14;
             var torso = pose[Bone.Body] * pose[Bone.Torso];
             var place = pose.Vectors[0] + Vector3.Transform(body[Bone.Torso] + new Vector3(0, .25f, 0), torso) + travelled;
-            var speed = (place - _place) / step;
-            var push = resting ? default : (speed - _speed) / step;
-            (_place, _speed) = (place, speed);
+            var speed = (place - m_place) / step;
+            var push = resting ? default : (speed - m_speed) / step;
+            (m_place, m_speed) = (place, speed);
 
             push = Vector3.Transform(push, Quaternion.Inverse(torso));
-            float strength = push.Length();
+            var strength = push.Length();
             if (strength > 40)
                 push *= 40 / strength;
             var force = new Vector3(-push.Z * 1.1f, 0, push.Y * .9f) * 28;
-            _swing += (force - _angle * _stiffness * _stiffness - _swing * 2 * damping * _stiffness) * step;
-            _angle = Vector3.Clamp(_angle + _swing * step, new Vector3(-most), new Vector3(most));
+            m_swing += (force - m_angle * m_stiffness * m_stiffness - m_swing * 2 * damping * m_stiffness) * step;
+            m_angle = Vector3.Clamp(m_angle + m_swing * step, new Vector3(-most), new Vector3(most));
         }
 
         public void Apply(Pose pose)
         {
-            pose[Bone.Pack] *= Angles.FromEuler(_angle.X * .3f, 0, 0);
-            pose[Bone.PadR] *= Angles.FromEuler(_angle.X, 0, _angle.Z);
-            pose[Bone.PadL] *= Angles.FromEuler(_angle.X, 0, -_angle.Z);
+            pose[Bone.Pack] *= Angles.FromEuler(m_angle.X * .3f, 0, 0);
+            pose[Bone.PadR] *= Angles.FromEuler(m_angle.X, 0, m_angle.Z);
+            pose[Bone.PadL] *= Angles.FromEuler(m_angle.X, 0, -m_angle.Z);
         }
     }
 }

@@ -11,7 +11,7 @@ public readonly record struct Push(float From, float To, float Distance);
 /// <summary>A clip before baking: a gait, or key poses with the rules that make a body of them.</summary>
 public sealed class ClipScript
 {
-    private readonly KeyTrack?[] _tracks = new KeyTrack?[Channels.Count];
+    private readonly KeyTrack?[] m_tracks = new KeyTrack?[Channels.Count];
 
     public required string Name { get; init; }
     public required Hold Hold { get; init; }
@@ -42,7 +42,7 @@ public sealed class ClipScript
     public float LengthFor(BodyShape body) => Gait?.Cycle(body) ?? Length;
 
     public void Key(Channel channel, float time, float[] values, bool hit = false)
-        => (_tracks[(int)channel] ??= new KeyTrack()).Add(new PoseKey(time, values, hit));
+        => (m_tracks[(int)channel] ??= new KeyTrack()).Add(new PoseKey(time, values, hit));
 
     /// <summary>How far the game has pushed the mech, legs. The feet know it and stay where they stand.</summary>
     private float Travelled(float time)
@@ -55,7 +55,7 @@ public sealed class ClipScript
 
     private void Sample(Channel channel, float time, Span<float> into)
     {
-        if (_tracks[(int)channel] is not { } track)
+        if (m_tracks[(int)channel] is not { } track)
         {
             Stance[channel].CopyTo(into);
             return;
@@ -74,7 +74,7 @@ public sealed class ClipScript
     /// <summary>One moment of this clip, as a key for another one.</summary>
     public float[] KeyAt(Channel channel, float time)
     {
-        if (channel.IsFoot() && _tracks[(int)channel] is { } track)
+        if (channel.IsFoot() && m_tracks[(int)channel] is { } track)
         {
             var key = track[track.KeyAt(time)];
             float[] values = [.. key.Values];
@@ -91,7 +91,7 @@ public sealed class ClipScript
     {
         var c = new Controls();
         var manner = body.Manner;
-        float leg = body.Leg;
+        var leg = body.Leg;
         var place = Sample3(Channel.Body, time);
         c.Tilt = Sample3(Channel.Tilt, time);
         c.Chest = Sample3(Channel.Chest, time) + new Vector3(manner.Lean, 0, 0);
@@ -106,7 +106,7 @@ public sealed class ClipScript
         Sample(Channel.Help, time, values);
         c.Help = values[0];
         Sample(Channel.Rise, time, values);
-        float rise = values[0];
+        var rise = values[0];
         c.Rise = rise * leg;
         c.Slide = values[1] * leg;
         c.Body = new Vector3(0, body.Sole + leg * (manner.Stand + place.Y) - body[Bone.HipR].Y, 0);
@@ -120,9 +120,9 @@ public sealed class ClipScript
             return c;
         }
 
-        c.FootR = FootAt(body, Channel.FootR, time, out float weightR);
-        c.FootL = FootAt(body, Channel.FootL, time, out float weightL);
-        float hanging = 32 * Gait.Smooth(.02f, .35f, rise);
+        c.FootR = FootAt(body, Channel.FootR, time, out var weightR);
+        c.FootL = FootAt(body, Channel.FootL, time, out var weightL);
+        var hanging = 32 * Gait.Smooth(.02f, .35f, rise);
         c.FootR.Pitch += hanging;
         c.FootL.Pitch += hanging;
 
@@ -157,12 +157,12 @@ public sealed class ClipScript
     /// <param name="load">How much of the weight it carries</param>
     private Foot FootAt(BodyShape body, Channel channel, float time, out float load)
     {
-        int side = channel == Channel.FootR ? 1 : -1;
+        var side = channel == Channel.FootR ? 1 : -1;
         load = 1;
-        if (_tracks[(int)channel] is not { } track)
+        if (m_tracks[(int)channel] is not { } track)
             return Stand(Stance[channel], 0);
 
-        int i = track.KeyAt(time);
+        var i = track.KeyAt(time);
         var from = track[i];
         var foot = Stand(from.Values, from.Time);
         float since = time - from.Time, lastStep = i > 0 ? Stride(body, track, i) : 0;
@@ -184,10 +184,10 @@ public sealed class ClipScript
             return foot;
         }
 
-        float takes = to.Values[3] > 0 ? to.Values[3] : (.16f + .16f * distance) * (.85f + .25f * body.Manner.Weight);
+        var takes = to.Values[3] > 0 ? to.Values[3] : (.16f + .16f * distance) * (.85f + .25f * body.Manner.Weight);
         takes = MathF.Min(takes, to.Time - from.Time);
         float flight = time - to.Time + takes, u = flight / takes;
-        float heelUp = pitch == 0 ? 24 * MathF.Min(1, distance * 3) : pitch;
+        var heelUp = pitch == 0 ? 24 * MathF.Min(1, distance * 3) : pitch;
         if (u <= 0)
         {
             // The heel leaves first, and the weight before it.
@@ -197,7 +197,7 @@ public sealed class ClipScript
         }
         load = .2f;
         float way = u * u * (3 - 2 * u), lift = to.Values[4] > 0 ? to.Values[4] : .035f + .13f * MathF.Min(distance, 1.2f);
-        float landing = next.Pitch - (next.Pitch == 0 ? 14 * MathF.Min(1, distance * 2) : 0);
+        var landing = next.Pitch - (next.Pitch == 0 ? 14 * MathF.Min(1, distance * 2) : 0);
         return new Foot
         {
             X = foot.X + (next.X - foot.X) * way,
@@ -236,7 +236,7 @@ public sealed class ClipScript
         float depth = 0;
         foreach (var (landed, step, _) in Landings(body))
         {
-            float u = (time - landed) / .075f;
+            var u = (time - landed) / .075f;
             if (u is > 0 and < 9)
                 depth += MathF.Min(step * 1.4f, 1.2f) * u * MathF.Exp(1 - u);
         }
@@ -246,9 +246,9 @@ public sealed class ClipScript
     /// <summary>When feet land after a step: time, length of the step, 1 for the right foot and -1 for the left.</summary>
     public IEnumerable<(float Time, float Step, int Side)> Landings(BodyShape body)
     {
-        for (int side = 1; side >= -1; side -= 2)
-            if (_tracks[(int)(side > 0 ? Channel.FootR : Channel.FootL)] is { } track)
-                for (int i = 1; i < track.Count; i++)
+        for (var side = 1; side >= -1; side -= 2)
+            if (m_tracks[(int)(side > 0 ? Channel.FootR : Channel.FootL)] is { } track)
+                for (var i = 1; i < track.Count; i++)
                     if (Stride(body, track, i) is var step and > .05f)
                         yield return (track[i].Time, step, side);
     }

@@ -19,19 +19,19 @@ public sealed class ClipText
 {
     private static readonly Channel[] s_channels = Enum.GetValues<Channel>();
 
-    private readonly Dictionary<string, ClipScript> _clips = new(StringComparer.Ordinal);
-    private readonly Dictionary<string, Gait> _gaits = new(StringComparer.Ordinal);
-    private readonly Dictionary<Channel, float[]> _stance = Channels.Neutral();
-    private readonly Dictionary<Channel, float[]> _carry = [];
-    private Hold _hold;
-    private ClipSource _source = null!;
-    private int _line;
+    private readonly Dictionary<string, ClipScript> m_clips = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Gait> m_gaits = new(StringComparer.Ordinal);
+    private readonly Dictionary<Channel, float[]> m_stance = Channels.Neutral();
+    private readonly Dictionary<Channel, float[]> m_carry = [];
+    private Hold m_hold;
+    private ClipSource m_source = null!;
+    private int m_line;
 
-    private ClipText(string name) => _hold = new Hold { Name = name };
+    private ClipText(string name) => m_hold = new Hold { Name = name };
 
-    public Hold Hold => _hold;
+    public Hold Hold => m_hold;
 
-    public IReadOnlyDictionary<string, ClipScript> Clips => _clips;
+    public IReadOnlyDictionary<string, ClipScript> Clips => m_clips;
 
     /// <param name="common">Clips and gaits that every weapon type has, laid over its own stance</param>
     /// <param name="own">The weapon type's stance and clips, which may replace common ones</param>
@@ -48,13 +48,13 @@ public sealed class ClipText
 
     private void Each(ClipSource source, Action<string> read)
     {
-        _source = source;
-        _line = 0;
-        _current = null;
+        m_source = source;
+        m_line = 0;
+        m_current = null;
         foreach (var raw in source.Text.AsSpan().EnumerateLines())
         {
-            _line++;
-            int comment = raw.IndexOf('#');
+            m_line++;
+            var comment = raw.IndexOf('#');
             var line = (comment < 0 ? raw : raw[..comment]).TrimEnd();
             if (line.IsEmpty)
                 continue;
@@ -64,7 +64,7 @@ public sealed class ClipText
             }
             catch (FormatException e)
             {
-                source.Report(source.File, _line, e.Message);
+                source.Report(source.File, m_line, e.Message);
             }
         }
     }
@@ -77,22 +77,22 @@ public sealed class ClipText
         switch (char.IsWhiteSpace(line[0]) ? "" : words[0])
         {
             case "right":
-                _hold = _hold with { ArmedR = true, Right = ReadGrip(words), LevelR = words[^1] == "level" };
+                m_hold = m_hold with { ArmedR = true, Right = ReadGrip(words), LevelR = words[^1] == "level" };
                 break;
             case "left":
-                _hold = _hold with { ArmedL = true, Left = ReadGrip(words), LevelL = words[^1] == "level" };
+                m_hold = m_hold with { ArmedL = true, Left = ReadGrip(words), LevelL = words[^1] == "level" };
                 break;
             case "second":
-                _hold = _hold with { TwoHanded = true, Second = ReadGrip(words) };
+                m_hold = m_hold with { TwoHanded = true, Second = ReadGrip(words) };
                 break;
             case "tip":
-                _hold = _hold with { Tip = Number(words.ElementAtOrDefault(1)) };
+                m_hold = m_hold with { Tip = Number(words.ElementAtOrDefault(1)) };
                 break;
             case "stance":
-                ReadPose(line, _stance);
+                ReadPose(line, m_stance);
                 break;
             case "carry":
-                ReadPose(line, _carry);
+                ReadPose(line, m_carry);
                 break;
         }
     }
@@ -129,9 +129,9 @@ public sealed class ClipText
         if (words.Length < 2 || words.Length % 2 != 0)
             throw new FormatException("A gait is a name and pairs of a word and a number");
         var gait = new Gait { Name = words[1] };
-        for (int i = 2; i < words.Length; i += 2)
+        for (var i = 2; i < words.Length; i += 2)
         {
-            float x = Number(words[i + 1]);
+            var x = Number(words[i + 1]);
             gait = words[i] switch
             {
                 "step" => gait with { Step = x },
@@ -154,27 +154,27 @@ public sealed class ClipText
                 _ => throw new FormatException($"A gait knows no \"{words[i]}\""),
             };
         }
-        _gaits[gait.Name] = gait;
+        m_gaits[gait.Name] = gait;
     }
 
     /// <summary>Walk and run come in four directions; a run carries the weapon, and a gait without steps turns on the spot.</summary>
     private void AddGaits()
     {
-        var atSpeed = new Dictionary<Channel, float[]>(_stance);
-        foreach (var (channel, values) in _carry)
+        var atSpeed = new Dictionary<Channel, float[]>(m_stance);
+        foreach (var (channel, values) in m_carry)
             atSpeed[channel] = values;
-        foreach (var gait in _gaits.Values)
+        foreach (var gait in m_gaits.Values)
         {
             if (gait.Step == 0)
-                Add("", 0, _stance);
+                Add("", 0, m_stance);
             else
                 foreach (var (ending, direction) in new[] { ("_f", 0f), ("_r", 90f), ("_b", 180f), ("_l", 270f) })
-                    Add(ending, direction, gait.Name == "run" ? atSpeed : _stance);
+                    Add(ending, direction, gait.Name == "run" ? atSpeed : m_stance);
 
-            void Add(string ending, float direction, Dictionary<Channel, float[]> stance) => _clips[gait.Name + ending] = new ClipScript
+            void Add(string ending, float direction, Dictionary<Channel, float[]> stance) => m_clips[gait.Name + ending] = new ClipScript
             {
                 Name = gait.Name + ending,
-                Hold = _hold,
+                Hold = m_hold,
                 Stance = stance,
                 Gait = gait,
                 Direction = direction,
@@ -185,19 +185,19 @@ public sealed class ClipText
 
     // Clips
 
-    private ClipScript? _current;
+    private ClipScript? m_current;
 
     private void ReadClips(string line)
     {
         if (char.IsWhiteSpace(line[0]))
         {
-            if (_current != null)
-                ReadKey(_current, line.Trim());
+            if (m_current != null)
+                ReadKey(m_current, line.Trim());
             else
                 throw new FormatException("A key pose without a clip");
             return;
         }
-        _current = null;
+        m_current = null;
         if (Words(line)[0] is not ("right" or "left" or "second" or "tip" or "stance" or "carry" or "gait"))
             ReadHead(line);
     }
@@ -209,8 +209,8 @@ public sealed class ClipText
         var clip = new ClipScript
         {
             Name = words[0],
-            Hold = _hold,
-            Stance = _stance,
+            Hold = m_hold,
+            Stance = m_stance,
             Length = Number(words.ElementAtOrDefault(1)),
             Loop = words.Contains("loop"),
             Additive = words.Contains("add"),
@@ -221,8 +221,8 @@ public sealed class ClipText
         if (clip.Length <= 0)
             throw new FormatException("A clip needs a length in seconds");
         foreach (var channel in s_channels)
-            clip.Key(channel, 0, _stance[channel]);
-        _clips[clip.Name] = _current = clip;
+            clip.Key(channel, 0, m_stance[channel]);
+        m_clips[clip.Name] = m_current = clip;
         foreach (var part in parts.Skip(1))
             ReadEvent(clip, Words(part));
     }
@@ -232,8 +232,8 @@ public sealed class ClipText
     {
         if (words.Length < 2)
             throw new FormatException("An event is a word and its time");
-        float time = Time(1);
-        int magazines = clip.Events.Count(e => e.Function == "AEventSoundFXSignal");
+        var time = Time(1);
+        var magazines = clip.Events.Count(e => e.Function == "AEventSoundFXSignal");
         switch (words[0])
         {
             case "strike":
@@ -264,8 +264,8 @@ public sealed class ClipText
                     throw new FormatException($"\"{words[0]}\" is no event");
                 clip.Events.Add(words.Length < 3 ? new ClipEvent(time, words[0])
                     : words[2].Contains(':') ? new ClipEvent(time, words[0], ClipArgument.Sound, words[2])
-                    : int.TryParse(words[2], CultureInfo.InvariantCulture, out int whole) ? ClipEvent.OfInt(time, words[0], whole)
-                    : float.TryParse(words[2], CultureInfo.InvariantCulture, out float number) ? ClipEvent.OfFloat(time, words[0], number)
+                    : int.TryParse(words[2], CultureInfo.InvariantCulture, out var whole) ? ClipEvent.OfInt(time, words[0], whole)
+                    : float.TryParse(words[2], CultureInfo.InvariantCulture, out var number) ? ClipEvent.OfFloat(time, words[0], number)
                     : ClipEvent.OfText(time, words[0], words[2]));
                 break;
         }
@@ -273,7 +273,7 @@ public sealed class ClipText
         // On a frame, so that feet and push agree.
         float Time(int word)
         {
-            float t = Number(words.ElementAtOrDefault(word));
+            var t = Number(words.ElementAtOrDefault(word));
             return t >= 0 && t <= clip.Length + 1e-4f ? MathF.Round(t * ClipBaker.FrameRate) / ClipBaker.FrameRate
                 : throw new FormatException($"{words[word]} s lies outside of the clip");
         }
@@ -281,23 +281,23 @@ public sealed class ClipText
 
     private void ReadKey(ClipScript clip, string line)
     {
-        int blank = line.IndexOf(' ');
+        var blank = line.IndexOf(' ');
         var first = blank < 0 ? line : line[..blank];
-        bool hit = first.EndsWith('!');
-        float time = Number(first.TrimEnd('!'));
+        var hit = first.EndsWith('!');
+        var time = Number(first.TrimEnd('!'));
         if (time < 0 || time > clip.Length + 1e-4f)
             throw new FormatException($"{first} s lies outside of the clip");
         foreach (var part in Parts(line[first.Length..]))
         {
             if (part == "stance")
                 foreach (var channel in s_channels)
-                    clip.Key(channel, time, _stance[channel], hit);
+                    clip.Key(channel, time, m_stance[channel], hit);
             else if (part == "carry")
-                foreach (var (channel, values) in _carry)
+                foreach (var (channel, values) in m_carry)
                     clip.Key(channel, time, values, hit);
             else if (part.Split('@') is [var name, var moment])
             {
-                if (!_clips.TryGetValue(name, out var other) || other == clip)
+                if (!m_clips.TryGetValue(name, out var other) || other == clip)
                     throw new FormatException($"No clip \"{name}\" before this one");
                 foreach (var channel in s_channels)
                     clip.Key(channel, time, other.KeyAt(channel, Number(moment)), hit);
@@ -313,16 +313,16 @@ public sealed class ClipText
     private float[] ReadValues(string part, out Channel channel)
     {
         var words = Words(part);
-        bool add = words[0].EndsWith('+');
+        var add = words[0].EndsWith('+');
         if (!Channels.TryParse(words[0].TrimEnd('+'), out channel))
             throw new FormatException($"\"{words[0]}\" is nothing that a pose can set");
         if (words.Length < 2 || words.Length - 1 > channel.Size())
             throw new FormatException($"\"{words[0]}\" takes 1 to {channel.Size()} numbers");
-        var stance = _stance[channel];
+        var stance = m_stance[channel];
         float[] values = [.. stance];
         if (channel.IsFoot())
             values.AsSpan(3).Clear(); // the manner of a step belongs to that step
-        for (int i = 1; i < words.Length; i++)
+        for (var i = 1; i < words.Length; i++)
             values[i - 1] = Number(words[i]) + (add ? stance[i - 1] : 0);
         return values;
     }
@@ -332,6 +332,6 @@ public sealed class ClipText
     private static string[] Parts(string line) => line.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     private static float Number(string? word)
-        => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)
+        => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number : throw new FormatException(word == null ? "A number is missing" : $"\"{word}\" is no number");
 }

@@ -49,7 +49,7 @@ public sealed record Gait
     /// <summary>Steps backwards and sideways are shorter.</summary>
     private static float Reach(float direction)
     {
-        float forwards = MathF.Cos(direction * Angles.ToRadians);
+        var forwards = MathF.Cos(direction * Angles.ToRadians);
         return forwards > 0 ? 1 - .42f * (1 - forwards * forwards) : .58f + .14f * forwards * forwards;
     }
 
@@ -64,17 +64,17 @@ public sealed record Gait
         c.FootR = FootAt(body, Fraction(phase - .1f * aside), 1, aside, ahead, stride);
         c.FootL = FootAt(body, Fraction(phase + .5f + .1f * aside), -1, aside, ahead, stride);
 
-        float step = Fraction(phase * 2);
-        float bob = Curve(step, true, new(0, .25f), new(Lowest, -1), new(Highest, 1), new(1, .25f)) * Bob * (.7f + .6f * weight);
-        float jolt = Curve(step, true, s_jolt) * Nod * (.6f + .7f * weight);
-        float lateJolt = Curve(Fraction(step - .06f), true, s_jolt) * Nod;
+        var step = Fraction(phase * 2);
+        var bob = Curve(step, true, new(0, .25f), new(Lowest, -1), new(Highest, 1), new(1, .25f)) * Bob * (.7f + .6f * weight);
+        var jolt = Curve(step, true, s_jolt) * Nod * (.6f + .7f * weight);
+        var lateJolt = Curve(Fraction(step - .06f), true, s_jolt) * Nod;
         c.Body += new Vector3(
             Wave(phase - .06f) * Sway * leg * wide * MathF.Abs(ahead) + aside * .02f * leg,
             leg * (bob - Crouch),
             .03f * leg * ahead);
 
         // The torso leans by itself: an aim that is laid over it stays level.
-        float lean = Lean * ahead * (ahead < 0 ? .5f : 1);
+        var lean = Lean * ahead * (ahead < 0 ? .5f : 1);
         var into = new Vector3(lean, 0, -Lean * .6f * aside);
         c.Hip = new Vector3(bodyLean * .7f, -Wave(phase + .25f) * Yaw * ahead, Wave(phase + .02f) * Roll * wide) + into;
         c.Chest = c.Chest * .8f + into + new Vector3(jolt * 1.2f, Wave(phase + .2f) * Yaw * .75f * ahead, -Wave(phase - .06f) * Roll * .45f * wide);
@@ -99,7 +99,7 @@ public sealed record Gait
         float forwards = MathF.Max(ahead, 0), backwards = MathF.Max(-ahead, 0), place;
         if (phase < Ground)
         {
-            float u = phase / Ground;
+            var u = phase / Ground;
             place = stride * (.5f - u);
             foot.Pitch = forwards * (-ToesUp * (1 - Smooth(0, .13f, u)) + HeelUp * MathF.Pow(Smooth(.6f, 1.12f, u), 1.3f))
                 + backwards * (HeelUp * .45f * (1 - Smooth(0, .22f, u)) - ToesUp * .5f * Smooth(.75f, 1.1f, u));

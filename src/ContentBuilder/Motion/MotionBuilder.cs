@@ -53,7 +53,7 @@ public sealed class MotionBuilder : IBuilder
         var common = new ClipSource(Common, sources.ReadText(Common), output.Error);
         Parallel.ForEach(holds, file =>
         {
-            string weapon = Path.GetFileNameWithoutExtension(file);
+            var weapon = Path.GetFileNameWithoutExtension(file);
             var text = ClipText.Read(weapon, common, new ClipSource(file, sources.ReadText(file), output.Error));
             var set = new MotionSet(body, text.Hold, text.Clips.Values.Select(script => ClipBaker.Bake(script, body)));
             using var bytes = new MemoryStream();
@@ -73,14 +73,14 @@ public sealed class MotionBuilder : IBuilder
     private static List<BodyLine> ReadBodies(Sources sources, Action<int, string> error)
     {
         var bodies = new List<BodyLine>();
-        int number = 0;
-        foreach (string line in sources.ReadText(Bodies).Split('\n'))
+        var number = 0;
+        foreach (var line in sources.ReadText(Bodies).Split('\n'))
         {
             number++;
             var words = line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length == 0)
                 continue;
-            float[] n = [.. words.Skip(2).Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out float value) ? value : float.NaN)];
+            float[] n = [.. words.Skip(2).Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value : float.NaN)];
             if (n.Length != 5 || n.Any(float.IsNaN))
                 error(number, "A body is its name, its model and five numbers");
             else
@@ -91,7 +91,7 @@ public sealed class MotionBuilder : IBuilder
 
     private static void Check(BuildOutput output, IReadOnlyList<string> clips)
     {
-        foreach (string file in clips)
+        foreach (var file in clips)
             try
             {
                 string name = Path.GetFileNameWithoutExtension(file), text = output.Sources.ReadText(file);

@@ -11,8 +11,8 @@ namespace OVMod.ContentBuilder.Motion;
 /// </summary>
 public sealed class PoseSolver(BodyShape body, Hold hold)
 {
-    private readonly Quaternion[] _world = new Quaternion[Skeleton.Count];
-    private readonly Vector3[] _fists = new Vector3[2], _newFists = new Vector3[2];
+    private readonly Quaternion[] m_world = new Quaternion[Skeleton.Count];
+    private readonly Vector3[] m_fists = new Vector3[2], m_newFists = new Vector3[2];
 
     public void Solve(in Controls c, Pose pose)
     {
@@ -25,18 +25,18 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         var place = SolveLegs(c);
         SolveArms(c, place);
         GivePads();
-        (_fists[0], _fists[1]) = (_newFists[0], _newFists[1]);
+        (m_fists[0], m_fists[1]) = (m_newFists[0], m_newFists[1]);
 
         pose.Vectors[0] = place + new Vector3(0, c.Rise, c.Slide);
         pose.Numbers[0] = hold.TwoHanded ? c.Help : 0;
-        for (int i = 0; i < Skeleton.Count; i++)
+        for (var i = 0; i < Skeleton.Count; i++)
         {
-            int parent = Skeleton.Parent(i);
-            pose.Turns[i] = parent < 0 ? _world[i] : Quaternion.Normalize(Quaternion.Inverse(_world[parent]) * _world[i]);
+            var parent = Skeleton.Parent(i);
+            pose.Turns[i] = parent < 0 ? m_world[i] : Quaternion.Normalize(Quaternion.Inverse(m_world[parent]) * m_world[i]);
         }
     }
 
-    private ref Quaternion this[Bone joint] => ref _world[(int)joint];
+    private ref Quaternion this[Bone joint] => ref m_world[(int)joint];
 
     private static Vector3 Rotate(Vector3 v, Quaternion q) => Vector3.Transform(v, q);
 
@@ -51,11 +51,11 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     {
         var place = c.Body;
         Foot right = c.FootR, left = c.FootL;
-        float kneePad = .05f + .05f * body.Manner.Weight;
-        for (int i = 0; i < 8; i++)
+        var kneePad = .05f + .05f * body.Manner.Weight;
+        for (var i = 0; i < 8; i++)
         {
-            float missing = MathF.Max(Reach(ref right, 1, place), Reach(ref left, -1, place));
-            float sunk = kneePad - MathF.Min(KneeHeight(right, 1, place), KneeHeight(left, -1, place));
+            var missing = MathF.Max(Reach(ref right, 1, place), Reach(ref left, -1, place));
+            var sunk = kneePad - MathF.Min(KneeHeight(right, 1, place), KneeHeight(left, -1, place));
             if (missing < .0005f && sunk < .0005f)
                 break;
             place.Y += sunk > 0 ? sunk : -missing * 1.15f;
@@ -74,10 +74,10 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         var pole = KneePole(foot);
         var knee = Turns.Bend(hip, ref ankle, body.Thigh, body.Shin, pole, foot.Air > .5f);
         var hinge = Vector3.Cross(hip - ankle, pole);
-        int i = (int)Hip(side);
-        _world[i] = Turns.Hinge(hip - knee, hinge);
-        _world[i + 1] = Turns.Hinge(knee - ankle, hinge);
-        _world[i + 2] = turn;
+        var i = (int)Hip(side);
+        m_world[i] = Turns.Hinge(hip - knee, hinge);
+        m_world[i + 1] = Turns.Hinge(knee - ankle, hinge);
+        m_world[i + 2] = turn;
     }
 
     private float KneeHeight(in Foot foot, int side, Vector3 place)
@@ -90,7 +90,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     private Vector3 Ankle(in Foot foot, out Quaternion turn)
     {
         turn = Angles.FromEuler(foot.Pitch, foot.Yaw, 0);
-        float pivot = foot.Pitch > 0 ? body.Ball : -body.Heel;
+        var pivot = foot.Pitch > 0 ? body.Ball : -body.Heel;
         return new Vector3(foot.X, foot.Lift, foot.Z) + Rotate(new Vector3(0, 0, pivot), Angles.FromEuler(0, foot.Yaw, 0))
             - Rotate(new Vector3(0, -body.Sole, pivot), turn);
     }
@@ -104,14 +104,14 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     {
         var hip = HipAt(side, place);
         float longest = body.Leg * .993f, distance = Distance(foot, foot.Pitch), wanted = Turns.SoftLimit(distance, longest, .97f);
-        bool inAir = foot.Air > .5f;
+        var inAir = foot.Air > .5f;
         if (distance <= longest * .97f)
             return 0;
         if (foot.Pitch < 0)
             return inAir ? 0 : distance - wanted;
-        for (float pitch = foot.Pitch + 2; pitch < 64; pitch += 2)
+        for (var pitch = foot.Pitch + 2; pitch < 64; pitch += 2)
         {
-            float nearer = Distance(foot, pitch);
+            var nearer = Distance(foot, pitch);
             if (nearer <= wanted)
             {
                 foot.Pitch = pitch - 2 * (wanted - nearer) / MathF.Max(distance - nearer, 1e-4f);
@@ -139,7 +139,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         Vector3 right = torso + Rotate(body[Bone.ArmR], this[Bone.Torso]), left = torso + Rotate(body[Bone.ArmL], this[Bone.Torso]);
         var level = Angles.FromEuler(0, c.Tilt.Y, 0);
         var leaning = Angles.FromEuler(MathF.Min(c.Tilt.X, 20), c.Tilt.Y, c.Tilt.Z) * Angles.FromEuler(c.Chest);
-        bool helps = hold.TwoHanded && c.Help > 0;
+        var helps = hold.TwoHanded && c.Help > 0;
 
         var grip = HandAt(c.ArmR, 1, hold.TwoHanded ? (right + left) / 2 : right);
         var weapon = (hold.LevelR ? level : leaning) * WeaponTurn(c.ArmR, 1);
@@ -183,8 +183,8 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     /// <summary>The handle comes to where both hands reach it.</summary>
     private Vector3 WithinBothHands(Vector3 grip, Vector3 apart, Vector3 right, Vector3 left, float help)
     {
-        float reach = body.Arm * .94f;
-        for (int i = 0; i < 6; i++)
+        var reach = body.Arm * .94f;
+        for (var i = 0; i < 6; i++)
         {
             var second = grip + apart;
             float tooFarR = (grip - right).Length() - reach, tooFarL = (second - left).Length() - reach;
@@ -198,7 +198,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
 
     private Quaternion StopAtFloor(Quaternion weapon, Vector3 grip, float rise)
     {
-        float tip = (grip + Rotate(new Vector3(0, 0, hold.Tip) - hold.Right.At, weapon)).Y + rise - .03f;
+        var tip = (grip + Rotate(new Vector3(0, 0, hold.Tip) - hold.Right.At, weapon)).Y + rise - .03f;
         if (tip >= 0)
             return weapon;
         var along = Rotate(Vector3.UnitZ, weapon);
@@ -214,7 +214,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         var up = Vector3.Normalize(shoulder - grip); // the forearm, from the fist
         Vector3 elbow = default, wrist = default, hinge = default;
         var fist = Quaternion.Identity;
-        for (int i = 0; i < (weapon == null ? 1 : 3); i++)
+        for (var i = 0; i < (weapon == null ? 1 : 3); i++)
         {
             if (weapon is { } turn)
             {
@@ -229,21 +229,21 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
             hinge = Vector3.Cross(shoulder - wrist, -pole);
             up = Vector3.Normalize(elbow - wrist);
         }
-        int joint = (int)(side > 0 ? Bone.ArmR : Bone.ArmL);
-        _world[joint] = Turns.Hinge(shoulder - elbow, hinge);
-        _world[joint + 1] = Turns.Hinge(elbow - wrist, hinge);
-        _world[joint + 2] = weapon == null ? _world[joint + 1] : fist;
-        return wrist + Rotate(new Vector3(0, -body.Palm, 0), _world[joint + 2]);
+        var joint = (int)(side > 0 ? Bone.ArmR : Bone.ArmL);
+        m_world[joint] = Turns.Hinge(shoulder - elbow, hinge);
+        m_world[joint + 1] = Turns.Hinge(elbow - wrist, hinge);
+        m_world[joint + 2] = weapon == null ? m_world[joint + 1] : fist;
+        return wrist + Rotate(new Vector3(0, -body.Palm, 0), m_world[joint + 2]);
     }
 
     /// <summary>The fist round a handle, in line with the forearm as far as 42 degrees off square allow.</summary>
     private Quaternion Fist(Vector3 handle, Vector3 back, Vector3 forearm, Quaternion torso, int side)
     {
-        int hand = side > 0 ? 0 : 1;
-        float angle = Math.Clamp(MathF.Acos(Math.Clamp(Vector3.Dot(handle, forearm), -1, 1)) / Angles.ToRadians, 48, 132) * Angles.ToRadians;
+        var hand = side > 0 ? 0 : 1;
+        var angle = Math.Clamp(MathF.Acos(Math.Clamp(Vector3.Dot(handle, forearm), -1, 1)) / Angles.ToRadians, 48, 132) * Angles.ToRadians;
         // Where blade and forearm are in line, only its memory keeps the fist from flipping over.
-        var across = Vector3.Normalize(forearm - handle * Vector3.Dot(forearm, handle) + back * .15f + Rotate(_fists[hand], torso) * 1.4f);
-        _newFists[hand] = Rotate(across, Quaternion.Inverse(torso));
+        var across = Vector3.Normalize(forearm - handle * Vector3.Dot(forearm, handle) + back * .15f + Rotate(m_fists[hand], torso) * 1.4f);
+        m_newFists[hand] = Rotate(across, Quaternion.Inverse(torso));
         return Turns.Axes(handle * MathF.Cos(angle) + across * MathF.Sin(angle), handle);
     }
 
@@ -260,7 +260,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     private void GivePads()
     {
         var torso = this[Bone.Torso];
-        for (int side = 1; side >= -1; side -= 2)
+        for (var side = 1; side >= -1; side -= 2)
         {
             var arm = Rotate(-Vector3.UnitY, Quaternion.Inverse(torso) * this[side > 0 ? Bone.ArmR : Bone.ArmL]);
             var hanging = Vector3.Normalize(new Vector3(.15f * side, -1, .1f));

@@ -11,26 +11,26 @@ internal sealed partial class StageScene
     /// <summary>Degrees from north at which an area's own landmarks are tried, the best seen first.</summary>
     private static readonly float[] s_bearings = [0, -42, 42, -62, 62, -24, 24, -80, 80, -100, 100];
 
-    private readonly List<(Vector2 Place, float Radius)> _standing = [];
+    private readonly List<(Vector2 Place, float Radius)> m_standing = [];
 
-    private float Level => _world.Number("level");
+    private float Level => m_world.Number("level");
 
     private void Surround(Vector2 low, Vector2 high)
     {
-        if (_world.Attribute("ground") is { } ground)
-            _set.Add(Piece("Piece", ground.Value, _world, (low + high) / 2, 0, Level));
+        if (m_world.Attribute("ground") is { } ground)
+            m_set.Add(Piece("Piece", ground.Value, m_world, (low + high) / 2, 0, Level));
         foreach (var area in plan.Areas)
         {
-            if (area.HasBridge && _world.Attribute("below") is { } below)
+            if (area.HasBridge && m_world.Attribute("below") is { } below)
             {
                 var under = area.Port(area.Onward) + area.Onward * (StagePlan.BridgeLength / 2);
-                _set.Add(Piece("Piece", below.Value, _world, under, StagePlan.YawOf(area.Onward), Level));
-                _standing.Add((under, 4.5f));
+                m_set.Add(Piece("Piece", below.Value, m_world, under, StagePlan.YawOf(area.Onward), Level));
+                m_standing.Add((under, 4.5f));
             }
             foreach (var name in area.Xml.Words("scenery"))
                 PlaceLandmark(name, area);
         }
-        foreach (var strew in _world.Elements("Strew"))
+        foreach (var strew in m_world.Elements("Strew"))
             Strew(strew);
     }
 
@@ -62,19 +62,19 @@ internal sealed partial class StageScene
                 {
                     var bearing = Between(new Vector2(-115, 115));
                     var place = area.Middle + new Vector2(MathF.Sin(bearing * MathF.PI / 180), MathF.Cos(bearing * MathF.PI / 180)) * Between(distance);
-                    var prop = plan.Find("Piece", names[_random.Next(names.Length)], strew);
-                    if (TryPlace(prop, place, isBuilt ? MathF.Round(bearing / 45) * 45 : _random.Next(360), Between(scale), Between(height), isBuilt))
+                    var prop = plan.Find("Piece", names[m_random.Next(names.Length)], strew);
+                    if (TryPlace(prop, place, isBuilt ? MathF.Round(bearing / 45) * 45 : m_random.Next(360), Between(scale), Between(height), isBuilt))
                         break;
                 }
     }
 
-    private float Between(Vector2 range) => float.Lerp(range.X, range.Y, _random.NextSingle());
+    private float Between(Vector2 range) => float.Lerp(range.X, range.Y, m_random.NextSingle());
 
     private bool TryPlace(XElement prop, Vector2 place, float yaw, float scale, float height, bool hasFooting)
     {
         var radius = prop.Number("radius") * scale;
         var top = prop.Number("height") * scale + height;
-        if (_standing.Exists(other => Vector2.Distance(other.Place, place) < (other.Radius + radius) * 0.85f))
+        if (m_standing.Exists(other => Vector2.Distance(other.Place, place) < (other.Radius + radius) * 0.85f))
             return false;
         foreach (var (middle, half) in Walked())
         {
@@ -83,10 +83,10 @@ internal sealed partial class StageScene
             if (outside.Length() < radius)
                 return false;
         }
-        _standing.Add((place, radius));
-        _set.Add(Piece("Piece", prop.Text("name"), prop, place, yaw, height, scale));
-        if (hasFooting && prop.Text("footing") != "false" && _world.Attribute("footing") is { } footing)
-            _set.Add(Piece("Piece", footing.Value, _world, place, yaw, height, radius / plan.Find("Piece", footing.Value, _world).Number("radius")));
+        m_standing.Add((place, radius));
+        m_set.Add(Piece("Piece", prop.Text("name"), prop, place, yaw, height, scale));
+        if (hasFooting && prop.Text("footing") != "false" && m_world.Attribute("footing") is { } footing)
+            m_set.Add(Piece("Piece", footing.Value, m_world, place, yaw, height, radius / plan.Find("Piece", footing.Value, m_world).Number("radius")));
         return true;
     }
 

@@ -11,10 +11,10 @@ internal sealed partial class StageScene(StagePlan plan)
     private const float SpanLength = 2, Elbow = 2.1f;
     private static readonly Vector2[] s_ways = [Vector2.UnitY, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitX];
 
-    private readonly XElement _world = plan.Find("World", plan.World, plan.Xml);
+    private readonly XElement m_world = plan.Find("World", plan.World, plan.Xml);
     /// <summary>The same stage comes out the same every time.</summary>
-    private readonly Random _random = new(plan.Scene.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)));
-    private readonly XElement _set = new("Set", new XAttribute("layer", "Static"));
+    private readonly Random m_random = new(plan.Scene.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)));
+    private readonly XElement m_set = new("Set", new XAttribute("layer", "Static"));
 
     private bool HasEscort => plan.Xml.Attribute("escort") is not null;
 
@@ -26,7 +26,7 @@ internal sealed partial class StageScene(StagePlan plan)
         var field = Make("Use", ("file", "scenes/sets/campaign"), ("escort", HasEscort ? "#Escort" : ""), ("boss", boss is null ? "" : Text(boss.Place)), ("bossTurn", Turn(boss?.Yaw ?? 0)),
             ("pose", Text(areas[^1].Middle + areas[^1].Half * new Vector2(-0.05f, 0.4f))), ("middle", Text((low + high) / 2, 1)), ("size", Text(high - low, 6)));
         field.Add(plan.Xml.Attribute("mode"), plan.Xml.Attribute("hud"), plan.Xml.Attribute("caption"));
-        _set.Add(Piece("Light", plan.Xml.Text("light", _world.Text("light")), plan.Xml, Vector2.Zero));
+        m_set.Add(Piece("Light", plan.Xml.Text("light", m_world.Text("light")), plan.Xml, Vector2.Zero));
         for (var i = 0; i < areas.Count; i++)
         {
             field.Add(Phase(areas[i], i));
@@ -38,8 +38,8 @@ internal sealed partial class StageScene(StagePlan plan)
         Surround(low, high);
         if (HasEscort)
             field.Add(Make("Use", ("file", "templates/npc/hauler"), ("name", "Escort"), ("pos", Text(RouteOf(0)[0]))));
-        field.Add(_set);
-        _set.Add(new XAttribute("is", "Env.Environment"), new XAttribute("bgmClips", "bgm_battle"));
+        field.Add(m_set);
+        m_set.Add(new XAttribute("is", "Env.Environment"), new XAttribute("bgmClips", "bgm_battle"));
         return new XElement("Scene", field);
     }
 
@@ -55,7 +55,7 @@ internal sealed partial class StageScene(StagePlan plan)
         }
         if (area.Xml.Attribute("light") is { } light)
         {
-            _set.Add(Named(Piece("Light", light.Value, area.Xml, Vector2.Zero), $"Light{id}"));
+            m_set.Add(Named(Piece("Light", light.Value, area.Xml, Vector2.Zero), $"Light{id}"));
             settings.SetAttributeValue("environment", $"#Light{id}");
         }
         if (area.Onward != Vector2.Zero)
@@ -99,34 +99,34 @@ internal sealed partial class StageScene(StagePlan plan)
 
     private void LayFloor(Area area, int id)
     {
-        _set.Add(Piece("Floor", area.Floor.Text("name"), area.Xml, area.Middle));
+        m_set.Add(Piece("Floor", area.Floor.Text("name"), area.Xml, area.Middle));
         foreach (var way in s_ways)
             if (!(way == area.Onward && area.HasBridge) && !(way == -area.Ahead && area.IsWalkedInto))
-                _set.Add(Piece("Piece", area.Floor.Text("cap", "cap"), area.Xml, area.Port(way), StagePlan.YawOf(way)));
+                m_set.Add(Piece("Piece", area.Floor.Text("cap", "cap"), area.Xml, area.Port(way), StagePlan.YawOf(way)));
         var taken = area.Waves.SelectMany(static wave => wave.Units).Select(static unit => unit.Place).Concat([area.Gate, area.At(0, -0.3f), area.At(0, -0.6f)]).ToList();
         foreach (var hatch in Hatches(area))
         {
-            _set.Add(Piece("Piece", "hatch", area.Xml, hatch));
+            m_set.Add(Piece("Piece", "hatch", area.Xml, hatch));
             taken.Add(hatch);
         }
         // Drums stand where foes come by.
         for (var i = 0; i < area.Xml.Number("drums"); i++)
         {
             taken.Add(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
-            _set.Add(Make("Use", ("file", "templates/npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
+            m_set.Add(Make("Use", ("file", "templates/npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
         }
         var cover = area.Xml.Words("cover");
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();
-        _random.Shuffle(free);
+        m_random.Shuffle(free);
         for (var i = 0; i < cover.Length && i < free.Length; i++)
-            _set.Add(Piece("Piece", cover[i], area.Xml, free[i], _random.Next(-35, 36)));
+            m_set.Add(Piece("Piece", cover[i], area.Xml, free[i], m_random.Next(-35, 36)));
     }
 
     private void LayWay(Area area, int id)
     {
         if (!area.HasBridge)
         {
-            _set.Add(Piece("Piece", "lift", area.Xml, area.Gate));
+            m_set.Add(Piece("Piece", "lift", area.Xml, area.Gate));
             AddRepair(area, area.Gate - area.Onward * 2.2f);
             return;
         }
@@ -136,14 +136,14 @@ internal sealed partial class StageScene(StagePlan plan)
         bridge.Add(spans.Select(i => Named(Piece("Piece", "span", area.Xml, new Vector2(0, (i + 0.5f) * SpanLength)), $"Span{i}")));
         if (isLaidLate)
             bridge.Add(Make("C", ("type", "DelayedActivator"), ("activateInterval", 0.14f), ("targetArray", string.Join(',', spans.Select(i => $"#Span{i}")))));
-        _set.Add(bridge, Named(Piece("Piece", isLaidLate ? "brink" : "door", area.Xml, start, yaw), $"Door{id}"));
+        m_set.Add(bridge, Named(Piece("Piece", isLaidLate ? "brink" : "door", area.Xml, start, yaw), $"Door{id}"));
         AddRepair(area, start + area.Onward * (StagePlan.BridgeLength * 0.45f));
     }
 
     private void AddRepair(Area area, Vector2 place)
     {
         if (area.Xml.Text("repair") != "false")
-            _set.Add(Make("Use", ("file", "scenes/sets/campaign-repair"), ("pos", Text(place)), ("mask", Layers.Mask("Player"))));
+            m_set.Add(Make("Use", ("file", "scenes/sets/campaign-repair"), ("pos", Text(place)), ("mask", Layers.Mask("Player"))));
     }
 
     /// <summary>A copy of something in the kit, in the tones of this world.</summary>
@@ -152,7 +152,7 @@ internal sealed partial class StageScene(StagePlan plan)
         var copy = Make(name, ("scope", "true"), ("pos", Text(place, height)), ("rot", Turn(yaw)), ("scale", scale));
         copy.Add(plan.Find(kind, name, user).Elements());
         foreach (var model in copy.Descendants().Where(static each => each.Text("model").StartsWith("field-", StringComparison.Ordinal)))
-            model.SetAttributeValue("tones", _world.Text("tones"));
+            model.SetAttributeValue("tones", m_world.Text("tones"));
         return copy;
     }
 

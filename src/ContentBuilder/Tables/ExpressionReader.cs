@@ -11,8 +11,8 @@ public sealed class ExpressionReader
 {
     private static readonly string[] s_signs = ["==", "!=", "<=", ">=", "..", "+", "-", "*", "/", "%", "^", "(", ")", ",", "?", ":", "<", ">", ".", "="];
 
-    private readonly List<(string Text, bool IsText)> _tokens = [];
-    private int _at;
+    private readonly List<(string Text, bool IsText)> m_tokens = [];
+    private int m_at;
 
     private ExpressionReader(string text)
     {
@@ -30,7 +30,7 @@ public sealed class ExpressionReader
                 i = text.IndexOf('\'', i + 1) + 1;
                 if (i == 0)
                     throw new FormatException($"A quote is not closed in: {text}");
-                _tokens.Add((text[(start + 1)..(i - 1)], true));
+                m_tokens.Add((text[(start + 1)..(i - 1)], true));
                 continue;
             }
             if (char.IsDigit(c))
@@ -48,7 +48,7 @@ public sealed class ExpressionReader
                 i += s_signs.FirstOrDefault(sign => string.CompareOrdinal(text, start, sign, 0, sign.Length) == 0)?.Length
                     ?? throw new FormatException($"\"{c}\" means nothing in: {text}");
             }
-            _tokens.Add((text[start..i], false));
+            m_tokens.Add((text[start..i], false));
         }
     }
 
@@ -56,9 +56,9 @@ public sealed class ExpressionReader
     {
         var reader = new ExpressionReader(text);
         var expression = reader.Choice();
-        return reader._at == reader._tokens.Count
+        return reader.m_at == reader.m_tokens.Count
             ? expression
-            : throw new FormatException($"\"{reader._tokens[reader._at].Text}\" is not expected in: {text}");
+            : throw new FormatException($"\"{reader.m_tokens[reader.m_at].Text}\" is not expected in: {text}");
     }
 
     /// <summary>A text in which {formulas} stand for their values, or formulas in another pair of brackets.</summary>
@@ -93,9 +93,9 @@ public sealed class ExpressionReader
 
     private bool Take(string token)
     {
-        if (_at >= _tokens.Count || _tokens[_at].IsText || _tokens[_at].Text != token)
+        if (m_at >= m_tokens.Count || m_tokens[m_at].IsText || m_tokens[m_at].Text != token)
             return false;
-        _at++;
+        m_at++;
         return true;
     }
 
@@ -208,7 +208,7 @@ public sealed class ExpressionReader
         var value = Primary();
         while (Take("."))
         {
-            var (of, name) = (value, _tokens[_at++].Text);
+            var (of, name) = (value, m_tokens[m_at++].Text);
             value = scope => of(scope) is Line line ? line[name] : throw new FormatException($"There is no list line to take .{name} from");
         }
         return value;
@@ -222,9 +222,9 @@ public sealed class ExpressionReader
             Need(")");
             return inner;
         }
-        if (_at >= _tokens.Count)
+        if (m_at >= m_tokens.Count)
             throw new FormatException("A formula ends too early");
-        var (token, isText) = _tokens[_at++];
+        var (token, isText) = m_tokens[m_at++];
         if (isText)
             return _ => token;
         if (char.IsDigit(token[0]))

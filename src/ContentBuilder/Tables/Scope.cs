@@ -17,7 +17,7 @@ public sealed class Line(string file, int number, string list, Dictionary<string
 /// <summary>The meaning of names at some place: loop variables, then what the files define, then the built-in functions.</summary>
 public sealed class Scope(Scope? outer = null)
 {
-    private readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, object> m_values = new(StringComparer.Ordinal);
 
     public Dictionary<string, (string[] Parameters, Expression Body)> Functions { get; } = outer?.Functions ?? new(StringComparer.Ordinal);
 
@@ -26,12 +26,12 @@ public sealed class Scope(Scope? outer = null)
     /// <summary>The ids of the texts that the tables bring with them.</summary>
     public HashSet<string> Texts { get; } = outer?.Texts ?? new(StringComparer.Ordinal);
 
-    public void Set(string name, object value) => _values[name] = value;
+    public void Set(string name, object value) => m_values[name] = value;
 
     public object Get(string name)
     {
         for (var scope = this; scope != null; scope = scope.Outer)
-            if (scope._values.TryGetValue(name, out var value))
+            if (scope.m_values.TryGetValue(name, out var value))
                 return value;
         return Functions.TryGetValue(name, out var function) && function.Parameters.Length == 0
             ? function.Body(this)

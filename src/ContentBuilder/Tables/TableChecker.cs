@@ -3,7 +3,7 @@ namespace OVMod.ContentBuilder.Tables;
 /// <summary>Holds the rows against the schema: unknown columns, repeated keys, and everything they refer to.</summary>
 public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Action<string, int, string> report)
 {
-    private readonly Dictionary<string, HashSet<string>> _keys = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, HashSet<string>> m_keys = new(StringComparer.Ordinal);
 
     /// <summary>The icons that the rows name, each with the first row that does.</summary>
     public Dictionary<(string Category, string Name), TableRow> Icons { get; } = [];
@@ -65,11 +65,11 @@ public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<stri
 
     private HashSet<string> Keys(string table)
     {
-        if (!_keys.TryGetValue(table, out var keys))
+        if (!m_keys.TryGetValue(table, out var keys))
         {
             var parts = table.Split('.');
             var column = parts.Length > 1 ? parts[1] : Schema.Tables[parts[0]].Columns.Find(c => c.IsKey)!.Name;
-            _keys.Add(table, keys = [.. rows.Where(row => row.Table == parts[0]).Select(row => Cell(row, column))]);
+            m_keys.Add(table, keys = [.. rows.Where(row => row.Table == parts[0]).Select(row => Cell(row, column))]);
         }
         return keys;
     }

@@ -24,13 +24,13 @@ public sealed partial class TableFiles
 
     private sealed record Loop(string Name, string? List, Expression? From, Expression? To, Expression? Where);
 
-    private readonly Scope _scope = new();
-    private readonly Dictionary<string, int> _counts = new(StringComparer.Ordinal);
-    private readonly Action<string, int, string> _report;
+    private readonly Scope m_scope = new();
+    private readonly Dictionary<string, int> m_counts = new(StringComparer.Ordinal);
+    private readonly Action<string, int, string> m_report;
 
     public TableFiles(Sources sources, string folder, Action<string, int, string> report)
     {
-        _report = report;
+        m_report = report;
         var statements = sources.Files(folder, "*.txt").SelectMany(file => Split(file, sources.ReadText(file))).ToList();
         foreach (var statement in statements)
             Try(statement.File, statement.Line, () => Define(statement));
@@ -38,7 +38,7 @@ public sealed partial class TableFiles
             Each(statement, "list ", AddLine);
         foreach (var statement in statements.Where(s => s.Head.StartsWith("texts")))
             ReadTexts(statement);
-        _scope.Texts.UnionWith(Texts.Select(text => text.Id));
+        m_scope.Texts.UnionWith(Texts.Select(text => text.Id));
         foreach (var statement in statements.Where(s => s.Head.StartsWith("table ")))
             ReadTable(statement);
     }
@@ -85,13 +85,13 @@ public sealed partial class TableFiles
             var open = name.IndexOf('(');
             var parameters = open < 0 ? [] : name[(open + 1)..^1].Split(',', StringSplitOptions.TrimEntries);
             name = open < 0 ? name : name[..open];
-            if (!_scope.Functions.TryAdd(name, (parameters, ExpressionReader.Read(head[(equals + 1)..]))))
+            if (!m_scope.Functions.TryAdd(name, (parameters, ExpressionReader.Read(head[(equals + 1)..]))))
                 throw new FormatException($"{name} is defined twice");
         }
         else if (head.StartsWith("list "))
         {
             var name = head.Split(' ')[1];
-            _scope.Lists.TryAdd(name, []);
+            m_scope.Lists.TryAdd(name, []);
             if (head.Contains(" for "))
                 return;
             foreach (var (line, cells) in Sheet(statement))
@@ -103,7 +103,7 @@ public sealed partial class TableFiles
         }
     }
 
-    private void AddLine(string list, Line line) => _scope.Lists[list].Add(line);
+    private void AddLine(string list, Line line) => m_scope.Lists[list].Add(line);
 
     private void ReadTable(Statement statement)
     {
@@ -112,7 +112,7 @@ public sealed partial class TableFiles
             Each(statement, "table ", (table, line) =>
             {
                 Rows.Add(new TableRow(table, line.Cells, line.File, line.Number));
-                _counts[table] = _counts.GetValueOrDefault(table) + 1;
+                m_counts[table] = m_counts.GetValueOrDefault(table) + 1;
             });
             return;
         }
@@ -121,7 +121,7 @@ public sealed partial class TableFiles
         {
             foreach (var (line, cells) in Sheet(statement))
                 Try(statement.File, line, () => Rows.Add(new TableRow(name,
-                    cells.ToDictionary(cell => cell.Column, cell => Cell(cell.Value)(_scope)), statement.File, line)));
+                    cells.ToDictionary(cell => cell.Column, cell => Cell(cell.Value)(m_scope)), statement.File, line)));
         });
     }
 
@@ -136,7 +136,7 @@ public sealed partial class TableFiles
         Try(statement.File, statement.Line, () =>
         {
             var lines = statement.Body.ConvertAll(line => ExpressionReader.ReadText(line.Text, "<>"));
-            Run(ReadLoops(statement.Head), 0, _scope, (statement.File, statement.Line), (scope, at) =>
+            Run(ReadLoops(statement.Head), 0, m_scope, (statement.File, statement.Line), (scope, at) =>
             {
                 foreach (var line in lines)
                     Texts.Add(TextLine.Read((string)line(scope), at.File, at.Line));
@@ -155,9 +155,9 @@ public sealed partial class TableFiles
                 var parts = Gap().Split(text, 2);
                 columns.Add((parts[0], Cell(parts.Length > 1 ? parts[1] : "")));
             });
-        Run(ReadLoops(statement.Head), 0, _scope, (statement.File, statement.Line), (scope, at) =>
+        Run(ReadLoops(statement.Head), 0, m_scope, (statement.File, statement.Line), (scope, at) =>
         {
-            scope.Set("index", _counts.GetValueOrDefault(name) + 1.0);
+            scope.Set("index", m_counts.GetValueOrDefault(name) + 1.0);
             var cells = new Dictionary<string, object>(StringComparer.Ordinal);
             foreach (var (column, value) in columns)
                 cells[column] = value(scope);
@@ -191,7 +191,7 @@ public sealed partial class TableFiles
         }
         var loop = loops[depth];
         var values = loop.List != null
-            ? _scope.List(loop.List)
+            ? m_scope.List(loop.List)
             : Numbers(Values.Number(loop.From!(outer)), Values.Number(loop.To!(outer)));
         foreach (var value in values)
         {
@@ -227,7 +227,7 @@ public sealed partial class TableFiles
             if (cells.Length == columns.Length)
                 yield return (line, [.. columns.Zip(cells)]);
             else
-                _report(statement.File, line, $"There are {cells.Length} cells for {columns.Length} columns");
+                m_report(statement.File, line, $"There are {cells.Length} cells for {columns.Length} columns");
         }
     }
 
@@ -239,7 +239,7 @@ public sealed partial class TableFiles
         }
         catch (Exception e) when (e is FormatException or ArgumentException or IndexOutOfRangeException)
         {
-            _report(file, line, e.Message);
+            m_report(file, line, e.Message);
         }
     }
 }

@@ -27,14 +27,14 @@ public sealed class TemplateFiles(Sources sources)
         ("content/templates/backpacks/", "backpack"),
     ];
 
-    private readonly ILookup<bool, string> _files = s_bundles.Select(place => place.Folder).Append("content/scenes/")
+    private readonly ILookup<bool, string> m_files = s_bundles.Select(place => place.Folder).Append("content/scenes/")
         .SelectMany(folder => sources.Files(folder[..^1], "*.xml")).Distinct().Where(file => BundleOf(file).Length > 0)
         .ToLookup(file => sources.ReadText(file).Contains("<Fragment"));
 
-    public IEnumerable<string> Templates => _files[false];
+    public IEnumerable<string> Templates => m_files[false];
 
     /// <summary>Parts that templates share. They are put into their users and go to no bundle themselves.</summary>
-    public IEnumerable<string> Fragments => _files[true];
+    public IEnumerable<string> Fragments => m_files[true];
 
     /// <summary>
     /// Every scene has a bundle of its own, "lobby" for content/scenes/lobby.xml; those of an episode share one,

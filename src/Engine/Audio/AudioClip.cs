@@ -22,8 +22,8 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     private static readonly JsonSerializerOptions s_json = new() { Converters = { new JsonStringEnumConverter() } };
     private static readonly ConditionalWeakTable<Bundle, Dictionary<string, AudioClip>> s_known = [];
 
-    private Bundle? _bundle;
-    private int _lastTake;
+    private Bundle? m_bundle;
+    private int m_lastTake;
 
     private sealed record Description(AudioKind Kind, bool Loops, AudioTake[] Takes, string? Far);
 
@@ -48,15 +48,17 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     /// <summary>The clip of a bundle, the same one at every call; none when the bundle has no such sound.</summary>
     public static AudioClip? Load(Bundle bundle, string name)
     {
-        if (bundle.Find(name, Ending) is not { } file) return null;
+        if (bundle.Find(name, Ending) is not { } file)
+            return null;
         var known = s_known.GetOrCreateValue(bundle);
         lock (known)
         {
-            if (known.TryGetValue(file, out var clip)) return clip;
+            if (known.TryGetValue(file, out var clip))
+                return clip;
             var about = JsonSerializer.Deserialize<Description>(bundle.Read(file).Span, s_json)!;
             return known[file] = new AudioClip(Path.GetFileNameWithoutExtension(file), about.Kind, about.Loops, about.Takes)
             {
-                _bundle = bundle,
+                m_bundle = bundle,
                 Far = about.Far == null ? null : Load(bundle, about.Far),
             };
         }
@@ -73,13 +75,14 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     /// <summary>One of the takes, never the same twice running.</summary>
     internal AudioTake NextTake(Random random)
     {
-        int next = Takes.Count > 1 ? random.Next(Takes.Count - 1) : 0;
-        if (Takes.Count > 1 && next >= _lastTake) next++;
-        return Takes[_lastTake = next];
+        var next = Takes.Count > 1 ? random.Next(Takes.Count - 1) : 0;
+        if (Takes.Count > 1 && next >= m_lastTake)
+            next++;
+        return Takes[m_lastTake = next];
     }
 
     /// <summary>A take's file, WAV or QOA as its ending says. Empty for a clip without a bundle.</summary>
-    public ReadOnlyMemory<byte> Read(AudioTake take) => _bundle?.Read(take.File) ?? default;
+    public ReadOnlyMemory<byte> Read(AudioTake take) => m_bundle?.Read(take.File) ?? default;
 
     public override string ToString() => Name;
 }

@@ -24,100 +24,113 @@ public class AudioMixer : IAudio
         public float Volume, Pitch, Spread, Left, Distance;
     }
 
-    private readonly Channel[] _channels = new Channel[MostVoices];
-    private readonly float[] _volumes = new float[3];
-    private readonly bool[] _muted = new bool[3];
-    private readonly Random _random = new(1);
-    private MusicDesk _desk;
-    private AudioClip? _sounding;
-    private Vector3 _ears;
-    private Quaternion _facing = Quaternion.Identity;
-    private int _started;
+    private readonly Channel[] m_channels = new Channel[MostVoices];
+    private readonly float[] m_volumes = new float[3];
+    private readonly bool[] m_muted = new bool[3];
+    private readonly Random m_random = new(1);
+    private MusicDesk m_desk;
+    private AudioClip? m_sounding;
+    private Vector3 m_ears;
+    private Quaternion m_facing = Quaternion.Identity;
+    private int m_started;
 
     public AudioMixer() => ResetVolumes();
 
     /// <summary>The game's sound. Silent until the window puts its loudspeaker here.</summary>
     public static IAudio Main { get; set; } = new AudioMixer();
 
-    public float GetVolume(AudioKind kind) => _volumes[(int)kind];
-    public void SetVolume(AudioKind kind, float volume) => _volumes[(int)kind] = Math.Clamp(volume, 0, 1);
-    public bool IsMuted(AudioKind kind) => _muted[(int)kind];
-    public void Mute(AudioKind kind, bool muted) => _muted[(int)kind] = muted;
+    public float GetVolume(AudioKind kind) => m_volumes[(int)kind];
+    public void SetVolume(AudioKind kind, float volume) => m_volumes[(int)kind] = Math.Clamp(volume, 0, 1);
+    public bool IsMuted(AudioKind kind) => m_muted[(int)kind];
+    public void Mute(AudioKind kind, bool muted) => m_muted[(int)kind] = muted;
 
-    public AudioClip? Music => _desk.Wanted;
-    public bool IsMusicPlaying => _desk is { Current: not null, IsOver: false };
+    public AudioClip? Music => m_desk.Wanted;
+    public bool IsMusicPlaying => m_desk is { Current: not null, IsOver: false };
 
     public float Heat
     {
-        get => _desk.Heat;
-        set => _desk.AskedHeat = Math.Clamp(value, 0, 1);
+        get => m_desk.Heat;
+        set => m_desk.AskedHeat = Math.Clamp(value, 0, 1);
     }
 
     public void PlayMusic(AudioClip? clip, float fadeSeconds)
     {
-        if (clip == _desk.Wanted) return;
-        _desk.Ask(clip, fadeSeconds);
+        if (clip == m_desk.Wanted)
+            return;
+        m_desk.Ask(clip, fadeSeconds);
         UpdateMusic(0);
     }
 
-    public void Listen(Vector3 position, Quaternion rotation) => (_ears, _facing) = (position, rotation);
+    public void Listen(Vector3 position, Quaternion rotation) => (m_ears, m_facing) = (position, rotation);
 
     public Voice Play(AudioClip clip, float volume = 1, float pitch = 1) =>
         Start(clip, Part.Whole, default, null, volume, pitch);
 
     public Voice PlayAt(AudioClip clip, Vector3 position, AudioRange range, float volume = 1, float pitch = 1)
     {
-        if (clip.Far == null) return Start(clip, Part.Whole, position, range, volume, pitch);
-        Voice near = Start(clip, Part.Near, position, range, volume, pitch);
-        Voice far = Start(clip.Far, Part.Far, position, range, volume, pitch);
-        if (IsPlaying(near) && IsPlaying(far)) _channels[near.Slot].Partner = far.Number;
+        if (clip.Far == null)
+            return Start(clip, Part.Whole, position, range, volume, pitch);
+        var near = Start(clip, Part.Near, position, range, volume, pitch);
+        var far = Start(clip.Far, Part.Far, position, range, volume, pitch);
+        if (IsPlaying(near) && IsPlaying(far))
+            m_channels[near.Slot].Partner = far.Number;
         return near;
     }
 
-    public bool IsPlaying(Voice voice) => voice.Number > 0 && _channels[voice.Slot].Number == voice.Number && _channels[voice.Slot].Clip != null;
+    public bool IsPlaying(Voice voice) => voice.Number > 0 && m_channels[voice.Slot].Number == voice.Number && m_channels[voice.Slot].Clip != null;
 
     public void Move(Voice voice, Vector3 position)
     {
-        if (!IsPlaying(voice)) return;
-        _channels[voice.Slot].Position = position;
-        if (Partner(voice) is { } partner) Move(partner, position);
+        if (!IsPlaying(voice))
+            return;
+        m_channels[voice.Slot].Position = position;
+        if (Partner(voice) is { } partner)
+            Move(partner, position);
     }
 
     public void Change(Voice voice, float volume, float pitch)
     {
-        if (!IsPlaying(voice)) return;
-        _channels[voice.Slot].Volume = volume;
-        _channels[voice.Slot].Pitch = pitch;
-        if (Partner(voice) is { } partner) Change(partner, volume, pitch);
+        if (!IsPlaying(voice))
+            return;
+        m_channels[voice.Slot].Volume = volume;
+        m_channels[voice.Slot].Pitch = pitch;
+        if (Partner(voice) is { } partner)
+            Change(partner, volume, pitch);
     }
 
     public void Stop(Voice voice)
     {
-        if (!IsPlaying(voice)) return;
-        if (Partner(voice) is { } partner) Stop(partner);
+        if (!IsPlaying(voice))
+            return;
+        if (Partner(voice) is { } partner)
+            Stop(partner);
         End(voice.Slot);
     }
 
     public void StopAll(AudioKind kind)
     {
-        if (kind == AudioKind.Music) PlayMusic(null, 0);
-        for (int slot = 0; slot < MostVoices; slot++)
-            if (_channels[slot].Clip?.Kind == kind) End(slot);
+        if (kind == AudioKind.Music)
+            PlayMusic(null, 0);
+        for (var slot = 0; slot < MostVoices; slot++)
+            if (m_channels[slot].Clip?.Kind == kind)
+                End(slot);
     }
 
     public int Count(AudioClip clip)
     {
-        int count = 0;
-        foreach (ref readonly Channel channel in _channels.AsSpan())
-            if (channel.Clip == clip) count++;
+        var count = 0;
+        foreach (ref readonly var channel in m_channels.AsSpan())
+            if (channel.Clip == clip)
+                count++;
         return count;
     }
 
     public virtual void Reset()
     {
-        foreach (AudioKind kind in Enum.GetValues<AudioKind>()) StopAll(kind);
-        _desk = default;
-        Array.Clear(_muted);
+        foreach (var kind in Enum.GetValues<AudioKind>())
+            StopAll(kind);
+        m_desk = default;
+        Array.Clear(m_muted);
         ResetVolumes();
         Listen(Vector3.Zero, Quaternion.Identity);
     }
@@ -125,13 +138,16 @@ public class AudioMixer : IAudio
     public virtual void Update(float seconds)
     {
         UpdateMusic(seconds);
-        for (int slot = 0; slot < MostVoices; slot++)
+        for (var slot = 0; slot < MostVoices; slot++)
         {
-            ref Channel channel = ref _channels[slot];
-            if (channel.Clip == null) continue;
+            ref var channel = ref m_channels[slot];
+            if (channel.Clip == null)
+                continue;
             channel.Left -= seconds * channel.Pitch * channel.Spread;
-            if (channel is { Left: <= 0, Clip.Loops: false }) End(slot);
-            else Mix(slot);
+            if (channel is { Left: <= 0, Clip.Loops: false })
+                End(slot);
+            else
+                Mix(slot);
         }
     }
 
@@ -149,40 +165,43 @@ public class AudioMixer : IAudio
 
     private void ResetVolumes()
     {
-        Array.Fill(_volumes, 1);
+        Array.Fill(m_volumes, 1);
         SetVolume(AudioKind.Music, MusicVolume);
     }
 
-    private float VolumeOf(AudioKind kind) => _muted[(int)kind] ? 0 : _volumes[(int)kind];
+    private float VolumeOf(AudioKind kind) => m_muted[(int)kind] ? 0 : m_volumes[(int)kind];
 
     private void UpdateMusic(float seconds)
     {
-        _desk.Update(seconds);
-        AudioClip? now = _desk.IsOver ? null : _desk.Current;
-        if (_sounding != now) StartMusic(_sounding = now);
-        for (int layer = 0; layer < now?.Takes.Count; layer++)
-            SetMusic(layer, _desk.LevelOf(layer) * now.Takes[layer].Volume * VolumeOf(AudioKind.Music));
+        m_desk.Update(seconds);
+        var now = m_desk.IsOver ? null : m_desk.Current;
+        if (m_sounding != now)
+            StartMusic(m_sounding = now);
+        for (var layer = 0; layer < now?.Takes.Count; layer++)
+            SetMusic(layer, m_desk.LevelOf(layer) * now.Takes[layer].Volume * VolumeOf(AudioKind.Music));
     }
 
     private Voice? Partner(Voice voice)
     {
-        int number = _channels[voice.Slot].Partner;
-        for (int slot = 0; number > 0 && slot < MostVoices; slot++)
-            if (_channels[slot].Number == number) return new Voice(slot, number);
+        var number = m_channels[voice.Slot].Partner;
+        for (var slot = 0; number > 0 && slot < MostVoices; slot++)
+            if (m_channels[slot].Number == number)
+                return new Voice(slot, number);
         return null;
     }
 
     private Voice Start(AudioClip clip, Part part, Vector3 position, AudioRange? range, float volume, float pitch)
     {
-        int slot = FreeSlot();
-        if (slot < 0 || clip.Takes.Count == 0) return default;
-        float spread = clip.Kind == AudioKind.Effect ? 1 + PitchSpread * (2 * _random.NextSingle() - 1) : 1;
-        AudioTake take = clip.NextTake(_random);
-        _channels[slot] = new Channel
+        var slot = FreeSlot();
+        if (slot < 0 || clip.Takes.Count == 0)
+            return default;
+        var spread = clip.Kind == AudioKind.Effect ? 1 + PitchSpread * (2 * m_random.NextSingle() - 1) : 1;
+        var take = clip.NextTake(m_random);
+        m_channels[slot] = new Channel
         {
             Clip = clip,
             Take = take,
-            Number = ++_started,
+            Number = ++m_started,
             Part = part,
             HasPlace = range != null,
             Position = position,
@@ -193,41 +212,46 @@ public class AudioMixer : IAudio
             Left = take.Seconds,
         };
         Mix(slot);
-        return new Voice(slot, _started);
+        return new Voice(slot, m_started);
     }
 
     /// <summary>When all are taken, one that nobody hears has to go, but never a loop.</summary>
     private int FreeSlot()
     {
-        int silent = -1;
-        for (int slot = 0; slot < MostVoices; slot++)
+        var silent = -1;
+        for (var slot = 0; slot < MostVoices; slot++)
         {
-            if (_channels[slot].Clip == null) return slot;
-            if (_channels[slot] is { IsSounding: false, Clip.Loops: false }) silent = slot;
+            if (m_channels[slot].Clip == null)
+                return slot;
+            if (m_channels[slot] is { IsSounding: false, Clip.Loops: false })
+                silent = slot;
         }
-        if (silent >= 0) End(silent);
+        if (silent >= 0)
+            End(silent);
         return silent;
     }
 
     private void Mix(int slot)
     {
-        ref Channel channel = ref _channels[slot];
-        AudioClip clip = channel.Clip!;
+        ref var channel = ref m_channels[slot];
+        var clip = channel.Clip!;
         float volume = channel.Volume * channel.Take.Volume, pan = 0;
         if (channel.HasPlace)
         {
-            Hearing.Heard heard = Hearing.At(_ears, _facing, channel.Position, channel.Range);
-            (float near, float far) = Hearing.Shares(heard.Distance);
+            var heard = Hearing.At(m_ears, m_facing, channel.Position, channel.Range);
+            (var near, var far) = Hearing.Shares(heard.Distance);
             volume *= channel.Part switch { Part.Near => near * heard.Volume, Part.Far => far, _ => heard.Volume };
             pan = heard.Pan;
-            channel.Distance = Vector3.Distance(_ears, channel.Position);
+            channel.Distance = Vector3.Distance(m_ears, channel.Position);
         }
-        bool isHeard = volume > Unheard;
+        var isHeard = volume > Unheard;
         volume *= VolumeOf(clip.Kind);
         if (channel.IsSounding)
         {
-            if (clip.Loops && !isHeard) Silence(slot);
-            else SetSound(slot, volume, pan, channel.Pitch * channel.Spread);
+            if (clip.Loops && !isHeard)
+                Silence(slot);
+            else
+                SetSound(slot, volume, pan, channel.Pitch * channel.Spread);
         }
         // A sound that was not heard at its start stays silent, but its object may still be put in place in the same frame.
         // A loop comes in whenever it is near enough.
@@ -241,34 +265,39 @@ public class AudioMixer : IAudio
     /// <summary>Of one clip only a few sound at once: the nearest, and without a place the newest.</summary>
     private bool MakeRoom(int slot)
     {
-        AudioClip? clip = _channels[slot].Clip;
+        var clip = m_channels[slot].Clip;
         int count = 0, least = -1;
-        for (int other = 0; other < MostVoices; other++)
+        for (var other = 0; other < MostVoices; other++)
         {
-            ref Channel channel = ref _channels[other];
-            if (channel.Clip != clip || !channel.IsSounding) continue;
+            ref var channel = ref m_channels[other];
+            if (channel.Clip != clip || !channel.IsSounding)
+                continue;
             count++;
-            if (least < 0 || channel.Distance > _channels[least].Distance
-                || channel.Distance == _channels[least].Distance && channel.Number < _channels[least].Number) least = other;
+            if (least < 0 || channel.Distance > m_channels[least].Distance
+                || channel.Distance == m_channels[least].Distance && channel.Number < m_channels[least].Number)
+                least = other;
         }
-        if (count < MostOfOneClip) return true;
+        if (count < MostOfOneClip)
+            return true;
         // A loop must be clearly nearer, or two at the same distance would take turns.
-        float distance = _channels[slot].Distance * (clip!.Loops ? 1.2f : 1);
-        if (distance > _channels[least].Distance || clip.Loops && distance == _channels[least].Distance) return false;
+        var distance = m_channels[slot].Distance * (clip!.Loops ? 1.2f : 1);
+        if (distance > m_channels[least].Distance || clip.Loops && distance == m_channels[least].Distance)
+            return false;
         Silence(least);
         return true;
     }
 
     private void Silence(int slot)
     {
-        if (!_channels[slot].IsSounding) return;
-        _channels[slot].IsSounding = false;
+        if (!m_channels[slot].IsSounding)
+            return;
+        m_channels[slot].IsSounding = false;
         StopSound(slot);
     }
 
     private void End(int slot)
     {
         Silence(slot);
-        _channels[slot].Clip = null;
+        m_channels[slot].Clip = null;
     }
 }

@@ -4,7 +4,7 @@ namespace OVMod.Engine;
 [Order(Orders.Cameras + 10)]
 public sealed class AudioSource : Component
 {
-    private readonly List<(Voice Voice, float Volume)> _playing = [];
+    private readonly List<(Voice Voice, float Volume)> m_playing = [];
 
     /// <summary>What <see cref="Play"/> plays.</summary>
     public AudioClip? Clip;
@@ -21,8 +21,9 @@ public sealed class AudioSource : Component
     {
         get
         {
-            foreach (var (voice, _) in _playing)
-                if (AudioMixer.Main.IsPlaying(voice)) return true;
+            foreach (var (voice, _) in m_playing)
+                if (AudioMixer.Main.IsPlaying(voice))
+                    return true;
             return false;
         }
     }
@@ -31,34 +32,39 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        if (Clip != null) PlayOnce(Clip);
+        if (Clip != null)
+            PlayOnce(Clip);
     }
 
     /// <summary>Plays a clip over whatever plays here already.</summary>
     public void PlayOnce(AudioClip clip, float volume = 1)
     {
         Forget();
-        Voice voice = AudioMixer.Main.PlayAt(clip, Node.WorldPosition, new AudioRange(MinDistance, MaxDistance, SpatialBlend), volume * Volume, Pitch);
-        if (AudioMixer.Main.IsPlaying(voice)) _playing.Add((voice, volume));
+        var voice = AudioMixer.Main.PlayAt(clip, Node.WorldPosition, new AudioRange(MinDistance, MaxDistance, SpatialBlend), volume * Volume, Pitch);
+        if (AudioMixer.Main.IsPlaying(voice))
+            m_playing.Add((voice, volume));
     }
 
     public void Stop()
     {
-        foreach (var (voice, _) in _playing) AudioMixer.Main.Stop(voice);
-        _playing.Clear();
+        foreach (var (voice, _) in m_playing)
+            AudioMixer.Main.Stop(voice);
+        m_playing.Clear();
     }
 
     protected override void OnStart()
     {
-        if (PlayOnStart) Play();
+        if (PlayOnStart)
+            Play();
     }
 
     protected override void OnLateUpdate()
     {
-        if (_playing.Count == 0) return;
+        if (m_playing.Count == 0)
+            return;
         Forget();
-        Vector3 position = Node.WorldPosition;
-        foreach (var (voice, volume) in _playing)
+        var position = Node.WorldPosition;
+        foreach (var (voice, volume) in m_playing)
         {
             AudioMixer.Main.Move(voice, position);
             AudioMixer.Main.Change(voice, volume * Volume, Pitch);
@@ -69,7 +75,8 @@ public sealed class AudioSource : Component
 
     private void Forget()
     {
-        for (int i = _playing.Count - 1; i >= 0; i--)
-            if (!AudioMixer.Main.IsPlaying(_playing[i].Voice)) _playing.RemoveAt(i);
+        for (var i = m_playing.Count - 1; i >= 0; i--)
+            if (!AudioMixer.Main.IsPlaying(m_playing[i].Voice))
+                m_playing.RemoveAt(i);
     }
 }

@@ -13,12 +13,12 @@ internal static class Hearing
 
     public static Heard At(Vector3 ears, Quaternion facing, Vector3 position, AudioRange range)
     {
-        Vector3 way = Vector3.Transform(position - ears, Quaternion.Conjugate(facing));
-        float length = way.Length();
-        float distance = Math.Clamp((length - range.Near) / Math.Max(range.Far - range.Near, 0.001f), 0, 1);
+        var way = Vector3.Transform(position - ears, Quaternion.Conjugate(facing));
+        var length = way.Length();
+        var distance = Math.Clamp((length - range.Near) / Math.Max(range.Far - range.Near, 0.001f), 0, 1);
         // What is close is all round the listener; the side shows with distance.
-        float side = way.X / Math.Max(Math.Max(length, range.Near), 0.001f);
-        float volume = (1 - distance) * (1 - distance);
+        var side = way.X / Math.Max(Math.Max(length, range.Near), 0.001f);
+        var volume = (1 - distance) * (1 - distance);
         return new Heard(1 + (volume - 1) * range.Blend, side * Widest * range.Blend, distance * range.Blend);
     }
 
@@ -27,7 +27,7 @@ internal static class Hearing
     /// </summary>
     public static (float Near, float Far) Shares(float distance)
     {
-        float turn = Smooth(0.25f, 0.75f, distance) * MathF.PI / 2;
+        var turn = Smooth(0.25f, 0.75f, distance) * MathF.PI / 2;
         return (MathF.Cos(turn), MathF.Sin(turn) * (1 - Smooth(0.85f, 1, distance)));
     }
 

@@ -9,71 +9,73 @@ public sealed class LongSound(QoaDecoder file, bool loops)
     /// <summary>Frames a second of the mix.</summary>
     public const int Rate = 48000;
 
-    private readonly short[] _piece = new short[QoaDecoder.MostFrames * file.Channels];
-    private int _at, _count;
-    private double _part = 1;
-    private float _left, _right, _nextLeft, _nextRight, _gainLeft, _gainRight;
-    private volatile float _volume, _pan, _pitch = 1;
-    private volatile bool _isStopped;
+    private readonly short[] m_piece = new short[QoaDecoder.MostFrames * file.Channels];
+    private int m_at, m_count;
+    private double m_part = 1;
+    private float m_left, m_right, m_nextLeft, m_nextRight, m_gainLeft, m_gainRight;
+    private volatile float m_volume, m_pan, m_pitch = 1;
+    private volatile bool m_isStopped;
 
     /// <param name="pan">-1 left to 1 right</param>
-    public void Set(float volume, float pan, float pitch) => (_volume, _pan, _pitch) = (volume, pan, pitch);
+    public void Set(float volume, float pan, float pitch) => (m_volume, m_pan, m_pitch) = (volume, pan, pitch);
 
     /// <summary>Ends it with the next mix, without a click.</summary>
-    public void Stop() => _isStopped = true;
+    public void Stop() => m_isStopped = true;
 
     public bool IsOver { get; private set; }
 
     /// <summary>Adds itself to a stereo mix, left and right in turn.</summary>
     public void Mix(Span<float> mix)
     {
-        if (IsOver) return;
-        float volume = _isStopped ? 0 : _volume, pan = _pan;
-        int frames = mix.Length / 2;
-        float stepLeft = (volume * Side(-pan) - _gainLeft) / frames, stepRight = (volume * Side(pan) - _gainRight) / frames;
-        double step = (double)file.Rate / Rate * _pitch;
-        for (int i = 0; i < frames; i++)
+        if (IsOver)
+            return;
+        float volume = m_isStopped ? 0 : m_volume, pan = m_pan;
+        var frames = mix.Length / 2;
+        float stepLeft = (volume * Side(-pan) - m_gainLeft) / frames, stepRight = (volume * Side(pan) - m_gainRight) / frames;
+        var step = (double)file.Rate / Rate * m_pitch;
+        for (var i = 0; i < frames; i++)
         {
-            for (; _part >= 1; _part--)
+            for (; m_part >= 1; m_part--)
                 if (!Next())
                 {
                     IsOver = true;
                     return;
                 }
-            _gainLeft += stepLeft;
-            _gainRight += stepRight;
-            mix[i * 2] += (_left + (float)_part * (_nextLeft - _left)) * _gainLeft;
-            mix[i * 2 + 1] += (_right + (float)_part * (_nextRight - _right)) * _gainRight;
-            _part += step;
+            m_gainLeft += stepLeft;
+            m_gainRight += stepRight;
+            mix[i * 2] += (m_left + (float)m_part * (m_nextLeft - m_left)) * m_gainLeft;
+            mix[i * 2 + 1] += (m_right + (float)m_part * (m_nextRight - m_right)) * m_gainRight;
+            m_part += step;
         }
-        IsOver |= _isStopped;
+        IsOver |= m_isStopped;
     }
 
     /// <summary>The loudspeaker's own law: in the middle 1, and a little more on the side it comes from.</summary>
     private static float Side(float towards)
     {
-        float x = 0.5f + 0.5f * towards;
+        var x = 0.5f + 0.5f * towards;
         return 0.5f * x * (3 - x * x) / 0.6875f;
     }
 
     private bool Next()
     {
-        (_left, _right) = (_nextLeft, _nextRight);
-        if (_at == _count)
+        (m_left, m_right) = (m_nextLeft, m_nextRight);
+        if (m_at == m_count)
         {
-            _at = 0;
-            _count = file.Read(_piece);
-            if (_count == 0 && loops)
+            m_at = 0;
+            m_count = file.Read(m_piece);
+            if (m_count == 0 && loops)
             {
                 file.Rewind();
-                _count = file.Read(_piece);
+                m_count = file.Read(m_piece);
             }
-            if (_count == 0) return false;
+            if (m_count == 0)
+                return false;
         }
-        int channels = file.Channels;
-        _nextLeft = _piece[_at * channels] / 32768f;
-        _nextRight = _piece[_at * channels + channels - 1] / 32768f;
-        _at++;
+        var channels = file.Channels;
+        m_nextLeft = m_piece[m_at * channels] / 32768f;
+        m_nextRight = m_piece[m_at * channels + channels - 1] / 32768f;
+        m_at++;
         return true;
     }
 }

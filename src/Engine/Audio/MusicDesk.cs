@@ -5,7 +5,7 @@ internal struct MusicDesk
 {
     private const float HeatsUpIn = 0.8f, CoolsDownIn = 4, QuietBefore = 8;
 
-    private float _fade, _level, _quiet, _left;
+    private float m_fade, m_level, m_quiet, m_left;
 
     /// <summary>What was asked for last.</summary>
     public AudioClip? Wanted { get; private set; }
@@ -19,39 +19,40 @@ internal struct MusicDesk
     public float AskedHeat { get; set; }
     public float Heat { get; private set; }
 
-    public void Ask(AudioClip? clip, float fadeSeconds) => (Wanted, _fade) = (clip, Math.Max(0, fadeSeconds));
+    public void Ask(AudioClip? clip, float fadeSeconds) => (Wanted, m_fade) = (clip, Math.Max(0, fadeSeconds));
 
     public void Update(float seconds)
     {
-        float step = _fade > 0 ? seconds / _fade : 1;
+        var step = m_fade > 0 ? seconds / m_fade : 1;
         if (Current != Wanted)
         {
-            _level -= step;
-            if (Current == null || IsOver || _level <= 0)
+            m_level -= step;
+            if (Current == null || IsOver || m_level <= 0)
             {
                 Current = Wanted;
                 IsOver = false;
-                _left = Current?.Seconds ?? 0;
-                _level = _fade > 0 ? 0 : 1;
+                m_left = Current?.Seconds ?? 0;
+                m_level = m_fade > 0 ? 0 : 1;
             }
         }
         else
         {
-            _level = Math.Min(1, _level + step);
-            _left -= seconds;
-            if (Current is { Loops: false } && _left <= 0) IsOver = true;
+            m_level = Math.Min(1, m_level + step);
+            m_left -= seconds;
+            if (Current is { Loops: false } && m_left <= 0)
+                IsOver = true;
         }
 
         if (AskedHeat >= Heat)
         {
             Heat = Math.Min(AskedHeat, Heat + seconds / HeatsUpIn);
-            _quiet = 0;
+            m_quiet = 0;
         }
-        else if ((_quiet += seconds) > QuietBefore)
+        else if ((m_quiet += seconds) > QuietBefore)
         {
             Heat = Math.Max(AskedHeat, Heat - seconds / CoolsDownIn);
         }
     }
 
-    public readonly float LevelOf(int layer) => layer == 0 ? _level : _level * Heat;
+    public readonly float LevelOf(int layer) => layer == 0 ? m_level : m_level * Heat;
 }

@@ -12,23 +12,23 @@ public sealed class Bundle
 {
     private const uint DirectoryEnd = 0x06054b50, DirectoryEntry = 0x02014b50;
 
-    private readonly byte[] _bytes;
-    private readonly Dictionary<string, Entry> _entries = new(StringComparer.Ordinal);
-    private readonly List<string> _files = [];
+    private readonly byte[] m_bytes;
+    private readonly Dictionary<string, Entry> m_entries = new(StringComparer.Ordinal);
+    private readonly List<string> m_files = [];
 
     private readonly record struct Entry(string File, int Header, int PackedLength, int Length, bool Packed);
 
     private Bundle(string name, byte[] bytes)
     {
         Name = name;
-        _bytes = bytes;
+        m_bytes = bytes;
         ReadDirectory();
     }
 
     public string Name { get; }
 
     /// <summary>The files inside, with their endings, in alphabetical order.</summary>
-    public IReadOnlyList<string> Files => _files;
+    public IReadOnlyList<string> Files => m_files;
 
     public static Bundle Open(string path, string name) => new(name, File.ReadAllBytes(path));
 
@@ -44,10 +44,10 @@ public sealed class Bundle
     public string? Find(string asset, params ReadOnlySpan<string> endings)
     {
         var key = asset[(asset.LastIndexOf('/') + 1)..].ToLowerInvariant();
-        if (_entries.TryGetValue(key, out var entry) && (endings.Length == 0 || endings.Contains(Path.GetExtension(entry.File))))
+        if (m_entries.TryGetValue(key, out var entry) && (endings.Length == 0 || endings.Contains(Path.GetExtension(entry.File))))
             return entry.File;
         foreach (var ending in endings)
-            if (_entries.TryGetValue(key + ending, out entry))
+            if (m_entries.TryGetValue(key + ending, out entry))
                 return entry.File;
         return null;
     }
@@ -57,18 +57,18 @@ public sealed class Bundle
         bytes = default;
         if (Find(asset, endings) is not { } file)
             return false;
-        var entry = _entries[file];
+        var entry = m_entries[file];
         // The local header repeats the name and may carry other extra fields than the directory.
-        var header = _bytes.AsSpan(entry.Header);
+        var header = m_bytes.AsSpan(entry.Header);
         var start = entry.Header + 30 + BinaryPrimitives.ReadUInt16LittleEndian(header[26..])
             + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
         if (!entry.Packed)
         {
-            bytes = _bytes.AsMemory(start, entry.Length);
+            bytes = m_bytes.AsMemory(start, entry.Length);
             return true;
         }
         var unpacked = new byte[entry.Length];
-        using var stream = new DeflateStream(new MemoryStream(_bytes, start, entry.PackedLength), CompressionMode.Decompress);
+        using var stream = new DeflateStream(new MemoryStream(m_bytes, start, entry.PackedLength), CompressionMode.Decompress);
         stream.ReadExactly(unpacked);
         bytes = unpacked;
         return true;
@@ -86,7 +86,7 @@ public sealed class Bundle
 
     private void ReadDirectory()
     {
-        ReadOnlySpan<byte> bytes = _bytes;
+        ReadOnlySpan<byte> bytes = m_bytes;
         var end = bytes.Length - 22;
         while (end >= 0 && BinaryPrimitives.ReadUInt32LittleEndian(bytes[end..]) != DirectoryEnd)
             end--;
@@ -107,9 +107,9 @@ public sealed class Bundle
                 PackedLength: BinaryPrimitives.ReadInt32LittleEndian(entry[20..]),
                 Length: BinaryPrimitives.ReadInt32LittleEndian(entry[24..]),
                 Packed: BinaryPrimitives.ReadUInt16LittleEndian(entry[10..]) != 0);
-            _files.Add(file);
-            _entries[file] = found;
-            _entries.TryAdd(Path.GetFileNameWithoutExtension(file), found);
+            m_files.Add(file);
+            m_entries[file] = found;
+            m_entries.TryAdd(Path.GetFileNameWithoutExtension(file), found);
             at += 46 + nameLength + BinaryPrimitives.ReadUInt16LittleEndian(entry[30..])
                 + BinaryPrimitives.ReadUInt16LittleEndian(entry[32..]);
         }

@@ -11,7 +11,7 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
     /// <summary>Bundles in this folder come with the program and are never patched.</summary>
     public const string Program = "program";
 
-    private readonly ConcurrentDictionary<string, Bundle> _open = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, Bundle> m_open = new(StringComparer.Ordinal);
 
     public string FullPath { get; } = Path.GetFullPath(path);
 
@@ -46,16 +46,16 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
     public Bundle? Open(string bundle)
     {
         var name = bundle.ToLowerInvariant();
-        if (_open.TryGetValue(name, out var open))
+        if (m_open.TryGetValue(name, out var open))
             return open;
         // What is missing now may have been downloaded by the next time.
-        return Find(name) is { } file ? _open.GetOrAdd(name, _ => Bundle.Open(file, name)) : null;
+        return Find(name) is { } file ? m_open.GetOrAdd(name, _ => Bundle.Open(file, name)) : null;
     }
 
     /// <summary>Forgets a bundle, so that its next use reads the file again.</summary>
-    public void Close(string bundle) => _open.TryRemove(bundle.ToLowerInvariant(), out _);
+    public void Close(string bundle) => m_open.TryRemove(bundle.ToLowerInvariant(), out _);
 
-    public void CloseAll() => _open.Clear();
+    public void CloseAll() => m_open.Clear();
 
     /// <summary>Whether "bundle:asset" could be read, without unpacking it.</summary>
     public bool Has(string reference, params ReadOnlySpan<string> endings)

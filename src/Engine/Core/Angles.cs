@@ -12,7 +12,7 @@ public static class Angles
 
     public static Vector3 ToEuler(Quaternion q)
     {
-        float sine = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
+        var sine = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
         float pitch = MathF.Asin(sine), yaw, roll;
         if (MathF.Abs(sine) > 0.99999f)
         {
@@ -28,7 +28,7 @@ public static class Angles
 
         static float Positive(float radians)
         {
-            float degrees = radians * ToDegrees;
+            var degrees = radians * ToDegrees;
             return degrees < -0.0005f ? degrees + 360 : MathF.Max(0, degrees);
         }
     }
@@ -36,11 +36,12 @@ public static class Angles
     /// <summary>The turn whose z axis points along the way.</summary>
     public static Quaternion Looking(Vector3 way, Vector3 up)
     {
-        Vector3 z = Vector3.Normalize(way);
-        Vector3 x = Vector3.Cross(up, z);
-        if (x.LengthSquared() < 1e-8f) x = Vector3.Cross(MathF.Abs(z.X) < 0.9f ? Vector3.UnitX : Vector3.UnitZ, z);
+        var z = Vector3.Normalize(way);
+        var x = Vector3.Cross(up, z);
+        if (x.LengthSquared() < 1e-8f)
+            x = Vector3.Cross(MathF.Abs(z.X) < 0.9f ? Vector3.UnitX : Vector3.UnitZ, z);
         x = Vector3.Normalize(x);
-        Vector3 y = Vector3.Cross(z, x);
+        var y = Vector3.Cross(z, x);
         return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(
             x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
     }
@@ -48,7 +49,7 @@ public static class Angles
     /// <summary>The shortest way from one angle to another, -180 to 180.</summary>
     public static float Difference(float from, float to)
     {
-        float d = (to - from) % 360;
+        var d = (to - from) % 360;
         return d > 180 ? d - 360 : d < -180 ? d + 360 : d;
     }
 }

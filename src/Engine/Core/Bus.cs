@@ -24,14 +24,16 @@ public static class Bus
 
     public static void Unlisten(string key, Delegate call)
     {
-        if (!s_keys.TryGetValue(key, out List<Listener>? listeners)) return;
-        int at = listeners.FindIndex(l => l.Call == call);
-        if (at < 0) return;
+        if (!s_keys.TryGetValue(key, out var listeners))
+            return;
+        var at = listeners.FindIndex(l => l.Call == call);
+        if (at < 0)
+            return;
         listeners[at].Gone = true;
         listeners.RemoveAt(at);
     }
 
-    public static bool HasListener(string key) => s_keys.TryGetValue(key, out List<Listener>? listeners) && listeners.Exists(IsLive);
+    public static bool HasListener(string key) => s_keys.TryGetValue(key, out var listeners) && listeners.Exists(IsLive);
 
     public static void Send(string key, bool needsListener = false) => Tell(key, needsListener, 0, 0, 0, static (l, _, _, _) => { if (l is not Action call) return false; call(); return true; });
 
@@ -49,11 +51,12 @@ public static class Bus
 
     internal static void Forget(Component owner)
     {
-        foreach (List<Listener> listeners in s_keys.Values)
+        foreach (var listeners in s_keys.Values)
         {
-            for (int i = listeners.Count - 1; i >= 0; i--)
+            for (var i = listeners.Count - 1; i >= 0; i--)
             {
-                if (listeners[i].Owner != owner) continue;
+                if (listeners[i].Owner != owner)
+                    continue;
                 listeners[i].Gone = true;
                 listeners.RemoveAt(i);
             }
@@ -62,9 +65,11 @@ public static class Bus
 
     private static void Add(string key, Delegate call, Component? owner = null)
     {
-        if (!s_keys.TryGetValue(key, out List<Listener>? listeners)) s_keys[key] = listeners = [];
+        if (!s_keys.TryGetValue(key, out var listeners))
+            s_keys[key] = listeners = [];
         owner ??= call.Target as Component;
-        if (owner != null) owner.HasListened = true;
+        if (owner != null)
+            owner.HasListened = true;
         listeners.Add(new Listener(call, owner));
     }
 
@@ -72,14 +77,15 @@ public static class Bus
 
     private static void Tell<T, U, V>(string key, bool needsListener, T one, U two, V three, Func<Delegate, T, U, V, bool> call)
     {
-        int told = 0;
-        if (s_keys.TryGetValue(key, out List<Listener>? listeners) && listeners.Count > 0)
+        var told = 0;
+        if (s_keys.TryGetValue(key, out var listeners) && listeners.Count > 0)
         {
-            List<Listener> snapshot = s_snapshots.TryPop(out List<Listener>? free) ? free : [];
+            var snapshot = s_snapshots.TryPop(out var free) ? free : [];
             snapshot.AddRange(listeners);
-            foreach (Listener listener in snapshot)
+            foreach (var listener in snapshot)
             {
-                if (!IsLive(listener)) continue;
+                if (!IsLive(listener))
+                    continue;
                 told++;
                 try
                 {
@@ -94,6 +100,7 @@ public static class Bus
             snapshot.Clear();
             s_snapshots.Push(snapshot);
         }
-        if (told == 0 && needsListener) Log.Warning($"Message {key}: nobody listens");
+        if (told == 0 && needsListener)
+            Log.Warning($"Message {key}: nobody listens");
     }
 }

@@ -28,18 +28,22 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         if (text.Contains(','))
         {
             Span<float> parts = [1, 1, 1, 1];
-            int n = 0;
-            foreach (Range range in text.Split(','))
-                if (n == 4 || !float.TryParse(text[range], NumberStyles.Float, CultureInfo.InvariantCulture, out parts[n++])) return false;
+            var n = 0;
+            foreach (var range in text.Split(','))
+                if (n == 4 || !float.TryParse(text[range], NumberStyles.Float, CultureInfo.InvariantCulture, out parts[n++]))
+                    return false;
             color = new Color(parts[0], parts[1], parts[2], parts[3]);
             return n >= 3;
         }
-        if (text.StartsWith("#")) text = text[1..];
-        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint hex)) return false;
-        if (text.Length == 6) hex = hex << 8 | 0xFF;
+        if (text.StartsWith("#"))
+            text = text[1..];
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex))
+            return false;
+        if (text.Length == 6)
+            hex = hex << 8 | 0xFF;
         color = new Color((hex >> 24) / 255f, (hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f);
         return true;
     }
 
-    public static Color Parse(string text) => TryParse(text, out Color color) ? color : throw new FormatException($"\"{text}\" is no colour");
+    public static Color Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour");
 }

@@ -6,10 +6,10 @@ namespace OVMod.Engine;
 public abstract class Component
 {
     [InlineArray(4)]
-    internal struct Slots { private int _first; }
+    internal struct Slots { private int m_first; }
 
-    private Node? _node;
-    private bool _enabled = true;
+    private Node? m_node;
+    private bool m_enabled = true;
     internal Slots HookSlots;
     internal bool Created, Running, Started;
 
@@ -19,8 +19,8 @@ public abstract class Component
     /// <summary>The object that this component sits on.</summary>
     public Node Node
     {
-        get => _node ?? throw new InvalidOperationException($"{GetType().Name} sits on no object yet");
-        internal set => _node = value;
+        get => m_node ?? throw new InvalidOperationException($"{GetType().Name} sits on no object yet");
+        internal set => m_node = value;
     }
 
     public bool IsDestroyed { get; internal set; }
@@ -28,12 +28,14 @@ public abstract class Component
     /// <summary>The component's own switch. Off: no frame hooks; methods, routines and delayed calls go on.</summary>
     public bool Enabled
     {
-        get => _enabled;
+        get => m_enabled;
         set
         {
-            if (_enabled == value) return;
-            _enabled = value;
-            if (_node is { IsActive: true } && Created) SetRunning(value);
+            if (m_enabled == value)
+                return;
+            m_enabled = value;
+            if (m_node is { IsActive: true } && Created)
+                SetRunning(value);
         }
     }
 
@@ -84,7 +86,7 @@ public abstract class Component
     /// <summary>Removes this component at the end of the frame.</summary>
     public void Destroy() => Loop.DestroyLater(this);
 
-    public override string ToString() => _node == null ? GetType().Name : $"{_node.Path}:{GetType().Name}";
+    public override string ToString() => m_node == null ? GetType().Name : $"{m_node.Path}:{GetType().Name}";
 
     internal void CallPhysics() => OnPhysics();
     internal void CallUpdate() => OnUpdate();
@@ -93,51 +95,63 @@ public abstract class Component
 
     internal void CallCreate()
     {
-        if (Created || IsDestroyed) return;
+        if (Created || IsDestroyed)
+            return;
         Created = true;
-        try { OnCreate(); }
+        try
+        { OnCreate(); }
         catch (Exception e) { Log.Error($"{this} create", e); }
     }
 
     internal void CallStart()
     {
-        if (Started || !Running) return;
+        if (Started || !Running)
+            return;
         Started = true;
-        try { OnStart(); }
+        try
+        { OnStart(); }
         catch (Exception e) { Log.Error($"{this} start", e); }
     }
 
     internal void SetRunning(bool on)
     {
-        if (Running == on || IsDestroyed) return;
+        if (Running == on || IsDestroyed)
+            return;
         Running = on;
-        HookPlan plan = HookPlan.Of(GetType());
+        var plan = HookPlan.Of(GetType());
         if (on)
         {
             Loop.Register(this, plan);
-            try { OnEnable(); }
+            try
+            { OnEnable(); }
             catch (Exception e) { Log.Error($"{this} enable", e); }
         }
         else
         {
             Loop.Unregister(this, plan);
-            try { OnDisable(); }
+            try
+            { OnDisable(); }
             catch (Exception e) { Log.Error($"{this} disable", e); }
         }
     }
 
     internal void CallDestroy()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         SetRunning(false);
         if (Created)
         {
-            try { OnDestroy(); }
+            try
+            { OnDestroy(); }
             catch (Exception e) { Log.Error($"{this} destroy", e); }
         }
         IsDestroyed = true;
-        if (HasListened) Bus.Forget(this);
-        if (HasRoutines) Routines.StopAll(this);
-        if (HasDelays) DelayedCalls.Cancel(this, null);
+        if (HasListened)
+            Bus.Forget(this);
+        if (HasRoutines)
+            Routines.StopAll(this);
+        if (HasDelays)
+            DelayedCalls.Cancel(this, null);
     }
 }

@@ -43,8 +43,10 @@ public static class Curves
 
     public static Func<float, float> Get(string? name)
     {
-        if (string.IsNullOrEmpty(name)) return Default;
-        if (s_named.TryGetValue(name, out Func<float, float>? curve)) return curve;
+        if (string.IsNullOrEmpty(name))
+            return Default;
+        if (s_named.TryGetValue(name, out var curve))
+            return curve;
         Log.Warning($"No curve \"{name}\"");
         return Default;
     }
@@ -59,9 +61,12 @@ public static class Curves
     private static float Bounce(float t)
     {
         const float k = 7.5625f;
-        if (t < 1 / 2.75f) return k * t * t;
-        if (t < 2 / 2.75f) return k * (t -= 1.5f / 2.75f) * t + 0.75f;
-        if (t < 2.5f / 2.75f) return k * (t -= 2.25f / 2.75f) * t + 0.9375f;
+        if (t < 1 / 2.75f)
+            return k * t * t;
+        if (t < 2 / 2.75f)
+            return k * (t -= 1.5f / 2.75f) * t + 0.75f;
+        if (t < 2.5f / 2.75f)
+            return k * (t -= 2.25f / 2.75f) * t + 0.9375f;
         return k * (t -= 2.625f / 2.75f) * t + 0.984375f;
     }
 }

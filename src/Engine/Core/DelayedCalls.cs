@@ -20,26 +20,30 @@ internal static class DelayedCalls
 
     public static void Cancel(Component owner, Action? call)
     {
-        for (int i = 0; i < s_all.Count; i++)
-            if (s_all[i].Owner == owner && (call == null || call == s_all[i].Do)) s_all[i] = s_all[i] with { Do = null };
+        for (var i = 0; i < s_all.Count; i++)
+            if (s_all[i].Owner == owner && (call == null || call == s_all[i].Do))
+                s_all[i] = s_all[i] with { Do = null };
     }
 
     public static bool Has(Component owner, Action call)
     {
-        foreach (Call c in s_all)
-            if (c.Owner == owner && c.Do == call) return true;
+        foreach (var c in s_all)
+            if (c.Owner == owner && c.Do == call)
+                return true;
         return false;
     }
 
     public static void RunDue()
     {
-        int count = s_all.Count;
-        for (int i = 0; i < count && i < s_all.Count; i++)
+        var count = s_all.Count;
+        for (var i = 0; i < count && i < s_all.Count; i++)
         {
-            Call call = s_all[i];
-            if (call.Do == null || GameTime.Now < call.Due) continue;
+            var call = s_all[i];
+            if (call.Do == null || GameTime.Now < call.Due)
+                continue;
             s_all[i] = call.Every > 0 ? call with { Due = call.Due + call.Every } : call with { Do = null };
-            try { call.Do(); }
+            try
+            { call.Do(); }
             catch (Exception e) { Log.Error($"{call.Owner} delayed call", e); }
         }
         s_all.RemoveAll(static c => c.Do == null);

@@ -24,7 +24,8 @@ public static class GameRandom
         get
         {
             Draws++;
-            if (s_script is { Count: > 0 }) return s_script.Dequeue();
+            if (s_script is { Count: > 0 })
+                return s_script.Dequeue();
             return s_random.Next(0x1000001) / (float)0x1000000;
         }
     }
@@ -36,8 +37,10 @@ public static class GameRandom
     public static int Range(int least, int end)
     {
         Draws++;
-        if (end <= least) return least;
-        if (s_script is { Count: > 0 }) return Math.Min(end - 1, least + (int)(s_script.Dequeue() * (end - (long)least)));
+        if (end <= least)
+            return least;
+        if (s_script is { Count: > 0 })
+            return Math.Min(end - 1, least + (int)(s_script.Dequeue() * (end - (long)least)));
         return s_random.Next(least, end);
     }
 

@@ -32,7 +32,8 @@ public static class GameTime
 
     internal static void Advance(float seconds)
     {
-        if (!float.IsFinite(seconds) || seconds < 0) seconds = 0;
+        if (!float.IsFinite(seconds) || seconds < 0)
+            seconds = 0;
         RealDelta = seconds;
         Delta = Math.Min(seconds, LongestStep) * Scale;
         Now += Delta;

@@ -10,29 +10,32 @@ internal sealed class HookList(Hook hook)
         public int Gaps;
     }
 
-    private readonly List<Group> _groups = [];
-    private readonly int _slot = BitOperations.Log2((uint)hook);
+    private readonly List<Group> m_groups = [];
+    private readonly int m_slot = BitOperations.Log2((uint)hook);
 
     public void Add(Component component, int order)
     {
-        int at = 0;
-        while (at < _groups.Count && _groups[at].Order < order) at++;
-        if (at == _groups.Count || _groups[at].Order != order)
+        var at = 0;
+        while (at < m_groups.Count && m_groups[at].Order < order)
+            at++;
+        if (at == m_groups.Count || m_groups[at].Order != order)
         {
-            _groups.Insert(at, new Group(order));
-            if (_running >= at) _running++;
+            m_groups.Insert(at, new Group(order));
+            if (m_running >= at)
+                m_running++;
         }
-        Group group = _groups[at];
-        component.HookSlots[_slot] = group.Members.Count;
+        var group = m_groups[at];
+        component.HookSlots[m_slot] = group.Members.Count;
         group.Members.Add(component);
     }
 
     public void Remove(Component component, int order)
     {
-        foreach (Group group in _groups)
+        foreach (var group in m_groups)
         {
-            if (group.Order != order) continue;
-            int slot = component.HookSlots[_slot];
+            if (group.Order != order)
+                continue;
+            var slot = component.HookSlots[m_slot];
             if (slot < group.Members.Count && ReferenceEquals(group.Members[slot], component))
             {
                 group.Members[slot] = null;
@@ -42,25 +45,34 @@ internal sealed class HookList(Hook hook)
         }
     }
 
-    private int _running = -1;
+    private int m_running = -1;
 
     public void Run()
     {
-        for (_running = 0; _running < _groups.Count; _running++)
+        for (m_running = 0; m_running < m_groups.Count; m_running++)
         {
-            Group group = _groups[_running];
-            int count = group.Members.Count; // who arrives now waits for its first-frame hook
-            for (int i = 0; i < count; i++)
+            var group = m_groups[m_running];
+            var count = group.Members.Count; // who arrives now waits for its first-frame hook
+            for (var i = 0; i < count; i++)
             {
-                if (group.Members[i] is not { Started: true } component) continue;
+                if (group.Members[i] is not { Started: true } component)
+                    continue;
                 try
                 {
                     switch (hook)
                     {
-                        case Hook.Physics: component.CallPhysics(); break;
-                        case Hook.Update: component.CallUpdate(); break;
-                        case Hook.Late: component.CallLateUpdate(); break;
-                        case Hook.Display: component.CallDisplay(); break;
+                        case Hook.Physics:
+                            component.CallPhysics();
+                            break;
+                        case Hook.Update:
+                            component.CallUpdate();
+                            break;
+                        case Hook.Late:
+                            component.CallLateUpdate();
+                            break;
+                        case Hook.Display:
+                            component.CallDisplay();
+                            break;
                     }
                 }
                 catch (Exception e)
@@ -69,19 +81,21 @@ internal sealed class HookList(Hook hook)
                 }
             }
         }
-        _running = -1;
+        m_running = -1;
     }
 
     public void Compact()
     {
-        foreach (Group group in _groups)
+        foreach (var group in m_groups)
         {
-            if (group.Gaps < 16 || group.Gaps * 4 < group.Members.Count) continue;
-            int to = 0;
-            for (int i = 0; i < group.Members.Count; i++)
+            if (group.Gaps < 16 || group.Gaps * 4 < group.Members.Count)
+                continue;
+            var to = 0;
+            for (var i = 0; i < group.Members.Count; i++)
             {
-                if (group.Members[i] is not { } component) continue;
-                component.HookSlots[_slot] = to;
+                if (group.Members[i] is not { } component)
+                    continue;
+                component.HookSlots[m_slot] = to;
                 group.Members[to++] = component;
             }
             group.Members.RemoveRange(to, group.Members.Count - to);
@@ -89,5 +103,5 @@ internal sealed class HookList(Hook hook)
         }
     }
 
-    public void Clear() => _groups.Clear();
+    public void Clear() => m_groups.Clear();
 }

@@ -12,10 +12,14 @@ internal sealed class HookPlan
 
     private HookPlan(Type type)
     {
-        if (Has(type, "OnPhysics")) Hooks |= Hook.Physics;
-        if (Has(type, "OnUpdate")) Hooks |= Hook.Update;
-        if (Has(type, "OnLateUpdate")) Hooks |= Hook.Late;
-        if (Has(type, "OnDisplay")) Hooks |= Hook.Display;
+        if (Has(type, "OnPhysics"))
+            Hooks |= Hook.Physics;
+        if (Has(type, "OnUpdate"))
+            Hooks |= Hook.Update;
+        if (Has(type, "OnLateUpdate"))
+            Hooks |= Hook.Late;
+        if (Has(type, "OnDisplay"))
+            Hooks |= Hook.Display;
         Order = type.GetCustomAttribute<OrderAttribute>(true)?.Order ?? 0;
     }
 
@@ -24,7 +28,8 @@ internal sealed class HookPlan
 
     public static HookPlan Of(Type type)
     {
-        if (!s_plans.TryGetValue(type, out HookPlan? plan)) s_plans[type] = plan = new HookPlan(type);
+        if (!s_plans.TryGetValue(type, out var plan))
+            s_plans[type] = plan = new HookPlan(type);
         return plan;
     }
 }

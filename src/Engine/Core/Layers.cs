@@ -10,8 +10,9 @@ public static class Layers
     /// <summary>The layer's number. An unknown name takes the next free one; with none free it counts as "Default".</summary>
     public static int Index(string name)
     {
-        int index = s_names.IndexOf(name);
-        if (index >= 0) return index;
+        var index = s_names.IndexOf(name);
+        if (index >= 0)
+            return index;
         if (s_names.Count == 32)
         {
             Log.Error($"No free layer for \"{name}\"");
@@ -27,8 +28,9 @@ public static class Layers
 
     public static int Mask(params ReadOnlySpan<string> names)
     {
-        int mask = 0;
-        foreach (string name in names) mask |= 1 << Index(name);
+        var mask = 0;
+        foreach (var name in names)
+            mask |= 1 << Index(name);
         return mask;
     }
 }

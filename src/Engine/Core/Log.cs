@@ -40,12 +40,14 @@ public static class Log
 
     public static void Write(LogLevel level, string text)
     {
-        if (level < Least) return;
+        if (level < Least)
+            return;
         lock (s_gate)
         {
-            string line = $"{DateTime.Now:HH:mm:ss.fff} {(level switch { LogLevel.Info => "-", LogLevel.Warning => "?", _ => "!" })} {text}";
+            var line = $"{DateTime.Now:HH:mm:ss.fff} {(level switch { LogLevel.Info => "-", LogLevel.Warning => "?", _ => "!" })} {text}";
             s_file?.WriteLine(line);
-            if (ToConsole) (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+            if (ToConsole)
+                (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
         }
         Written?.Invoke(level, text);
     }

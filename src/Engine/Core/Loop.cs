@@ -94,7 +94,8 @@ public static class Loop
     {
         for (float t = 0; t <= mostSeconds; t += step)
         {
-            if (holds()) return true;
+            if (holds())
+                return true;
             Frame(step);
         }
         return holds();
@@ -103,8 +104,9 @@ public static class Loop
     /// <summary>An empty world with its clocks at zero, as at process start.</summary>
     public static void Reset()
     {
-        for (int i = s_roots.Count - 1; i >= 0; i--)
-            if (i < s_roots.Count) s_roots[i].DestroyNow();
+        for (var i = s_roots.Count - 1; i >= 0; i--)
+            if (i < s_roots.Count)
+                s_roots[i].DestroyNow();
         s_roots.Clear();
         s_physics.Clear();
         s_update.Clear();
@@ -133,29 +135,34 @@ public static class Loop
     /// <summary>The first object of the name among all scenes, active ones first.</summary>
     public static Node? Find(string path)
     {
-        int cut = path.IndexOf('/');
-        string first = cut < 0 ? path : path[..cut];
-        foreach (Node root in s_roots)
-            if (root.Name == first) return cut < 0 ? root : root.Find(path[(cut + 1)..]);
-        foreach (Node root in s_roots)
-            if (root.IsActive && root.Find(path) is { } found) return found;
-        foreach (Node root in s_roots)
-            if (!root.IsActive && root.Find(path) is { } found) return found;
+        var cut = path.IndexOf('/');
+        var first = cut < 0 ? path : path[..cut];
+        foreach (var root in s_roots)
+            if (root.Name == first)
+                return cut < 0 ? root : root.Find(path[(cut + 1)..]);
+        foreach (var root in s_roots)
+            if (root.IsActive && root.Find(path) is { } found)
+                return found;
+        foreach (var root in s_roots)
+            if (!root.IsActive && root.Find(path) is { } found)
+                return found;
         return null;
     }
 
     /// <summary>The first live component of the kind in any scene.</summary>
     public static T? FindFirst<T>(bool inactiveToo = false) where T : class
     {
-        foreach (Node root in s_roots)
-            if (root.GetBelow<T>(inactiveToo) is { } found) return found;
+        foreach (var root in s_roots)
+            if (root.GetBelow<T>(inactiveToo) is { } found)
+                return found;
         return null;
     }
 
     public static List<T> FindAll<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
-        foreach (Node root in s_roots) root.GetAllBelow(found, inactiveToo);
+        foreach (var root in s_roots)
+            root.GetAllBelow(found, inactiveToo);
         return found;
     }
 
@@ -164,32 +171,43 @@ public static class Loop
 
     internal static void DestroyLater(Node node)
     {
-        if (!node.IsDestroyed) s_dyingNodes.Add(node);
+        if (!node.IsDestroyed)
+            s_dyingNodes.Add(node);
     }
 
     internal static void DestroyLater(Component component)
     {
-        if (!component.IsDestroyed) s_dyingComponents.Add(component);
+        if (!component.IsDestroyed)
+            s_dyingComponents.Add(component);
     }
 
     internal static void Register(Component component, HookPlan plan)
     {
-        if (!component.Started) s_fresh.Add(component);
-        if ((plan.Hooks & Hook.Physics) != 0) s_physics.Add(component, plan.Order);
-        if ((plan.Hooks & Hook.Update) != 0) s_update.Add(component, plan.Order);
-        if ((plan.Hooks & Hook.Late) != 0) s_late.Add(component, plan.Order);
-        if ((plan.Hooks & Hook.Display) != 0) s_display.Add(component, plan.Order);
+        if (!component.Started)
+            s_fresh.Add(component);
+        if ((plan.Hooks & Hook.Physics) != 0)
+            s_physics.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Update) != 0)
+            s_update.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Late) != 0)
+            s_late.Add(component, plan.Order);
+        if ((plan.Hooks & Hook.Display) != 0)
+            s_display.Add(component, plan.Order);
     }
 
     internal static void Unregister(Component component, HookPlan plan)
     {
-        if ((plan.Hooks & Hook.Physics) != 0) s_physics.Remove(component, plan.Order);
-        if ((plan.Hooks & Hook.Update) != 0) s_update.Remove(component, plan.Order);
-        if ((plan.Hooks & Hook.Late) != 0) s_late.Remove(component, plan.Order);
-        if ((plan.Hooks & Hook.Display) != 0) s_display.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Physics) != 0)
+            s_physics.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Update) != 0)
+            s_update.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Late) != 0)
+            s_late.Remove(component, plan.Order);
+        if ((plan.Hooks & Hook.Display) != 0)
+            s_display.Remove(component, plan.Order);
     }
 
-    internal static List<Component> Borrow() => s_lists.TryPop(out List<Component>? list) ? list : [];
+    internal static List<Component> Borrow() => s_lists.TryPop(out var list) ? list : [];
 
     internal static void GiveBack(List<Component> list)
     {
@@ -199,27 +217,31 @@ public static class Loop
 
     private static void StartFresh()
     {
-        for (int i = 0; i < s_fresh.Count; i++) s_fresh[i].CallStart();
+        for (var i = 0; i < s_fresh.Count; i++)
+            s_fresh[i].CallStart();
         s_fresh.Clear();
     }
 
     private static void DestroyDying()
     {
-        for (int i = 0; i < s_dyingComponents.Count; i++)
+        for (var i = 0; i < s_dyingComponents.Count; i++)
         {
-            Component component = s_dyingComponents[i];
-            if (component.IsDestroyed) continue;
+            var component = s_dyingComponents[i];
+            if (component.IsDestroyed)
+                continue;
             component.CallDestroy();
             component.Node.Remove(component);
         }
         s_dyingComponents.Clear();
-        for (int i = 0; i < s_dyingNodes.Count; i++) s_dyingNodes[i].DestroyNow();
+        for (var i = 0; i < s_dyingNodes.Count; i++)
+            s_dyingNodes[i].DestroyNow();
         s_dyingNodes.Clear();
     }
 
     private static void Guard(string what, Action call)
     {
-        try { call(); }
+        try
+        { call(); }
         catch (Exception e) { Log.Error(what, e); }
     }
 }

@@ -6,12 +6,12 @@ namespace OVMod.Engine;
 /// </summary>
 public sealed partial class Node
 {
-    private Vector3 _position, _lastPosition;
-    private Quaternion _rotation = Quaternion.Identity, _lastRotation = Quaternion.Identity;
-    private Vector3 _scale = Vector3.One, _lastScale = Vector3.One;
-    private int _moved, _appeared, _drawnAt = -1;
-    private bool _worldKnown;
-    private Matrix4x4 _world = Matrix4x4.Identity, _drawn = Matrix4x4.Identity;
+    private Vector3 m_position, m_lastPosition;
+    private Quaternion m_rotation = Quaternion.Identity, m_lastRotation = Quaternion.Identity;
+    private Vector3 m_scale = Vector3.One, m_lastScale = Vector3.One;
+    private int m_moved, m_appeared, m_drawnAt = -1;
+    private bool m_worldKnown;
+    private Matrix4x4 m_world = Matrix4x4.Identity, m_drawn = Matrix4x4.Identity;
 
     /// <summary>Counts up each time the object's place in the world may have changed.</summary>
     public int PoseVersion { get; private set; }
@@ -19,13 +19,15 @@ public sealed partial class Node
     /// <summary>Place within the parent.</summary>
     public Vector3 Position
     {
-        get => _position;
+        get => m_position;
         set
         {
-            if (_position == value) return;
+            if (m_position == value)
+                return;
             Remember();
-            _position = value;
-            if (Loop.IsDisplaying) _lastPosition = value;
+            m_position = value;
+            if (Loop.IsDisplaying)
+                m_lastPosition = value;
             MarkMoved();
         }
     }
@@ -33,13 +35,15 @@ public sealed partial class Node
     /// <summary>Turn within the parent.</summary>
     public Quaternion Rotation
     {
-        get => _rotation;
+        get => m_rotation;
         set
         {
-            if (_rotation == value) return;
+            if (m_rotation == value)
+                return;
             Remember();
-            _rotation = value;
-            if (Loop.IsDisplaying) _lastRotation = value;
+            m_rotation = value;
+            if (Loop.IsDisplaying)
+                m_lastRotation = value;
             MarkMoved();
         }
     }
@@ -47,13 +51,15 @@ public sealed partial class Node
     /// <summary>Size within the parent.</summary>
     public Vector3 Scale
     {
-        get => _scale;
+        get => m_scale;
         set
         {
-            if (_scale == value) return;
+            if (m_scale == value)
+                return;
             Remember();
-            _scale = value;
-            if (Loop.IsDisplaying) _lastScale = value;
+            m_scale = value;
+            if (Loop.IsDisplaying)
+                m_lastScale = value;
             MarkMoved();
         }
     }
@@ -61,21 +67,22 @@ public sealed partial class Node
     /// <summary>The turn within the parent as pitch (x), yaw (y) and roll (z) in degrees.</summary>
     public Vector3 Euler
     {
-        get => Angles.ToEuler(_rotation);
+        get => Angles.ToEuler(m_rotation);
         set => Rotation = Angles.FromEuler(value);
     }
 
-    public Matrix4x4 Local => Matrix4x4.CreateScale(_scale) * Matrix4x4.CreateFromQuaternion(_rotation) * Matrix4x4.CreateTranslation(_position);
+    public Matrix4x4 Local => Matrix4x4.CreateScale(m_scale) * Matrix4x4.CreateFromQuaternion(m_rotation) * Matrix4x4.CreateTranslation(m_position);
 
     /// <summary>From the object's own space to the world's.</summary>
     public Matrix4x4 World
     {
         get
         {
-            if (_worldKnown) return _world;
-            _world = Parent == null ? Local : Local * Parent.World;
-            _worldKnown = true;
-            return _world;
+            if (m_worldKnown)
+                return m_world;
+            m_world = Parent == null ? Local : Local * Parent.World;
+            m_worldKnown = true;
+            return m_world;
         }
     }
 
@@ -89,8 +96,9 @@ public sealed partial class Node
     {
         get
         {
-            Quaternion rotation = _rotation;
-            for (Node? up = Parent; up != null; up = up.Parent) rotation = up._rotation * rotation;
+            var rotation = m_rotation;
+            for (var up = Parent; up != null; up = up.Parent)
+                rotation = up.m_rotation * rotation;
             return rotation;
         }
         set => Rotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.WorldRotation) * value);
@@ -101,8 +109,9 @@ public sealed partial class Node
     {
         get
         {
-            Vector3 scale = _scale;
-            for (Node? up = Parent; up != null; up = up.Parent) scale *= up._scale;
+            var scale = m_scale;
+            for (var up = Parent; up != null; up = up.Parent)
+                scale *= up.m_scale;
             return scale;
         }
     }
@@ -114,57 +123,63 @@ public sealed partial class Node
     public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, World);
 
     public Vector3 ToLocal(Vector3 point) =>
-        Matrix4x4.Invert(World, out Matrix4x4 back) ? Vector3.Transform(point, back) : point - World.Translation;
+        Matrix4x4.Invert(World, out var back) ? Vector3.Transform(point, back) : point - World.Translation;
 
     /// <summary>Turns the z axis towards a point.</summary>
     public void LookAt(Vector3 point, Vector3? up = null)
     {
-        Vector3 way = point - WorldPosition;
-        if (way.LengthSquared() > 1e-10f) WorldRotation = Angles.Looking(way, up ?? Vector3.UnitY);
+        var way = point - WorldPosition;
+        if (way.LengthSquared() > 1e-10f)
+            WorldRotation = Angles.Looking(way, up ?? Vector3.UnitY);
     }
 
     /// <summary>The object jumped: the next picture shows it in its new place, with no way between.</summary>
-    public void Jump() => _appeared = GameTime.Tick;
+    public void Jump() => m_appeared = GameTime.Tick;
 
     /// <summary>The matrix to draw with: between the last two ticks, by <see cref="Loop.Blend"/>.</summary>
     public Matrix4x4 Drawn
     {
         get
         {
-            if (_drawnAt == Loop.Picture) return _drawn;
-            _drawnAt = Loop.Picture;
+            if (m_drawnAt == Loop.Picture)
+                return m_drawn;
+            m_drawnAt = Loop.Picture;
             Matrix4x4 own;
-            if (_moved != GameTime.Tick || _appeared == GameTime.Tick || Loop.Blend >= 1)
+            if (m_moved != GameTime.Tick || m_appeared == GameTime.Tick || Loop.Blend >= 1)
             {
-                if (_moved != GameTime.Tick && Parent == null) return _drawn = World;
+                if (m_moved != GameTime.Tick && Parent == null)
+                    return m_drawn = World;
                 own = Local;
             }
             else
             {
-                float share = Loop.Blend;
-                own = Matrix4x4.CreateScale(Vector3.Lerp(_lastScale, _scale, share))
-                    * Matrix4x4.CreateFromQuaternion(Quaternion.Slerp(_lastRotation, _rotation, share))
-                    * Matrix4x4.CreateTranslation(Vector3.Lerp(_lastPosition, _position, share));
+                var share = Loop.Blend;
+                own = Matrix4x4.CreateScale(Vector3.Lerp(m_lastScale, m_scale, share))
+                    * Matrix4x4.CreateFromQuaternion(Quaternion.Slerp(m_lastRotation, m_rotation, share))
+                    * Matrix4x4.CreateTranslation(Vector3.Lerp(m_lastPosition, m_position, share));
             }
-            return _drawn = Parent == null ? own : own * Parent.Drawn;
+            return m_drawn = Parent == null ? own : own * Parent.Drawn;
         }
     }
 
     private void Remember()
     {
-        if (_moved == GameTime.Tick) return;
-        _moved = GameTime.Tick;
-        _lastPosition = _position;
-        _lastRotation = _rotation;
-        _lastScale = _scale;
+        if (m_moved == GameTime.Tick)
+            return;
+        m_moved = GameTime.Tick;
+        m_lastPosition = m_position;
+        m_lastRotation = m_rotation;
+        m_lastScale = m_scale;
     }
 
     private void MarkMoved()
     {
         PoseVersion++;
-        _drawnAt = -1;
-        if (!_worldKnown) return;
-        _worldKnown = false;
-        foreach (Node child in _children) child.MarkMoved();
+        m_drawnAt = -1;
+        if (!m_worldKnown)
+            return;
+        m_worldKnown = false;
+        foreach (var child in m_children)
+            child.MarkMoved();
     }
 }

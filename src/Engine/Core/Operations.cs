@@ -10,15 +10,18 @@ public static class Operations
 
     public static MethodInfo? Find(Type type, string name) => s_known.GetOrAdd((type, name), static key =>
     {
-        for (Type? at = key.Item1; at != null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
+        for (var at = key.Item1; at != null && at != typeof(Component) && at != typeof(object); at = at.BaseType)
         {
             MethodInfo? best = null;
-            foreach (MethodInfo method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
-                if (method.Name != key.Item2 || method.GetParameters().Length > 1 || method.IsGenericMethod) continue;
-                if (best == null || method.GetParameters().Length > best.GetParameters().Length) best = method;
+                if (method.Name != key.Item2 || method.GetParameters().Length > 1 || method.IsGenericMethod)
+                    continue;
+                if (best == null || method.GetParameters().Length > best.GetParameters().Length)
+                    best = method;
             }
-            if (best != null) return best;
+            if (best != null)
+                return best;
         }
         return null;
     });
@@ -26,10 +29,11 @@ public static class Operations
     /// <summary>False when the object has no such operation. A failure inside it is logged.</summary>
     public static bool TryCall(object target, string name, object? argument = null)
     {
-        if (Find(target.GetType(), name) is not { } method) return false;
+        if (Find(target.GetType(), name) is not { } method)
+            return false;
         try
         {
-            ParameterInfo[] wants = method.GetParameters();
+            var wants = method.GetParameters();
             method.Invoke(target, wants.Length == 0 ? null : [Fit(argument, wants[0].ParameterType)]);
         }
         catch (Exception e)
@@ -41,10 +45,14 @@ public static class Operations
 
     private static object? Fit(object? value, Type type)
     {
-        if (value == null) return type.IsValueType ? Activator.CreateInstance(type) : null;
-        if (type.IsInstanceOfType(value)) return value;
-        if (type == typeof(string)) return Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture);
-        if (value is string text && type.IsEnum) return Enum.Parse(type, text, true);
+        if (value == null)
+            return type.IsValueType ? Activator.CreateInstance(type) : null;
+        if (type.IsInstanceOfType(value))
+            return value;
+        if (type == typeof(string))
+            return Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture);
+        if (value is string text && type.IsEnum)
+            return Enum.Parse(type, text, true);
         return Convert.ChangeType(value, type, System.Globalization.CultureInfo.InvariantCulture);
     }
 }

@@ -9,18 +9,20 @@ public sealed class PreferenceStore
 {
     private static readonly JsonSerializerOptions s_layout = new() { WriteIndented = true };
 
-    private readonly string? _path;
-    private readonly JsonObject _values = [];
-    private bool _changed;
+    private readonly string? m_path;
+    private readonly JsonObject m_values = [];
+    private bool m_changed;
 
     /// <summary>Without a path the settings live in memory only.</summary>
     public PreferenceStore(string? path = null)
     {
-        _path = path;
-        if (path == null || !File.Exists(path)) return;
+        m_path = path;
+        if (path == null || !File.Exists(path))
+            return;
         try
         {
-            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject read) _values = read;
+            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject read)
+                m_values = read;
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -28,34 +30,35 @@ public sealed class PreferenceStore
         }
     }
 
-    public bool Has(string key) => _values.ContainsKey(key);
+    public bool Has(string key) => m_values.ContainsKey(key);
 
-    public int GetInt(string key, int otherwise = 0) => _values[key] is JsonValue v && v.TryGetValue(out double n) ? (int)Math.Clamp(n, int.MinValue, int.MaxValue) : otherwise;
-    public float GetFloat(string key, float otherwise = 0) => _values[key] is JsonValue v && v.TryGetValue(out double n) ? (float)n : otherwise;
-    public string GetString(string key, string otherwise = "") => _values[key] is JsonValue v && v.TryGetValue(out string? text) ? text : otherwise;
+    public int GetInt(string key, int otherwise = 0) => m_values[key] is JsonValue v && v.TryGetValue(out double n) ? (int)Math.Clamp(n, int.MinValue, int.MaxValue) : otherwise;
+    public float GetFloat(string key, float otherwise = 0) => m_values[key] is JsonValue v && v.TryGetValue(out double n) ? (float)n : otherwise;
+    public string GetString(string key, string otherwise = "") => m_values[key] is JsonValue v && v.TryGetValue(out string? text) ? text : otherwise;
 
     public void Set(string key, int value) => Put(key, JsonValue.Create((double)value));
     public void Set(string key, float value) => Put(key, JsonValue.Create(double.Parse(value.ToString(CultureInfo.InvariantCulture), CultureInfo.InvariantCulture)));
     public void Set(string key, string value) => Put(key, JsonValue.Create(value));
 
-    public void Delete(string key) => _changed |= _values.Remove(key);
+    public void Delete(string key) => m_changed |= m_values.Remove(key);
 
     public void DeleteAll()
     {
-        _changed |= _values.Count > 0;
-        _values.Clear();
+        m_changed |= m_values.Count > 0;
+        m_values.Clear();
     }
 
     public void Save()
     {
-        if (!_changed || _path == null) return;
+        if (!m_changed || m_path == null)
+            return;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_path))!);
-            string beside = _path + ".new";
-            File.WriteAllText(beside, _values.ToJsonString(s_layout));
-            File.Move(beside, _path, true);
-            _changed = false;
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(m_path))!);
+            var beside = m_path + ".new";
+            File.WriteAllText(beside, m_values.ToJsonString(s_layout));
+            File.Move(beside, m_path, true);
+            m_changed = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -65,7 +68,7 @@ public sealed class PreferenceStore
 
     private void Put(string key, JsonNode value)
     {
-        _values[key] = value;
-        _changed = true;
+        m_values[key] = value;
+        m_changed = true;
     }
 }

@@ -13,7 +13,8 @@ public sealed class Routine
 
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
         Steps?.Dispose();
         Steps = null;
@@ -35,33 +36,38 @@ internal static class Routines
         }
         owner.HasRoutines = true;
         Advance(routine);
-        if (!routine.IsDone) s_all.Add(routine);
+        if (!routine.IsDone)
+            s_all.Add(routine);
         return routine;
     }
 
     public static void StopAll(Component owner)
     {
-        for (int i = 0; i < s_all.Count; i++)
-            if (s_all[i].Owner == owner) s_all[i].Stop();
+        for (var i = 0; i < s_all.Count; i++)
+            if (s_all[i].Owner == owner)
+                s_all[i].Stop();
     }
 
     public static void RunDue()
     {
-        int count = s_all.Count;
-        for (int i = 0; i < count && i < s_all.Count; i++)
+        var count = s_all.Count;
+        for (var i = 0; i < count && i < s_all.Count; i++)
         {
-            Routine routine = s_all[i];
-            if (routine.IsDone || routine.StartedIn == GameTime.Tick) continue;
-            if (IsDue(routine)) Advance(routine);
+            var routine = s_all[i];
+            if (routine.IsDone || routine.StartedIn == GameTime.Tick)
+                continue;
+            if (IsDue(routine))
+                Advance(routine);
         }
         Tidy();
     }
 
     public static void RunEndOfFrame()
     {
-        int count = s_all.Count;
-        for (int i = 0; i < count && i < s_all.Count; i++)
-            if (!s_all[i].IsDone && s_all[i].Now.What == Wait.Kind.EndOfFrame) Advance(s_all[i]);
+        var count = s_all.Count;
+        for (var i = 0; i < count && i < s_all.Count; i++)
+            if (!s_all[i].IsDone && s_all[i].Now.What == Wait.Kind.EndOfFrame)
+                Advance(s_all[i]);
         Tidy();
     }
 
@@ -69,30 +75,38 @@ internal static class Routines
 
     private static void Tidy()
     {
-        int to = 0;
-        for (int i = 0; i < s_all.Count; i++)
-            if (!s_all[i].IsDone) s_all[to++] = s_all[i];
-        if (to < s_all.Count) s_all.RemoveRange(to, s_all.Count - to);
+        var to = 0;
+        for (var i = 0; i < s_all.Count; i++)
+            if (!s_all[i].IsDone)
+                s_all[to++] = s_all[i];
+        if (to < s_all.Count)
+            s_all.RemoveRange(to, s_all.Count - to);
     }
 
     private static bool IsDue(Routine routine)
     {
-        Wait wait = routine.Now;
+        var wait = routine.Now;
         switch (wait.What)
         {
-            case Wait.Kind.Frame: return true;
-            case Wait.Kind.Seconds: return GameTime.Now >= routine.Due;
-            case Wait.Kind.RealSeconds: return GameTime.RealNow >= routine.Due;
-            case Wait.Kind.Routine: return ((Routine)wait.For_!).IsDone;
+            case Wait.Kind.Frame:
+                return true;
+            case Wait.Kind.Seconds:
+                return GameTime.Now >= routine.Due;
+            case Wait.Kind.RealSeconds:
+                return GameTime.RealNow >= routine.Due;
+            case Wait.Kind.Routine:
+                return ((Routine)wait.For_!).IsDone;
             case Wait.Kind.Until:
-                try { return ((Func<bool>)wait.For_!)(); }
+                try
+                { return ((Func<bool>)wait.For_!)(); }
                 catch (Exception e)
                 {
                     Log.Error($"{routine.Owner} waiting", e);
                     routine.Stop();
                     return false;
                 }
-            default: return false;
+            default:
+                return false;
         }
     }
 
@@ -102,7 +116,8 @@ internal static class Routines
         {
             if (routine.Steps!.MoveNext())
             {
-                if (routine.IsDone) return;
+                if (routine.IsDone)
+                    return;
                 routine.StartedIn = GameTime.Tick;
                 routine.Now = routine.Steps.Current;
                 routine.Due = routine.Now.What switch

@@ -43,8 +43,10 @@ public static class Scenes
     /// <summary>Makes a scene known by name; the first one registered is number 0. Case does not matter.</summary>
     public static void Register(string name, Func<ISceneContent> content)
     {
-        if (s_known.TryAdd(name, content)) s_order.Add(name);
-        else s_known[name] = content;
+        if (s_known.TryAdd(name, content))
+            s_order.Add(name);
+        else
+            s_known[name] = content;
     }
 
     public static bool Exists(string name) => s_known.ContainsKey(name);
@@ -63,15 +65,16 @@ public static class Scenes
     private static SceneLoading Begin(string name, bool beside)
     {
         var loading = new SceneLoading(s_order.Find(n => n.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? name);
-        if (!s_known.TryGetValue(name, out Func<ISceneContent>? make))
+        if (!s_known.TryGetValue(name, out var make))
         {
             Log.Error($"No scene \"{name}\"");
             loading.HasFailed = true;
             return loading;
         }
-        ISceneContent content = make();
+        var content = make();
         loading.Content = content;
-        if (beside) loading.Preparing = Outside.Track(Task.Run(() =>
+        if (beside)
+            loading.Preparing = PendingWork.Track(Task.Run(() =>
         {
             content.Prepare();
             return true;
@@ -81,18 +84,22 @@ public static class Scenes
 
     internal static void SwitchIfAsked()
     {
-        if (s_next is not { } next) return;
+        if (s_next is not { } next)
+            return;
         if (next.HasFailed)
         {
             s_next = null;
             return;
         }
-        if (!next.Activate || !next.IsReady) return;
+        if (!next.Activate || !next.IsReady)
+            return;
         s_next = null;
         try
         {
-            if (next.Preparing == null) next.Content!.Prepare();
-            else next.Preparing.GetAwaiter().GetResult();
+            if (next.Preparing == null)
+                next.Content!.Prepare();
+            else
+                next.Preparing.GetAwaiter().GetResult();
         }
         catch (Exception e)
         {
@@ -100,10 +107,12 @@ public static class Scenes
             next.HasFailed = true;
             return;
         }
-        foreach (Node root in Loop.Roots.ToArray())
-            if (!root.IsPersistent) root.DestroyNow();
+        foreach (var root in Loop.Roots.ToArray())
+            if (!root.IsPersistent)
+                root.DestroyNow();
         Current = next.Name;
-        try { next.Content!.Build(); }
+        try
+        { next.Content!.Build(); }
         catch (Exception e) { Log.Error($"Scene {next.Name}", e); }
         next.IsDone = true;
         Switched?.Invoke(next.Name);

@@ -13,7 +13,8 @@ public static class Screen
     /// <summary>A minimised window has no size; the last one stays.</summary>
     public static void Resize(int width, int height)
     {
-        if (width <= 0 || height <= 0 || (width == Width && height == Height)) return;
+        if (width <= 0 || height <= 0 || (width == Width && height == Height))
+            return;
         (Width, Height) = (width, height);
         Resized?.Invoke();
     }

@@ -8,12 +8,12 @@ public enum TweenKind { Move, Scale, Rotate, Value }
 /// </summary>
 public sealed class Tween : Component
 {
-    private Vector3 _from, _to;
-    private Quaternion _turnFrom, _turnTo;
-    private bool _world, _byAngles;
-    private float _time;
-    private Func<float, float> _curve = Curves.Default;
-    private Action<float>? _report;
+    private Vector3 m_from, m_to;
+    private Quaternion m_turnFrom, m_turnTo;
+    private bool m_world, m_byAngles;
+    private float m_time;
+    private Func<float, float> m_curve = Curves.Default;
+    private Action<float>? m_report;
 
     public TweenKind Kind { get; private set; }
     public float Duration { get; private set; }
@@ -35,38 +35,39 @@ public sealed class Tween : Component
     /// <summary>Turns the shortest way.</summary>
     public static Tween RotateTo(Node node, Quaternion to, float seconds, string? curve = null, float delay = 0, bool world = false)
     {
-        Tween tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, world, default, default);
-        tween._turnFrom = world ? node.WorldRotation : node.Rotation;
-        tween._turnTo = to;
+        var tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, world, default, default);
+        tween.m_turnFrom = world ? node.WorldRotation : node.Rotation;
+        tween.m_turnTo = to;
         return tween;
     }
 
     /// <summary>Turns by angles in degrees, as far round as they say.</summary>
     public static Tween RotateBy(Node node, Vector3 degrees, float seconds, string? curve = null, float delay = 0)
     {
-        Tween tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, false, Vector3.Zero, degrees);
-        tween._turnFrom = node.Rotation;
-        tween._byAngles = true;
+        var tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, false, Vector3.Zero, degrees);
+        tween.m_turnFrom = node.Rotation;
+        tween.m_byAngles = true;
         return tween;
     }
 
     public static Tween Value(Node node, float from, float to, float seconds, Action<float> report, string? curve = null, float delay = 0)
     {
-        Tween tween = Begin(node, TweenKind.Value, seconds, curve, delay, false, new Vector3(from), new Vector3(to));
-        tween._report = report;
+        var tween = Begin(node, TweenKind.Value, seconds, curve, delay, false, new Vector3(from), new Vector3(to));
+        tween.m_report = report;
         return tween;
     }
 
     public static void Stop(Node node, TweenKind? kind = null)
     {
-        foreach (Component component in node.Components)
-            if (component is Tween tween && (kind == null || tween.Kind == kind)) tween.End();
+        foreach (var component in node.Components)
+            if (component is Tween tween && (kind == null || tween.Kind == kind))
+                tween.End();
     }
 
     private static Tween Begin(Node node, TweenKind kind, float seconds, string? curve, float delay, bool world, Vector3 from, Vector3 to)
     {
         Stop(node, kind);
-        var tween = new Tween { Kind = kind, Duration = seconds, _curve = Curves.Get(curve), _time = -delay, _world = world, _from = from, _to = to };
+        var tween = new Tween { Kind = kind, Duration = seconds, m_curve = Curves.Get(curve), m_time = -delay, m_world = world, m_from = from, m_to = to };
         node.Add(tween);
         return tween;
     }
@@ -82,29 +83,41 @@ public sealed class Tween : Component
 
     internal void Step()
     {
-        _time += RealTime ? GameTime.RealDelta : GameTime.Delta;
-        if (_time < 0) return;
-        bool done = _time >= Duration;
-        Apply(done ? 1 : _curve(_time / Duration));
-        if (!done) return;
+        m_time += RealTime ? GameTime.RealDelta : GameTime.Delta;
+        if (m_time < 0)
+            return;
+        var done = m_time >= Duration;
+        Apply(done ? 1 : m_curve(m_time / Duration));
+        if (!done)
+            return;
         End();
         Finished?.Invoke();
     }
 
     private void Apply(float share)
     {
-        Vector3 at = _from + (_to - _from) * share;
+        var at = m_from + (m_to - m_from) * share;
         switch (Kind)
         {
-            case TweenKind.Move when _world: Node.WorldPosition = at; break;
-            case TweenKind.Move: Node.Position = at; break;
-            case TweenKind.Scale: Node.Scale = at; break;
-            case TweenKind.Rotate:
-                Quaternion turn = _byAngles ? _turnFrom * Angles.FromEuler(at) : Quaternion.Slerp(_turnFrom, _turnTo, share);
-                if (_world) Node.WorldRotation = turn;
-                else Node.Rotation = turn;
+            case TweenKind.Move when m_world:
+                Node.WorldPosition = at;
                 break;
-            case TweenKind.Value: _report?.Invoke(at.X); break;
+            case TweenKind.Move:
+                Node.Position = at;
+                break;
+            case TweenKind.Scale:
+                Node.Scale = at;
+                break;
+            case TweenKind.Rotate:
+                var turn = m_byAngles ? m_turnFrom * Angles.FromEuler(at) : Quaternion.Slerp(m_turnFrom, m_turnTo, share);
+                if (m_world)
+                    Node.WorldRotation = turn;
+                else
+                    Node.Rotation = turn;
+                break;
+            case TweenKind.Value:
+                m_report?.Invoke(at.X);
+                break;
         }
     }
 }

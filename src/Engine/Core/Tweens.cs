@@ -8,17 +8,20 @@ internal static class Tweens
 
     public static void Remove(Tween tween)
     {
-        int at = s_all.IndexOf(tween);
-        if (at >= 0) s_all[at] = null;
+        var at = s_all.IndexOf(tween);
+        if (at >= 0)
+            s_all[at] = null;
     }
 
     public static void Run()
     {
-        int count = s_all.Count;
-        for (int i = 0; i < count; i++)
+        var count = s_all.Count;
+        for (var i = 0; i < count; i++)
         {
-            if (s_all[i] is not { } tween) continue;
-            try { tween.Step(); }
+            if (s_all[i] is not { } tween)
+                continue;
+            try
+            { tween.Step(); }
             catch (Exception e) { Log.Error($"{tween}", e); }
         }
         s_all.RemoveAll(static t => t == null);

@@ -26,7 +26,7 @@ public static class ModelAssets
 
     private static Model? Load(ContentFolder content, AssetName name)
     {
-        string path = Path(name);
+        var path = Path(name);
         lock (s_models)
         {
             if (s_models.TryGetValue(path, out var known) && known.TryGetTarget(out var model))

@@ -15,7 +15,7 @@ public sealed class ModelException(string file, int line, string message) : Exce
 /// <summary>Reads an element's attributes by kind and finds those that nobody asked for.</summary>
 public sealed class ModelElement(XElement element, string file)
 {
-    private readonly HashSet<string> _asked = [];
+    private readonly HashSet<string> m_asked = [];
 
     public XElement Xml { get; } = element;
     public string Name => Xml.Name.LocalName;
@@ -38,7 +38,7 @@ public sealed class ModelElement(XElement element, string file)
 
     public string? Text(string name)
     {
-        _asked.Add(name);
+        m_asked.Add(name);
         return Xml.Attribute(name)?.Value;
     }
 
@@ -50,7 +50,7 @@ public sealed class ModelElement(XElement element, string file)
 
     public int Count(string name, int fallback)
     {
-        float value = Number(name, fallback);
+        var value = Number(name, fallback);
         return value == MathF.Floor(value) && value is >= 1 and <= 1000 ? (int)value : throw Error($"{name}=\"{value}\" is no count from 1 to 1000");
     }
 
@@ -97,8 +97,8 @@ public sealed class ModelElement(XElement element, string file)
     {
         var words = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var numbers = new float[words.Length];
-        bool good = words.Length >= least && words.Length <= most;
-        for (int i = 0; i < words.Length && good; i++)
+        var good = words.Length >= least && words.Length <= most;
+        for (var i = 0; i < words.Length && good; i++)
             good = float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]) && float.IsFinite(numbers[i]);
         return good ? numbers : throw Error($"{name}=\"{text.Trim()}\" needs {(least == most ? least : $"{least} or {most}")} number{(most > 1 ? "s" : "")}");
     }
@@ -108,8 +108,8 @@ public sealed class ModelElement(XElement element, string file)
     {
         foreach (var attribute in Xml.Attributes())
         {
-            if (!_asked.Contains(attribute.Name.LocalName))
-                throw Error($"<{Name}> knows no {attribute.Name.LocalName}; it has {string.Join(", ", _asked)}");
+            if (!m_asked.Contains(attribute.Name.LocalName))
+                throw Error($"<{Name}> knows no {attribute.Name.LocalName}; it has {string.Join(", ", m_asked)}");
         }
     }
 }

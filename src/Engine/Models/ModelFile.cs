@@ -67,20 +67,20 @@ public static class ModelFile
         float detail = r.One<float>(), palm = r.One<float>();
         Vector3 low = r.One<Vector3>(), high = r.One<Vector3>();
         var joints = new ModelJoint[r.Count(1)];
-        for (int i = 0; i < joints.Length; i++)
+        for (var i = 0; i < joints.Length; i++)
         {
-            string joint = r.Text();
+            var joint = r.Text();
             short parent = r.One<short>(), side = r.One<short>();
             if (parent >= i)
                 throw new InvalidDataException("a joint before its parent");
             joints[i] = new(joint, parent, r.One<Vector3>(), side);
         }
         var tones = new (string, Tone)[r.Count(1)];
-        for (int i = 0; i < tones.Length; i++)
+        for (var i = 0; i < tones.Length; i++)
             tones[i] = (r.Text(), r.One<Tone>());
-        int poseCount = r.Count(1);
+        var poseCount = r.Count(1);
         var poses = new Dictionary<string, Matrix4x4[]>(poseCount);
-        for (int i = 0; i < poseCount; i++)
+        for (var i = 0; i < poseCount; i++)
             poses[r.Text()] = r.Many<Matrix4x4>(joints.Length);
         return new Model
         {
@@ -100,14 +100,14 @@ public static class ModelFile
 
     private ref struct Reader(ReadOnlySpan<byte> bytes)
     {
-        ReadOnlySpan<byte> rest = bytes;
+        ReadOnlySpan<byte> m_rest = bytes;
 
         ReadOnlySpan<byte> Take(long length)
         {
-            if (length < 0 || length > rest.Length)
+            if (length < 0 || length > m_rest.Length)
                 throw new InvalidDataException("the model file ends early");
-            var taken = rest[..(int)length];
-            rest = rest[(int)length..];
+            var taken = m_rest[..(int)length];
+            m_rest = m_rest[(int)length..];
             return taken;
         }
 
@@ -115,8 +115,8 @@ public static class ModelFile
 
         public int Count(int leastSize)
         {
-            int count = One<int>();
-            return count >= 0 && (long)count * leastSize <= rest.Length ? count : throw new InvalidDataException("the model file ends early");
+            var count = One<int>();
+            return count >= 0 && (long)count * leastSize <= m_rest.Length ? count : throw new InvalidDataException("the model file ends early");
         }
 
         public T[] Many<T>(int count) where T : unmanaged
@@ -143,7 +143,7 @@ public static class ModelFile
         public MeshPart[] Mesh()
         {
             var parts = new MeshPart[Count(8)];
-            for (int i = 0; i < parts.Length; i++)
+            for (var i = 0; i < parts.Length; i++)
             {
                 int vertices = Count(ModelVertex.Size), indices = Count(2);
                 parts[i] = new(Many<ModelVertex>(vertices), Many<ushort>(indices));

@@ -8,21 +8,21 @@ public sealed class StillPose
     private readonly record struct Placement(string? On, Vector3 At, Vector3 Turn);
     private readonly record struct Goal(string Upper, string Lower, string End, string? On, Vector3 Target, Vector3 Bend, Vector3? EndTurn);
 
-    private readonly Dictionary<string, Vector3> _turns = [];
-    private readonly Dictionary<string, Placement> _places = [];
-    private readonly Dictionary<string, Goal> _goals = [];
+    private readonly Dictionary<string, Vector3> m_turns = [];
+    private readonly Dictionary<string, Placement> m_places = [];
+    private readonly Dictionary<string, Goal> m_goals = [];
 
     /// <summary>Degrees on top of the resting pose; mirrored on the left.</summary>
-    public void Turn(string joint, Vector3 degrees) => _turns[joint] = degrees;
+    public void Turn(string joint, Vector3 degrees) => m_turns[joint] = degrees;
 
     /// <summary>Puts a joint somewhere, seen from its parent or from another joint.</summary>
-    public void Place(string joint, string? on, Vector3 at, Vector3 turn) => _places[joint] = new(on, at, turn);
+    public void Place(string joint, string? on, Vector3 at, Vector3 turn) => m_places[joint] = new(on, at, turn);
 
     /// <summary>The ankle's place against the ground under the model; x grows outwards on both sides.</summary>
     public void Foot(char side, Vector3 ankle, float yaw, float pitch)
     {
         float s = side == 'R' ? 1 : -1;
-        _goals["hip" + side] = new("hip" + side, "knee" + side, "ankle" + side, null, new(ankle.X * s, ankle.Y, ankle.Z),
+        m_goals["hip" + side] = new("hip" + side, "knee" + side, "ankle" + side, null, new(ankle.X * s, ankle.Y, ankle.Z),
             new(MathF.Sin(yaw * Radians) * s, 0, 1), new Vector3(pitch, yaw * s, 0));
     }
 
@@ -30,26 +30,26 @@ public sealed class StillPose
     public void Hand(char side, string on, Vector3 palm, Vector3 elbow)
     {
         float s = side == 'R' ? 1 : -1;
-        _goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
+        m_goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
     }
 
     /// <summary>Names that the joints do not have.</summary>
     public IEnumerable<string> Unknown(IReadOnlyList<ModelJoint> joints) =>
-        _turns.Keys.Concat(_places.Keys).Concat(_places.Values.Select(p => p.On))
-            .Concat(_goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
+        m_turns.Keys.Concat(m_places.Keys).Concat(m_places.Values.Select(p => p.On))
+            .Concat(m_goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
             .OfType<string>().Where(n => joints.All(j => j.Name != n)).Distinct();
 
     public Matrix4x4[] Solve(IReadOnlyList<ModelJoint> joints, float palm) => new Solver(this, joints, palm).Run();
 
     private sealed class Solver(StillPose pose, IReadOnlyList<ModelJoint> joints, float palm)
     {
-        private readonly Matrix4x4?[] _solved = new Matrix4x4?[joints.Count];
+        private readonly Matrix4x4?[] m_solved = new Matrix4x4?[joints.Count];
 
         public Matrix4x4[] Run() => [.. Enumerable.Range(0, joints.Count).Select(World)];
 
         int Find(string name)
         {
-            for (int i = 0; i < joints.Count; i++)
+            for (var i = 0; i < joints.Count; i++)
             {
                 if (joints[i].Name == name)
                     return i;
@@ -59,20 +59,20 @@ public sealed class StillPose
 
         Matrix4x4 World(int i)
         {
-            if (_solved[i] is { } known)
+            if (m_solved[i] is { } known)
                 return known;
             var joint = joints[i];
-            foreach (var goal in pose._goals.Values)
+            foreach (var goal in pose.m_goals.Values)
             {
                 if (goal.Upper == joint.Name || goal.Lower == joint.Name || goal.End == joint.Name)
                 {
                     Bend(goal);
-                    return _solved[i]!.Value;
+                    return m_solved[i]!.Value;
                 }
             }
             Matrix4x4 local;
-            int parent = joint.Parent;
-            if (pose._places.TryGetValue(joint.Name, out var place))
+            var parent = joint.Parent;
+            if (pose.m_places.TryGetValue(joint.Name, out var place))
             {
                 local = PlaceMatrix.Of(place.At, place.Turn);
                 if (place.On != null)
@@ -83,13 +83,13 @@ public sealed class StillPose
                 local = PlaceMatrix.Of(joint.Offset, TurnOf(joint));
             }
             var world = parent < 0 ? local : local * World(parent);
-            _solved[i] = world;
+            m_solved[i] = world;
             return world;
         }
 
         Vector3 TurnOf(ModelJoint joint)
         {
-            pose._turns.TryGetValue(joint.Name, out var turn);
+            pose.m_turns.TryGetValue(joint.Name, out var turn);
             return new(turn.X, turn.Y * joint.Side, turn.Z * joint.Side);
         }
 
@@ -104,29 +104,29 @@ public sealed class StillPose
             var bend = goal.On == null ? goal.Bend : Vector3.TransformNormal(goal.Bend, parent);
 
             var (knee, tip) = Reach(start, target, bend, thigh, shin);
-            for (int i = 0; goal.On != null && i < 3; i++) // the palm lies on the target, the wrist before it
+            for (var i = 0; goal.On != null && i < 3; i++) // the palm lies on the target, the wrist before it
                 (knee, tip) = Reach(start, target - Vector3.Normalize(tip - knee) * palm, bend, thigh, shin);
 
             var front = goal.On == null ? bend : -bend;
-            _solved[upper] = Bone(start, start - knee, front);
-            _solved[lower] = Bone(knee, knee - tip, front);
+            m_solved[upper] = Bone(start, start - knee, front);
+            m_solved[lower] = Bone(knee, knee - tip, front);
             if (goal.EndTurn is { } sole)
             {
-                _solved[end] = PlaceMatrix.Of(default, sole) * Matrix4x4.CreateTranslation(tip);
+                m_solved[end] = PlaceMatrix.Of(default, sole) * Matrix4x4.CreateTranslation(tip);
                 return;
             }
-            var hand = PlaceMatrix.Of(default, TurnOf(joints[end])) * _solved[lower]!.Value;
+            var hand = PlaceMatrix.Of(default, TurnOf(joints[end])) * m_solved[lower]!.Value;
             hand.Translation = tip;
-            _solved[end] = hand;
+            m_solved[end] = hand;
         }
 
         static (Vector3 Knee, Vector3 Tip) Reach(Vector3 start, Vector3 target, Vector3 bend, float upper, float lower)
         {
             var way = target - start;
-            float distance = Math.Clamp(way.Length(), MathF.Abs(upper - lower) + .01f, (upper + lower) * .999f);
+            var distance = Math.Clamp(way.Length(), MathF.Abs(upper - lower) + .01f, (upper + lower) * .999f);
             way = Vector3.Normalize(way);
             var side = Vector3.Normalize(bend - way * Vector3.Dot(bend, way));
-            float cos = Math.Clamp((upper * upper + distance * distance - lower * lower) / (2 * upper * distance), -1, 1);
+            var cos = Math.Clamp((upper * upper + distance * distance - lower * lower) / (2 * upper * distance), -1, 1);
             return (start + (way * cos + side * MathF.Sqrt(1 - cos * cos)) * upper, start + way * distance);
         }
 

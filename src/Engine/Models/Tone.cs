@@ -9,7 +9,7 @@ public readonly record struct Tone(Vector3 Colour, float Rough, float Metal = 0,
     public static bool TryParseColour(string text, out Vector3 colour)
     {
         colour = default;
-        if (text.Length != 7 || text[0] != '#' || !int.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out int rgb))
+        if (text.Length != 7 || text[0] != '#' || !int.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var rgb))
             return false;
         colour = new(Linear(rgb >> 16), Linear(rgb >> 8), Linear(rgb));
         return true;

@@ -3,10 +3,10 @@ namespace OVMod.Engine.Models;
 /// <summary>All tone sets of the game. A set may build on an earlier one and only name what differs.</summary>
 public sealed class ToneSets
 {
-    private readonly Dictionary<string, ToneSet> sets = [];
+    private readonly Dictionary<string, ToneSet> m_sets = [];
 
-    public IReadOnlyCollection<string> Names => sets.Keys;
-    public ToneSet? Find(string name) => sets.GetValueOrDefault(name);
+    public IReadOnlyCollection<string> Names => m_sets.Keys;
+    public ToneSet? Find(string name) => m_sets.GetValueOrDefault(name);
 
     /// <summary>The file name is only used to tell faults.</summary>
     public static ToneSets Parse(string xml, string file)
@@ -15,7 +15,7 @@ public sealed class ToneSets
         foreach (var xmlSet in ModelElement.Document(xml, file, "Tones").Elements())
         {
             var element = new ModelElement(xmlSet, file);
-            string name = element.Required("name");
+            var name = element.Required("name");
             var tones = new Dictionary<string, Tone>();
             if (element.Text("base") is { } basis)
             {
@@ -25,7 +25,7 @@ public sealed class ToneSets
             element.Done();
             foreach (var xmlTone in xmlSet.Elements())
                 ReadTone(new ModelElement(xmlTone, file), tones);
-            if (!result.sets.TryAdd(name, new ToneSet(name, tones)))
+            if (!result.m_sets.TryAdd(name, new ToneSet(name, tones)))
                 throw element.Error($"a second tone set \"{name}\"");
         }
         return result;
@@ -33,7 +33,7 @@ public sealed class ToneSets
 
     private static void ReadTone(ModelElement element, Dictionary<string, Tone> tones)
     {
-        string name = element.Required("name");
+        var name = element.Required("name");
         tones.TryGetValue(name, out var old);
         var colour = old.Colour;
         if (element.Text("colour") is { } text && !Tone.TryParseColour(text, out colour))

@@ -9,7 +9,7 @@ public readonly record struct Manner(float Stand, float HalfStance, float ToeOut
 /// </summary>
 public sealed class BodyShape
 {
-    private readonly Vector3[] _offsets;
+    private readonly Vector3[] m_offsets;
 
     /// <param name="offsets">A place on the parent for each joint of the skeleton</param>
     /// <param name="palm">From the wrist to the middle of the grip</param>
@@ -20,7 +20,7 @@ public sealed class BodyShape
     {
         if (offsets.Length != Skeleton.Count)
             throw new ArgumentException("One place for each joint", nameof(offsets));
-        (Name, Manner, _offsets, Palm, Sole, Toe, Heel) = (name, manner, offsets, palm, sole, toe, heel);
+        (Name, Manner, m_offsets, Palm, Sole, Toe, Heel) = (name, manner, offsets, palm, sole, toe, heel);
         Thigh = this[Bone.KneeR].Length();
         Shin = this[Bone.AnkleR].Length();
         UpperArm = this[Bone.ElbowR].Length();
@@ -44,7 +44,7 @@ public sealed class BodyShape
     /// <summary>Where the sole bends when the heel is up.</summary>
     public float Ball => Toe * .62f;
 
-    public Vector3 this[Bone joint] => _offsets[(int)joint];
+    public Vector3 this[Bone joint] => m_offsets[(int)joint];
 
-    public ReadOnlySpan<Vector3> Offsets => _offsets;
+    public ReadOnlySpan<Vector3> Offsets => m_offsets;
 }

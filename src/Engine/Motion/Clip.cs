@@ -16,8 +16,8 @@ public enum WrapMode
 /// <summary>Movement over time, to be played by any number of players at once.</summary>
 public abstract class Clip
 {
-    private ClipEvent[] _events = [];
-    private Pose? _first;
+    private ClipEvent[] m_events = [];
+    private Pose? m_first;
 
     public required string Name { get; init; }
 
@@ -41,11 +41,11 @@ public abstract class Clip
     /// <summary>In order of time.</summary>
     public IReadOnlyList<ClipEvent> Events
     {
-        get => _events;
-        init => _events = [.. value.OrderBy(e => e.Time)];
+        get => m_events;
+        init => m_events = [.. value.OrderBy(e => e.Time)];
     }
 
-    internal ReadOnlySpan<ClipEvent> EventSpan => _events;
+    internal ReadOnlySpan<ClipEvent> EventSpan => m_events;
 
     /// <summary>How fast the ground passes under a gait, metres a second in the mech's own space.</summary>
     public Vector3 Speed { get; init; }
@@ -55,11 +55,11 @@ public abstract class Clip
     {
         get
         {
-            if (_first != null)
-                return _first;
+            if (m_first != null)
+                return m_first;
             var pose = NewPose();
             Sample(0, pose);
-            return _first = pose;
+            return m_first = pose;
         }
     }
 

@@ -7,7 +7,7 @@ namespace OVMod.Engine.Motion;
 [Order(Orders.ClipAnimation)]
 public class ClipAnimation : Component
 {
-    private PartTree? _tree;
+    private PartTree? m_tree;
 
     public ClipAnimation() => Player.Happened = Tell;
 
@@ -42,7 +42,7 @@ public class ClipAnimation : Component
     public virtual ClipState? AddClip(Clip clip)
     {
         if (clip is CurveClip curves)
-            return (_tree ??= new PartTree(Node)).Add(Player, curves);
+            return (m_tree ??= new PartTree(Node)).Add(Player, curves);
         Log.Warning($"{this}: clip {clip.Name} is made for a mech");
         return null;
     }
@@ -50,7 +50,7 @@ public class ClipAnimation : Component
     public bool RemoveClip(string name) => Player.Remove(name);
 
     /// <summary>Keeps a clip to an object and what hangs below it.</summary>
-    public virtual void Limit(ClipState state, Node? top) => _tree?.Limit(state, top);
+    public virtual void Limit(ClipState state, Node? top) => m_tree?.Limit(state, top);
 
     /// <summary>Plays the default clip.</summary>
     public bool Play() => Clip != null && AddClip(Clip) is { } state && Player.Play(state.Name);
@@ -71,7 +71,7 @@ public class ClipAnimation : Component
     public void SyncLayer(int layer) => Player.SyncLayer(layer);
 
     /// <summary>Shows at once what plays now, without waiting for the end of the frame.</summary>
-    public virtual void Sample() => _tree?.Show(Player);
+    public virtual void Sample() => m_tree?.Show(Player);
 
     protected override void OnCreate()
     {
@@ -96,7 +96,7 @@ public class ClipAnimation : Component
     private protected void Tell(ClipState state, ClipEvent e)
     {
         var components = Node.Components;
-        for (int i = 0; i < components.Count; i++)
+        for (var i = 0; i < components.Count; i++)
             if (!components[i].IsDestroyed)
                 MemberCalls.Call(components[i], e);
     }

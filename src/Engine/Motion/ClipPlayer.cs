@@ -8,10 +8,10 @@ namespace OVMod.Engine.Motion;
 /// </summary>
 public sealed class ClipPlayer
 {
-    private readonly Dictionary<string, ClipState> _byName = new(StringComparer.Ordinal);
-    private readonly List<ClipState> _states = [];
-    private readonly List<(ClipState State, ClipEvent Event)> _happened = [];
-    private bool _reorder;
+    private readonly Dictionary<string, ClipState> m_byName = new(StringComparer.Ordinal);
+    private readonly List<ClipState> m_states = [];
+    private readonly List<(ClipState State, ClipEvent Event)> m_happened = [];
+    private bool m_reorder;
 
     /// <summary>Seconds of a cross-fade for which none are given.</summary>
     public float DefaultFade { get; set; } = .3f;
@@ -19,24 +19,24 @@ public sealed class ClipPlayer
     /// <summary>Called for each event, once the clips have moved on.</summary>
     public Action<ClipState, ClipEvent>? Happened { get; set; }
 
-    public ClipState? this[string name] => _byName.GetValueOrDefault(name);
+    public ClipState? this[string name] => m_byName.GetValueOrDefault(name);
 
-    public int Count => _states.Count;
+    public int Count => m_states.Count;
 
     /// <summary>The higher layers first.</summary>
     public ReadOnlySpan<ClipState> States
     {
         get
         {
-            if (_reorder)
+            if (m_reorder)
             {
-                _reorder = false;
+                m_reorder = false;
                 // Stable, and quiet on the heap: few states, nearly in order.
-                for (int i = 1; i < _states.Count; i++)
-                    for (int k = i; k > 0 && _states[k - 1].Layer < _states[k].Layer; k--)
-                        (_states[k - 1], _states[k]) = (_states[k], _states[k - 1]);
+                for (var i = 1; i < m_states.Count; i++)
+                    for (var k = i; k > 0 && m_states[k - 1].Layer < m_states[k].Layer; k--)
+                        (m_states[k - 1], m_states[k]) = (m_states[k], m_states[k - 1]);
             }
-            return CollectionsMarshal.AsSpan(_states);
+            return CollectionsMarshal.AsSpan(m_states);
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class ClipPlayer
     {
         get
         {
-            foreach (var state in _states)
+            foreach (var state in m_states)
                 if (state.Enabled)
                     return true;
             return false;
@@ -59,21 +59,21 @@ public sealed class ClipPlayer
 
     internal ClipState Add(Clip clip, ClipTarget target, bool ground)
     {
-        if (_byName.TryGetValue(clip.Name, out var state))
+        if (m_byName.TryGetValue(clip.Name, out var state))
             return state;
         state = new ClipState(this, clip, target) { IsGround = ground };
-        _byName.Add(clip.Name, state);
-        _states.Add(state);
-        _reorder = true;
+        m_byName.Add(clip.Name, state);
+        m_states.Add(state);
+        m_reorder = true;
         return state;
     }
 
     public bool Remove(string name)
     {
-        if (!_byName.Remove(name, out var state))
+        if (!m_byName.Remove(name, out var state))
             return false;
         state.Stop();
-        _states.Remove(state);
+        m_states.Remove(state);
         return true;
     }
 
@@ -83,11 +83,11 @@ public sealed class ClipPlayer
     /// <summary>Fades a clip in and the others of its layer out; negative: in the default time.</summary>
     public bool CrossFade(string name, float fade = -1)
     {
-        if (!_byName.TryGetValue(name, out var state))
+        if (!m_byName.TryGetValue(name, out var state))
             return false;
         if (fade < 0)
             fade = DefaultFade;
-        foreach (var other in _states)
+        foreach (var other in m_states)
             if (other != state && other.Layer == state.Layer && (other.Enabled || other.WayBack))
                 other.FadeOut(fade);
         state.Start(fade);
@@ -98,7 +98,7 @@ public sealed class ClipPlayer
 
     public void Stop()
     {
-        foreach (var state in _states)
+        foreach (var state in m_states)
             state.Stop();
     }
 
@@ -106,7 +106,7 @@ public sealed class ClipPlayer
     public void SyncLayer(int layer)
     {
         ClipState? first = null;
-        foreach (var state in _states)
+        foreach (var state in m_states)
             if (state.Layer == layer && state.Enabled && state.Length > 0)
                 if (first == null)
                     first = state;
@@ -121,16 +121,16 @@ public sealed class ClipPlayer
         // A listener may start, stop and remove clips, so events come last.
         try
         {
-            for (int i = 0; i < _happened.Count; i++)
-                Happened?.Invoke(_happened[i].State, _happened[i].Event);
+            for (var i = 0; i < m_happened.Count; i++)
+                Happened?.Invoke(m_happened[i].State, m_happened[i].Event);
         }
         finally
         {
-            _happened.Clear();
+            m_happened.Clear();
         }
     }
 
-    internal void Reorder() => _reorder = true;
+    internal void Reorder() => m_reorder = true;
 
     internal void Collect(ClipState state, float from, float to, bool atEnd)
     {
@@ -138,7 +138,7 @@ public sealed class ClipPlayer
             return;
         foreach (ref readonly var e in state.Clip.EventSpan)
             if (e.Time >= from && (e.Time < to || atEnd && e.Time <= to))
-                _happened.Add((state, e));
+                m_happened.Add((state, e));
     }
 
     internal void CollectBackwards(ClipState state, float from, float to, bool atStart)
@@ -146,8 +146,8 @@ public sealed class ClipPlayer
         if (state.FadesOut)
             return;
         var events = state.Clip.EventSpan;
-        for (int i = events.Length - 1; i >= 0; i--)
+        for (var i = events.Length - 1; i >= 0; i--)
             if (events[i].Time <= from && (events[i].Time > to || atStart && events[i].Time >= to))
-                _happened.Add((state, events[i]));
+                m_happened.Add((state, events[i]));
     }
 }

@@ -3,15 +3,15 @@ namespace OVMod.Engine.Motion;
 /// <summary>A clip as one player plays it.</summary>
 public sealed class ClipState
 {
-    private readonly ClipPlayer _player;
-    private bool _enabled, _fresh;
-    private float _time, _stepped;
-    private float _weight = 1, _weightBefore = 1;
-    private float _fadeFrom, _fadeTo, _fadeTime, _fadeDone = 1;
+    private readonly ClipPlayer m_player;
+    private bool m_enabled, m_fresh;
+    private float m_time, m_stepped;
+    private float m_weight = 1, m_weightBefore = 1;
+    private float m_fadeFrom, m_fadeTo, m_fadeTime, m_fadeDone = 1;
 
     internal ClipState(ClipPlayer player, Clip clip, ClipTarget target)
     {
-        (_player, Clip, Target) = (player, clip, target);
+        (m_player, Clip, Target) = (player, clip, target);
         Additive = clip.Additive;
     }
 
@@ -29,20 +29,20 @@ public sealed class ClipState
         set
         {
             field = value;
-            _player.Reorder();
+            m_player.Reorder();
         }
     }
 
     /// <summary>Setting it ends a cross-fade.</summary>
     public float Weight
     {
-        get => _weight;
+        get => m_weight;
         set
         {
-            if (IsShown && MathF.Abs(value - _weight) > .3f)
+            if (IsShown && MathF.Abs(value - m_weight) > .3f)
                 Jump();
-            _weight = value;
-            _fadeDone = 1;
+            m_weight = value;
+            m_fadeDone = 1;
         }
     }
 
@@ -51,16 +51,16 @@ public sealed class ClipState
     /// <summary>True while the clip plays, also while it holds its last moment.</summary>
     public bool Enabled
     {
-        get => _enabled;
+        get => m_enabled;
         set
         {
-            if (_enabled == value)
+            if (m_enabled == value)
                 return;
             if (value)
                 Restart();
             else
                 Jump();
-            _enabled = value;
+            m_enabled = value;
             WayBack = false;
         }
     }
@@ -71,12 +71,12 @@ public sealed class ClipState
     /// <summary>Seconds from the start.</summary>
     public float Time
     {
-        get => _time;
+        get => m_time;
         set
         {
-            if (IsShown && value != _time)
+            if (IsShown && value != m_time)
                 Jump();
-            (_time, _stepped, _fresh) = (value, 0, false);
+            (m_time, m_stepped, m_fresh) = (value, 0, false);
         }
     }
 
@@ -94,149 +94,149 @@ public sealed class ClipState
     /// <summary>The clip is over, but still finds back to where it started from.</summary>
     internal bool WayBack { get; private set; }
 
-    internal bool IsShown => (_enabled || WayBack) && _weight > 0 && !IsGround;
+    internal bool IsShown => (m_enabled || WayBack) && m_weight > 0 && !IsGround;
 
     /// <summary>On its way out: what still happens in it is not heard.</summary>
-    internal bool FadesOut => _fadeDone < 1 && _fadeTo == 0;
+    internal bool FadesOut => m_fadeDone < 1 && m_fadeTo == 0;
 
     private WrapMode ActualWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;
 
-    private void Jump() => _player.Jumps |= !IsGround;
+    private void Jump() => m_player.Jumps |= !IsGround;
 
     private void Restart()
     {
         Jump();
-        (_time, _stepped, _fresh) = (0, 0, true);
+        (m_time, m_stepped, m_fresh) = (0, 0, true);
     }
 
     internal void Start(float fade)
     {
-        bool runs = _enabled && !(ActualWrap == WrapMode.Hold && (Speed < 0 ? _time <= 0 : _time >= Length));
-        bool fadesIn = _fadeDone < 1 && _fadeTo == 1;
+        var runs = m_enabled && !(ActualWrap == WrapMode.Hold && (Speed < 0 ? m_time <= 0 : m_time >= Length));
+        var fadesIn = m_fadeDone < 1 && m_fadeTo == 1;
         if (fade <= 0)
             Weight = 1;
-        else if (!_enabled || !fadesIn && _weight < 1)
-            Fade(_enabled ? _weight : 0, 1, fade);
+        else if (!m_enabled || !fadesIn && m_weight < 1)
+            Fade(m_enabled ? m_weight : 0, 1, fade);
         if (runs)
             return;
-        bool jumped = _player.Jumps;
+        var jumped = m_player.Jumps;
         Restart();
         if (fade > 0)
-            _player.Jumps = jumped;
-        _enabled = true;
+            m_player.Jumps = jumped;
+        m_enabled = true;
         WayBack = false;
     }
 
     internal void FadeOut(float fade)
     {
-        if (!_enabled || fade <= 0)
+        if (!m_enabled || fade <= 0)
             Stop();
         else if (!FadesOut)
-            Fade(_weight, 0, fade);
+            Fade(m_weight, 0, fade);
     }
 
     private void Fade(float from, float to, float time)
-        => (_weight, _fadeFrom, _fadeTo, _fadeTime, _fadeDone) = (from, from, to, time, 0);
+        => (m_weight, m_fadeFrom, m_fadeTo, m_fadeTime, m_fadeDone) = (from, from, to, time, 0);
 
     internal void Stop()
     {
         if (IsShown)
             Jump();
-        _enabled = WayBack = false;
-        (_time, _stepped, _fadeDone) = (0, 0, 1);
+        m_enabled = WayBack = false;
+        (m_time, m_stepped, m_fadeDone) = (0, 0, 1);
     }
 
     /// <summary>Goes on by a tick and tells the player what happens in it.</summary>
     internal void Advance(float seconds)
     {
-        _weightBefore = _weight;
+        m_weightBefore = m_weight;
         if (WayBack)
         {
             GoBack(seconds * Speed);
             return;
         }
-        if (!_enabled)
+        if (!m_enabled)
             return;
-        float way = seconds * Speed;
-        if (way < 0 && _fresh && _time <= 0)
-            _time = Length; // started backwards
-        _fresh = false;
+        var way = seconds * Speed;
+        if (way < 0 && m_fresh && m_time <= 0)
+            m_time = Length; // started backwards
+        m_fresh = false;
         if (way > 0)
             Forwards(way);
         else if (way < 0)
             Backwards(way);
         else
-            _stepped = 0;
-        if (_fadeDone < 1)
+            m_stepped = 0;
+        if (m_fadeDone < 1)
             GoOnFading(seconds);
     }
 
     private void GoBack(float way)
     {
-        if (_time >= Clip.End || way <= 0)
+        if (m_time >= Clip.End || way <= 0)
         {
             Stop();
             return;
         }
-        float from = _time;
-        _time = MathF.Min(from + way, Clip.End);
-        _stepped = _time - from;
+        var from = m_time;
+        m_time = MathF.Min(from + way, Clip.End);
+        m_stepped = m_time - from;
     }
 
     private void GoOnFading(float seconds)
     {
-        _fadeDone = MathF.Min(1, _fadeDone + seconds / _fadeTime);
-        _weight = _fadeFrom + (_fadeTo - _fadeFrom) * (_fadeDone * _fadeDone * (3 - 2 * _fadeDone));
-        if (_fadeDone >= 1 && _fadeTo == 0)
+        m_fadeDone = MathF.Min(1, m_fadeDone + seconds / m_fadeTime);
+        m_weight = m_fadeFrom + (m_fadeTo - m_fadeFrom) * (m_fadeDone * m_fadeDone * (3 - 2 * m_fadeDone));
+        if (m_fadeDone >= 1 && m_fadeTo == 0)
             Stop();
     }
 
     private void Forwards(float way)
     {
-        float from = _time, to = from + way;
+        float from = m_time, to = from + way;
         var wrap = ActualWrap;
         if (wrap == WrapMode.Loop && Length > 0)
         {
             for (; to >= Length; (from, to) = (0, to - Length))
-                _player.Collect(this, from, Length, atEnd: true);
-            _player.Collect(this, from, to, atEnd: false);
-            (_time, _stepped) = (to, way);
+                m_player.Collect(this, from, Length, atEnd: true);
+            m_player.Collect(this, from, to, atEnd: false);
+            (m_time, m_stepped) = (to, way);
             return;
         }
-        bool arrives = to >= Length;
-        _player.Collect(this, from, MathF.Min(to, Length), arrives && from < Length);
-        _time = MathF.Min(to, arrives && wrap == WrapMode.Once ? Clip.End : Length);
-        _stepped = _time - from;
+        var arrives = to >= Length;
+        m_player.Collect(this, from, MathF.Min(to, Length), arrives && from < Length);
+        m_time = MathF.Min(to, arrives && wrap == WrapMode.Once ? Clip.End : Length);
+        m_stepped = m_time - from;
         if (arrives && wrap == WrapMode.Once)
-            (_enabled, WayBack) = (false, true); // at least this last moment is still shown
+            (m_enabled, WayBack) = (false, true); // at least this last moment is still shown
     }
 
     private void Backwards(float way)
     {
-        float from = _time, to = from + way;
+        float from = m_time, to = from + way;
         var wrap = ActualWrap;
         if (wrap == WrapMode.Loop && Length > 0)
         {
             for (; to <= 0; (from, to) = (Length, to + Length))
-                _player.CollectBackwards(this, from, 0, atStart: true);
-            _player.CollectBackwards(this, from, to, atStart: false);
-            (_time, _stepped) = (to, way);
+                m_player.CollectBackwards(this, from, 0, atStart: true);
+            m_player.CollectBackwards(this, from, to, atStart: false);
+            (m_time, m_stepped) = (to, way);
             return;
         }
-        bool arrives = to <= 0;
-        _player.CollectBackwards(this, from, MathF.Max(to, 0), arrives && from > 0);
-        _time = MathF.Max(to, 0);
-        _stepped = _time - from;
+        var arrives = to <= 0;
+        m_player.CollectBackwards(this, from, MathF.Max(to, 0), arrives && from > 0);
+        m_time = MathF.Max(to, 0);
+        m_stepped = m_time - from;
         if (arrives && wrap == WrapMode.Once)
-            (_enabled, WayBack) = (false, true);
+            (m_enabled, WayBack) = (false, true);
     }
 
     /// <summary>For a moment between the last tick (0) and this one (1).</summary>
     internal float TimeAt(float share)
     {
-        float time = _time - _stepped * (1 - share);
+        var time = m_time - m_stepped * (1 - share);
         return ActualWrap == WrapMode.Loop && Length > 0 ? time - MathF.Floor(time / Length) * Length : time;
     }
 
-    internal float WeightAt(float share) => _weightBefore + (_weight - _weightBefore) * share;
+    internal float WeightAt(float share) => m_weightBefore + (m_weight - m_weightBefore) * share;
 }

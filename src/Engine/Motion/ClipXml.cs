@@ -35,32 +35,32 @@ public static class ClipXml
 
     private sealed class Reader(string file)
     {
-        private XElement _at = null!;
+        private XElement m_at = null!;
 
         public CurveClip Clip(string name, XElement root)
         {
-            _at = root;
+            m_at = root;
             if (root.Name != "clip")
                 throw Fault($"<{root.Name}> where <clip> belongs");
             Know("length", "wrap", "additive", "rate");
             float length = root.Attribute("length") is { } own ? Number(own.Value) : 0, rate = root.Attribute("rate") is { } r ? Number(r.Value) : 30;
-            string wrapName = root.Attribute("wrap")?.Value ?? "once";
+            var wrapName = root.Attribute("wrap")?.Value ?? "once";
             if (!Enum.TryParse(wrapName, true, out WrapMode wrap) || wrap == WrapMode.Default)
                 throw Fault($"wrap=\"{wrapName}\" is none of once, loop, hold");
-            bool additive = root.Attribute("additive")?.Value == "true";
+            var additive = root.Attribute("additive")?.Value == "true";
 
             var curves = new List<Curve>();
             var events = new List<ClipEvent>();
             foreach (var element in root.Elements())
             {
-                _at = element;
+                m_at = element;
                 if (element.Name == "call")
                     events.Add(Event());
                 else
                     curves.Add(Curve());
             }
-            float last = Math.Max(curves.Select(c => c.Keys[c.Keys.Count - 1].Time).DefaultIfEmpty().Max(), events.Select(e => e.Time).DefaultIfEmpty().Max());
-            _at = root;
+            var last = Math.Max(curves.Select(c => c.Keys[c.Keys.Count - 1].Time).DefaultIfEmpty().Max(), events.Select(e => e.Time).DefaultIfEmpty().Max());
+            m_at = root;
             if (length == 0)
                 length = last;
             if (length <= 0)
@@ -72,15 +72,15 @@ public static class ClipXml
 
         private Curve Curve()
         {
-            if (!Enum.TryParse(_at.Name.LocalName, true, out CurveKind kind))
-                throw Fault($"a clip knows no <{_at.Name}>");
+            if (!Enum.TryParse(m_at.Name.LocalName, true, out CurveKind kind))
+                throw Fault($"a clip knows no <{m_at.Name}>");
             Know(kind == CurveKind.Value ? ["part", "of", "keys"] : ["part", "keys", "relative"]);
-            string member = _at.Attribute("of")?.Value ?? "";
+            var member = m_at.Attribute("of")?.Value ?? "";
             if (kind == CurveKind.Value && member != "active" && !member.Contains('.'))
                 throw Fault("a value needs of=\"Component.member\" or of=\"active\"");
             var track = new KeyTrack();
-            int size = 0;
-            foreach (string key in Required("keys").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            var size = 0;
+            foreach (var key in Required("keys").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             {
                 var parsed = Key(key, kind);
                 if (size != 0 && parsed.Values.Length != size)
@@ -90,12 +90,12 @@ public static class ClipXml
             }
             if (track.Count == 0)
                 throw Fault("a curve without keys");
-            return new Curve(_at.Attribute("part")?.Value ?? "", kind, member, _at.Attribute("relative")?.Value == "true", track);
+            return new Curve(m_at.Attribute("part")?.Value ?? "", kind, member, m_at.Attribute("relative")?.Value == "true", track);
         }
 
         private PoseKey Key(string text, CurveKind kind)
         {
-            int colon = text.IndexOf(':');
+            var colon = text.IndexOf(':');
             if (colon < 0)
                 throw Fault($"\"{text}\" is no key: a time, a colon and numbers");
             var words = text[(colon + 1)..].Split([',', ' ', '\n', '\r', '\t'], StringSplitOptions.RemoveEmptyEntries);
@@ -110,38 +110,38 @@ public static class ClipXml
                 values = [values[0], values[0], values[0]];
             if (values.Length is 0 or > 4 || kind != CurveKind.Value && values.Length != 3)
                 throw Fault($"\"{text}\" has not the right count of numbers");
-            string time = text[..colon].Trim();
+            var time = text[..colon].Trim();
             return new PoseKey(Number(time.TrimEnd('!')), values, time.EndsWith('!'), ease);
         }
 
         private ClipEvent Event()
         {
             Know("at", "do", "text", "float", "int", "sound");
-            float time = Number(Required("at"));
-            string function = Required("do");
-            if (_at.Attribute("text") is { } text)
+            var time = Number(Required("at"));
+            var function = Required("do");
+            if (m_at.Attribute("text") is { } text)
                 return ClipEvent.OfText(time, function, text.Value);
-            if (_at.Attribute("sound") is { } sound)
+            if (m_at.Attribute("sound") is { } sound)
                 return new ClipEvent(time, function, ClipArgument.Sound, sound.Value);
-            if (_at.Attribute("float") is { } number)
+            if (m_at.Attribute("float") is { } number)
                 return ClipEvent.OfFloat(time, function, Number(number.Value));
-            if (_at.Attribute("int") is { } whole)
+            if (m_at.Attribute("int") is { } whole)
                 return ClipEvent.OfInt(time, function, (int)Number(whole.Value));
             return new ClipEvent(time, function);
         }
 
         private void Know(params string[] names)
         {
-            foreach (var attribute in _at.Attributes())
+            foreach (var attribute in m_at.Attributes())
                 if (!names.Contains(attribute.Name.LocalName))
-                    throw Fault($"<{_at.Name}> knows no {attribute.Name}; it has {string.Join(", ", names)}");
+                    throw Fault($"<{m_at.Name}> knows no {attribute.Name}; it has {string.Join(", ", names)}");
         }
 
-        private string Required(string name) => _at.Attribute(name)?.Value ?? throw Fault($"<{_at.Name}> needs {name}");
+        private string Required(string name) => m_at.Attribute(name)?.Value ?? throw Fault($"<{m_at.Name}> needs {name}");
 
-        private float Number(string word) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)
+        private float Number(string word) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number : throw Fault($"\"{word}\" is no number");
 
-        private ClipException Fault(string message) => new(file, ((IXmlLineInfo)_at).LineNumber, message);
+        private ClipException Fault(string message) => new(file, ((IXmlLineInfo)m_at).LineNumber, message);
     }
 }

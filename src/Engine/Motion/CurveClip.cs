@@ -25,24 +25,24 @@ public sealed record Curve(string Part, CurveKind Kind, string Member, bool Rela
 /// <summary>A clip for any tree of objects: doors, cranes, cameras, effects.</summary>
 public sealed class CurveClip : Clip
 {
-    private readonly Curve[] _curves;
-    private readonly int _turns, _vectors, _numbers;
+    private readonly Curve[] m_curves;
+    private readonly int m_turns, m_vectors, m_numbers;
 
     public CurveClip(IEnumerable<Curve> curves)
     {
-        _curves = [.. curves];
-        foreach (var curve in _curves)
+        m_curves = [.. curves];
+        foreach (var curve in m_curves)
         {
             if (curve.Kind == CurveKind.Turn)
-                _turns++;
+                m_turns++;
             else if (curve.Kind == CurveKind.Value)
-                _numbers += curve.Size;
+                m_numbers += curve.Size;
             else
-                _vectors++;
+                m_vectors++;
         }
     }
 
-    public IReadOnlyList<Curve> Curves => _curves;
+    public IReadOnlyList<Curve> Curves => m_curves;
 
     /// <summary>The same clip with other curves.</summary>
     internal CurveClip With(IEnumerable<Curve> curves) => new(curves)
@@ -57,14 +57,14 @@ public sealed class CurveClip : Clip
         Events = Events,
     };
 
-    public override Pose NewPose() => new(_turns, _vectors, _numbers);
+    public override Pose NewPose() => new(m_turns, m_vectors, m_numbers);
 
     /// <summary>Turns, vectors and numbers each lie in the order of their curves.</summary>
     public override void Sample(float time, Pose pose)
     {
         Span<float> v = stackalloc float[4];
         int turn = 0, vector = 0, number = 0;
-        foreach (var curve in _curves)
+        foreach (var curve in m_curves)
         {
             curve.Keys.Sample(time, Wrap == WrapMode.Loop ? Length : 0, v);
             if (curve.Kind == CurveKind.Turn)
@@ -72,7 +72,7 @@ public sealed class CurveClip : Clip
             else if (curve.Kind != CurveKind.Value)
                 pose.Vectors[vector++] = new Vector3(v[0], v[1], v[2]);
             else
-                for (int i = 0; i < curve.Size; i++)
+                for (var i = 0; i < curve.Size; i++)
                     pose.Numbers[number++] = v[i];
         }
     }

@@ -27,8 +27,8 @@ internal sealed class FootLock
 
     private const float StepTime = .3f;
 
-    private readonly Foot[] _feet = new Foot[2];
-    private bool _known;
+    private readonly Foot[] m_feet = new Foot[2];
+    private bool m_known;
 
     /// <summary>Follows a tick. Returns 1 when the right foot has ended a small step, -1 for the left one, else 0.</summary>
     /// <param name="pose">The pose of this tick, before any correction</param>
@@ -38,15 +38,15 @@ internal sealed class FootLock
     /// <param name="holds">False: the feet are free, as in jumps and attacks</param>
     public int Advance(Pose pose, BodyShape body, Vector2 moved, float turned, float seconds, bool stands, bool holds)
     {
-        int landed = 0;
+        var landed = 0;
         var back = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -turned);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
-            ref var foot = ref _feet[i];
+            ref var foot = ref m_feet[i];
             var before = foot;
             (foot.OffsetBefore, foot.YawBefore) = (foot.Offset, foot.Yaw);
             Measure(pose, body, i, ref foot);
-            bool wasDown = foot.IsDown && _known;
+            var wasDown = foot.IsDown && m_known;
             foot.IsDown = holds && MathF.Min(foot.Ball.Y, foot.Heel.Y) < .012f * body.Leg;
             if (foot.Step > 0)
             {
@@ -56,7 +56,7 @@ internal sealed class FootLock
             else if (foot.IsDown && wasDown)
             {
                 // The point that touches the ground stays there, whatever the clips want.
-                bool onBall = foot.Ball.Y < foot.Heel.Y;
+                var onBall = foot.Ball.Y < foot.Heel.Y;
                 var stood = Vector3.Transform(before.Held(onBall ? before.Ball : before.Heel) - new Vector3(moved.X, 0, moved.Y), back);
                 foot.Yaw = Math.Clamp(foot.Yaw - turned, -.6f, .6f);
                 var off = stood - foot.Held(onBall ? foot.Ball : foot.Heel);
@@ -64,12 +64,12 @@ internal sealed class FootLock
             }
             else
             {
-                float left = MathF.Exp(-seconds / (holds ? .09f : .05f));
+                var left = MathF.Exp(-seconds / (holds ? .09f : .05f));
                 foot.Offset *= left;
                 foot.Yaw *= left;
             }
         }
-        _known = true;
+        m_known = true;
         if (stands && holds)
             StartStep(body, seconds > 0 ? turned / seconds : 0);
         return landed;
@@ -78,12 +78,12 @@ internal sealed class FootLock
     /// <summary>The foot that is further off goes first, never both.</summary>
     private void StartStep(BodyShape body, float turning)
     {
-        if (_feet[0].Step > 0 || _feet[1].Step > 0)
+        if (m_feet[0].Step > 0 || m_feet[1].Step > 0)
             return;
-        float right = Off(_feet[0]), left = Off(_feet[1]);
+        float right = Off(m_feet[0]), left = Off(m_feet[1]);
         if (MathF.Max(right, left) < 1)
             return;
-        ref var foot = ref _feet[right >= left ? 0 : 1];
+        ref var foot = ref m_feet[right >= left ? 0 : 1];
         foot.Step = 1e-3f;
         (foot.StepFrom, foot.YawFrom) = (foot.Offset, foot.Yaw);
         foot.YawTo = Math.Clamp(turning * StepTime, -.4f, .4f); // it lands where the body will be
@@ -99,7 +99,7 @@ internal sealed class FootLock
             (foot.Step, foot.Offset, foot.Yaw) = (0, default, foot.YawTo);
             return true;
         }
-        float way = foot.Step * foot.Step * (3 - 2 * foot.Step);
+        var way = foot.Step * foot.Step * (3 - 2 * foot.Step);
         foot.Offset = foot.StepFrom * (1 - way) + new Vector3(0, MathF.Sin(MathF.PI * foot.Step) * .07f * body.Leg, 0);
         foot.Yaw = foot.YawFrom + (foot.YawTo - foot.YawFrom) * way;
         return false;
@@ -109,7 +109,7 @@ internal sealed class FootLock
 
     private static void Measure(Pose pose, BodyShape body, int side, ref Foot foot)
     {
-        int hip = (int)(side == 0 ? Bone.HipR : Bone.HipL);
+        var hip = (int)(side == 0 ? Bone.HipR : Bone.HipL);
         var pelvis = pose[Bone.Body] * pose[Bone.Pelvis];
         Quaternion thigh = pelvis * pose.Turns[hip], shin = thigh * pose.Turns[hip + 1], turn = shin * pose.Turns[hip + 2];
         foot.Ankle = pose.Vectors[0] + Vector3.Transform(body[(Bone)hip], pelvis)
@@ -122,18 +122,18 @@ internal sealed class FootLock
     /// <param name="share">0: as it was a tick ago, 1: now</param>
     public void Apply(Pose pose, BodyShape body, float share)
     {
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
-            ref readonly var foot = ref _feet[i];
+            ref readonly var foot = ref m_feet[i];
             var offset = Vector3.Lerp(foot.OffsetBefore, foot.Offset, share);
-            float yaw = foot.YawBefore + (foot.Yaw - foot.YawBefore) * share;
-            int joint = (int)(i == 0 ? Bone.HipR : Bone.HipL);
+            var yaw = foot.YawBefore + (foot.Yaw - foot.YawBefore) * share;
+            var joint = (int)(i == 0 ? Bone.HipR : Bone.HipL);
             var pelvis = pose[Bone.Body] * pose[Bone.Pelvis];
             Quaternion thigh = pelvis * pose.Turns[joint], shin = thigh * pose.Turns[joint + 1], turn = shin * pose.Turns[joint + 2];
             var hip = pose.Vectors[0] + Vector3.Transform(body[(Bone)joint], pelvis);
             var knee = hip + Vector3.Transform(body[(Bone)(joint + 1)], thigh);
             var ankle = knee + Vector3.Transform(body[(Bone)(joint + 2)], shin);
-            float sunk = -(ankle.Y + MathF.Min(Vector3.Transform(new Vector3(0, -body.Sole, body.Ball), turn).Y,
+            var sunk = -(ankle.Y + MathF.Min(Vector3.Transform(new Vector3(0, -body.Sole, body.Ball), turn).Y,
                 Vector3.Transform(new Vector3(0, -body.Sole, -body.Heel), turn).Y));
             offset.Y = MathF.Max(offset.Y, sunk); // two gaits that are blended may meet below the ground
             if (offset.LengthSquared() < 4e-6f && MathF.Abs(yaw) < .01f)

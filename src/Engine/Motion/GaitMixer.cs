@@ -16,57 +16,57 @@ internal sealed class GaitMixer
 
     private static readonly bool[] s_isUpper = [.. Enumerable.Range(0, Skeleton.Count).Select(bone => Skeleton.IsUnder(bone, (int)Bone.Torso))];
 
-    private readonly SampledClip _idle;
-    private readonly SampledClip[]? _walk, _run; // forwards, right, backwards, left
-    private readonly float[] _weights = new float[Skeleton.Count];
-    private Moment _now, _before;
+    private readonly SampledClip m_idle;
+    private readonly SampledClip[]? m_walk, m_run; // forwards, right, backwards, left
+    private readonly float[] m_weights = new float[Skeleton.Count];
+    private Moment m_now, m_before;
 
     public GaitMixer(MotionSet set)
     {
-        _idle = set["idle"] ?? throw new ArgumentException($"{set.Body.Name}, {set.Hold.Name}: no idle clip");
-        _walk = Four("walk");
-        _run = Four("run") ?? _walk;
+        m_idle = set["idle"] ?? throw new ArgumentException($"{set.Body.Name}, {set.Hold.Name}: no idle clip");
+        m_walk = Four("walk");
+        m_run = Four("run") ?? m_walk;
 
         SampledClip[]? Four(string gait)
             => set[gait + "_f"] is { } f && set[gait + "_r"] is { } r && set[gait + "_b"] is { } b && set[gait + "_l"] is { } l ? [f, r, b, l] : null;
     }
 
     /// <summary>True for clips that this mixes by itself.</summary>
-    public bool Knows(Clip clip) => clip == _idle || clip.Speed != default;
+    public bool Knows(Clip clip) => clip == m_idle || clip.Speed != default;
 
     /// <summary>Metres a second, in steps of the mech's own size.</summary>
-    public float Speed => _now.Velocity.Length();
+    public float Speed => m_now.Velocity.Length();
 
     /// <summary>Moves on; returns 1 when the right foot has landed, -1 for the left, else 0.</summary>
     /// <param name="ready">The weapon is used: it comes up from where it is carried</param>
     public int Advance(float seconds, Vector2 velocity, bool ready)
     {
-        _before = _now;
-        var v = _now.Velocity + (velocity - _now.Velocity) * (1 - MathF.Exp(-seconds * 14));
+        m_before = m_now;
+        var v = m_now.Velocity + (velocity - m_now.Velocity) * (1 - MathF.Exp(-seconds * 14));
         if ((velocity - v).Length() < .02f)
             v = velocity;
-        float speed = v.Length(), phase = _now.Phase, run = 0;
-        float walks = Math.Clamp(speed / .45f, 0, 1);
-        var heading = speed > .05f ? v : _now.Heading;
-        int landed = 0;
-        if (_walk != null && heading != default && (speed > .05f || _now.Legs > 0))
+        float speed = v.Length(), phase = m_now.Phase, run = 0;
+        var walks = Math.Clamp(speed / .45f, 0, 1);
+        var heading = speed > .05f ? v : m_now.Heading;
+        var landed = 0;
+        if (m_walk != null && heading != default && (speed > .05f || m_now.Legs > 0))
         {
-            if (_now.Legs <= 0)
-                _before = _before with { Phase = phase = phase < .5f ? FirstStep : FirstStep - .5f }; // the other foot than last time
+            if (m_now.Legs <= 0)
+                m_before = m_before with { Phase = phase = phase < .5f ? FirstStep : FirstStep - .5f }; // the other foot than last time
             var shares = Share(heading);
             run = shares.Run;
-            float next = phase + seconds * shares.Rate;
+            var next = phase + seconds * shares.Rate;
             landed = next >= 1 ? 1 : phase < .5f && next >= .5f ? -1 : 0;
             phase = next;
         }
-        _now = new Moment(v, heading, phase, _now.Idle + seconds,
-            Towards(_now.Legs, walks, seconds / .14f),
-            Towards(_now.Arms, walks, seconds / .22f),
-            Towards(_now.ArmsRun, ready ? 0 : run, seconds / (ready ? .1f : .28f)));
+        m_now = new Moment(v, heading, phase, m_now.Idle + seconds,
+            Towards(m_now.Legs, walks, seconds / .14f),
+            Towards(m_now.Arms, walks, seconds / .22f),
+            Towards(m_now.ArmsRun, ready ? 0 : run, seconds / (ready ? .1f : .28f)));
         if (phase >= 1)
         {
-            _now = _now with { Phase = phase - MathF.Floor(phase) };
-            _before = _before with { Phase = _before.Phase - MathF.Floor(phase) };
+            m_now = m_now with { Phase = phase - MathF.Floor(phase) };
+            m_before = m_before with { Phase = m_before.Phase - MathF.Floor(phase) };
         }
         return landed;
 
@@ -77,13 +77,13 @@ internal sealed class GaitMixer
     private Shares Share(Vector2 velocity)
     {
         int ahead = velocity.Y >= 0 ? 0 : 2, aside = velocity.X >= 0 ? 1 : 3;
-        SampledClip walkA = _walk![ahead], walkB = _walk[aside], runA = _run![ahead], runB = _run[aside];
-        float speed = velocity.Length();
+        SampledClip walkA = m_walk![ahead], walkB = m_walk[aside], runA = m_run![ahead], runB = m_run[aside];
+        var speed = velocity.Length();
         float a = MathF.Abs(velocity.Y) / walkA.Speed.Length(), b = MathF.Abs(velocity.X) / walkB.Speed.Length(), side = b / (a + b);
         float walking = Mix(walkA.Speed.Length(), walkB.Speed.Length(), side) * 1.15f, running = Mix(runA.Speed.Length(), runB.Speed.Length(), side) * .9f;
-        float run = Math.Clamp((speed - walking) / MathF.Max(running - walking, 1e-3f), 0, 1);
+        var run = Math.Clamp((speed - walking) / MathF.Max(running - walking, 1e-3f), 0, 1);
         var made = Vector3.Lerp(Vector3.Lerp(walkA.Speed, walkB.Speed, side), Vector3.Lerp(runA.Speed, runB.Speed, side), run);
-        float cycle = Mix(Mix(walkA.Length, walkB.Length, side), Mix(runA.Length, runB.Length, side), run);
+        var cycle = Mix(Mix(walkA.Length, walkB.Length, side), Mix(runA.Length, runB.Length, side), run);
         return new Shares(walkA, walkB, runA, runB, side, run, Math.Clamp(speed / made.Length(), .55f, 1.5f) / cycle);
 
         static float Mix(float from, float to, float share) => from + (to - from) * share;
@@ -92,13 +92,13 @@ internal sealed class GaitMixer
     /// <param name="share">0: as it was a tick ago, 1: now</param>
     public void Mix(PoseMixer mixer, ClipTarget target, float share)
     {
-        var heading = Vector2.Lerp(_before.Heading == default ? _now.Heading : _before.Heading, _now.Heading, share);
+        var heading = Vector2.Lerp(m_before.Heading == default ? m_now.Heading : m_before.Heading, m_now.Heading, share);
         float Between(float before, float now) => before + (now - before) * share;
-        float arms = Between(_before.Arms, _now.Arms), run = Between(_before.ArmsRun, _now.ArmsRun), phase = Between(_before.Phase, _now.Phase);
-        float idle = Between(_before.Idle, _now.Idle), legs = _walk == null ? 0 : Between(_before.Legs, _now.Legs);
+        float arms = Between(m_before.Arms, m_now.Arms), run = Between(m_before.ArmsRun, m_now.ArmsRun), phase = Between(m_before.Phase, m_now.Phase);
+        float idle = Between(m_before.Idle, m_now.Idle), legs = m_walk == null ? 0 : Between(m_before.Legs, m_now.Legs);
         phase -= MathF.Floor(phase);
 
-        Add(_idle, idle - MathF.Floor(idle / _idle.Length) * _idle.Length, 1 - legs, 1 - arms);
+        Add(m_idle, idle - MathF.Floor(idle / m_idle.Length) * m_idle.Length, 1 - legs, 1 - arms);
         if (heading != default && (legs > 0 || arms > 0))
         {
             var s = Share(heading);
@@ -113,12 +113,12 @@ internal sealed class GaitMixer
         {
             if (lower + upper < 1e-3f)
                 return;
-            for (int i = 0; i < _weights.Length; i++)
-                _weights[i] = s_isUpper[i] ? upper : lower;
-            mixer.Add(clip, target, time, 1, _weights);
+            for (var i = 0; i < m_weights.Length; i++)
+                m_weights[i] = s_isUpper[i] ? upper : lower;
+            mixer.Add(clip, target, time, 1, m_weights);
         }
     }
 
     /// <summary>Stands still, somewhere in the middle of its breathing, so that a row of mechs does not move as one.</summary>
-    public void Reset(float idle) => _now = _before = new Moment(default, default, 0, idle, 0, 0, 0);
+    public void Reset(float idle) => m_now = m_before = new Moment(default, default, 0, idle, 0, 0, 0);
 }

@@ -7,30 +7,30 @@ public readonly record struct PoseKey(float Time, float[] Values, bool Hit = fal
 /// <summary>The keys of one curve, run through without overshoot.</summary>
 public sealed class KeyTrack
 {
-    private readonly List<PoseKey> _keys = [];
+    private readonly List<PoseKey> m_keys = [];
 
-    public int Count => _keys.Count;
+    public int Count => m_keys.Count;
 
-    public PoseKey this[int index] => _keys[index];
+    public PoseKey this[int index] => m_keys[index];
 
     /// <summary>A later key for the same moment takes the place of the earlier one.</summary>
     public void Add(in PoseKey key)
     {
-        float time = key.Time;
-        int i = _keys.Count;
-        while (i > 0 && _keys[i - 1].Time >= time - 1e-4f)
+        var time = key.Time;
+        var i = m_keys.Count;
+        while (i > 0 && m_keys[i - 1].Time >= time - 1e-4f)
             i--;
-        if (i < _keys.Count && MathF.Abs(_keys[i].Time - time) < 1e-4f)
-            _keys[i] = key;
+        if (i < m_keys.Count && MathF.Abs(m_keys[i].Time - time) < 1e-4f)
+            m_keys[i] = key;
         else
-            _keys.Insert(i, key);
+            m_keys.Insert(i, key);
     }
 
     /// <summary>The last key that the time has reached.</summary>
     public int KeyAt(float time)
     {
-        int i = 0;
-        while (i < _keys.Count - 1 && _keys[i + 1].Time <= time)
+        var i = 0;
+        while (i < m_keys.Count - 1 && m_keys[i + 1].Time <= time)
             i++;
         return i;
     }
@@ -40,27 +40,27 @@ public sealed class KeyTrack
     {
         if (loop > 0)
             time -= MathF.Floor(time / loop) * loop;
-        int last = _keys.Count - 1;
-        if (last == 0 || time <= _keys[0].Time || time >= _keys[last].Time)
+        var last = m_keys.Count - 1;
+        if (last == 0 || time <= m_keys[0].Time || time >= m_keys[last].Time)
         {
-            _keys[last > 0 && time >= _keys[last].Time ? last : 0].Values.CopyTo(into);
+            m_keys[last > 0 && time >= m_keys[last].Time ? last : 0].Values.CopyTo(into);
             return;
         }
-        int i = KeyAt(time);
-        PoseKey from = _keys[i], to = _keys[i + 1];
+        var i = KeyAt(time);
+        PoseKey from = m_keys[i], to = m_keys[i + 1];
         float span = to.Time - from.Time, u = (time - from.Time) / span, u2 = u * u, u3 = u2 * u;
         if (to.Ease != null)
         {
             u = to.Ease(u);
-            for (int c = 0; c < from.Values.Length; c++)
+            for (var c = 0; c < from.Values.Length; c++)
                 into[c] = from.Values[c] + (to.Values[c] - from.Values[c]) * u;
             return;
         }
-        for (int c = 0; c < from.Values.Length; c++)
+        for (var c = 0; c < from.Values.Length; c++)
         {
             float a = from.Values[c], b = to.Values[c];
-            float leaving = from.Hit ? 0 : Slope(i, c, loop);
-            float arriving = to.Hit ? (b - a) / span * 1.8f : Slope(i + 1, c, loop);
+            var leaving = from.Hit ? 0 : Slope(i, c, loop);
+            var arriving = to.Hit ? (b - a) / span * 1.8f : Slope(i + 1, c, loop);
             into[c] = (2 * u3 - 3 * u2 + 1) * a + (u3 - 2 * u2 + u) * span * leaving + (3 * u2 - 2 * u3) * b + (u3 - u2) * span * arriving;
         }
     }
@@ -68,11 +68,11 @@ public sealed class KeyTrack
     /// <summary>Flat at every peak, else the harmonic mean of both sides: the curve never swings past its keys.</summary>
     private float Slope(int key, int component, float loop)
     {
-        int last = _keys.Count - 1;
-        bool seam = key == 0 || key == last;
+        var last = m_keys.Count - 1;
+        var seam = key == 0 || key == last;
         if (seam && loop <= 0)
             return 0;
-        float before = Rise(seam ? last : key, component, out float spanBefore), after = Rise(seam ? 1 : key + 1, component, out float spanAfter);
+        float before = Rise(seam ? last : key, component, out var spanBefore), after = Rise(seam ? 1 : key + 1, component, out var spanAfter);
         if (before * after <= 0)
             return 0;
         float w0 = 2 * spanAfter + spanBefore, w1 = spanAfter + 2 * spanBefore;
@@ -82,7 +82,7 @@ public sealed class KeyTrack
     /// <summary>The mean slope of the way to a key.</summary>
     private float Rise(int key, int component, out float span)
     {
-        span = _keys[key].Time - _keys[key - 1].Time;
-        return (_keys[key].Values[component] - _keys[key - 1].Values[component]) / span;
+        span = m_keys[key].Time - m_keys[key - 1].Time;
+        return (m_keys[key].Values[component] - m_keys[key - 1].Values[component]) / span;
     }
 }

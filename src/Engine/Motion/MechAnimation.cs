@@ -15,16 +15,16 @@ public sealed class MechAnimation : ClipAnimation
 
     private static float s_breath;
 
-    private readonly Pose _pose = Pose.ForMech();
-    private readonly Quaternion[] _turns = new Quaternion[Skeleton.Count];
-    private readonly Vector3[] _places = new Vector3[Skeleton.Count];
-    private readonly List<(Node Node, int Bone, int Parent)> _nodes = [];
-    private MechAnimator? _animator;
-    private ModelView? _view;
-    private Vector3 _lastPlace, _lastAhead;
-    private bool _isPlaced, _showsTick;
-    private (Model? Model, int[] Bones) _joints = (null, []);
-    private (string Name, int Joint) _without = ("", -1);
+    private readonly Pose m_pose = Pose.ForMech();
+    private readonly Quaternion[] m_turns = new Quaternion[Skeleton.Count];
+    private readonly Vector3[] m_places = new Vector3[Skeleton.Count];
+    private readonly List<(Node Node, int Bone, int Parent)> m_nodes = [];
+    private MechAnimator? m_animator;
+    private ModelView? m_view;
+    private Vector3 m_lastPlace, m_lastAhead;
+    private bool m_isPlaced, m_showsTick;
+    private (Model? Model, int[] Bones) m_joints = (null, []);
+    private (string Name, int Joint) m_without = ("", -1);
 
     /// <summary>Whose clips to play, as "infighter"; empty: those of the model that the object shows.</summary>
     public string Body
@@ -33,7 +33,7 @@ public sealed class MechAnimation : ClipAnimation
         set
         {
             field = value;
-            if (_animator != null)
+            if (m_animator != null)
                 Dress();
         }
     } = "";
@@ -45,7 +45,7 @@ public sealed class MechAnimation : ClipAnimation
         set
         {
             field = value;
-            if (_animator != null)
+            if (m_animator != null)
                 Dress();
         }
     } = "M_UNARMED";
@@ -57,43 +57,43 @@ public sealed class MechAnimation : ClipAnimation
     {
         get
         {
-            if (_animator == null)
+            if (m_animator == null)
                 Dress();
-            return _animator;
+            return m_animator;
         }
     }
 
     private void Dress()
     {
-        _view ??= Get<ModelView>();
-        string body = Body.Length > 0 ? Body : _view?.Model is { Body.Length: > 0 } model ? model.Body : _view?.Model?.Name ?? "";
+        m_view ??= Get<ModelView>();
+        var body = Body.Length > 0 ? Body : m_view?.Model is { Body.Length: > 0 } model ? model.Body : m_view?.Model?.Name ?? "";
         body = body[(body.LastIndexOf('/') + 1)..];
         if (MotionLibrary.Find(body, Weapon) is not { } set)
         {
             Log.Warning($"{this}: no clips for \"{body}\" with {Weapon}");
             return;
         }
-        if (_animator != null)
+        if (m_animator != null)
         {
-            _animator.Use(set);
+            m_animator.Use(set);
             return;
         }
-        _animator = new MechAnimator(set, Player) { FootLanded = TellFootstep };
-        _animator.StandAt(s_breath += 1.37f);
+        m_animator = new MechAnimator(set, Player) { FootLanded = TellFootstep };
+        m_animator.StandAt(s_breath += 1.37f);
     }
 
     public override ClipState? AddClip(Clip clip)
     {
         if (Animator != null && clip is SampledClip)
-            return _animator!.Add(clip);
+            return m_animator!.Add(clip);
         Log.Warning($"{this}: cannot play clip {clip.Name}");
         return null;
     }
 
     public override void Limit(ClipState state, Node? top)
     {
-        int bone = -1;
-        for (Node? up = top; up != null && bone < 0; up = up.Parent)
+        var bone = -1;
+        for (var up = top; up != null && bone < 0; up = up.Parent)
             bone = Skeleton.IndexOf(up.Name);
         state.Mask = bone < 0 ? null : [.. Enumerable.Range(0, Skeleton.Count).Select(b => Skeleton.IsUnder(b, bone) ? 1f : 0f)];
     }
@@ -101,26 +101,26 @@ public sealed class MechAnimation : ClipAnimation
     protected override void OnCreate()
     {
         base.OnCreate();
-        for (int bone = 0; bone < Skeleton.Count; bone++)
+        for (var bone = 0; bone < Skeleton.Count; bone++)
             if (Node.Find(Skeleton.Names[bone]) is { } node)
             {
-                int parent = -1;
-                for (Node? up = node.Parent; up != null && up != Node && parent < 0; up = up.Parent)
+                var parent = -1;
+                for (var up = node.Parent; up != null && up != Node && parent < 0; up = up.Parent)
                     parent = Skeleton.IndexOf(up.Name);
-                _nodes.Add((node, bone, parent));
+                m_nodes.Add((node, bone, parent));
             }
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        _isPlaced = false;
+        m_isPlaced = false;
         Sample(); // never seen without a pose
     }
 
     protected override void OnLateUpdate()
     {
-        float seconds = GameTime.Delta;
+        var seconds = GameTime.Delta;
         if (Animator == null)
         {
             Player.Advance(seconds);
@@ -128,7 +128,7 @@ public sealed class MechAnimation : ClipAnimation
         }
         if (seconds > 0)
             Follow(seconds);
-        _animator!.Advance(seconds);
+        m_animator!.Advance(seconds);
         Show(1);
     }
 
@@ -136,20 +136,20 @@ public sealed class MechAnimation : ClipAnimation
     private void Follow(float seconds)
     {
         Vector3 place = Node.WorldPosition, ahead = Node.Forward;
-        var way = (place - _lastPlace) / seconds;
-        bool follows = _isPlaced && Walks && way.LengthSquared() < Leap * Leap;
-        float turn = follows ? MathF.Atan2(Vector3.Cross(_lastAhead, ahead).Y, Vector3.Dot(_lastAhead, ahead)) : 0;
-        (_lastPlace, _lastAhead, _isPlaced) = (place, ahead, true);
+        var way = (place - m_lastPlace) / seconds;
+        var follows = m_isPlaced && Walks && way.LengthSquared() < Leap * Leap;
+        var turn = follows ? MathF.Atan2(Vector3.Cross(m_lastAhead, ahead).Y, Vector3.Dot(m_lastAhead, ahead)) : 0;
+        (m_lastPlace, m_lastAhead, m_isPlaced) = (place, ahead, true);
         way = follows ? Vector3.Transform(way, Quaternion.Conjugate(Node.WorldRotation)) / MathF.Max(Node.WorldScale.Y, 1e-3f) : default;
-        _animator!.Velocity = new Vector2(way.X, way.Z);
-        _animator.Turning = turn * Angles.ToDegrees / seconds;
-        _animator.HoldsFeet = follows;
+        m_animator!.Velocity = new Vector2(way.X, way.Z);
+        m_animator.Turning = turn * Angles.ToDegrees / seconds;
+        m_animator.HoldsFeet = follows;
     }
 
     /// <summary>Between two ticks the bones follow their clips, not the straight way from pose to pose.</summary>
     protected override void OnDisplay()
     {
-        if (_animator != null && !(_showsTick && Loop.Blend >= 1))
+        if (m_animator != null && !(m_showsTick && Loop.Blend >= 1))
             Show(Loop.Blend);
     }
 
@@ -157,52 +157,52 @@ public sealed class MechAnimation : ClipAnimation
     {
         if (Animator == null)
             return;
-        _animator!.Refresh();
+        m_animator!.Refresh();
         Show(1);
     }
 
     private void Show(float share)
     {
-        _showsTick = share >= 1;
-        _animator!.Sample(share, _pose);
-        MechPose.ToModel(_pose, _animator.Set.Body, _animator.Set.Hold, _turns, _places);
-        foreach (var (node, bone, parent) in _nodes)
+        m_showsTick = share >= 1;
+        m_animator!.Sample(share, m_pose);
+        MechPose.ToModel(m_pose, m_animator.Set.Body, m_animator.Set.Hold, m_turns, m_places);
+        foreach (var (node, bone, parent) in m_nodes)
         {
             if (node.IsDestroyed)
                 continue;
             if (parent < 0)
             {
-                node.Position = _places[bone];
-                node.Rotation = _turns[bone];
+                node.Position = m_places[bone];
+                node.Rotation = m_turns[bone];
                 continue;
             }
-            var back = Quaternion.Conjugate(_turns[parent]);
-            node.Position = Vector3.Transform(_places[bone] - _places[parent], back);
-            node.Rotation = back * _turns[bone];
+            var back = Quaternion.Conjugate(m_turns[parent]);
+            node.Position = Vector3.Transform(m_places[bone] - m_places[parent], back);
+            node.Rotation = back * m_turns[bone];
         }
-        if (_view is { IsDestroyed: false, Model: { } model })
+        if (m_view is { IsDestroyed: false, Model: { } model })
         {
-            Place(model, _view.Joints);
-            if (_without.Name != _view.Without)
-                _without = (_view.Without, model.JointIndex(_view.Without));
-            if (_without.Joint >= 0)
-                _view.Joints[_without.Joint] = default;
+            Place(model, m_view.Joints);
+            if (m_without.Name != m_view.Without)
+                m_without = (m_view.Without, model.JointIndex(m_view.Without));
+            if (m_without.Joint >= 0)
+                m_view.Joints[m_without.Joint] = default;
         }
     }
 
     /// <summary>Joints of the model that are no bones, as muzzles, hang on those that are.</summary>
     private void Place(Model model, Span<Matrix4x4> joints)
     {
-        if (_joints.Model != model)
-            _joints = (model, [.. model.Joints.Select(joint => Skeleton.IndexOf(joint.Name))]);
-        for (int i = 0; i < joints.Length; i++)
+        if (m_joints.Model != model)
+            m_joints = (model, [.. model.Joints.Select(joint => Skeleton.IndexOf(joint.Name))]);
+        for (var i = 0; i < joints.Length; i++)
         {
-            int bone = _joints.Bones[i];
+            var bone = m_joints.Bones[i];
             var joint = model.Joints[i];
             if (bone >= 0)
             {
-                joints[i] = Matrix4x4.CreateFromQuaternion(_turns[bone]);
-                joints[i].Translation = _places[bone];
+                joints[i] = Matrix4x4.CreateFromQuaternion(m_turns[bone]);
+                joints[i].Translation = m_places[bone];
             }
             else
                 joints[i] = joint.Parent < 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(joint.Offset) * joints[joint.Parent];
@@ -213,7 +213,7 @@ public sealed class MechAnimation : ClipAnimation
     {
         var components = Node.Components;
         var e = ClipEvent.OfInt(0, "Footstep", side);
-        for (int i = 0; i < components.Count; i++)
+        for (var i = 0; i < components.Count; i++)
             if (!components[i].IsDestroyed)
                 MemberCalls.Call(components[i], e);
     }

@@ -9,18 +9,18 @@ public sealed class MechAnimator
     /// <summary>Nothing that plays at once may be seen to jump: the old pose fades out in this time.</summary>
     private const float Settle = .13f;
 
-    private readonly PoseMixer _mixer = new(PoseLayout.Mech);
-    private readonly ClipTarget _target = ClipTarget.ForMech(Pose.ForMech());
-    private readonly Pose _shown = Pose.ForMech(), _offset = Pose.ForMech(), _fresh = Pose.ForMech();
-    private readonly FootLock _feet = new();
-    private GaitMixer _gait;
-    private float _settling, _settlingBefore;
-    private bool _started;
+    private readonly PoseMixer m_mixer = new(PoseLayout.Mech);
+    private readonly ClipTarget m_target = ClipTarget.ForMech(Pose.ForMech());
+    private readonly Pose m_shown = Pose.ForMech(), m_offset = Pose.ForMech(), m_fresh = Pose.ForMech();
+    private readonly FootLock m_feet = new();
+    private GaitMixer m_gait;
+    private float m_settling, m_settlingBefore;
+    private bool m_started;
 
     public MechAnimator(MotionSet set, ClipPlayer? player = null)
     {
         Set = set;
-        _gait = new GaitMixer(set);
+        m_gait = new GaitMixer(set);
         Player = player ?? new ClipPlayer();
         Player.DefaultFade = .12f;
     }
@@ -47,7 +47,7 @@ public sealed class MechAnimator
         clip = Set[clip.Name] ?? clip;
         if (clip is not SampledClip)
             throw new ArgumentException($"\"{clip.Name}\" is no clip for a mech");
-        return Player.Add(clip, _target, _gait.Knows(clip));
+        return Player.Add(clip, m_target, m_gait.Knows(clip));
     }
 
     /// <summary>Another weapon or another body: clips of the same names take the place of those that are known.</summary>
@@ -56,22 +56,22 @@ public sealed class MechAnimator
         if (set == Set)
             return;
         Set = set;
-        _gait = new GaitMixer(set);
+        m_gait = new GaitMixer(set);
         foreach (var state in Player.States)
         {
             state.Clip = set[state.Name] ?? state.Clip;
-            state.IsGround = _gait.Knows(state.Clip);
+            state.IsGround = m_gait.Knows(state.Clip);
         }
-        _started = false; // another weapon is in the hand at once: there is nothing to blend
+        m_started = false; // another weapon is in the hand at once: there is nothing to blend
     }
 
     /// <summary>Where in its breathing the mech stands, seconds, so that a row of them does not move as one.</summary>
-    public void StandAt(float idle) => _gait.Reset(idle);
+    public void StandAt(float idle) => m_gait.Reset(idle);
 
     public void Advance(float seconds)
     {
         Player.Advance(seconds);
-        bool ready = false, legsFree = true, walks = _gait.Speed > .3f;
+        bool ready = false, legsFree = true, walks = m_gait.Speed > .3f;
         foreach (var state in Player.States)
         {
             if (state.WayBack && walks)
@@ -81,13 +81,13 @@ public sealed class MechAnimator
             ready |= state.Additive && state.Mask != null;
             legsFree &= state.Additive || state.Mask is { } mask && mask[(int)Bone.Pelvis] <= 0;
         }
-        int landed = _gait.Advance(seconds, Velocity, ready);
-        (_settlingBefore, _settling) = (_settling, MathF.Max(0, _settling - seconds));
-        if (Player.Jumps || !_started)
+        var landed = m_gait.Advance(seconds, Velocity, ready);
+        (m_settlingBefore, m_settling) = (m_settling, MathF.Max(0, m_settling - seconds));
+        if (Player.Jumps || !m_started)
             CatchJump(seconds);
-        Mix(1, _shown);
-        int stepped = _feet.Advance(_shown, Set.Body, Velocity * seconds, Turning * seconds * Angles.ToRadians, seconds,
-            stands: _gait.Speed < .05f, holds: legsFree && HoldsFeet);
+        Mix(1, m_shown);
+        var stepped = m_feet.Advance(m_shown, Set.Body, Velocity * seconds, Turning * seconds * Angles.ToRadians, seconds,
+            stands: m_gait.Speed < .05f, holds: legsFree && HoldsFeet);
         if (landed != 0 && legsFree)
             FootLanded?.Invoke(landed);
         else if (stepped != 0)
@@ -97,55 +97,55 @@ public sealed class MechAnimator
     /// <summary>Keeps the difference between what was shown last and what plays now, to give it back bit by bit.</summary>
     private void CatchJump(float seconds)
     {
-        bool cut = !_started;
+        var cut = !m_started;
         foreach (var state in Player.States)
             cut |= state.IsShown && state.Clip.Cut && state.TimeAt(0) <= 0;
-        (_started, Player.Jumps) = (true, false);
-        _settlingBefore = _settling = 0;
+        (m_started, Player.Jumps) = (true, false);
+        m_settlingBefore = m_settling = 0;
         if (cut)
             return;
-        Mix(0, _fresh);
-        for (int i = 0; i < Skeleton.Count; i++)
-            _offset.Turns[i] = Quaternion.Conjugate(_fresh.Turns[i]) * _shown.Turns[i];
-        _offset.Vectors[0] = _shown.Vectors[0] - _fresh.Vectors[0];
-        _offset.Numbers[0] = _shown.Numbers[0] - _fresh.Numbers[0];
-        (_settlingBefore, _settling) = (Settle, MathF.Max(0, Settle - seconds));
+        Mix(0, m_fresh);
+        for (var i = 0; i < Skeleton.Count; i++)
+            m_offset.Turns[i] = Quaternion.Conjugate(m_fresh.Turns[i]) * m_shown.Turns[i];
+        m_offset.Vectors[0] = m_shown.Vectors[0] - m_fresh.Vectors[0];
+        m_offset.Numbers[0] = m_shown.Numbers[0] - m_fresh.Numbers[0];
+        (m_settlingBefore, m_settling) = (Settle, MathF.Max(0, Settle - seconds));
     }
 
     /// <summary>Takes what was changed since the last tick into the pose of now.</summary>
     public void Refresh()
     {
-        if (Player.Jumps || !_started)
+        if (Player.Jumps || !m_started)
             CatchJump(0);
-        Mix(1, _shown);
+        Mix(1, m_shown);
     }
 
     /// <summary>The pose between the last tick (0) and this one (1).</summary>
     public void Sample(float share, Pose pose)
     {
         if (share >= 1)
-            pose.CopyFrom(_shown);
+            pose.CopyFrom(m_shown);
         else
             Mix(share, pose);
-        _feet.Apply(pose, Set.Body, share);
+        m_feet.Apply(pose, Set.Body, share);
         MechPose.Regrip(pose, Set.Body, Set.Hold);
     }
 
     private void Mix(float share, Pose pose)
     {
-        _mixer.MixLayers(Player, share, pose);
-        if (_mixer.IsOpen)
-            _gait.Mix(_mixer, _target, share);
-        _mixer.Finish();
-        _mixer.MixOver(Player, share);
+        m_mixer.MixLayers(Player, share, pose);
+        if (m_mixer.IsOpen)
+            m_gait.Mix(m_mixer, m_target, share);
+        m_mixer.Finish();
+        m_mixer.MixOver(Player, share);
 
-        float left = (_settlingBefore + (_settling - _settlingBefore) * share) / Settle;
+        var left = (m_settlingBefore + (m_settling - m_settlingBefore) * share) / Settle;
         if (left <= 0)
             return;
         left = left * left * (3 - 2 * left);
-        for (int i = 0; i < Skeleton.Count; i++)
-            pose.Turns[i] = Quaternion.Normalize(pose.Turns[i] * PoseMixer.Share(_offset.Turns[i], left));
-        pose.Vectors[0] += _offset.Vectors[0] * left;
-        pose.Numbers[0] += _offset.Numbers[0] * left;
+        for (var i = 0; i < Skeleton.Count; i++)
+            pose.Turns[i] = Quaternion.Normalize(pose.Turns[i] * PoseMixer.Share(m_offset.Turns[i], left));
+        pose.Vectors[0] += m_offset.Vectors[0] * left;
+        pose.Numbers[0] += m_offset.Numbers[0] * left;
     }
 }

@@ -6,9 +6,9 @@ public static class MechPose
     /// <summary>Turns and places of all bones in the mech's own space. A weapon's place is the weapon's origin.</summary>
     public static void ToModel(Pose pose, BodyShape body, Hold hold, Span<Quaternion> turns, Span<Vector3> places)
     {
-        for (int i = 0; i < Skeleton.Count; i++)
+        for (var i = 0; i < Skeleton.Count; i++)
         {
-            int parent = Skeleton.Parent(i);
+            var parent = Skeleton.Parent(i);
             if (parent < 0)
             {
                 (turns[i], places[i]) = (pose.Turns[i], pose.Vectors[0]);
@@ -29,7 +29,7 @@ public static class MechPose
         Span<Quaternion> turns = stackalloc Quaternion[Skeleton.Count];
         Span<Vector3> places = stackalloc Vector3[Skeleton.Count];
         ToModel(pose, body, hold, turns, places);
-        for (int i = 0; i < Skeleton.Count; i++)
+        for (var i = 0; i < Skeleton.Count; i++)
         {
             bones[i] = Matrix4x4.CreateFromQuaternion(turns[i]);
             bones[i].Translation = places[i];
@@ -42,10 +42,10 @@ public static class MechPose
     /// </summary>
     public static void Regrip(Pose pose, BodyShape body, Hold hold)
     {
-        float help = pose.Numbers[0];
+        var help = pose.Numbers[0];
         if (help < .02f || !hold.TwoHanded)
             return;
-        Quaternion torso = pose[Bone.Body] * pose[Bone.Torso];
+        var torso = pose[Bone.Body] * pose[Bone.Torso];
         Quaternion arm = torso * pose[Bone.ArmR], elbow = arm * pose[Bone.ElbowR], hand = elbow * pose[Bone.HandR], weapon = hand * pose[Bone.WeaponR];
         var chest = pose.Vectors[0] + Vector3.Transform(body[Bone.Torso], pose[Bone.Body]);
         var palm = new Vector3(0, body.Palm, 0);

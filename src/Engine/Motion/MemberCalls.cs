@@ -28,7 +28,7 @@ public static class MemberCalls
     private static MemberExpression Find(Expression component, string name)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        for (Type type = component.Type; ; type = type.BaseType!)
+        for (var type = component.Type; ; type = type.BaseType!)
         {
             if (type.GetProperty(name, own) is { } property)
                 return Expression.Property(component, property);

@@ -36,7 +36,7 @@ public static class MotionFile
             var body = ReadBody(r);
             var hold = ReadHold(r);
             var clips = new SampledClip[r.ReadUInt16()];
-            for (int i = 0; i < clips.Length; i++)
+            for (var i = 0; i < clips.Length; i++)
                 clips[i] = ReadClip(r);
             return new MotionSet(body, hold, clips);
         }
@@ -50,7 +50,7 @@ public static class MotionFile
     {
         w.Write(body.Name);
         var m = body.Manner;
-        foreach (float value in (ReadOnlySpan<float>)[m.Stand, m.HalfStance, m.ToeOut, m.Lean, m.Weight, body.Palm, body.Sole, body.Toe, body.Heel])
+        foreach (var value in (ReadOnlySpan<float>)[m.Stand, m.HalfStance, m.ToeOut, m.Lean, m.Weight, body.Palm, body.Sole, body.Toe, body.Heel])
             w.Write(value);
         foreach (var offset in body.Offsets)
             Write(w, offset);
@@ -58,11 +58,11 @@ public static class MotionFile
 
     private static BodyShape ReadBody(BinaryReader r)
     {
-        string name = r.ReadString();
+        var name = r.ReadString();
         var manner = new Manner(r.ReadSingle(), r.ReadSingle(), r.ReadSingle(), r.ReadSingle(), r.ReadSingle());
         float palm = r.ReadSingle(), sole = r.ReadSingle(), toe = r.ReadSingle(), heel = r.ReadSingle();
         var offsets = new Vector3[Skeleton.Count];
-        for (int i = 0; i < offsets.Length; i++)
+        for (var i = 0; i < offsets.Length; i++)
             offsets[i] = ReadVector(r);
         return new BodyShape(name, manner, offsets, palm, sole, toe, heel);
     }
@@ -70,7 +70,7 @@ public static class MotionFile
     private static void WriteHold(BinaryWriter w, Hold hold)
     {
         w.Write(hold.Name);
-        foreach (bool flag in (ReadOnlySpan<bool>)[hold.TwoHanded, hold.ArmedR, hold.ArmedL, hold.LevelR, hold.LevelL])
+        foreach (var flag in (ReadOnlySpan<bool>)[hold.TwoHanded, hold.ArmedR, hold.ArmedL, hold.LevelR, hold.LevelL])
             w.Write(flag);
         foreach (var grip in (ReadOnlySpan<Grip>)[hold.Right, hold.Left, hold.Second])
         {
@@ -115,55 +115,55 @@ public static class MotionFile
             w.Write(e.Number);
         }
 
-        int moments = clip.Moments;
+        var moments = clip.Moments;
         w.Write((ushort)moments);
-        for (int bone = 0; bone < Skeleton.Count; bone++)
-            for (int part = 0; part < 4; part++)
+        for (var bone = 0; bone < Skeleton.Count; bone++)
+            for (var part = 0; part < 4; part++)
             {
                 short before = 0;
-                for (int i = 0; i < moments; i++)
+                for (var i = 0; i < moments; i++)
                 {
-                    short value = (short)MathF.Round(Math.Clamp(clip.AllTurns[i * Skeleton.Count + bone][part], -1, 1) * short.MaxValue);
+                    var value = (short)MathF.Round(Math.Clamp(clip.AllTurns[i * Skeleton.Count + bone][part], -1, 1) * short.MaxValue);
                     w.Write(unchecked((short)(value - before)));
                     before = value;
                 }
             }
         foreach (var place in clip.AllPlaces)
             Write(w, place);
-        foreach (float help in clip.AllHelps)
+        foreach (var help in clip.AllHelps)
             w.Write((byte)MathF.Round(Math.Clamp(help, 0, 1) * byte.MaxValue));
     }
 
     private static SampledClip ReadClip(BinaryReader r)
     {
-        string name = r.ReadString();
+        var name = r.ReadString();
         float length = r.ReadSingle(), end = r.ReadSingle(), rate = r.ReadSingle();
         var wrap = (WrapMode)r.ReadByte();
         bool additive = r.ReadBoolean(), cut = r.ReadBoolean();
         var speed = ReadVector(r);
         var events = new ClipEvent[r.ReadUInt16()];
-        for (int i = 0; i < events.Length; i++)
+        for (var i = 0; i < events.Length; i++)
             events[i] = new ClipEvent(r.ReadSingle(), r.ReadString(), (ClipArgument)r.ReadByte(), r.ReadString(), r.ReadSingle());
 
         int moments = r.ReadUInt16();
         var turns = new Quaternion[moments * Skeleton.Count];
         var curve = new byte[moments * sizeof(short)];
-        for (int bone = 0; bone < Skeleton.Count; bone++)
-            for (int part = 0; part < 4; part++)
+        for (var bone = 0; bone < Skeleton.Count; bone++)
+            for (var part = 0; part < 4; part++)
             {
                 r.BaseStream.ReadExactly(curve);
                 short value = 0;
-                for (int i = 0; i < moments; i++)
+                for (var i = 0; i < moments; i++)
                 {
                     value = unchecked((short)(value + BitConverter.ToInt16(curve, i * sizeof(short))));
                     turns[i * Skeleton.Count + bone][part] = value * (1f / short.MaxValue);
                 }
             }
         var places = new Vector3[moments];
-        for (int i = 0; i < moments; i++)
+        for (var i = 0; i < moments; i++)
             places[i] = ReadVector(r);
         var helps = new float[moments];
-        for (int i = 0; i < moments; i++)
+        for (var i = 0; i < moments; i++)
             helps[i] = r.ReadByte() / (float)byte.MaxValue;
         return new SampledClip(turns, places, helps)
         {

@@ -49,8 +49,8 @@ public static class MotionLibrary
 
     public static Clip? Load(AssetName name) => s_clips.GetOrAdd(name, static name =>
     {
-        string key = name.Name.ToLowerInvariant();
-        int dot = key.IndexOf('.');
+        var key = name.Name.ToLowerInvariant();
+        var dot = key.IndexOf('.');
         if (dot > 0 && Find(AnyBody, key[..dot])?[key[(dot + 1)..]] is { } clip)
             return clip;
         if (s_content == null || !s_content.TryRead($"{(name.Bundle.Length > 0 ? name.Bundle : Bundle)}:{key}", out var bytes, ClipEnding))

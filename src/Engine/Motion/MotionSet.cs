@@ -3,13 +3,13 @@ namespace OVMod.Engine.Motion;
 /// <summary>All clips of one body with one weapon type.</summary>
 public sealed class MotionSet
 {
-    private readonly Dictionary<string, SampledClip> _clips;
+    private readonly Dictionary<string, SampledClip> m_clips;
 
     public MotionSet(BodyShape body, Hold hold, IEnumerable<SampledClip> clips)
     {
         (Body, Hold) = (body, hold);
-        _clips = clips.ToDictionary(clip => clip.Name, StringComparer.Ordinal);
-        foreach (var clip in _clips.Values)
+        m_clips = clips.ToDictionary(clip => clip.Name, StringComparer.Ordinal);
+        foreach (var clip in m_clips.Values)
             clip.Weapon = hold.Name;
     }
 
@@ -17,7 +17,7 @@ public sealed class MotionSet
 
     public Hold Hold { get; }
 
-    public IReadOnlyCollection<SampledClip> Clips => _clips.Values;
+    public IReadOnlyCollection<SampledClip> Clips => m_clips.Values;
 
-    public SampledClip? this[string name] => _clips.GetValueOrDefault(name);
+    public SampledClip? this[string name] => m_clips.GetValueOrDefault(name);
 }

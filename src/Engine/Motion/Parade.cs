@@ -10,29 +10,32 @@ public sealed class Parade : Component
     /// <summary>Clips of its weapon, such as "attack_1", one after the other.</summary>
     public string[] Moves { get; set; } = [];
 
-    private int _point, _move;
+    private int m_point, m_move;
 
     protected override void OnStart() => Run(Go());
 
     private IEnumerator<Wait> Go()
     {
-        MechAnimation mech = Node.GetOrAdd<MechAnimation>();
+        var mech = Node.GetOrAdd<MechAnimation>();
         while (Way.Length > 0)
         {
-            Vector3 goal = Way[_point++ % Way.Length];
+            var goal = Way[m_point++ % Way.Length];
             while (Vector3.DistanceSquared(Node.Position, goal) > 1e-4f)
             {
-                Vector3 way = goal - Node.Position;
-                float length = way.Length();
-                float off = Angles.Difference(Node.Euler.Y, MathF.Atan2(way.X, way.Z) * Angles.ToDegrees);
+                var way = goal - Node.Position;
+                var length = way.Length();
+                var off = Angles.Difference(Node.Euler.Y, MathF.Atan2(way.X, way.Z) * Angles.ToDegrees);
                 Node.Euler = new Vector3(0, Node.Euler.Y + Math.Clamp(off, -120 * GameTime.Delta, 120 * GameTime.Delta), 0);
-                if (MathF.Abs(off) < 30) Node.Position += way * Math.Min(1, Speed * GameTime.Delta / length);
+                if (MathF.Abs(off) < 30)
+                    Node.Position += way * Math.Min(1, Speed * GameTime.Delta / length);
                 yield return Wait.Frame;
             }
             yield return Wait.Seconds(0.4f);
-            if (Moves.Length == 0) continue;
-            string clip = $"{mech.Weapon.ToLowerInvariant()}.{Moves[_move++ % Moves.Length]}";
-            if (mech.CrossFade(clip)) yield return Wait.Seconds((mech[clip]?.Length ?? 0) + 0.5f);
+            if (Moves.Length == 0)
+                continue;
+            var clip = $"{mech.Weapon.ToLowerInvariant()}.{Moves[m_move++ % Moves.Length]}";
+            if (mech.CrossFade(clip))
+                yield return Wait.Seconds((mech[clip]?.Length ?? 0) + 0.5f);
         }
     }
 }

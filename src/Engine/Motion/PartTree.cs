@@ -5,14 +5,14 @@ internal sealed class PartTree(Node root)
 {
     private readonly record struct Value(Node Part, Component? Owner, Action<Component, Vector4>? Set, int First, int Size);
 
-    private readonly List<Node> _parts = [];
-    private readonly Dictionary<(int Part, CurveKind Kind, string Member), int> _entries = [];
-    private readonly List<bool> _isScale = [];
-    private readonly List<Value> _values = [];
-    private readonly List<(ClipState State, Node Top)> _masks = [];
-    private readonly PoseLayout _layout = new();
-    private PoseMixer? _mixer;
-    private Pose _pose = new(0, 0, 0), _rest = new(0, 0, 0);
+    private readonly List<Node> m_parts = [];
+    private readonly Dictionary<(int Part, CurveKind Kind, string Member), int> m_entries = [];
+    private readonly List<bool> m_isScale = [];
+    private readonly List<Value> m_values = [];
+    private readonly List<(ClipState State, Node Top)> m_masks = [];
+    private readonly PoseLayout m_layout = new();
+    private PoseMixer? m_mixer;
+    private Pose m_pose = new(0, 0, 0), m_rest = new(0, 0, 0);
 
     public ClipState Add(ClipPlayer player, CurveClip clip)
     {
@@ -27,7 +27,7 @@ internal sealed class PartTree(Node root)
                 Log.Warning($"{root}: clip {clip.Name} moves \"{curve.Part}\", which is not there");
                 continue;
             }
-            int entry = EntryOf(part, curve);
+            var entry = EntryOf(part, curve);
             if (entry < 0)
             {
                 Log.Warning($"{root}: clip {clip.Name} moves {curve.Member} of \"{curve.Part}\", which is not there");
@@ -49,46 +49,46 @@ internal sealed class PartTree(Node root)
     /// <summary>Keeps a clip to an object and all below it; none: to nothing in particular.</summary>
     public void Limit(ClipState state, Node? top)
     {
-        _masks.RemoveAll(mask => mask.State == state);
+        m_masks.RemoveAll(mask => mask.State == state);
         if (top != null)
-            _masks.Add((state, top));
+            m_masks.Add((state, top));
         state.Mask = top == null ? null : MaskOf(top);
     }
 
     private float[] MaskOf(Node top)
     {
-        var mask = new float[_parts.Count];
-        for (int i = 0; i < mask.Length; i++)
-            for (Node? up = _parts[i]; up != null && mask[i] == 0; up = up.Parent)
+        var mask = new float[m_parts.Count];
+        for (var i = 0; i < mask.Length; i++)
+            for (var up = m_parts[i]; up != null && mask[i] == 0; up = up.Parent)
                 mask[i] = up == top ? 1 : 0;
         return mask;
     }
 
     private int EntryOf(Node part, Curve curve)
     {
-        int index = _parts.IndexOf(part);
+        var index = m_parts.IndexOf(part);
         if (index < 0)
         {
-            index = _parts.Count;
-            _parts.Add(part);
+            index = m_parts.Count;
+            m_parts.Add(part);
         }
         var key = (index, curve.Kind, curve.Member);
-        if (_entries.TryGetValue(key, out int entry))
+        if (m_entries.TryGetValue(key, out var entry))
             return entry;
         switch (curve.Kind)
         {
             case CurveKind.Turn:
-                entry = _layout.AddTurn(index);
+                entry = m_layout.AddTurn(index);
                 break;
             case CurveKind.Value:
                 entry = AddValue(part, index, curve);
                 break;
             default:
-                entry = _layout.AddVector(index);
-                _isScale.Add(curve.Kind == CurveKind.Scale);
+                entry = m_layout.AddVector(index);
+                m_isScale.Add(curve.Kind == CurveKind.Scale);
                 break;
         }
-        _entries[key] = entry;
+        m_entries[key] = entry;
         return entry;
     }
 
@@ -98,19 +98,19 @@ internal sealed class PartTree(Node root)
         Action<Component, Vector4>? set = null;
         if (curve.Member != "active")
         {
-            int dot = curve.Member.LastIndexOf('.');
+            var dot = curve.Member.LastIndexOf('.');
             owner = part.Components.FirstOrDefault(component => IsKind(component.GetType(), curve.Member[..dot]));
             set = owner == null ? null : MemberCalls.Setter(owner.GetType(), curve.Member[(dot + 1)..]);
             if (set == null)
                 return -1;
         }
-        int first = -1;
-        for (int i = 0; i < curve.Size; i++)
+        var first = -1;
+        for (var i = 0; i < curve.Size; i++)
         {
-            int entry = _layout.AddNumber(index);
+            var entry = m_layout.AddNumber(index);
             first = first < 0 ? entry : first;
         }
-        _values.Add(new Value(part, owner, set, first, curve.Size));
+        m_values.Add(new Value(part, owner, set, first, curve.Size));
         return first;
     }
 
@@ -126,7 +126,7 @@ internal sealed class PartTree(Node root)
     {
         var rest = curve.Kind switch { CurveKind.Move => part.Position, CurveKind.Turn => part.Euler, _ => part.Scale };
         var keys = new KeyTrack();
-        for (int i = 0; i < curve.Keys.Count; i++)
+        for (var i = 0; i < curve.Keys.Count; i++)
         {
             var key = curve.Keys[i];
             var value = new Vector3(key.Values);
@@ -138,46 +138,46 @@ internal sealed class PartTree(Node root)
 
     private void Grow()
     {
-        if (_mixer != null && _pose.Turns.Length == _layout.Turns.Length && _pose.Vectors.Length == _layout.Vectors.Length
-            && _pose.Numbers.Length == _layout.Numbers.Length)
+        if (m_mixer != null && m_pose.Turns.Length == m_layout.Turns.Length && m_pose.Vectors.Length == m_layout.Vectors.Length
+            && m_pose.Numbers.Length == m_layout.Numbers.Length)
             return;
-        (_mixer, _pose, _rest) = (new PoseMixer(_layout), _layout.NewPose(), _layout.NewPose());
-        for (int i = 0; i < _rest.Turns.Length; i++)
-            _rest.Turns[i] = _parts[_layout.Turns[i]].Rotation;
-        for (int i = 0; i < _rest.Vectors.Length; i++)
-            _rest.Vectors[i] = _isScale[i] ? _parts[_layout.Vectors[i]].Scale : _parts[_layout.Vectors[i]].Position;
-        foreach (var (state, top) in _masks)
+        (m_mixer, m_pose, m_rest) = (new PoseMixer(m_layout), m_layout.NewPose(), m_layout.NewPose());
+        for (var i = 0; i < m_rest.Turns.Length; i++)
+            m_rest.Turns[i] = m_parts[m_layout.Turns[i]].Rotation;
+        for (var i = 0; i < m_rest.Vectors.Length; i++)
+            m_rest.Vectors[i] = m_isScale[i] ? m_parts[m_layout.Vectors[i]].Scale : m_parts[m_layout.Vectors[i]].Position;
+        foreach (var (state, top) in m_masks)
             state.Mask = MaskOf(top);
     }
 
     /// <summary>Mixes what plays and brings it to the objects. What no clip moves is left alone.</summary>
     public void Show(ClipPlayer player)
     {
-        if (_mixer == null || !_mixer.MixLayers(player, 1, _pose))
+        if (m_mixer == null || !m_mixer.MixLayers(player, 1, m_pose))
             return;
-        _mixer.Finish(_rest);
-        _mixer.MixOver(player, 1);
-        for (int i = 0; i < _pose.Turns.Length; i++)
-            if (_mixer.OpenTurn(i) < 1 && _parts[_layout.Turns[i]] is { IsDestroyed: false } part)
-                part.Rotation = _pose.Turns[i];
-        for (int i = 0; i < _pose.Vectors.Length; i++)
-            if (_mixer.OpenVector(i) < 1 && _parts[_layout.Vectors[i]] is { IsDestroyed: false } part)
+        m_mixer.Finish(m_rest);
+        m_mixer.MixOver(player, 1);
+        for (var i = 0; i < m_pose.Turns.Length; i++)
+            if (m_mixer.OpenTurn(i) < 1 && m_parts[m_layout.Turns[i]] is { IsDestroyed: false } part)
+                part.Rotation = m_pose.Turns[i];
+        for (var i = 0; i < m_pose.Vectors.Length; i++)
+            if (m_mixer.OpenVector(i) < 1 && m_parts[m_layout.Vectors[i]] is { IsDestroyed: false } part)
             {
-                if (_isScale[i])
-                    part.Scale = _pose.Vectors[i];
+                if (m_isScale[i])
+                    part.Scale = m_pose.Vectors[i];
                 else
-                    part.Position = _pose.Vectors[i];
+                    part.Position = m_pose.Vectors[i];
             }
-        foreach (var value in _values)
-            if (_mixer.OpenNumber(value.First) < 1 && !value.Part.IsDestroyed)
+        foreach (var value in m_values)
+            if (m_mixer.OpenNumber(value.First) < 1 && !value.Part.IsDestroyed)
                 Write(value);
     }
 
     private void Write(in Value value)
     {
         var v = new Vector4(0, 0, 0, 1);
-        for (int i = 0; i < value.Size; i++)
-            v[i] = _pose.Numbers[value.First + i];
+        for (var i = 0; i < value.Size; i++)
+            v[i] = m_pose.Numbers[value.First + i];
         if (value.Owner == null)
             value.Part.SetActive(v.X > .5f);
         else if (!value.Owner.IsDestroyed)

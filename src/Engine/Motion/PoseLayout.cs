@@ -3,28 +3,28 @@ namespace OVMod.Engine.Motion;
 /// <summary>Which part each entry of a pose belongs to, so that a clip can be kept to some parts.</summary>
 public sealed class PoseLayout
 {
-    private int[] _turns = [], _vectors = [], _numbers = [];
+    private int[] m_turns = [], m_vectors = [], m_numbers = [];
 
     /// <summary>A mech: the parts are its joints; the hold of the left hand belongs to the torso.</summary>
     public static PoseLayout Mech { get; } = new()
     {
-        _turns = [.. Enumerable.Range(0, Skeleton.Count)],
-        _vectors = [(int)Bone.Body],
-        _numbers = [(int)Bone.Torso],
+        m_turns = [.. Enumerable.Range(0, Skeleton.Count)],
+        m_vectors = [(int)Bone.Body],
+        m_numbers = [(int)Bone.Torso],
     };
 
-    public ReadOnlySpan<int> Turns => _turns;
-    public ReadOnlySpan<int> Vectors => _vectors;
-    public ReadOnlySpan<int> Numbers => _numbers;
+    public ReadOnlySpan<int> Turns => m_turns;
+    public ReadOnlySpan<int> Vectors => m_vectors;
+    public ReadOnlySpan<int> Numbers => m_numbers;
 
     /// <summary>Each returns the new entry's place in the pose.</summary>
-    public int AddTurn(int part) => Add(ref _turns, part);
+    public int AddTurn(int part) => Add(ref m_turns, part);
 
-    public int AddVector(int part) => Add(ref _vectors, part);
+    public int AddVector(int part) => Add(ref m_vectors, part);
 
-    public int AddNumber(int part) => Add(ref _numbers, part);
+    public int AddNumber(int part) => Add(ref m_numbers, part);
 
-    public Pose NewPose() => new(_turns.Length, _vectors.Length, _numbers.Length);
+    public Pose NewPose() => new(m_turns.Length, m_vectors.Length, m_numbers.Length);
 
     private static int Add(ref int[] entries, int part)
     {

@@ -9,18 +9,18 @@ public sealed class PoseMixer
 {
     private const float Nothing = 1e-4f;
 
-    private readonly PoseLayout _layout;
-    private readonly Pose _layer;
-    private readonly float[] _turnOpen, _vectorOpen, _numberOpen, _turnWeight, _vectorWeight, _numberWeight;
-    private Pose _result;
+    private readonly PoseLayout m_layout;
+    private readonly Pose m_layer;
+    private readonly float[] m_turnOpen, m_vectorOpen, m_numberOpen, m_turnWeight, m_vectorWeight, m_numberWeight;
+    private Pose m_result;
 
     public PoseMixer(PoseLayout layout)
     {
-        _layout = layout;
-        _result = _layer = layout.NewPose();
-        (_turnOpen, _turnWeight) = (new float[layout.Turns.Length], new float[layout.Turns.Length]);
-        (_vectorOpen, _vectorWeight) = (new float[layout.Vectors.Length], new float[layout.Vectors.Length]);
-        (_numberOpen, _numberWeight) = (new float[layout.Numbers.Length], new float[layout.Numbers.Length]);
+        m_layout = layout;
+        m_result = m_layer = layout.NewPose();
+        (m_turnOpen, m_turnWeight) = (new float[layout.Turns.Length], new float[layout.Turns.Length]);
+        (m_vectorOpen, m_vectorWeight) = (new float[layout.Vectors.Length], new float[layout.Vectors.Length]);
+        (m_numberOpen, m_numberWeight) = (new float[layout.Numbers.Length], new float[layout.Numbers.Length]);
     }
 
     /// <summary>False once the layers so far cover everything.</summary>
@@ -32,11 +32,11 @@ public sealed class PoseMixer
     {
         Begin(result);
         var states = player.States;
-        bool anything = false;
-        for (int i = 0; i < states.Length && IsOpen;)
+        var anything = false;
+        for (var i = 0; i < states.Length && IsOpen;)
         {
-            int layer = states[i].Layer;
-            bool filled = false;
+            var layer = states[i].Layer;
+            var filled = false;
             for (; i < states.Length && states[i].Layer == layer; i++)
             {
                 var state = states[i];
@@ -56,19 +56,19 @@ public sealed class PoseMixer
     public void MixOver(ClipPlayer player, float share)
     {
         var states = player.States;
-        for (int i = states.Length - 1; i >= 0; i--)
+        for (var i = states.Length - 1; i >= 0; i--)
             if (states[i] is { IsShown: true, Additive: true } state)
                 AddOver(state.Clip, state.Target, state.TimeAt(share), state.WeightAt(share), state.Mask);
     }
 
     private void Begin(Pose result)
     {
-        _result = result;
+        m_result = result;
         Clear(result);
-        Clear(_layer);
-        Array.Fill(_turnOpen, 1);
-        Array.Fill(_vectorOpen, 1);
-        Array.Fill(_numberOpen, 1);
+        Clear(m_layer);
+        Array.Fill(m_turnOpen, 1);
+        Array.Fill(m_vectorOpen, 1);
+        Array.Fill(m_numberOpen, 1);
         IsOpen = true;
     }
 
@@ -84,60 +84,60 @@ public sealed class PoseMixer
     {
         var from = target.Scratch;
         clip.Sample(time, from);
-        for (int i = 0; i < target.Turns.Length; i++)
+        for (var i = 0; i < target.Turns.Length; i++)
         {
-            int k = target.Turns[i];
-            float w = mask == null ? weight : weight * mask[_layout.Turns[k]];
-            if (w <= 0 || _turnOpen[k] <= Nothing)
+            var k = target.Turns[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Turns[k]];
+            if (w <= 0 || m_turnOpen[k] <= Nothing)
                 continue;
-            _layer.Turns[k] = Sum(_layer.Turns[k], from.Turns[i], w);
-            _turnWeight[k] += w;
+            m_layer.Turns[k] = Sum(m_layer.Turns[k], from.Turns[i], w);
+            m_turnWeight[k] += w;
         }
-        for (int i = 0; i < target.Vectors.Length; i++)
+        for (var i = 0; i < target.Vectors.Length; i++)
         {
-            int k = target.Vectors[i];
-            float w = mask == null ? weight : weight * mask[_layout.Vectors[k]];
-            _layer.Vectors[k] += from.Vectors[i] * w;
-            _vectorWeight[k] += w;
+            var k = target.Vectors[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Vectors[k]];
+            m_layer.Vectors[k] += from.Vectors[i] * w;
+            m_vectorWeight[k] += w;
         }
-        for (int i = 0; i < target.Numbers.Length; i++)
+        for (var i = 0; i < target.Numbers.Length; i++)
         {
-            int k = target.Numbers[i];
-            float w = mask == null ? weight : weight * mask[_layout.Numbers[k]];
-            _layer.Numbers[k] += from.Numbers[i] * w;
-            _numberWeight[k] += w;
+            var k = target.Numbers[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Numbers[k]];
+            m_layer.Numbers[k] += from.Numbers[i] * w;
+            m_numberWeight[k] += w;
         }
     }
 
     public void EndLayer()
     {
-        bool open = false;
-        for (int k = 0; k < _turnOpen.Length; k++)
+        var open = false;
+        for (var k = 0; k < m_turnOpen.Length; k++)
         {
-            if (Take(ref _turnOpen[k], ref _turnWeight[k], out float share))
+            if (Take(ref m_turnOpen[k], ref m_turnWeight[k], out var share))
             {
-                _result.Turns[k] = Sum(_result.Turns[k], _layer.Turns[k], share);
-                _layer.Turns[k] = default;
+                m_result.Turns[k] = Sum(m_result.Turns[k], m_layer.Turns[k], share);
+                m_layer.Turns[k] = default;
             }
-            open |= _turnOpen[k] > Nothing;
+            open |= m_turnOpen[k] > Nothing;
         }
-        for (int k = 0; k < _vectorOpen.Length; k++)
+        for (var k = 0; k < m_vectorOpen.Length; k++)
         {
-            if (Take(ref _vectorOpen[k], ref _vectorWeight[k], out float share))
+            if (Take(ref m_vectorOpen[k], ref m_vectorWeight[k], out var share))
             {
-                _result.Vectors[k] += _layer.Vectors[k] * share;
-                _layer.Vectors[k] = default;
+                m_result.Vectors[k] += m_layer.Vectors[k] * share;
+                m_layer.Vectors[k] = default;
             }
-            open |= _vectorOpen[k] > Nothing;
+            open |= m_vectorOpen[k] > Nothing;
         }
-        for (int k = 0; k < _numberOpen.Length; k++)
+        for (var k = 0; k < m_numberOpen.Length; k++)
         {
-            if (Take(ref _numberOpen[k], ref _numberWeight[k], out float share))
+            if (Take(ref m_numberOpen[k], ref m_numberWeight[k], out var share))
             {
-                _result.Numbers[k] += _layer.Numbers[k] * share;
-                _layer.Numbers[k] = 0;
+                m_result.Numbers[k] += m_layer.Numbers[k] * share;
+                m_layer.Numbers[k] = 0;
             }
-            open |= _numberOpen[k] > Nothing;
+            open |= m_numberOpen[k] > Nothing;
         }
         IsOpen = open;
     }
@@ -148,7 +148,7 @@ public sealed class PoseMixer
         share = 0;
         if (weight <= 0)
             return false;
-        float taken = open * MathF.Min(1, weight);
+        var taken = open * MathF.Min(1, weight);
         share = taken / weight;
         open -= taken;
         weight = 0;
@@ -158,12 +158,12 @@ public sealed class PoseMixer
     /// <param name="rest">For entries that no clip moves</param>
     public void Finish(Pose? rest = null)
     {
-        for (int k = 0; k < _turnOpen.Length; k++)
-            _result.Turns[k] = _turnOpen[k] < 1 ? Quaternion.Normalize(_result.Turns[k]) : rest?.Turns[k] ?? Quaternion.Identity;
-        for (int k = 0; k < _vectorOpen.Length; k++)
-            _result.Vectors[k] = _vectorOpen[k] < 1 ? _result.Vectors[k] / (1 - _vectorOpen[k]) : rest?.Vectors[k] ?? default;
-        for (int k = 0; k < _numberOpen.Length; k++)
-            _result.Numbers[k] = _numberOpen[k] < 1 ? _result.Numbers[k] / (1 - _numberOpen[k]) : rest?.Numbers[k] ?? 0;
+        for (var k = 0; k < m_turnOpen.Length; k++)
+            m_result.Turns[k] = m_turnOpen[k] < 1 ? Quaternion.Normalize(m_result.Turns[k]) : rest?.Turns[k] ?? Quaternion.Identity;
+        for (var k = 0; k < m_vectorOpen.Length; k++)
+            m_result.Vectors[k] = m_vectorOpen[k] < 1 ? m_result.Vectors[k] / (1 - m_vectorOpen[k]) : rest?.Vectors[k] ?? default;
+        for (var k = 0; k < m_numberOpen.Length; k++)
+            m_result.Numbers[k] = m_numberOpen[k] < 1 ? m_result.Numbers[k] / (1 - m_numberOpen[k]) : rest?.Numbers[k] ?? 0;
     }
 
     /// <summary>Adds what a clip changes against its own first moment.</summary>
@@ -171,39 +171,39 @@ public sealed class PoseMixer
     {
         Pose from = target.Scratch, first = clip.First;
         clip.Sample(time, from);
-        for (int i = 0; i < target.Turns.Length; i++)
+        for (var i = 0; i < target.Turns.Length; i++)
         {
-            int k = target.Turns[i];
-            float w = mask == null ? weight : weight * mask[_layout.Turns[k]];
+            var k = target.Turns[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Turns[k]];
             if (w <= 0)
                 continue;
-            _result.Turns[k] = Quaternion.Normalize(_result.Turns[k] * Share(Quaternion.Conjugate(first.Turns[i]) * from.Turns[i], w));
-            _turnOpen[k] = 0;
+            m_result.Turns[k] = Quaternion.Normalize(m_result.Turns[k] * Share(Quaternion.Conjugate(first.Turns[i]) * from.Turns[i], w));
+            m_turnOpen[k] = 0;
         }
-        for (int i = 0; i < target.Vectors.Length; i++)
+        for (var i = 0; i < target.Vectors.Length; i++)
         {
-            int k = target.Vectors[i];
-            float w = mask == null ? weight : weight * mask[_layout.Vectors[k]];
-            _result.Vectors[k] += (from.Vectors[i] - first.Vectors[i]) * w;
+            var k = target.Vectors[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Vectors[k]];
+            m_result.Vectors[k] += (from.Vectors[i] - first.Vectors[i]) * w;
             if (w > 0)
-                _vectorOpen[k] = 0;
+                m_vectorOpen[k] = 0;
         }
-        for (int i = 0; i < target.Numbers.Length; i++)
+        for (var i = 0; i < target.Numbers.Length; i++)
         {
-            int k = target.Numbers[i];
-            float w = mask == null ? weight : weight * mask[_layout.Numbers[k]];
-            _result.Numbers[k] += (from.Numbers[i] - first.Numbers[i]) * w;
+            var k = target.Numbers[i];
+            var w = mask == null ? weight : weight * mask[m_layout.Numbers[k]];
+            m_result.Numbers[k] += (from.Numbers[i] - first.Numbers[i]) * w;
             if (w > 0)
-                _numberOpen[k] = 0;
+                m_numberOpen[k] = 0;
         }
     }
 
     /// <summary>How much of a turn no clip has taken; 1: nothing moves it.</summary>
-    public float OpenTurn(int entry) => _turnOpen[entry];
+    public float OpenTurn(int entry) => m_turnOpen[entry];
 
-    public float OpenVector(int entry) => _vectorOpen[entry];
+    public float OpenVector(int entry) => m_vectorOpen[entry];
 
-    public float OpenNumber(int entry) => _numberOpen[entry];
+    public float OpenNumber(int entry) => m_numberOpen[entry];
 
     /// <summary>Both sides of a quaternion mean the same turn; sums must stay on one.</summary>
     private static Quaternion Sum(Quaternion sum, Quaternion turn, float weight)

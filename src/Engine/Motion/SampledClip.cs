@@ -3,9 +3,9 @@ namespace OVMod.Engine.Motion;
 /// <summary>A mech's clip: every joint at a fixed rate.</summary>
 public sealed class SampledClip : Clip
 {
-    private readonly Quaternion[] _turns;
-    private readonly Vector3[] _places;
-    private readonly float[] _helps;
+    private readonly Quaternion[] m_turns;
+    private readonly Vector3[] m_places;
+    private readonly float[] m_helps;
 
     /// <param name="turns">A turn for each joint, moment after moment</param>
     /// <param name="places">The place of the body at each moment</param>
@@ -14,32 +14,32 @@ public sealed class SampledClip : Clip
     {
         if (places.Length < 2 || helps.Length != places.Length || turns.Length != places.Length * Skeleton.Count)
             throw new ArgumentException("A clip needs two moments or more, and all of each");
-        (_turns, _places, _helps) = (turns, places, helps);
+        (m_turns, m_places, m_helps) = (turns, places, helps);
     }
 
     /// <summary>The weapon type that it belongs to, as "m_two".</summary>
     public string Weapon { get; internal set; } = "";
 
-    public int Moments => _places.Length;
+    public int Moments => m_places.Length;
 
-    internal ReadOnlySpan<Quaternion> AllTurns => _turns;
-    internal ReadOnlySpan<Vector3> AllPlaces => _places;
-    internal ReadOnlySpan<float> AllHelps => _helps;
+    internal ReadOnlySpan<Quaternion> AllTurns => m_turns;
+    internal ReadOnlySpan<Vector3> AllPlaces => m_places;
+    internal ReadOnlySpan<float> AllHelps => m_helps;
 
     public override Pose NewPose() => Pose.ForMech();
 
     public override void Sample(float time, Pose pose)
     {
-        float at = Math.Clamp(time / End, 0, 1) * (_places.Length - 1);
-        int i = Math.Min((int)at, _places.Length - 2);
-        float u = at - i;
-        pose.Vectors[0] = Vector3.Lerp(_places[i], _places[i + 1], u);
-        pose.Numbers[0] = _helps[i] + (_helps[i + 1] - _helps[i]) * u;
-        var from = _turns.AsSpan(i * Skeleton.Count, Skeleton.Count);
-        var to = _turns.AsSpan((i + 1) * Skeleton.Count, Skeleton.Count);
+        var at = Math.Clamp(time / End, 0, 1) * (m_places.Length - 1);
+        var i = Math.Min((int)at, m_places.Length - 2);
+        var u = at - i;
+        pose.Vectors[0] = Vector3.Lerp(m_places[i], m_places[i + 1], u);
+        pose.Numbers[0] = m_helps[i] + (m_helps[i + 1] - m_helps[i]) * u;
+        var from = m_turns.AsSpan(i * Skeleton.Count, Skeleton.Count);
+        var to = m_turns.AsSpan((i + 1) * Skeleton.Count, Skeleton.Count);
         var result = pose.Turns.AsSpan(0, Skeleton.Count);
         // The baker keeps neighbours on the same side, so that a plain blend does.
-        for (int k = 0; k < result.Length; k++)
+        for (var k = 0; k < result.Length; k++)
             result[k] = from[k] + (to[k] - from[k]) * u;
     }
 }

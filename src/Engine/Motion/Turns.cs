@@ -6,7 +6,7 @@ public static class Turns
     /// <summary>The shortest turn that brings one direction to another.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
-        float dot = Vector3.Dot(from, to);
+        var dot = Vector3.Dot(from, to);
         if (dot < -.9999f)
             return new Quaternion(0, 1, 0, 0);
         return Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + dot));
@@ -38,21 +38,21 @@ public static class Turns
     public static Vector3 Bend(Vector3 from, ref Vector3 to, float upper, float lower, Vector3 pole, bool soft)
     {
         var way = to - from;
-        float distance = way.Length();
+        var distance = way.Length();
         way /= MathF.Max(distance, 1e-5f);
-        float longest = upper + lower;
+        var longest = upper + lower;
         distance = soft ? SoftLimit(distance, longest * .998f) : MathF.Min(distance, longest * .9985f);
         distance = Math.Clamp(distance, MathF.Abs(upper - lower) + .02f, longest);
         to = from + way * distance;
         var side = Vector3.Normalize(pole - way * Vector3.Dot(pole, way));
-        float cos = Math.Clamp((upper * upper + distance * distance - lower * lower) / (2 * upper * distance), -1, 1);
+        var cos = Math.Clamp((upper * upper + distance * distance - lower * lower) / (2 * upper * distance), -1, 1);
         return from + (way * cos + side * MathF.Sqrt(1 - cos * cos)) * upper;
     }
 
     /// <summary>Approaches the limit without ever reaching it.</summary>
     public static float SoftLimit(float value, float max, float from = .94f)
     {
-        float start = max * from;
+        var start = max * from;
         return value <= start ? value : start + (max - start) * (1 - MathF.Exp(-(value - start) / (max - start)));
     }
 }

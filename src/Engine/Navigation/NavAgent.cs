@@ -9,10 +9,10 @@ public sealed class NavAgent : Component
 {
     private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f, Wedged = .2f;
 
-    private readonly List<Vector3> _corners = [];
-    private Vector3 _goal, _planned;
-    private int _next, _gridVersion;
-    private float _planAge, _side;
+    private readonly List<Vector3> m_corners = [];
+    private Vector3 m_goal, m_planned;
+    private int m_next, m_gridVersion;
+    private float m_planAge, m_side;
 
     /// <summary>Metres a second.</summary>
     public float Speed { get; set; } = 3.5f;
@@ -37,24 +37,24 @@ public sealed class NavAgent : Component
     /// <summary>Where it goes; setting it again costs nothing while the goal stays about the same.</summary>
     public Vector3 Destination
     {
-        get => _goal;
+        get => m_goal;
         set
         {
-            _goal = value;
+            m_goal = value;
             IsStopped = false;
-            if (!HasPath || Vector3.DistanceSquared(_planned, value) > GoalMoved * GoalMoved)
+            if (!HasPath || Vector3.DistanceSquared(m_planned, value) > GoalMoved * GoalMoved)
                 Plan();
-            else if (_corners.Count > 0)
-                _corners[^1] = NavArea.Current?.Sample(value, GoalMoved * 2, out var ground) == true ? ground : _corners[^1];
+            else if (m_corners.Count > 0)
+                m_corners[^1] = NavArea.Current?.Sample(value, GoalMoved * 2, out var ground) == true ? ground : m_corners[^1];
         }
     }
 
-    public ReadOnlySpan<Vector3> Corners => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_corners)[Math.Min(_next, _corners.Count)..];
+    public ReadOnlySpan<Vector3> Corners => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_corners)[Math.Min(m_next, m_corners.Count)..];
 
     public void ResetPath()
     {
         HasPath = false;
-        _corners.Clear();
+        m_corners.Clear();
         DesiredVelocity = default;
     }
 
@@ -79,23 +79,23 @@ public sealed class NavAgent : Component
 
     private void Plan()
     {
-        _planned = _goal;
-        _planAge = 0;
-        _next = 0;
+        m_planned = m_goal;
+        m_planAge = 0;
+        m_next = 0;
         if (NavArea.Current is { } grid)
         {
-            HasPath = grid.FindPath(Node.WorldPosition, _goal, _corners);
-            _gridVersion = grid.Version;
+            HasPath = grid.FindPath(Node.WorldPosition, m_goal, m_corners);
+            m_gridVersion = grid.Version;
             return;
         }
-        _corners.Clear();
-        _corners.Add(_goal);
+        m_corners.Clear();
+        m_corners.Add(m_goal);
         HasPath = true;
     }
 
     protected override void OnUpdate()
     {
-        float seconds = GameTime.Delta;
+        var seconds = GameTime.Delta;
         Velocity = default;
         if (seconds <= 0)
             return;
@@ -103,13 +103,13 @@ public sealed class NavAgent : Component
         var here = Node.WorldPosition;
         if (HasPath && !IsStopped)
         {
-            _planAge += seconds;
-            if (NavArea.Current is { } grid && (grid.Version != _gridVersion || (_planAge > ReplanAfter && _next < _corners.Count && !grid.IsClear(here, _corners[_next]))))
+            m_planAge += seconds;
+            if (NavArea.Current is { } grid && (grid.Version != m_gridVersion || (m_planAge > ReplanAfter && m_next < m_corners.Count && !grid.IsClear(here, m_corners[m_next]))))
                 Plan();
             Follow(here, seconds);
         }
         var push = NavCrowd.Push(this, here, seconds);
-        var way = DesiredVelocity == Vector3.Zero ? push : NavCrowd.Avoid(this, here, DesiredVelocity, ref _side) * seconds + push;
+        var way = DesiredVelocity == Vector3.Zero ? push : NavCrowd.Avoid(this, here, DesiredVelocity, ref m_side) * seconds + push;
         if (way.LengthSquared() < 1e-10f)
             return;
         var to = NavArea.Current?.Slide(here, here + way) ?? here + way;
@@ -122,18 +122,18 @@ public sealed class NavAgent : Component
 
     private void Follow(Vector3 here, float seconds)
     {
-        while (_next < _corners.Count)
+        while (m_next < m_corners.Count)
         {
-            var way = _corners[_next] - here;
+            var way = m_corners[m_next] - here;
             way.Y = 0;
-            float left = way.Length();
-            bool last = _next == _corners.Count - 1;
+            var left = way.Length();
+            var last = m_next == m_corners.Count - 1;
             if (left > (last ? MathF.Max(Arrived, StoppingDistance) : MathF.Max(.15f, Speed * seconds)))
             {
                 DesiredVelocity = way * (MathF.Min(Speed, last ? left / seconds : Speed) / left);
                 return;
             }
-            _next++;
+            m_next++;
         }
         HasPath = false;
     }

@@ -4,7 +4,7 @@ namespace OVMod.Engine.Navigation;
 public sealed class NavArea : Component
 {
     private static NavArea? s_current;
-    private NavGrid? _grid;
+    private NavGrid? m_grid;
 
     public Vector3 Size { get; set; } = new(40, 6, 40);
     public float Cell { get; set; } = .25f;
@@ -14,7 +14,7 @@ public sealed class NavArea : Component
     public static NavGrid? Current => s_current.OrNull()?.Grid;
 
     /// <summary>Read at first need, when all of the scene's colliders stand.</summary>
-    public NavGrid Grid => _grid ??= new NavGrid(Node.WorldPosition - Size / 2, Node.WorldPosition + Size / 2, Cell, Radius);
+    public NavGrid Grid => m_grid ??= new NavGrid(Node.WorldPosition - Size / 2, Node.WorldPosition + Size / 2, Cell, Radius);
 
     protected override void OnEnable() => s_current = this;
 

@@ -26,7 +26,7 @@ internal static class NavCrowd
         {
             var way = new Vector3(wanted.X * option.Cos + wanted.Z * option.Sin, wanted.Y, wanted.Z * option.Cos - wanted.X * option.Sin);
             // Who has begun to pass on one side goes on so, else two of them dance before each other.
-            float cost = MathF.Abs(option.Turn) * .55f + (option.Turn * side < 0 ? .35f : 0);
+            var cost = MathF.Abs(option.Turn) * .55f + (option.Turn * side < 0 ? .35f : 0);
             if (cost >= best)
                 continue;
             foreach (var other in s_all)
@@ -34,11 +34,11 @@ internal static class NavCrowd
                 // Whom it is heading for it does not walk around.
                 if (other == agent || Vector3.DistanceSquared(other.Node.WorldPosition, agent.Destination) < Aimed * Aimed)
                     continue;
-                float time = Meeting(other.Node.WorldPosition - here, way - other.Velocity, agent.Radius + other.Radius);
+                var time = Meeting(other.Node.WorldPosition - here, way - other.Velocity, agent.Radius + other.Radius);
                 if (time >= LookAhead)
                     continue;
                 // Who is more important hardly looks at those who will make way.
-                float weight = agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1;
+                var weight = agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1;
                 cost += (1 - time / LookAhead) * 1.6f * weight;
             }
             if (cost >= best)
@@ -95,7 +95,7 @@ internal static class NavCrowd
             if (apart >= reach * reach)
                 continue;
             apart = MathF.Sqrt(apart);
-            float share = agent.Priority == other.Priority ? .5f : agent.Priority > other.Priority ? .85f : .15f;
+            var share = agent.Priority == other.Priority ? .5f : agent.Priority > other.Priority ? .85f : .15f;
             var out_ = apart > 1e-3f ? way / apart : agent.Node.Id > other.Node.Id ? Vector3.UnitX : -Vector3.UnitX;
             push += out_ * ((reach - apart) * share);
         }

@@ -8,25 +8,25 @@ public sealed class NavGrid
 {
     private const float Blocked = float.NaN;
 
-    private readonly float[] _height, _cost, _total;
-    private readonly int[] _from, _stamp, _heap, _slot;
-    private readonly List<int> _cells = [];
-    private readonly List<Collider> _found = [];
-    private int _search, _waiting;
+    private readonly float[] m_height, m_cost, m_total;
+    private readonly int[] m_from, m_stamp, m_heap, m_slot;
+    private readonly List<int> m_cells = [];
+    private readonly List<Collider> m_found = [];
+    private int m_search, m_waiting;
 
     /// <summary>A grid from one corner to the other; whoever walks keeps the radius from what stands in the way.</summary>
     public NavGrid(Vector3 low, Vector3 high, float cell = .25f, float radius = .45f, float step = .35f)
     {
         (Low, High, Cell, Radius, Step) = (low, high, cell, radius, step);
         (Columns, Rows) = (Math.Max(1, (int)((high.X - low.X) / cell)), Math.Max(1, (int)((high.Z - low.Z) / cell)));
-        int count = Columns * Rows;
-        _height = new float[count];
-        _cost = new float[count];
-        _total = new float[count];
-        _from = new int[count];
-        _stamp = new int[count];
-        _heap = new int[count + 2];
-        _slot = new int[count];
+        var count = Columns * Rows;
+        m_height = new float[count];
+        m_cost = new float[count];
+        m_total = new float[count];
+        m_from = new int[count];
+        m_stamp = new int[count];
+        m_heap = new int[count + 2];
+        m_slot = new int[count];
         Refresh(low, high);
     }
 
@@ -49,14 +49,14 @@ public sealed class NavGrid
         int floor = Layers.Mask("Terrain"), walls = Layers.Mask("Static");
         int fromX = Math.Max(0, Column(low.X - Radius)), toX = Math.Min(Columns - 1, Column(high.X + Radius));
         int fromZ = Math.Max(0, Row(low.Z - Radius)), toZ = Math.Min(Rows - 1, Row(high.Z + Radius));
-        float tall = High.Y - Low.Y;
-        for (int z = fromZ; z <= toZ; z++)
-            for (int x = fromX; x <= toX; x++)
+        var tall = High.Y - Low.Y;
+        for (var z = fromZ; z <= toZ; z++)
+            for (var x = fromX; x <= toX; x++)
             {
                 var top = new Vector3(Low.X + (x + .5f) * Cell, High.Y, Low.Z + (z + .5f) * Cell);
-                ref float height = ref _height[z * Columns + x];
+                ref var height = ref m_height[z * Columns + x];
                 height = Blocked;
-                if (!Physics.Raycast(top, -Vector3.UnitY, tall, floor, out RayHit hit, triggersToo: false) || hit.Normal.Y < .6f)
+                if (!Physics.Raycast(top, -Vector3.UnitY, tall, floor, out var hit, triggersToo: false) || hit.Normal.Y < .6f)
                     continue;
                 // A mech is wider than high steps are: two balls, one above the other, stand for it.
                 if (IsFree(hit.Point, Radius + Step, walls) && IsFree(hit.Point, 1.2f, walls))
@@ -67,9 +67,9 @@ public sealed class NavGrid
 
     private bool IsFree(Vector3 foot, float above, int mask)
     {
-        _found.Clear();
-        Physics.OverlapSphere(foot + new Vector3(0, above, 0), Radius, mask, _found);
-        foreach (Collider collider in _found)
+        m_found.Clear();
+        Physics.OverlapSphere(foot + new Vector3(0, above, 0), Radius, mask, m_found);
+        foreach (var collider in m_found)
             if (!collider.IsTrigger)
                 return false;
         return true;
@@ -84,38 +84,38 @@ public sealed class NavGrid
         return x < 0 || z < 0 || x >= Columns || z >= Rows ? -1 : z * Columns + x;
     }
 
-    private Vector3 Middle(int index) => new(Low.X + (index % Columns + .5f) * Cell, _height[index], Low.Z + (index / Columns + .5f) * Cell);
+    private Vector3 Middle(int index) => new(Low.X + (index % Columns + .5f) * Cell, m_height[index], Low.Z + (index / Columns + .5f) * Cell);
 
-    private bool IsOpen(int index) => index >= 0 && !float.IsNaN(_height[index]);
+    private bool IsOpen(int index) => index >= 0 && !float.IsNaN(m_height[index]);
 
     public bool IsWalkable(Vector3 place) => IsOpen(IndexAt(place));
 
     /// <summary>The ground's height, where there is ground.</summary>
-    public float HeightAt(Vector3 place) => IndexAt(place) is >= 0 and var index && IsOpen(index) ? _height[index] : place.Y;
+    public float HeightAt(Vector3 place) => IndexAt(place) is >= 0 and var index && IsOpen(index) ? m_height[index] : place.Y;
 
     /// <summary>The walkable place nearest to a point, at most so far from it.</summary>
     public bool Sample(Vector3 place, float radius, out Vector3 found)
     {
         found = place;
-        int own = IndexAt(place);
-        if (IsOpen(own) && MathF.Abs(_height[own] - place.Y) <= radius)
+        var own = IndexAt(place);
+        if (IsOpen(own) && MathF.Abs(m_height[own] - place.Y) <= radius)
         {
-            found.Y = _height[own];
+            found.Y = m_height[own];
             return true;
         }
         int rings = (int)MathF.Ceiling(radius / Cell), cx = Column(place.X), cz = Row(place.Z);
-        float nearest = radius * radius;
-        bool any = false;
-        for (int ring = 1; ring <= rings && !(any && (ring - 1) * Cell * (ring - 1) * Cell > nearest); ring++)
-            for (int z = cz - ring; z <= cz + ring; z++)
+        var nearest = radius * radius;
+        var any = false;
+        for (var ring = 1; ring <= rings && !(any && (ring - 1) * Cell * (ring - 1) * Cell > nearest); ring++)
+            for (var z = cz - ring; z <= cz + ring; z++)
             {
-                bool edge = z == cz - ring || z == cz + ring;
-                for (int x = cx - ring; x <= cx + ring; x += edge ? 1 : ring * 2)
+                var edge = z == cz - ring || z == cz + ring;
+                for (var x = cx - ring; x <= cx + ring; x += edge ? 1 : ring * 2)
                 {
                     if (x < 0 || z < 0 || x >= Columns || z >= Rows || !IsOpen(z * Columns + x))
                         continue;
                     var middle = Middle(z * Columns + x);
-                    float distance = Vector3.DistanceSquared(middle, place);
+                    var distance = Vector3.DistanceSquared(middle, place);
                     if (distance > nearest)
                         continue;
                     (nearest, found, any) = (distance, middle, true);
@@ -127,17 +127,17 @@ public sealed class NavGrid
     /// <summary>Whether one can walk straight from one place to another.</summary>
     public bool IsClear(Vector3 from, Vector3 to)
     {
-        int last = IndexAt(from);
+        var last = IndexAt(from);
         if (!IsOpen(last))
             return false;
-        float way = Vector2.Distance(new(from.X, from.Z), new(to.X, to.Z));
-        int steps = (int)(way / (Cell * .5f)) + 1;
-        for (int i = 1; i <= steps; i++)
+        var way = Vector2.Distance(new(from.X, from.Z), new(to.X, to.Z));
+        var steps = (int)(way / (Cell * .5f)) + 1;
+        for (var i = 1; i <= steps; i++)
         {
-            int index = IndexAt(Vector3.Lerp(from, to, i / (float)steps));
+            var index = IndexAt(Vector3.Lerp(from, to, i / (float)steps));
             if (index == last)
                 continue;
-            if (!IsOpen(index) || MathF.Abs(_height[index] - _height[last]) > Step)
+            if (!IsOpen(index) || MathF.Abs(m_height[index] - m_height[last]) > Step)
                 return false;
             last = index;
         }
@@ -177,14 +177,14 @@ public sealed class NavGrid
         int start = IndexAt(from), goal = IndexAt(to), end = Search(start, goal);
         if (end == start)
             return false;
-        _cells.Clear();
-        for (int at = end; at != start; at = _from[at])
-            _cells.Add(at);
+        m_cells.Clear();
+        for (var at = end; at != start; at = m_from[at])
+            m_cells.Add(at);
         Vector3 last = end == goal ? to : Middle(end), here = from;
         // Pulled tight: on along the cells for as long as the next one can still be seen from the last corner.
-        for (int i = _cells.Count - 1; i > 0; i--)
-            if (!IsClear(here, i == 1 ? last : Middle(_cells[i - 1])))
-                corners.Add(here = Middle(_cells[i]));
+        for (var i = m_cells.Count - 1; i > 0; i--)
+            if (!IsClear(here, i == 1 ? last : Middle(m_cells[i - 1])))
+                corners.Add(here = Middle(m_cells[i]));
         corners.Add(last);
         return true;
     }
@@ -197,29 +197,29 @@ public sealed class NavGrid
     /// <summary>The goal, or the reachable cell nearest to it.</summary>
     private int Search(int start, int goal)
     {
-        _search++;
-        _waiting = 0;
-        int best = start;
-        float nearest = Guess(start, goal);
+        m_search++;
+        m_waiting = 0;
+        var best = start;
+        var nearest = Guess(start, goal);
         Reach(start, start, 0, nearest);
-        while (_waiting > 0)
+        while (m_waiting > 0)
         {
-            int at = Pop();
+            var at = Pop();
             if (at == goal)
                 return goal;
-            float left = _total[at] - _cost[at];
+            var left = m_total[at] - m_cost[at];
             if (left < nearest)
                 (nearest, best) = (left, at);
             int x = at % Columns, z = at / Columns;
             foreach (var way in s_ways)
             {
                 int nx = x + way.X, nz = z + way.Z, next = nz * Columns + nx;
-                if (nx < 0 || nz < 0 || nx >= Columns || nz >= Rows || !IsOpen(next) || MathF.Abs(_height[next] - _height[at]) > Step)
+                if (nx < 0 || nz < 0 || nx >= Columns || nz >= Rows || !IsOpen(next) || MathF.Abs(m_height[next] - m_height[at]) > Step)
                     continue;
                 if (way.X != 0 && way.Z != 0 && !(IsOpen(z * Columns + nx) && IsOpen(nz * Columns + x)))
                     continue; // not through the gap between two corners
-                float cost = _cost[at] + way.Length;
-                if (_stamp[next] != _search || cost < _cost[next])
+                var cost = m_cost[at] + way.Length;
+                if (m_stamp[next] != m_search || cost < m_cost[next])
                     Reach(next, at, cost, cost + Guess(next, goal));
             }
         }
@@ -236,37 +236,37 @@ public sealed class NavGrid
 
     private void Reach(int cell, int from, float cost, float total)
     {
-        int slot = _stamp[cell] == _search ? _slot[cell] : 0;
-        (_cost[cell], _total[cell], _from[cell], _stamp[cell]) = (cost, total, from, _search);
+        var slot = m_stamp[cell] == m_search ? m_slot[cell] : 0;
+        (m_cost[cell], m_total[cell], m_from[cell], m_stamp[cell]) = (cost, total, from, m_search);
         if (slot == 0)
-            slot = ++_waiting;
-        for (; slot > 1 && _total[_heap[slot / 2]] > total; slot /= 2)
-            Put(slot, _heap[slot / 2]);
+            slot = ++m_waiting;
+        for (; slot > 1 && m_total[m_heap[slot / 2]] > total; slot /= 2)
+            Put(slot, m_heap[slot / 2]);
         Put(slot, cell);
     }
 
     private int Pop()
     {
-        int first = _heap[1], last = _heap[_waiting--], slot = 1;
-        _slot[first] = 0;
-        while (slot * 2 <= _waiting)
+        int first = m_heap[1], last = m_heap[m_waiting--], slot = 1;
+        m_slot[first] = 0;
+        while (slot * 2 <= m_waiting)
         {
-            int child = slot * 2;
-            if (child < _waiting && _total[_heap[child + 1]] < _total[_heap[child]])
+            var child = slot * 2;
+            if (child < m_waiting && m_total[m_heap[child + 1]] < m_total[m_heap[child]])
                 child++;
-            if (_total[_heap[child]] >= _total[last])
+            if (m_total[m_heap[child]] >= m_total[last])
                 break;
-            Put(slot, _heap[child]);
+            Put(slot, m_heap[child]);
             slot = child;
         }
-        if (_waiting > 0)
+        if (m_waiting > 0)
             Put(slot, last);
         return first;
     }
 
     private void Put(int slot, int cell)
     {
-        _heap[slot] = cell;
-        _slot[cell] = slot;
+        m_heap[slot] = cell;
+        m_slot[cell] = slot;
     }
 }

@@ -8,7 +8,7 @@ public sealed class BoxCollider : Collider
     protected override void Place(Vector3 scale)
     {
         Half = Vector3.Abs(Size * scale) / 2;
-        Quaternion turn = Node.WorldRotation;
+        var turn = Node.WorldRotation;
         X = Vector3.Transform(Vector3.UnitX, turn);
         Y = Vector3.Transform(Vector3.UnitY, turn);
         Z = Vector3.Transform(Vector3.UnitZ, turn);
@@ -19,13 +19,13 @@ public sealed class BoxCollider : Collider
 
     public override Vector3 Nearest(Vector3 point)
     {
-        Vector3 own = Vector3.Clamp(In(point - Middle), -Half, Half);
+        var own = Vector3.Clamp(In(point - Middle), -Half, Half);
         return Middle + X * own.X + Y * own.Y + Z * own.Z;
     }
 
     internal override bool Strike(Vector3 from, Vector3 way, float length, out float distance, out Vector3 normal)
     {
-        if (!Shapes.StrikeBox(Half, In(from - Middle), In(way), length, out distance, out Vector3 own))
+        if (!Shapes.StrikeBox(Half, In(from - Middle), In(way), length, out distance, out var own))
         {
             normal = default;
             return false;

@@ -11,13 +11,13 @@ public interface ITriggerListener
 /// <summary>A shape that queries find. One per object is usual; its layer is the object's.</summary>
 public abstract class Collider : Component
 {
-    private int _known = -1;
+    private int m_known = -1;
 
     /// <summary>Lets things through and tells of them.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>Middle of the shape in the object's own space.</summary>
-    public Vector3 Center { get; set { field = value; _known = -1; } }
+    public Vector3 Center { get; set { field = value; m_known = -1; } }
 
     /// <summary>Middle in the world.</summary>
     public Vector3 WorldCenter { get { Refresh(); return Middle; } }
@@ -33,14 +33,15 @@ public abstract class Collider : Component
     protected override void OnDisable() => Physics.Remove(this);
 
     /// <summary>Works out the world shape again; call after a change of size.</summary>
-    protected void Changed() => _known = -1;
+    protected void Changed() => m_known = -1;
 
     internal void Refresh()
     {
-        if (_known == Node.PoseVersion) return;
+        if (m_known == Node.PoseVersion)
+            return;
         Middle = Node.ToWorld(Center);
         Place(Node.WorldScale);
-        _known = Node.PoseVersion;
+        m_known = Node.PoseVersion;
     }
 
     protected abstract void Place(Vector3 scale);
@@ -55,16 +56,16 @@ public abstract class Collider : Component
 public sealed class SphereCollider : Collider
 {
     public float Radius { get; set { field = value; Changed(); } } = 0.5f;
-    private float _radius;
+    private float m_radius;
 
     protected override void Place(Vector3 scale)
     {
         scale = Vector3.Abs(scale);
-        Around = _radius = Radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
+        Around = m_radius = Radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
     }
 
-    public override Vector3 Nearest(Vector3 point) => Shapes.NearestInBall(Middle, _radius, point);
+    public override Vector3 Nearest(Vector3 point) => Shapes.NearestInBall(Middle, m_radius, point);
 
     internal override bool Strike(Vector3 from, Vector3 way, float length, out float distance, out Vector3 normal) =>
-        Shapes.StrikeBall(Middle, _radius, from, way, length, out distance, out normal);
+        Shapes.StrikeBall(Middle, m_radius, from, way, length, out distance, out normal);
 }

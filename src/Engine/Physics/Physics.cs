@@ -16,13 +16,16 @@ public static class Physics
     /// <summary>Adds all colliders that a ball touches; returns how many.</summary>
     public static int OverlapSphere(Vector3 middle, float radius, int mask, List<Collider> into)
     {
-        int before = into.Count;
-        foreach (Collider collider in s_all)
+        var before = into.Count;
+        foreach (var collider in s_all)
         {
-            if ((mask >> collider.Node.Layer & 1) == 0) continue;
-            float reach = radius + collider.Reach;
-            if (Vector3.DistanceSquared(middle, collider.WorldCenter) > reach * reach) continue;
-            if (Vector3.DistanceSquared(collider.Nearest(middle), middle) <= radius * radius) into.Add(collider);
+            if ((mask >> collider.Node.Layer & 1) == 0)
+                continue;
+            var reach = radius + collider.Reach;
+            if (Vector3.DistanceSquared(middle, collider.WorldCenter) > reach * reach)
+                continue;
+            if (Vector3.DistanceSquared(collider.Nearest(middle), middle) <= radius * radius)
+                into.Add(collider);
         }
         return into.Count - before;
     }
@@ -31,16 +34,20 @@ public static class Physics
     public static bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out RayHit hit, bool triggersToo = true)
     {
         hit = default;
-        if (direction.LengthSquared() < 1e-12f) return false;
-        Vector3 way = Vector3.Normalize(direction);
-        float nearest = length;
-        foreach (Collider collider in s_all)
+        if (direction.LengthSquared() < 1e-12f)
+            return false;
+        var way = Vector3.Normalize(direction);
+        var nearest = length;
+        foreach (var collider in s_all)
         {
-            if ((mask >> collider.Node.Layer & 1) == 0 || (collider.IsTrigger && !triggersToo)) continue;
-            Vector3 off = collider.WorldCenter - from;
-            float along = Math.Clamp(Vector3.Dot(off, way), 0, nearest);
-            if ((off - way * along).LengthSquared() > collider.Reach * collider.Reach) continue;
-            if (!collider.Strike(from, way, nearest, out float distance, out Vector3 normal) || (distance >= nearest && hit.Collider != null)) continue;
+            if ((mask >> collider.Node.Layer & 1) == 0 || (collider.IsTrigger && !triggersToo))
+                continue;
+            var off = collider.WorldCenter - from;
+            var along = Math.Clamp(Vector3.Dot(off, way), 0, nearest);
+            if ((off - way * along).LengthSquared() > collider.Reach * collider.Reach)
+                continue;
+            if (!collider.Strike(from, way, nearest, out var distance, out var normal) || (distance >= nearest && hit.Collider != null))
+                continue;
             nearest = distance;
             hit = new RayHit(collider, from + way * distance, normal, distance);
         }
@@ -58,7 +65,8 @@ public static class Physics
     {
         collider.Number = ++s_lastNumber;
         s_all.Add(collider);
-        if (collider.IsTrigger) s_triggers.Add(collider);
+        if (collider.IsTrigger)
+            s_triggers.Add(collider);
     }
 
     internal static void Remove(Collider collider)
@@ -77,25 +85,30 @@ public static class Physics
     /// <summary>Finds who entered, stays in and left the triggers, then tells them.</summary>
     internal static void Step()
     {
-        if (s_triggers.Count == 0 && s_meetings.Count == 0) return;
+        if (s_triggers.Count == 0 && s_meetings.Count == 0)
+            return;
         s_going.Clear();
         s_begun.Clear();
         s_over.Clear();
-        foreach (Collider trigger in s_triggers)
-            foreach (Collider other in s_all)
+        foreach (var trigger in s_triggers)
+            foreach (var other in s_all)
             {
-                if (other == trigger || (other.IsTrigger && other.Number < trigger.Number) || other.Node == trigger.Node) continue;
-                if (Shapes.Overlap(trigger, other)) (s_meetings.Contains(new Meeting(trigger, other)) ? s_going : s_begun).Add(new Meeting(trigger, other));
+                if (other == trigger || (other.IsTrigger && other.Number < trigger.Number) || other.Node == trigger.Node)
+                    continue;
+                if (Shapes.Overlap(trigger, other))
+                    (s_meetings.Contains(new Meeting(trigger, other)) ? s_going : s_begun).Add(new Meeting(trigger, other));
             }
-        foreach (Meeting meeting in s_meetings)
-            if (!s_going.Contains(meeting)) s_over.Add(meeting);
-        foreach (Meeting meeting in s_over)
+        foreach (var meeting in s_meetings)
+            if (!s_going.Contains(meeting))
+                s_over.Add(meeting);
+        foreach (var meeting in s_over)
         {
             s_meetings.Remove(meeting);
             Tell(meeting, static (l, own, other) => l.TriggerLeft(own, other));
         }
-        foreach (Meeting meeting in s_going) Tell(meeting, static (l, own, other) => l.TriggerStays(own, other));
-        foreach (Meeting meeting in s_begun)
+        foreach (var meeting in s_going)
+            Tell(meeting, static (l, own, other) => l.TriggerStays(own, other));
+        foreach (var meeting in s_begun)
         {
             s_meetings.Add(meeting);
             Tell(meeting, static (l, own, other) => l.TriggerEntered(own, other));
@@ -110,11 +123,14 @@ public static class Physics
 
     private static void Tell(Collider own, Collider other, Action<ITriggerListener, Collider, Collider> call)
     {
-        if (!own.Alive()) return;
-        for (int i = 0; i < own.Node.Components.Count; i++)
+        if (!own.Alive())
+            return;
+        for (var i = 0; i < own.Node.Components.Count; i++)
         {
-            if (own.Node.Components[i] is not ITriggerListener listener) continue;
-            try { call(listener, own, other); }
+            if (own.Node.Components[i] is not ITriggerListener listener)
+                continue;
+            try
+            { call(listener, own, other); }
             catch (Exception e) { Log.Error($"{own} trigger", e); }
         }
     }

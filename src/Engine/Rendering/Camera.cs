@@ -93,7 +93,7 @@ public class Camera : Component
     public Vector3 FromViewport(Vector3 point)
     {
         var (right, up, forward) = Axes();
-        float half = HalfAt(point.Z);
+        var half = HalfAt(point.Z);
         return Node.WorldPosition + forward * point.Z + right * ((point.X * 2 - 1) * half * Aspect) + up * ((point.Y * 2 - 1) * half);
     }
 

@@ -4,15 +4,15 @@ namespace OVMod.Engine.Rendering;
 public abstract class Drawable : Component
 {
     internal int DrawIndex = -1;
-    private ModelView? _holder;
-    private string _joint = "";
-    private int _jointIndex;
+    private ModelView? m_holder;
+    private string m_joint = "";
+    private int m_jointIndex;
 
     /// <summary>A joint or named point of the model above that this hangs on: a hand, a muzzle. Empty: its own object's place.</summary>
     public string Joint
     {
-        get => _joint;
-        set => (_joint, _holder) = (value, null);
+        get => m_joint;
+        set => (m_joint, m_holder) = (value, null);
     }
 
     /// <summary>Where to draw, between the last two ticks.</summary>
@@ -20,16 +20,16 @@ public abstract class Drawable : Component
     {
         get
         {
-            if (_joint.Length == 0)
+            if (m_joint.Length == 0)
                 return Node.Drawn;
-            if (!_holder.Alive() || _holder.Model == null)
+            if (!m_holder.Alive() || m_holder.Model == null)
             {
-                _holder = Node.Parent?.GetAbove<ModelView>();
-                _jointIndex = _holder?.Model?.JointIndex(_joint) ?? -1;
-                if (_jointIndex < 0)
+                m_holder = Node.Parent?.GetAbove<ModelView>();
+                m_jointIndex = m_holder?.Model?.JointIndex(m_joint) ?? -1;
+                if (m_jointIndex < 0)
                     return Node.Drawn;
             }
-            return Node.Local * _holder!.Of(_jointIndex);
+            return Node.Local * m_holder!.Of(m_jointIndex);
         }
     }
 

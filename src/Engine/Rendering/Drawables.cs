@@ -17,7 +17,7 @@ public static class Drawables
 
     internal static void Remove(Drawable drawable)
     {
-        int index = drawable.DrawIndex;
+        var index = drawable.DrawIndex;
         if (index < 0)
             return;
         var last = s_drawables[^1];
@@ -39,8 +39,8 @@ public static class Drawables
     {
         list.Clear();
         list.Time = GameTime.Now;
-        int seen = 0;
-        for (int i = 0; i < s_cameras.Count; i++)
+        var seen = 0;
+        for (var i = 0; i < s_cameras.Count; i++)
         {
             var camera = s_cameras[i];
             camera.Look.Reset();
@@ -49,21 +49,22 @@ public static class Drawables
             list.Views.Add() = camera.MakeView();
             seen |= camera.Mask;
         }
-        for (int i = 0; i < s_lookParts.Count; i++)
+        for (var i = 0; i < s_lookParts.Count; i++)
             s_lookParts[i].Draw(list);
-        for (int i = 0; i < s_drawables.Count; i++)
+        for (var i = 0; i < s_drawables.Count; i++)
         {
             var drawable = s_drawables[i];
             if ((seen & 1 << drawable.Node.Layer) == 0)
                 continue;
-            try { drawable.Draw(list); }
+            try
+            { drawable.Draw(list); }
             catch (Exception e) { Log.Error($"{drawable} draw", e); }
         }
     }
 
     private static void ApplyParts(Camera camera, bool named)
     {
-        for (int i = 0; i < s_lookParts.Count; i++)
+        for (var i = 0; i < s_lookParts.Count; i++)
         {
             var part = s_lookParts[i];
             if (part.Mask != Layers.All == named && (part.Mask & camera.Mask) != 0)

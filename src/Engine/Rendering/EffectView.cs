@@ -5,7 +5,7 @@ public enum EffectKind { Explosion, Hit, Muzzle, Shield, Beam, Friend, Foe, Ally
 /// <summary>Plays one of the <see cref="Effects"/> at the object, along its z axis.</summary>
 public sealed class EffectView : Drawable
 {
-    private double _start;
+    private double m_start;
 
     public EffectKind Kind { get; set; }
     public float Size { get; set; } = 1;
@@ -29,7 +29,7 @@ public sealed class EffectView : Drawable
         _ => float.PositiveInfinity,
     };
 
-    public void Play() => _start = GameTime.Now;
+    public void Play() => m_start = GameTime.Now;
 
     protected override void OnEnable()
     {
@@ -39,7 +39,7 @@ public sealed class EffectView : Drawable
 
     protected override void OnLateUpdate()
     {
-        if (Vanish && Moment < 0 && GameTime.Now - _start > Duration)
+        if (Vanish && Moment < 0 && GameTime.Now - m_start > Duration)
             Node.Destroy();
     }
 
@@ -47,18 +47,32 @@ public sealed class EffectView : Drawable
     {
         var place = Place;
         Vector3 at = place.Translation, along = Vector3.Normalize(new(place.M31, place.M32, place.M33)), colour = new(Colour.R, Colour.G, Colour.B);
-        float age = Moment >= 0 ? Moment : (float)(list.Time - _start);
-        uint seed = (uint)Node.Id;
-        int layer = Node.Layer;
+        var age = Moment >= 0 ? Moment : (float)(list.Time - m_start);
+        var seed = (uint)Node.Id;
+        var layer = Node.Layer;
         switch (Kind)
         {
-            case EffectKind.Explosion: Effects.Explosion(list, at, Size, age, seed, layer, smoke: Smoke); break;
-            case EffectKind.Hit: Effects.Hit(list, at, along, Size, colour, age, seed, layer); break;
-            case EffectKind.Muzzle: Effects.Muzzle(list, at, along, Size, colour, age, seed, layer); break;
-            case EffectKind.Shield: Effects.Shield(list, at, Size, colour, age, seed, layer); break;
-            case EffectKind.Beam: Effects.Beam(list, at, at + along * Length, Size, colour, layer); break;
-            case EffectKind.Friend or EffectKind.Foe: Effects.Marker(list, at, Size, Kind == EffectKind.Friend, layer); break;
-            case EffectKind.Ally: Effects.AllyMarker(list, at, Size, layer); break;
+            case EffectKind.Explosion:
+                Effects.Explosion(list, at, Size, age, seed, layer, smoke: Smoke);
+                break;
+            case EffectKind.Hit:
+                Effects.Hit(list, at, along, Size, colour, age, seed, layer);
+                break;
+            case EffectKind.Muzzle:
+                Effects.Muzzle(list, at, along, Size, colour, age, seed, layer);
+                break;
+            case EffectKind.Shield:
+                Effects.Shield(list, at, Size, colour, age, seed, layer);
+                break;
+            case EffectKind.Beam:
+                Effects.Beam(list, at, at + along * Length, Size, colour, layer);
+                break;
+            case EffectKind.Friend or EffectKind.Foe:
+                Effects.Marker(list, at, Size, Kind == EffectKind.Friend, layer);
+                break;
+            case EffectKind.Ally:
+                Effects.AllyMarker(list, at, Size, layer);
+                break;
         }
     }
 }

@@ -12,14 +12,14 @@ public static class Effects
     /// <summary>The same numbers for the same seed, however often a picture is drawn.</summary>
     private struct Dice(uint seed)
     {
-        private uint _state = seed * 2654435761u | 1;
+        private uint m_state = seed * 2654435761u | 1;
 
         public float Next()
         {
-            _state ^= _state << 13;
-            _state ^= _state >> 17;
-            _state ^= _state << 5;
-            return (_state >> 8) / (float)(1 << 24);
+            m_state ^= m_state << 13;
+            m_state ^= m_state >> 17;
+            m_state ^= m_state << 5;
+            return (m_state >> 8) / (float)(1 << 24);
         }
 
         public float Next(float from, float to) => from + (to - from) * Next();
@@ -53,40 +53,40 @@ public static class Effects
             return;
         var dice = new Dice(seed);
         float grown = 1 - MathF.Exp(-age * 9), late = age / ExplosionTime;
-        bool onFloor = at.Y - floor < size * 1.5f;
+        var onFloor = at.Y - floor < size * 1.5f;
         var ground = new Vector3(at.X, floor + .025f, at.Z);
         if (onFloor)
             Add(list, Sprite.Flat(SpriteKind.Shadow, ground, Vector3.UnitY, size * 1.3f * grown, new(0, 0, 0, .85f * Fade(age, 1, ExplosionTime))), layer, 0, soft: .02f);
 
-        for (int i = 0; i < 26; i++)
+        for (var i = 0; i < 26; i++)
         {
-            float t = i / 25f;
+            var t = i / 25f;
             var d = dice.Upwards();
-            float rise = 1 + age * .9f;
+            var rise = 1 + age * .9f;
             var place = at + (new Vector3(d.X, d.Y * .8f, d.Z) * (.45f + .55f * t) * grown + new Vector3(.25f * t, .9f * t * t, .3f * t) * rise) * size + new Vector3(0, age * .35f * size, 0);
             float puff = size * dice.Next(.45f, .70f) * (1 + .35f * t) * (.35f + .65f * grown + late * .8f), turn = dice.Next(0, 6) + age * .3f, s = dice.Next();
-            float heat = MathF.Pow(1 - t, 1.6f) * 1.5f * Fade(age, .1f, .8f);
+            var heat = MathF.Pow(1 - t, 1.6f) * 1.5f * Fade(age, .1f, .8f);
             Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, new(2.4f * heat, .75f * heat, .16f * heat, (.96f - .35f * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke)))), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
         }
-        for (int i = 0; i < 12; i++)
+        for (var i = 0; i < 12; i++)
         {
             var place = at + dice.Upwards() * size * dice.Next(.05f, .62f) * (.3f + .7f * grown);
             float ball = size * dice.Next(.30f, .58f) * (.4f + .6f * grown), old = dice.Next(0, .55f), turn = dice.Next(0, 6), s = dice.Next();
             if (age < 1)
                 Add(list, Sprite.Facing(SpriteKind.Fire, place, ball, new(1.1f, 1, .9f, .95f * Fade(age, .3f, 1))), layer, s, old + age * 1.6f, .25f, turn, size * .5f);
         }
-        float flash = Fade(age, .02f, .45f);
+        var flash = Fade(age, .02f, .45f);
         Add(list, Sprite.Facing(SpriteKind.Glow, at, size * 2, new Vector4(.9f, .34f, .08f, 0) * flash), layer, 0, soft: 1.2f, nearer: -size * 1.5f);
         Add(list, Sprite.Facing(SpriteKind.Glow, at - new Vector3(0, .1f * size, 0), size * .75f, new Vector4(7, 4.4f, 2.2f, 0) * flash), layer, 0, soft: .4f, nearer: size);
         Sparks(list, at, default, size * 1.6f, new(9, 4.2f, 1.1f), 70, age * .7f + .04f, seed + 1, layer);
 
-        for (int i = 0; i < 12; i++)
+        for (var i = 0; i < 12; i++)
         {
             var d = dice.Upwards() + new Vector3(0, .1f, 0);
             float reach = dice.Next(1.2f, 1.9f), turn = dice.Next(0, 6), s = dice.Next();
-            for (int k = 0; k < 4 && age < 1.4f; k++)
+            for (var k = 0; k < 4 && age < 1.4f; k++)
             {
-                float t = age - k * .03f;
+                var t = age - k * .03f;
                 if (t <= 0)
                     break;
                 var place = at + d * size * reach * (1 - MathF.Exp(-t * 6)) * 1.2f - new Vector3(0, t * t * 1.6f, 0);
@@ -105,7 +105,7 @@ public static class Effects
         float flown = 1 - MathF.Exp(-age * 9), before = 1 - MathF.Exp(-MathF.Max(0, age - .035f) * 9), light = Fade(age, .15f, SparksTime);
         if (light <= 0)
             return;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             var d = Vector3.Normalize((along == default ? dice.Upwards() + new Vector3(0, .08f, 0) : dice.Direction() + along * .9f) + new Vector3(0, 1e-4f, 0));
             float reach = size * dice.Next(.4f, 1.5f), thick = dice.Next(.006f, .016f) * MathF.Min(1.4f, .6f + size * .5f), s = dice.Next();
@@ -120,7 +120,7 @@ public static class Effects
         if (age is < 0 or > SparksTime)
             return;
         Sparks(list, at, along, size, colour * 6, 40, age + .03f, seed, layer);
-        float light = Fade(age, 0, .2f);
+        var light = Fade(age, 0, .2f);
         Add(list, Sprite.Facing(SpriteKind.Star, at, size * .55f, new(colour * 4 * light, 0)), layer, new Dice(seed).Next(), turn: 1, nearer: .4f);
         list.Lights.Add(new SmallLight(at, 2.6f, colour * 3.2f * light, 1 << layer));
     }
@@ -129,7 +129,7 @@ public static class Effects
     {
         if (age is < 0 or > MuzzleTime)
             return;
-        float light = Fade(age, .02f, MuzzleTime);
+        var light = Fade(age, .02f, MuzzleTime);
         Add(list, Sprite.Facing(SpriteKind.Star, at + along * size * .15f, size, new(colour * 3.4f * light, 0)), layer, new Dice(seed).Next(), turn: seed, nearer: .3f);
         Add(list, Sprite.Line(SpriteKind.Spark, at + along * size * 1.5f, at, size * .22f, new(colour * 4 * light, 0)), layer, 0, nearer: .3f);
         list.Lights.Add(new SmallLight(at + along * .1f, 2.2f, colour * 4 * light, 1 << layer));
@@ -140,7 +140,7 @@ public static class Effects
     {
         Add(list, Sprite.Line(SpriteKind.Beam, from, to, width, new(colour * 2.7f, 0)), layer, 0, nearer: .2f);
         Add(list, Sprite.Line(SpriteKind.Beam, from, to, width * 3, new(colour * .24f, 0)), layer, 0, soft: .3f);
-        for (int i = 0; i <= 4; i++)
+        for (var i = 0; i <= 4; i++)
             list.Lights.Add(new SmallLight(Vector3.Lerp(from, to, i / 4f), i is 0 or 4 ? 3 : 2.4f, colour * (i is 0 or 4 ? 2.2f : 1), 1 << layer));
     }
 

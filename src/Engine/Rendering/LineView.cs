@@ -21,12 +21,12 @@ public sealed class LineView : Drawable
     protected internal override void Draw(RenderList list)
     {
         var place = Place;
-        int pieces = Closed ? Points.Count : Points.Count - 1;
-        float along = (float)(-(list.Time * Speed + Offset) % 1000);
-        for (int i = 0; i < pieces; i++)
+        var pieces = Closed ? Points.Count : Points.Count - 1;
+        var along = (float)(-(list.Time * Speed + Offset) % 1000);
+        for (var i = 0; i < pieces; i++)
         {
             Vector3 from = Vector3.Transform(Points[i], place), to = Vector3.Transform(Points[(i + 1) % Points.Count], place);
-            float length = Vector3.Distance(from, to);
+            var length = Vector3.Distance(from, to);
             if (!Beam && Dashes <= 0 && length > 0) // pieces overlap by half a width, so that corners close
             {
                 var over = (to - from) * (Width * .25f / length);

@@ -8,20 +8,21 @@ public class ModelView : Drawable
 {
     private static readonly Matrix4x4[] s_still = [Matrix4x4.Identity];
 
-    private Model? _model;
-    private ToneSet? _tones;
-    private Vector4[]? _palette;
-    private Matrix4x4[] _joints = s_still;
-    private string _pose = "";
+    private Model? m_model;
+    private ToneSet? m_tones;
+    private Vector4[]? m_palette;
+    private Matrix4x4[] m_joints = s_still;
+    private string m_pose = "";
 
     public Model? Model
     {
-        get => _model;
+        get => m_model;
         set
         {
-            if (_model == value) return;
-            _model = value;
-            _palette = null;
+            if (m_model == value)
+                return;
+            m_model = value;
+            m_palette = null;
             TakePose();
         }
     }
@@ -29,27 +30,27 @@ public class ModelView : Drawable
     /// <summary>Other tones than the model's own, for foes, skins and decals.</summary>
     public ToneSet? Tones
     {
-        get => _tones;
+        get => m_tones;
         set
         {
-            _tones = value;
-            _palette = null;
+            m_tones = value;
+            m_palette = null;
         }
     }
 
     /// <summary>A still pose of the model by name, until somebody moves the joints.</summary>
     public string Pose
     {
-        get => _pose;
+        get => m_pose;
         set
         {
-            _pose = value;
+            m_pose = value;
             TakePose();
         }
     }
 
     /// <summary>Joint matrices in the model's space, in the order of its joints. Each view has its own.</summary>
-    public Span<Matrix4x4> Joints => _joints;
+    public Span<Matrix4x4> Joints => m_joints;
 
     /// <summary>A joint whose part is left out, since something else hangs there. Only for models that somebody moves.</summary>
     public string Without { get; set; } = "";
@@ -68,43 +69,43 @@ public class ModelView : Drawable
 
     private void TakePose()
     {
-        if (_model == null)
+        if (m_model == null)
         {
-            _joints = s_still;
+            m_joints = s_still;
             return;
         }
-        if (!_model.Poses.TryGetValue(_pose, out var pose))
+        if (!m_model.Poses.TryGetValue(m_pose, out var pose))
         {
-            Log.Warning($"{_model.Name} has no pose \"{_pose}\"");
-            pose = _model.RestPose;
+            Log.Warning($"{m_model.Name} has no pose \"{m_pose}\"");
+            pose = m_model.RestPose;
         }
-        if (_joints.Length != pose.Length || _joints == s_still)
-            _joints = new Matrix4x4[pose.Length];
-        pose.CopyTo(_joints, 0);
+        if (m_joints.Length != pose.Length || m_joints == s_still)
+            m_joints = new Matrix4x4[pose.Length];
+        pose.CopyTo(m_joints, 0);
     }
 
     /// <summary>Where a joint or a named point is in the world, as drawn.</summary>
-    public Matrix4x4 Of(string joint) => Of(_model?.JointIndex(joint) ?? -1);
+    public Matrix4x4 Of(string joint) => Of(m_model?.JointIndex(joint) ?? -1);
 
-    public Matrix4x4 Of(int joint) => (joint >= 0 && joint < _joints.Length ? _joints[joint] : Matrix4x4.Identity) * Place;
+    public Matrix4x4 Of(int joint) => (joint >= 0 && joint < m_joints.Length ? m_joints[joint] : Matrix4x4.Identity) * Place;
 
     protected internal override void Draw(RenderList list)
     {
-        if (_model == null || Presence <= 0)
+        if (m_model == null || Presence <= 0)
             return;
         var place = Place;
-        float size = MathF.Max(Length(place.M11, place.M12, place.M13), MathF.Max(Length(place.M21, place.M22, place.M23), Length(place.M31, place.M32, place.M33)));
+        var size = MathF.Max(Length(place.M11, place.M12, place.M13), MathF.Max(Length(place.M21, place.M22, place.M23), Length(place.M31, place.M32, place.M33)));
         ref var draw = ref list.Models.Add();
         draw = new ModelDraw
         {
-            Model = _model,
-            Palette = _palette ??= Palette.Of(_model, _tones),
-            FirstJoint = list.AddJoints(_joints, place),
+            Model = m_model,
+            Palette = m_palette ??= Palette.Of(m_model, m_tones),
+            FirstJoint = list.AddJoints(m_joints, place),
             Layer = Node.Layer,
-            Centre = Vector3.Transform((_model.Low + _model.High) / 2, place),
-            Radius = Vector3.Distance(_model.Low, _model.High) / 2 * size * (_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
+            Centre = Vector3.Transform((m_model.Low + m_model.High) / 2, place),
+            Radius = Vector3.Distance(m_model.Low, m_model.High) / 2 * size * (m_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
             // What is built larger has as many more plates as there is room for; a ship on a map is only a sign for one.
-            Detail = size is > 1.2f and < 10 ? _model.Detail / MathF.Pow(size, .65f) : _model.Detail,
+            Detail = size is > 1.2f and < 10 ? m_model.Detail / MathF.Pow(size, .65f) : m_model.Detail,
             Tint = Tint,
             Flash = Flash,
             Rim = Rim,

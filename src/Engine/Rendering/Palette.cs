@@ -14,11 +14,11 @@ public static class Palette
     public static Vector4[] Of(Model model, ToneSet? set = null)
     {
         var known = s_known.GetOrCreateValue(model);
-        string name = set?.Name ?? "";
+        var name = set?.Name ?? "";
         if (known.TryGetValue(name, out var rows))
             return rows;
         rows = new Vector4[MostTones * 2];
-        for (int i = 0; i < model.Tones.Length; i++)
+        for (var i = 0; i < model.Tones.Length; i++)
         {
             var (toneName, tone) = model.Tones[i];
             if (set != null && set.Tones.TryGetValue(toneName, out var other))

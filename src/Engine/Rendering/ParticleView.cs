@@ -9,12 +9,12 @@ public sealed class ParticleView : Drawable
         public float Age, Life, Size, Turn, Spin, Seed;
     }
 
-    private Particle[] _particles = [];
-    private int _count;
-    private float _due;
-    private uint _random;
-    private bool _playing;
-    private float _played;
+    private Particle[] m_particles = [];
+    private int m_count;
+    private float m_due;
+    private uint m_random;
+    private bool m_playing;
+    private float m_played;
 
     public SpriteKind Kind { get; set; } = SpriteKind.Smoke;
     /// <summary>Particles a second while it plays.</summary>
@@ -45,33 +45,33 @@ public sealed class ParticleView : Drawable
     /// <summary>Sparks: length of the tail in seconds of flight.</summary>
     public float Tail { get; set; }
 
-    public bool IsPlaying => _playing;
-    public int Count => _count;
+    public bool IsPlaying => m_playing;
+    public int Count => m_count;
     public float LongestLife => Life * 1.3f;
 
     public void Play()
     {
-        _playing = true;
-        _played = 0;
+        m_playing = true;
+        m_played = 0;
         Emit(Burst);
     }
 
     /// <summary>No new ones; those that fly live on.</summary>
-    public void Stop() => _playing = false;
+    public void Stop() => m_playing = false;
 
-    public void Clear() => _count = 0;
+    public void Clear() => m_count = 0;
 
     public void Emit(int count)
     {
         var place = Place;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
             Emit(place, 0);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        _random = (uint)Node.Id * 2654435761u | 1;
+        m_random = (uint)Node.Id * 2654435761u | 1;
         if (!PlayAtOnce)
             return;
         Play();
@@ -82,51 +82,51 @@ public sealed class ParticleView : Drawable
     protected override void OnDisable()
     {
         base.OnDisable();
-        _count = 0;
-        _playing = false;
+        m_count = 0;
+        m_playing = false;
     }
 
     protected override void OnUpdate() => Advance(GameTime.Delta);
 
     private void Advance(float seconds)
     {
-        float kept = MathF.Exp(-Drag * seconds);
-        for (int i = _count - 1; i >= 0; i--)
+        var kept = MathF.Exp(-Drag * seconds);
+        for (var i = m_count - 1; i >= 0; i--)
         {
-            ref var p = ref _particles[i];
+            ref var p = ref m_particles[i];
             p.Age += seconds;
             if (p.Age >= p.Life)
             {
-                p = _particles[--_count];
+                p = m_particles[--m_count];
                 continue;
             }
             p.Speed = p.Speed * kept + new Vector3(0, Lift * seconds, 0);
             p.Place += p.Speed * seconds;
             p.Turn += p.Spin * seconds;
         }
-        if (!_playing)
+        if (!m_playing)
             return;
-        _played += seconds;
-        if (Duration > 0 && _played > Duration)
+        m_played += seconds;
+        if (Duration > 0 && m_played > Duration)
         {
-            _playing = false;
+            m_playing = false;
             return;
         }
-        _due += Rate * seconds;
+        m_due += Rate * seconds;
         var place = Place;
-        for (; _due >= 1; _due--)
-            Emit(place, (_due - 1) / MathF.Max(Rate, 1e-3f));
+        for (; m_due >= 1; m_due--)
+            Emit(place, (m_due - 1) / MathF.Max(Rate, 1e-3f));
     }
 
     private void Emit(in Matrix4x4 place, float age)
     {
-        if (_count == _particles.Length)
-            Array.Resize(ref _particles, Math.Max(32, _count * 2));
-        float spread = MathF.Tan(Cone * Angles.ToRadians) * MathF.Sqrt(Next());
+        if (m_count == m_particles.Length)
+            Array.Resize(ref m_particles, Math.Max(32, m_count * 2));
+        var spread = MathF.Tan(Cone * Angles.ToRadians) * MathF.Sqrt(Next());
         var (sin, cos) = MathF.SinCos(Next() * MathF.Tau);
         var way = Vector3.Normalize(Vector3.TransformNormal(new Vector3(sin * spread, cos * spread, 1), place));
         var start = new Vector3(Next() - .5f, Next() - .5f, Next() - .5f) * Area;
-        ref var p = ref _particles[_count++];
+        ref var p = ref m_particles[m_count++];
         p.Speed = way * Speed * (.6f + .8f * Next());
         p.Place = Vector3.Transform(start, place) + p.Speed * age;
         p.Age = age;
@@ -140,18 +140,18 @@ public sealed class ParticleView : Drawable
     /// <summary>Its own numbers: what one sees must not change what the game draws by lot.</summary>
     private float Next()
     {
-        _random ^= _random << 13;
-        _random ^= _random >> 17;
-        _random ^= _random << 5;
-        return (_random >> 8) / (float)(1 << 24);
+        m_random ^= m_random << 13;
+        m_random ^= m_random >> 17;
+        m_random ^= m_random << 5;
+        return (m_random >> 8) / (float)(1 << 24);
     }
 
     protected internal override void Draw(RenderList list)
     {
-        float back = (1 - Loop.Blend) * GameTime.Delta; // pictures stand between the last two ticks
-        for (int i = 0; i < _count; i++)
+        var back = (1 - Loop.Blend) * GameTime.Delta; // pictures stand between the last two ticks
+        for (var i = 0; i < m_count; i++)
         {
-            ref var p = ref _particles[i];
+            ref var p = ref m_particles[i];
             float age = Math.Clamp((p.Age - back) / p.Life, 0, 1), fade = MathF.Min(1, age * 8) * (1 - age);
             var place = p.Place - p.Speed * back;
             ref var sprite = ref list.Sprites.Add();

@@ -3,7 +3,7 @@ namespace OVMod.Engine.Rendering;
 /// <summary>One sprite that comes, changes and goes: a ring that spreads, a flash, an arc that a blade has drawn. It starts anew with its object.</summary>
 public sealed class PulseView : Drawable
 {
-    private double _start;
+    private double m_start;
 
     public SpriteKind Kind { get; set; } = SpriteKind.Glow;
     /// <summary>Lies across the object's y axis instead of turning to the camera.</summary>
@@ -29,7 +29,7 @@ public sealed class PulseView : Drawable
     /// <summary>Above 0: it lights up what is so near.</summary>
     public float Light { get; set; }
 
-    public void Play() => _start = GameTime.Now;
+    public void Play() => m_start = GameTime.Now;
 
     protected override void OnEnable()
     {
@@ -39,21 +39,21 @@ public sealed class PulseView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        float t = (float)(list.Time - _start - Wait) / MathF.Max(Life, 1e-3f);
+        var t = (float)(list.Time - m_start - Wait) / MathF.Max(Life, 1e-3f);
         if (Repeat && t > 0)
             t -= MathF.Floor(t);
         if (t is < 0 or >= 1)
             return;
         float light = MathF.Min(1, t / MathF.Max(Rise, 1e-3f)) * (1 - t) * (1 - t * .5f), grown = 1 - (1 - t) * (1 - t);
         var place = Place;
-        float size = Size * (1 + (Growth - 1) * grown) * new Vector3(place.M11, place.M12, place.M13).Length();
+        var size = Size * (1 + (Growth - 1) * grown) * new Vector3(place.M11, place.M12, place.M13).Length();
         var colour = new Vector4(new Vector3(Colour.R, Colour.G, Colour.B) * Strength * light, Kind is SpriteKind.Smoke or SpriteKind.Fire or SpriteKind.Shadow ? Colour.A * light : 0);
         ref var sprite = ref list.Sprites.Add();
         sprite = Length > 0 ? Sprite.Line(Kind, place.Translation, Vector3.Transform(new Vector3(0, 0, Length), place), size, colour)
             : Flat ? Sprite.Flat(Kind, place.Translation, Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, place)), size, colour)
             : Sprite.Facing(Kind, place.Translation, size, colour);
         (sprite.Detail, sprite.Soft, sprite.Layer, sprite.Seed) = (Detail, Soft, Node.Layer, Node.Id * .618034f % 1);
-        sprite.Turn = Spin * (float)(list.Time - _start);
+        sprite.Turn = Spin * (float)(list.Time - m_start);
         if (Light > 0)
             list.Lights.Add(new SmallLight(place.Translation, Light, new Vector3(Colour.R, Colour.G, Colour.B) * Strength * light, 1 << Node.Layer));
     }

@@ -30,9 +30,9 @@ public sealed class RenderList
     /// <summary>Writes matrices as the rows that the card wants and gives the number of the first.</summary>
     public int AddJoints(ReadOnlySpan<Matrix4x4> pose, in Matrix4x4 world)
     {
-        int first = Joints.Reserve(pose.Length * 3);
+        var first = Joints.Reserve(pose.Length * 3);
         var rows = Joints.Span[first..];
-        for (int i = 0; i < pose.Length; i++)
+        for (var i = 0; i < pose.Length; i++)
         {
             var m = pose[i] * world;
             rows[3 * i] = new(m.M11, m.M21, m.M31, m.M41);

@@ -4,17 +4,17 @@ namespace OVMod.Engine.Rendering;
 public sealed class SepiaFilter : LookPart
 {
     private const float Seconds = 1.2f;
-    private double _since;
+    private double m_since;
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        _since = GameTime.RealNow;
+        m_since = GameTime.RealNow;
     }
 
     protected internal override void Apply(SceneLook look)
     {
-        float share = MathF.Min(1, (float)(GameTime.RealNow - _since) / Seconds);
+        var share = MathF.Min(1, (float)(GameTime.RealNow - m_since) / Seconds);
         look.Saturation = float.Lerp(look.Saturation, .12f, share);
         look.Tint = Vector3.Lerp(look.Tint, new(1.08f, .9f, .7f), share);
         look.Vignette = float.Lerp(look.Vignette, .6f, share);

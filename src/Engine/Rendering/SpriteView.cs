@@ -24,10 +24,10 @@ public sealed class SpriteView : Drawable
     {
         var place = Place;
         var colour = new Vector4(Colour.R * Strength, Colour.G * Strength, Colour.B * Strength, Colour.A);
-        float seed = Node.Id * .618034f % 1;
+        var seed = Node.Id * .618034f % 1;
         if (Flicker > 0)
         {
-            float t = (float)(list.Time % 1000);
+            var t = (float)(list.Time % 1000);
             colour *= 1 - Flicker * (.5f + .3f * MathF.Sin(t * 61 + seed * 50) + .2f * MathF.Sin(t * 97 + seed * 90));
         }
         var sprite = Length > 0 ? Sprite.Line(Kind, place.Translation, Vector3.Transform(new Vector3(0, 0, Length), place), Size, colour)
@@ -35,7 +35,7 @@ public sealed class SpriteView : Drawable
             : Sprite.Facing(Kind, place.Translation, Size, colour);
         sprite.Detail = Detail;
         sprite.Seed = seed;
-        float scale = Scales ? new Vector3(place.M11, place.M12, place.M13).Length() : 1;
+        var scale = Scales ? new Vector3(place.M11, place.M12, place.M13).Length() : 1;
         sprite.Size *= scale;
         sprite.Soft = Soft * scale;
         sprite.Layer = Node.Layer;

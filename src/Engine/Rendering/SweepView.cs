@@ -5,9 +5,9 @@ public sealed class SweepView : Drawable
 {
     private const int Most = 24;
 
-    private readonly (Vector3 Place, double Time, float Light)[] _points = new (Vector3, double, float)[Most];
-    private int _first, _count;
-    private Vector3 _lastOff;
+    private readonly (Vector3 Place, double Time, float Light)[] m_points = new (Vector3, double, float)[Most];
+    private int m_first, m_count;
+    private Vector3 m_lastOff;
 
     /// <summary>Seconds until it has faded.</summary>
     public float Time { get; set; } = .16f;
@@ -21,36 +21,36 @@ public sealed class SweepView : Drawable
     protected override void OnEnable()
     {
         base.OnEnable();
-        _count = 0;
+        m_count = 0;
     }
 
-    private ref (Vector3 Place, double Time, float Light) Point(int i) => ref _points[(_first + i) % Most];
+    private ref (Vector3 Place, double Time, float Light) Point(int i) => ref m_points[(m_first + i) % Most];
 
     protected internal override void Draw(RenderList list)
     {
         Vector3 tip = Place.Translation, hand = Node.Parent?.Drawn.Translation ?? tip, off = tip - hand;
-        double now = list.Time;
-        while (_count > 0 && now - Point(0).Time > Time)
+        var now = list.Time;
+        while (m_count > 0 && now - Point(0).Time > Time)
         {
-            _first = (_first + 1) % Most;
-            _count--;
+            m_first = (m_first + 1) % Most;
+            m_count--;
         }
-        double before = _count > 0 ? Point(_count - 1).Time : now;
-        if (now > before || _count == 0)
+        var before = m_count > 0 ? Point(m_count - 1).Time : now;
+        if (now > before || m_count == 0)
         {
-            float seconds = MathF.Max((float)(now - before), .001f);
-            float light = _count == 0 ? 0 : Math.Clamp((Vector3.Distance(off, _lastOff) / seconds - Slow) / (Fast - Slow), 0, 1);
-            if (_count == Most)
+            var seconds = MathF.Max((float)(now - before), .001f);
+            var light = m_count == 0 ? 0 : Math.Clamp((Vector3.Distance(off, m_lastOff) / seconds - Slow) / (Fast - Slow), 0, 1);
+            if (m_count == Most)
             {
-                _first = (_first + 1) % Most;
-                _count--;
+                m_first = (m_first + 1) % Most;
+                m_count--;
             }
-            _count++;
-            Point(_count - 1) = (hand + off * (1 - Share / 2), now, light);
-            _lastOff = off;
+            m_count++;
+            Point(m_count - 1) = (hand + off * (1 - Share / 2), now, light);
+            m_lastOff = off;
         }
-        float width = off.Length() * Share / 2;
-        for (int i = 0; i + 1 < _count; i++)
+        var width = off.Length() * Share / 2;
+        for (var i = 0; i + 1 < m_count; i++)
         {
             ref var from = ref Point(i);
             ref var to = ref Point(i + 1);
@@ -60,7 +60,7 @@ public sealed class SweepView : Drawable
             sprite = Sprite.Line(SpriteKind.Ribbon, from.Place, to.Place, width, new(Colour.R * to.Light, Colour.G * to.Light, Colour.B * to.Light, 0));
             sprite.Shape = SpriteShape.Ribbon;
             sprite.Before = Point(Math.Max(0, i - 1)).Place;
-            sprite.After = Point(Math.Min(_count - 1, i + 2)).Place;
+            sprite.After = Point(Math.Min(m_count - 1, i + 2)).Place;
             sprite.Detail = 1 - (float)(now - from.Time) / Time;
             sprite.FarDetail = 1 - (float)(now - to.Time) / Time;
             sprite.Layer = Node.Layer;

@@ -50,7 +50,8 @@ public sealed class Texture
 
     public void Resize(int width, int height)
     {
-        if (width == Width && height == Height) return;
+        if (width == Width && height == Height)
+            return;
         (Width, Height, Pixels) = (width, height, null);
         Version++;
     }
@@ -63,16 +64,18 @@ public sealed class Texture
 
     /// <summary>Loads "bundle:name"; null when there is none.</summary>
     public static Texture? Load(ContentFolder content, string reference) =>
-        content.TryRead(reference, out ReadOnlyMemory<byte> bytes, ".png", ".jpg") ? FromFile(reference, bytes) : null;
+        content.TryRead(reference, out var bytes, ".png", ".jpg") ? FromFile(reference, bytes) : null;
 
     private static (int Width, int Height)? SizeOf(ReadOnlySpan<byte> file)
     {
         if (file.Length > 24 && file[0] == 0x89 && file[1..].StartsWith("PNG"u8))
             return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
-        if (file.Length < 4 || file[0] != 0xFF || file[1] != 0xD8) return null;
-        for (int at = 2; at + 9 < file.Length;)
+        if (file.Length < 4 || file[0] != 0xFF || file[1] != 0xD8)
+            return null;
+        for (var at = 2; at + 9 < file.Length;)
         {
-            if (file[at] != 0xFF) return null;
+            if (file[at] != 0xFF)
+                return null;
             int kind = file[at + 1];
             if (kind is >= 0xC0 and <= 0xCF and not (0xC4 or 0xC8 or 0xCC))
                 return (BinaryPrimitives.ReadUInt16BigEndian(file[(at + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(file[(at + 5)..]));

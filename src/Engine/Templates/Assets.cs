@@ -5,7 +5,7 @@ public readonly record struct AssetName(string Bundle, string Name)
 {
     public static bool TryParse(string text, out AssetName name)
     {
-        int colon = text.IndexOf(':');
+        var colon = text.IndexOf(':');
         name = colon < 0 ? new AssetName("", text) : new AssetName(text[..colon], text[(colon + 1)..]);
         return name.Name.Length > 0;
     }
@@ -26,17 +26,18 @@ public static class Assets
 
     public static bool IsKind(Type type) => s_kinds.ContainsKey(type);
 
-    public static bool Exists(Type type, AssetName name) => s_kinds.TryGetValue(type, out Kind? kind) && kind.Exists(name);
+    public static bool Exists(Type type, AssetName name) => s_kinds.TryGetValue(type, out var kind) && kind.Exists(name);
 
     public static object? Load(Type type, AssetName name)
     {
-        if (!s_kinds.TryGetValue(type, out Kind? kind))
+        if (!s_kinds.TryGetValue(type, out var kind))
         {
             Log.Error($"Nobody loads a {type.Name} ({name})");
             return null;
         }
-        object? asset = kind.Load(name);
-        if (asset == null) Log.Error($"No {type.Name} \"{name}\"");
+        var asset = kind.Load(name);
+        if (asset == null)
+            Log.Error($"No {type.Name} \"{name}\"");
         return asset;
     }
 

@@ -26,13 +26,17 @@ public static class ComponentTypes
     {
         lock (s_gate)
         {
-            if (!s_known.Add(assembly)) return;
-            foreach (Type type in assembly.GetTypes())
+            if (!s_known.Add(assembly))
+                return;
+            foreach (var type in assembly.GetTypes())
             {
-                if (!type.IsSubclassOf(typeof(Component)) || type.IsAbstract || type.ContainsGenericParameters || type.IsNestedPrivate) continue;
-                if (!s_byName.TryGetValue(type.Name, out List<Type>? list)) s_byName[type.Name] = list = [];
+                if (!type.IsSubclassOf(typeof(Component)) || type.IsAbstract || type.ContainsGenericParameters || type.IsNestedPrivate)
+                    continue;
+                if (!s_byName.TryGetValue(type.Name, out var list))
+                    s_byName[type.Name] = list = [];
                 list.Add(type);
-                foreach (string attribute in type.GetCustomAttribute<ImpliedByAttribute>()?.Attributes ?? []) s_implied[attribute] = type;
+                foreach (var attribute in type.GetCustomAttribute<ImpliedByAttribute>()?.Attributes ?? [])
+                    s_implied[attribute] = type;
             }
         }
     }
@@ -40,7 +44,8 @@ public static class ComponentTypes
     public static Type? ImpliedBy(string attribute)
     {
         Add(typeof(Component).Assembly);
-        lock (s_gate) return s_implied.GetValueOrDefault(attribute);
+        lock (s_gate)
+            return s_implied.GetValueOrDefault(attribute);
     }
 
     /// <summary>The class, or null with the reason.</summary>
@@ -50,12 +55,15 @@ public static class ComponentTypes
         lock (s_gate)
         {
             fault = $"no component \"{name}\"";
-            if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out List<Type>? list)) return null;
+            if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out var list))
+                return null;
             Type? found = null;
-            foreach (Type type in list)
+            foreach (var type in list)
             {
-                if (!$".{type.FullName}".EndsWith($".{name}", StringComparison.Ordinal)) continue;
-                if (name == type.Name && type.IsDefined(typeof(NamedInFullAttribute), false)) continue;
+                if (!$".{type.FullName}".EndsWith($".{name}", StringComparison.Ordinal))
+                    continue;
+                if (name == type.Name && type.IsDefined(typeof(NamedInFullAttribute), false))
+                    continue;
                 if (found != null)
                 {
                     fault = $"\"{name}\" is both {found.FullName} and {type.FullName}";

@@ -7,20 +7,21 @@ public sealed class Handlers
 {
     private readonly record struct Entry(Component? Target, MethodInfo? Operation, string? Argument, Delegate? Call, Node? From);
 
-    private readonly List<Entry> _entries = [];
+    private readonly List<Entry> m_entries = [];
 
-    public int Count => _entries.Count;
+    public int Count => m_entries.Count;
 
-    public void Add(Action call) => _entries.Add(new Entry(null, null, null, call, null));
-    public void Add(Action<object?> call) => _entries.Add(new Entry(null, null, null, call, null));
+    public void Add(Action call) => m_entries.Add(new Entry(null, null, null, call, null));
+    public void Add(Action<object?> call) => m_entries.Add(new Entry(null, null, null, call, null));
 
     public void Remove(Delegate call)
     {
-        int at = _entries.FindIndex(e => e.Call == call);
-        if (at >= 0) _entries.RemoveAt(at);
+        var at = m_entries.FindIndex(e => e.Call == call);
+        if (at >= 0)
+            m_entries.RemoveAt(at);
     }
 
-    public void Clear() => _entries.Clear();
+    public void Clear() => m_entries.Clear();
 
     /// <summary>Replaces everything by one call.</summary>
     public void Set(Action call)
@@ -32,17 +33,22 @@ public sealed class Handlers
     /// <summary>Runs all of them. An operation that takes an argument gets the one that the template wrote, else the sender.</summary>
     public void Call(object? sender = null)
     {
-        int count = _entries.Count;
-        for (int i = 0; i < count && i < _entries.Count; i++)
+        var count = m_entries.Count;
+        for (var i = 0; i < count && i < m_entries.Count; i++)
         {
-            Entry entry = _entries[i];
+            var entry = m_entries[i];
             try
             {
                 switch (entry.Call)
                 {
-                    case Action call when call.Target is not Component { IsDestroyed: true }: call(); continue;
-                    case Action<object?> call when call.Target is not Component { IsDestroyed: true }: call(sender); continue;
-                    case not null: continue;
+                    case Action call when call.Target is not Component { IsDestroyed: true }:
+                        call();
+                        continue;
+                    case Action<object?> call when call.Target is not Component { IsDestroyed: true }:
+                        call(sender);
+                        continue;
+                    case not null:
+                        continue;
                 }
             }
             catch (Exception e)
@@ -50,24 +56,27 @@ public sealed class Handlers
                 Log.Error($"{sender} handler", e);
                 continue;
             }
-            if (entry.From != null) CallUpwards(entry, sender);
-            else if (entry.Target.Alive()) Operations.TryCall(entry.Target, entry.Operation!.Name, entry.Argument ?? sender);
+            if (entry.From != null)
+                CallUpwards(entry, sender);
+            else if (entry.Target.Alive())
+                Operations.TryCall(entry.Target, entry.Operation!.Name, entry.Argument ?? sender);
         }
     }
 
-    internal void Bind(Component target, MethodInfo operation, string? argument) => _entries.Add(new Entry(target, operation, argument, null, null));
+    internal void Bind(Component target, MethodInfo operation, string? argument) => m_entries.Add(new Entry(target, operation, argument, null, null));
 
     /// <summary>Whoever stands above the control when it is used, and has the operation, gets the call.</summary>
     internal void BindUpwards(Node from, string operation, string? argument) =>
-        _entries.Add(new Entry(null, null, $"{operation}\n{argument}", null, from));
+        m_entries.Add(new Entry(null, null, $"{operation}\n{argument}", null, from));
 
     private static void CallUpwards(Entry entry, object? sender)
     {
-        string[] parts = entry.Argument!.Split('\n', 2);
-        for (Node? up = entry.From; up.Alive(); up = up.Parent)
+        var parts = entry.Argument!.Split('\n', 2);
+        for (var up = entry.From; up.Alive(); up = up.Parent)
         {
-            foreach (Component component in up.Components)
-                if (Operations.TryCall(component, parts[0], parts[1].Length > 0 ? parts[1] : sender)) return;
+            foreach (var component in up.Components)
+                if (Operations.TryCall(component, parts[0], parts[1].Length > 0 ? parts[1] : sender))
+                    return;
         }
         Log.Warning($"{entry.From}: nobody above has {parts[0]}");
     }

@@ -26,17 +26,20 @@ public sealed class Markup(string name, string file, int line)
     {
         get
         {
-            foreach ((string name, string value) in Attributes)
-                if (name == attribute) return value;
+            foreach ((var name, var value) in Attributes)
+                if (name == attribute)
+                    return value;
             return null;
         }
     }
 
     public void Set(string attribute, string value)
     {
-        int at = Attributes.FindIndex(a => a.Key == attribute);
-        if (at >= 0) Attributes[at] = new(attribute, value);
-        else Attributes.Add(new(attribute, value));
+        var at = Attributes.FindIndex(a => a.Key == attribute);
+        if (at >= 0)
+            Attributes[at] = new(attribute, value);
+        else
+            Attributes.Add(new(attribute, value));
     }
 
     public void Add(Markup child)
@@ -51,16 +54,20 @@ public sealed class Markup(string name, string file, int line)
     public string ToXml()
     {
         var text = new StringBuilder();
-        using (var writer = XmlWriter.Create(text, new XmlWriterSettings { OmitXmlDeclaration = true, Indent = false })) Write(writer);
+        using (var writer = XmlWriter.Create(text, new XmlWriterSettings { OmitXmlDeclaration = true, Indent = false }))
+            Write(writer);
         return text.ToString();
     }
 
     private void Write(XmlWriter writer)
     {
         writer.WriteStartElement(Name);
-        foreach ((string name, string value) in Attributes) writer.WriteAttributeString(name, value);
-        if (IsScope) writer.WriteAttributeString("scope", "true");
-        foreach (Markup child in Children) child.Write(writer);
+        foreach ((var name, var value) in Attributes)
+            writer.WriteAttributeString(name, value);
+        if (IsScope)
+            writer.WriteAttributeString("scope", "true");
+        foreach (var child in Children)
+            child.Write(writer);
         writer.WriteEndElement();
     }
 }

@@ -15,7 +15,7 @@ namespace OVMod.Engine.Templates;
 public sealed class MarkupReader(Func<string, string?> read)
 {
     private const int DeepestUse = 24;
-    private readonly Dictionary<string, XElement?> _files = [];
+    private readonly Dictionary<string, XElement?> m_files = [];
 
     /// <summary>What stands inside a Use, with all that it needs to be understood where the fragment puts it.</summary>
     private sealed record Filling(IEnumerable<XElement> Elements, string File, Dictionary<string, string> Values, Filling? Outer);
@@ -25,17 +25,20 @@ public sealed class MarkupReader(Func<string, string?> read)
     /// <summary>The file's tree; null when it is missing or no XML.</summary>
     public Markup? Read(string file)
     {
-        if (Open(file, file, 0) is not { } xml) return null;
+        if (Open(file, file, 0) is not { } xml)
+            return null;
         var top = new Markup("", file, 0);
         Expand(xml, file, top, [], null, 0);
-        if (top.Children.Count == 1) return top.Children[0];
+        if (top.Children.Count == 1)
+            return top.Children[0];
         Faults.Add(new TemplateFault(file, 1, "one object is wanted at the top"));
         return null;
     }
 
     private XElement? Open(string file, string askedIn, int line)
     {
-        if (_files.TryGetValue(file, out XElement? known)) return known;
+        if (m_files.TryGetValue(file, out var known))
+            return known;
         XElement? xml = null;
         try
         {
@@ -44,91 +47,110 @@ public sealed class MarkupReader(Func<string, string?> read)
                 using var reader = XmlReader.Create(new StringReader(text), new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit });
                 xml = XDocument.Load(reader, LoadOptions.SetLineInfo).Root;
             }
-            else Faults.Add(new TemplateFault(askedIn, line, $"no file \"{file}\""));
+            else
+                Faults.Add(new TemplateFault(askedIn, line, $"no file \"{file}\""));
         }
         catch (XmlException e)
         {
             Faults.Add(new TemplateFault(file, e.LineNumber, e.Message));
         }
-        return _files[file] = xml;
+        return m_files[file] = xml;
     }
 
     private void Expand(XElement xml, string file, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
     {
-        int line = ((IXmlLineInfo)xml).LineNumber;
+        var line = ((IXmlLineInfo)xml).LineNumber;
         if (depth > DeepestUse)
         {
             Faults.Add(new TemplateFault(file, line, "fragments use each other in a circle"));
             return;
         }
-        if (Left(xml, "if", values, file) is "" or "false" || Left(xml, "unless", values, file) is not (null or "" or "false")) return;
-        string name = xml.Name.LocalName;
+        if (Left(xml, "if", values, file) is "" or "false" || Left(xml, "unless", values, file) is not (null or "" or "false"))
+            return;
+        var name = xml.Name.LocalName;
         switch (name)
         {
             case "Use":
                 Use(xml, file, line, into, values, slot, depth);
                 return;
             case "Repeat":
-                if (!int.TryParse(Left(xml, "times", values, file), out int times)) Faults.Add(new TemplateFault(file, line, "Repeat wants times"));
-                for (int i = 0; i < times; i++)
+                if (!int.TryParse(Left(xml, "times", values, file), out var times))
+                    Faults.Add(new TemplateFault(file, line, "Repeat wants times"));
+                for (var i = 0; i < times; i++)
                 {
                     var inner = new Dictionary<string, string>(values) { ["i"] = i.ToString(), ["n"] = (i + 1).ToString() };
-                    foreach (XElement child in xml.Elements()) Expand(child, file, into, inner, slot, depth + 1);
+                    foreach (var child in xml.Elements())
+                        Expand(child, file, into, inner, slot, depth + 1);
                 }
                 return;
             case "Slot":
-                if (slot == null) return;
-                foreach (XElement child in slot.Elements) Expand(child, slot.File, into, slot.Values, slot.Outer, depth + 1);
+                if (slot == null)
+                    return;
+                foreach (var child in slot.Elements)
+                    Expand(child, slot.File, into, slot.Values, slot.Outer, depth + 1);
                 return;
         }
         var element = new Markup(name, file, line);
         into.Add(element);
-        foreach (XAttribute attribute in xml.Attributes())
+        foreach (var attribute in xml.Attributes())
         {
-            if (attribute.Name.LocalName is "if" or "unless") continue;
-            string value = Fill(attribute.Value, values, file, line);
-            if (attribute.Name.LocalName == "scope") element.IsScope = value == "true";
-            else if (value.Length > 0 || attribute.Value.Length == 0) element.Attributes.Add(new(attribute.Name.LocalName, value));
+            if (attribute.Name.LocalName is "if" or "unless")
+                continue;
+            var value = Fill(attribute.Value, values, file, line);
+            if (attribute.Name.LocalName == "scope")
+                element.IsScope = value == "true";
+            else if (value.Length > 0 || attribute.Value.Length == 0)
+                element.Attributes.Add(new(attribute.Name.LocalName, value));
         }
-        foreach (XElement child in xml.Elements()) Expand(child, file, element, values, slot, depth);
+        foreach (var child in xml.Elements())
+            Expand(child, file, element, values, slot, depth);
     }
 
     private void Use(XElement xml, string file, int line, Markup into, Dictionary<string, string> values, Filling? slot, int depth)
     {
-        string? used = Left(xml, "file", values, file);
+        var used = Left(xml, "file", values, file);
         if (used == null)
         {
             Faults.Add(new TemplateFault(file, line, "Use wants a file"));
             return;
         }
-        if (Open(used, file, line) is not { } fragment) return;
-        bool whole = fragment.Name.LocalName != "Fragment";
+        if (Open(used, file, line) is not { } fragment)
+            return;
+        var whole = fragment.Name.LocalName != "Fragment";
         if (!whole && fragment.Elements().Count() != 1)
         {
             Faults.Add(new TemplateFault(file, line, $"\"{used}\" is no Fragment with one object"));
             return;
         }
         var inner = new Dictionary<string, string>();
-        foreach (XAttribute parameter in whole ? [] : fragment.Attributes()) inner[parameter.Name.LocalName] = parameter.Value;
+        foreach (var parameter in whole ? [] : fragment.Attributes())
+            inner[parameter.Name.LocalName] = parameter.Value;
         var own = new List<KeyValuePair<string, string>>();
-        foreach (XAttribute attribute in xml.Attributes())
+        foreach (var attribute in xml.Attributes())
         {
-            string name = attribute.Name.LocalName;
-            if (name is "file" or "if" or "unless") continue;
-            string value = Fill(attribute.Value, values, file, line);
-            if (value.Length == 0 && attribute.Value.Length > 0) continue;
-            if (inner.ContainsKey(name)) inner[name] = value;
-            else own.Add(new(name, value));
+            var name = attribute.Name.LocalName;
+            if (name is "file" or "if" or "unless")
+                continue;
+            var value = Fill(attribute.Value, values, file, line);
+            if (value.Length == 0 && attribute.Value.Length > 0)
+                continue;
+            if (inner.ContainsKey(name))
+                inner[name] = value;
+            else
+                own.Add(new(name, value));
         }
-        int before = into.Children.Count;
-        bool hasSlot = fragment.Descendants("Slot").Any();
+        var before = into.Children.Count;
+        var hasSlot = fragment.Descendants("Slot").Any();
         Expand(whole ? fragment : fragment.Elements().First(), used, into, inner, hasSlot ? new Filling(xml.Elements(), file, values, slot) : null, depth + 1);
-        if (into.Children.Count == before) return;
-        Markup made = into.Children[before];
+        if (into.Children.Count == before)
+            return;
+        var made = into.Children[before];
         made.IsScope = true;
-        foreach ((string name, string value) in own) made.Set(name, value);
+        foreach ((var name, var value) in own)
+            made.Set(name, value);
         if (!hasSlot)
-            foreach (XElement child in xml.Elements()) Expand(child, file, made, values, slot, depth + 1);
+            foreach (var child in xml.Elements())
+                Expand(child, file, made, values, slot, depth + 1);
     }
 
     private string? Left(XElement xml, string attribute, Dictionary<string, string> values, string file) =>
@@ -136,19 +158,24 @@ public sealed class MarkupReader(Func<string, string?> read)
 
     private string Fill(string text, Dictionary<string, string> values, string file, int line)
     {
-        int open = text.IndexOf('{');
-        if (open < 0) return text;
+        var open = text.IndexOf('{');
+        if (open < 0)
+            return text;
         var filled = new StringBuilder();
-        int from = 0;
+        var from = 0;
         while (open >= 0)
         {
-            int close = text.IndexOf('}', open);
-            if (close < 0) break;
-            string name = text[(open + 1)..close];
+            var close = text.IndexOf('}', open);
+            if (close < 0)
+                break;
+            var name = text[(open + 1)..close];
             filled.Append(text, from, open - from);
-            if (values.TryGetValue(name, out string? value)) filled.Append(value);
-            else if (name.Length > 0 && (char.IsAsciiDigit(name[0]) || name[0] == '{')) filled.Append(text, open, close + 1 - open); // a number format
-            else Faults.Add(new TemplateFault(file, line, $"no parameter \"{name}\""));
+            if (values.TryGetValue(name, out var value))
+                filled.Append(value);
+            else if (name.Length > 0 && (char.IsAsciiDigit(name[0]) || name[0] == '{'))
+                filled.Append(text, open, close + 1 - open); // a number format
+            else
+                Faults.Add(new TemplateFault(file, line, $"no parameter \"{name}\""));
             from = close + 1;
             open = text.IndexOf('{', from);
         }

@@ -15,34 +15,39 @@ public sealed class Member
 {
     private static readonly ConcurrentDictionary<(Type, string), Member?> s_known = new();
 
-    private readonly FieldInfo? _field;
-    private readonly PropertyInfo? _property;
+    private readonly FieldInfo? m_field;
+    private readonly PropertyInfo? m_property;
 
-    private Member(FieldInfo field) => _field = field;
-    private Member(PropertyInfo property) => _property = property;
+    private Member(FieldInfo field) => m_field = field;
+    private Member(PropertyInfo property) => m_property = property;
 
-    public string Name => _field?.Name ?? _property!.Name;
-    public Type Type => _field?.FieldType ?? _property!.PropertyType;
-    public bool CanSet => _field is { IsInitOnly: false } || _property is { CanWrite: true };
+    public string Name => m_field?.Name ?? m_property!.Name;
+    public Type Type => m_field?.FieldType ?? m_property!.PropertyType;
+    public bool CanSet => m_field is { IsInitOnly: false } || m_property is { CanWrite: true };
 
     public void Set(object target, object? value)
     {
-        if (_field != null) _field.SetValue(target, value);
-        else _property!.SetValue(target, value);
+        if (m_field != null)
+            m_field.SetValue(target, value);
+        else
+            m_property!.SetValue(target, value);
     }
 
-    public object? Get(object target) => _field != null ? _field.GetValue(target) : _property!.GetValue(target);
+    public object? Get(object target) => m_field != null ? m_field.GetValue(target) : m_property!.GetValue(target);
 
     public static Member? Find(Type type, string name) => s_known.GetOrAdd((type, name), static key =>
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        for (Type? at = key.Item1; at != null && at != typeof(object); at = at.BaseType)
+        for (var at = key.Item1; at != null && at != typeof(object); at = at.BaseType)
         {
-            foreach (PropertyInfo property in at.GetProperties(own))
-                if (property.GetIndexParameters().Length == 0 && (Fits(property.Name, key.Item2) || property.GetCustomAttribute<AlsoNamedAttribute>()?.Name == key.Item2) && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType))) return new Member(property);
-            foreach (FieldInfo field in at.GetFields(own))
-                if (!field.Name.StartsWith('<') && Fits(field.Name, key.Item2)) return new Member(field);
-            if (at == typeof(Component)) break;
+            foreach (var property in at.GetProperties(own))
+                if (property.GetIndexParameters().Length == 0 && (Fits(property.Name, key.Item2) || property.GetCustomAttribute<AlsoNamedAttribute>()?.Name == key.Item2) && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType)))
+                    return new Member(property);
+            foreach (var field in at.GetFields(own))
+                if (!field.Name.StartsWith('<') && Fits(field.Name, key.Item2))
+                    return new Member(field);
+            if (at == typeof(Component))
+                break;
         }
         return null;
     });
@@ -53,8 +58,10 @@ public sealed class Member
     private static bool Fits(string member, string wanted)
     {
         ReadOnlySpan<char> bare = member;
-        if (bare.StartsWith("m_")) bare = bare[2..];
-        else if (bare.StartsWith("_")) bare = bare[1..];
+        if (bare.StartsWith("m_"))
+            bare = bare[2..];
+        else if (bare.StartsWith("_"))
+            bare = bare[1..];
         return bare.Equals(wanted, StringComparison.OrdinalIgnoreCase) || member == wanted;
     }
 }

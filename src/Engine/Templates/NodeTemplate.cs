@@ -46,8 +46,9 @@ public sealed class NodeTemplate
     /// <summary>Loads the models, sounds and templates that it names, and what those name. Any thread may call it.</summary>
     public void Preload()
     {
-        foreach (ComponentPlan component in Components)
-            foreach ((_, ValuePlan value) in component.Values) value.Preload();
+        foreach (var component in Components)
+            foreach ((_, var value) in component.Values)
+                value.Preload();
     }
 
     /// <summary>
@@ -64,15 +65,16 @@ public sealed class NodeTemplate
     public void InstantiateRoots()
     {
         var instance = new TemplateInstance(this, Nodes.Count, Components.Count);
-        Node holder = Make(instance, 0, null, null, null, false);
+        var holder = Make(instance, 0, null, null, null, false);
         Node[] roots = [.. holder.Children];
-        foreach (Node root in roots)
+        foreach (var root in roots)
         {
             root.Held = true;
             root.SetParent(null);
         }
         holder.DestroyNow();
-        foreach (Node root in roots) root.Release();
+        foreach (var root in roots)
+            root.Release();
     }
 
     /// <summary>A copy of one object of an earlier instance: what it refers to inside itself is copied, what lies outside is shared.</summary>
@@ -86,15 +88,15 @@ public sealed class NodeTemplate
 
     private Node Make(TemplateInstance instance, int first, Node? parent, string? name, Node? like, bool wake = true)
     {
-        NodePlan top = Nodes[first];
-        for (int i = first; i < top.End; i++)
+        var top = Nodes[first];
+        for (var i = first; i < top.End; i++)
         {
-            NodePlan plan = Nodes[i];
-            Node node = i == first ? new Node(name ?? plan.Name, true) : new Node(plan.Name, instance.Nodes[plan.Parent]);
+            var plan = Nodes[i];
+            var node = i == first ? new Node(name ?? plan.Name, true) : new Node(plan.Name, instance.Nodes[plan.Parent]);
             node.Author(plan.Position, plan.Rotation, plan.Scale, plan.Active, instance, i);
             node.Layer = plan.Layer >= 0 ? plan.Layer : (i == first ? parent : node.Parent)?.Layer ?? 0;
             instance.Nodes[i] = node;
-            for (int c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
+            for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
             {
                 var component = (Component)Activator.CreateInstance(Components[c].Type)!;
                 instance.Components[c] = component;
@@ -102,15 +104,17 @@ public sealed class NodeTemplate
             }
         }
         int firstComponent = top.FirstComponent, endComponent = top.End < Nodes.Count ? Nodes[top.End].FirstComponent : Components.Count;
-        for (int c = firstComponent; c < endComponent; c++)
+        for (var c = firstComponent; c < endComponent; c++)
         {
-            Component component = instance.Components[c];
-            foreach ((Member member, ValuePlan value) in Components[c].Values)
+            var component = instance.Components[c];
+            foreach ((var member, var value) in Components[c].Values)
             {
                 try
                 {
-                    if (value is ValuePlan.Binding binding) binding.Fill((Handlers)member.Get(component)!, instance);
-                    else member.Set(component, value.Make(instance));
+                    if (value is ValuePlan.Binding binding)
+                        binding.Fill((Handlers)member.Get(component)!, instance);
+                    else
+                        member.Set(component, value.Make(instance));
                 }
                 catch (Exception e)
                 {
@@ -118,10 +122,13 @@ public sealed class NodeTemplate
                 }
             }
         }
-        Node root = instance.Nodes[first];
-        if (like != null) root.Author(like.Position, like.Rotation, like.Scale, like.ActiveSelf, instance, first);
-        if (parent != null) root.SetParent(parent);
-        if (wake) root.Release();
+        var root = instance.Nodes[first];
+        if (like != null)
+            root.Author(like.Position, like.Rotation, like.Scale, like.ActiveSelf, instance, first);
+        if (parent != null)
+            root.SetParent(parent);
+        if (wake)
+            root.Release();
         return root;
     }
 }

@@ -18,12 +18,13 @@ internal abstract class ValuePlan
 
     public sealed class Asset(Type type, AssetName name) : ValuePlan
     {
-        private object? _loaded;
-        public override object? Make(TemplateInstance instance) => _loaded ??= Assets.Load(type, name);
+        private object? m_loaded;
+        public override object? Make(TemplateInstance instance) => m_loaded ??= Assets.Load(type, name);
 
         public override void Preload()
         {
-            if (_loaded == null && Assets.Exists(type, name)) ((_loaded = Assets.Load(type, name)) as NodeTemplate)?.Preload();
+            if (m_loaded == null && Assets.Exists(type, name))
+                ((m_loaded = Assets.Load(type, name)) as NodeTemplate)?.Preload();
         }
     }
 
@@ -42,7 +43,8 @@ internal abstract class ValuePlan
         public override object Make(TemplateInstance instance)
         {
             var array = Array.CreateInstance(item, items.Length);
-            for (int i = 0; i < items.Length; i++) array.SetValue(items[i].Make(instance), i);
+            for (var i = 0; i < items.Length; i++)
+                array.SetValue(items[i].Make(instance), i);
             return list.IsArray ? array : Activator.CreateInstance(list, array)!;
         }
 
@@ -53,8 +55,9 @@ internal abstract class ValuePlan
     {
         public override object Make(TemplateInstance instance)
         {
-            object record = Activator.CreateInstance(type)!;
-            foreach ((Member member, ValuePlan value) in members) member.Set(record, value.Make(instance));
+            var record = Activator.CreateInstance(type)!;
+            foreach ((var member, var value) in members)
+                member.Set(record, value.Make(instance));
             return record;
         }
 
@@ -68,10 +71,12 @@ internal abstract class ValuePlan
 
         public void Fill(Handlers handlers, TemplateInstance instance)
         {
-            foreach ((int component, MethodInfo? operation, string name, string? argument) in calls)
+            foreach ((var component, var operation, var name, var argument) in calls)
             {
-                if (operation == null) handlers.BindUpwards(instance.Nodes[node], name, argument);
-                else handlers.Bind(instance.Components[component], operation, argument);
+                if (operation == null)
+                    handlers.BindUpwards(instance.Nodes[node], name, argument);
+                else
+                    handlers.Bind(instance.Components[component], operation, argument);
             }
         }
     }
@@ -84,25 +89,36 @@ internal abstract class ValuePlan
     public static object ParsePlain(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type == typeof(string)) return text.Replace("\\n", "\n");
-        if (type == typeof(bool)) return bool.Parse(text);
-        if (type.IsEnum) return Enum.Parse(type, text, true);
-        if (type == typeof(Color)) return Color.Parse(text);
-        if (type == typeof(Vector2)) return Vector(text, 2) is var v ? new Vector2(v.X, v.Y) : default;
-        if (type == typeof(Vector3)) return Vector(text, 3) is var w ? new Vector3(w.X, w.Y, w.Z) : default;
-        if (type == typeof(Vector4)) return Vector(text, 4);
-        if (type == typeof(Quaternion)) return Vector(text, 3) is var d ? Angles.FromEuler(d.X, d.Y, d.Z) : default;
-        if (typeof(IConvertible).IsAssignableFrom(type)) return Convert.ChangeType(text.Trim(), type, CultureInfo.InvariantCulture);
+        if (type == typeof(string))
+            return text.Replace("\\n", "\n");
+        if (type == typeof(bool))
+            return bool.Parse(text);
+        if (type.IsEnum)
+            return Enum.Parse(type, text, true);
+        if (type == typeof(Color))
+            return Color.Parse(text);
+        if (type == typeof(Vector2))
+            return Vector(text, 2) is var v ? new Vector2(v.X, v.Y) : default;
+        if (type == typeof(Vector3))
+            return Vector(text, 3) is var w ? new Vector3(w.X, w.Y, w.Z) : default;
+        if (type == typeof(Vector4))
+            return Vector(text, 4);
+        if (type == typeof(Quaternion))
+            return Vector(text, 3) is var d ? Angles.FromEuler(d.X, d.Y, d.Z) : default;
+        if (typeof(IConvertible).IsAssignableFrom(type))
+            return Convert.ChangeType(text.Trim(), type, CultureInfo.InvariantCulture);
         throw new FormatException($"a {type.Name} cannot be written as text");
     }
 
     /// <summary>Comma-separated numbers; a single one stands for all.</summary>
     public static Vector4 Vector(string text, int count)
     {
-        string[] parts = text.Split(',');
-        if (parts.Length != count && parts.Length != 1) throw new FormatException($"\"{text}\" is not {count} numbers");
+        var parts = text.Split(',');
+        if (parts.Length != count && parts.Length != 1)
+            throw new FormatException($"\"{text}\" is not {count} numbers");
         Span<float> n = stackalloc float[4];
-        for (int i = 0; i < count; i++) n[i] = float.Parse(parts[Math.Min(i, parts.Length - 1)], CultureInfo.InvariantCulture);
+        for (var i = 0; i < count; i++)
+            n[i] = float.Parse(parts[Math.Min(i, parts.Length - 1)], CultureInfo.InvariantCulture);
         return new Vector4(n[0], n[1], n[2], n[3]);
     }
 }

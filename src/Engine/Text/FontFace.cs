@@ -11,28 +11,28 @@ public sealed class FontFace
 {
     private const int PageSize = 256;
 
-    private readonly byte[] _file;
-    private readonly float[]?[] _pages = new float[0x110000 / PageSize][];
-    private readonly int _unitsPerEm, _widths, _widthCount, _characters, _characterFormat;
+    private readonly byte[] m_file;
+    private readonly float[]?[] m_pages = new float[0x110000 / PageSize][];
+    private readonly int m_unitsPerEm, m_widths, m_widthCount, m_characters, m_characterFormat;
 
     private FontFace(string name, byte[] file)
     {
         Name = name;
-        _file = file;
+        m_file = file;
         int head = Table("head"), hhea = Table("hhea"), os2 = Table("OS/2", needed: false);
-        _widths = Table("hmtx");
-        _unitsPerEm = U16(head + 18);
-        _widthCount = U16(hhea + 34);
-        Ascent = (float)I16(hhea + 4) / _unitsPerEm;
-        Descent = -(float)I16(hhea + 6) / _unitsPerEm;
-        CapHeight = os2 > 0 && U16(os2) >= 2 ? (float)I16(os2 + 88) / _unitsPerEm : 0.7f;
-        (_characters, _characterFormat) = FindCharacters(Table("cmap"));
+        m_widths = Table("hmtx");
+        m_unitsPerEm = U16(head + 18);
+        m_widthCount = U16(hhea + 34);
+        Ascent = (float)I16(hhea + 4) / m_unitsPerEm;
+        Descent = -(float)I16(hhea + 6) / m_unitsPerEm;
+        CapHeight = os2 > 0 && U16(os2) >= 2 ? (float)I16(os2 + 88) / m_unitsPerEm : 0.7f;
+        (m_characters, m_characterFormat) = FindCharacters(Table("cmap"));
     }
 
     public string Name { get; }
 
     /// <summary>The font file, as a renderer of glyphs takes it.</summary>
-    public byte[] File => _file;
+    public byte[] File => m_file;
 
     /// <summary>Above and below the base line, both positive.</summary>
     public float Ascent { get; }
@@ -78,7 +78,7 @@ public sealed class FontFace
             return advance;
         return Fallback is { } fallback && fallback.FaceFor(character) is var face && face.Has(character)
             ? face.OwnAdvance(character)
-            : (float)U16(_widths) / _unitsPerEm;
+            : (float)U16(m_widths) / m_unitsPerEm;
     }
 
     /// <summary>The width of one line; tracking stands between characters, not after the last.</summary>
@@ -98,7 +98,7 @@ public sealed class FontFace
     {
         if ((uint)character >= 0x110000)
             return float.NaN;
-        var page = _pages[character / PageSize] ??= ReadPage(character / PageSize * PageSize);
+        var page = m_pages[character / PageSize] ??= ReadPage(character / PageSize * PageSize);
         return page[character % PageSize];
     }
 
@@ -107,8 +107,8 @@ public sealed class FontFace
         var page = new float[PageSize];
         for (var i = 0; i < PageSize; i++)
         {
-            var glyph = _characterFormat == 12 ? GlyphFromGroups(first + i) : GlyphFromSegments(first + i);
-            page[i] = glyph == 0 ? float.NaN : (float)U16(_widths + 4 * Math.Min(glyph, _widthCount - 1)) / _unitsPerEm;
+            var glyph = m_characterFormat == 12 ? GlyphFromGroups(first + i) : GlyphFromSegments(first + i);
+            page[i] = glyph == 0 ? float.NaN : (float)U16(m_widths + 4 * Math.Min(glyph, m_widthCount - 1)) / m_unitsPerEm;
         }
         return page;
     }
@@ -130,7 +130,7 @@ public sealed class FontFace
     {
         if (character > 0xFFFF)
             return 0;
-        int segments = U16(_characters + 6) / 2, ends = _characters + 14, starts = ends + 2 * segments + 2;
+        int segments = U16(m_characters + 6) / 2, ends = m_characters + 14, starts = ends + 2 * segments + 2;
         int low = 0, high = segments - 1;
         while (low < high)
         {
@@ -152,11 +152,11 @@ public sealed class FontFace
 
     private int GlyphFromGroups(int character)
     {
-        int low = 0, high = (int)U32(_characters + 12) - 1;
+        int low = 0, high = (int)U32(m_characters + 12) - 1;
         while (low <= high)
         {
             var middle = (low + high) / 2;
-            var group = _characters + 16 + 12 * middle;
+            var group = m_characters + 16 + 12 * middle;
             if (character < U32(group))
                 high = middle - 1;
             else if (character > U32(group + 4))
@@ -172,12 +172,12 @@ public sealed class FontFace
         Span<byte> name = stackalloc byte[4];
         Encoding.ASCII.GetBytes(tag, name);
         for (var i = 0; i < U16(4); i++)
-            if (_file.AsSpan(12 + 16 * i, 4).SequenceEqual(name))
+            if (m_file.AsSpan(12 + 16 * i, 4).SequenceEqual(name))
                 return (int)U32(20 + 16 * i);
         return needed ? throw new InvalidDataException($"{Name}: no table {tag}") : 0;
     }
 
-    private ushort U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(_file.AsSpan(at));
-    private short I16(int at) => BinaryPrimitives.ReadInt16BigEndian(_file.AsSpan(at));
-    private uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(_file.AsSpan(at));
+    private ushort U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(m_file.AsSpan(at));
+    private short I16(int at) => BinaryPrimitives.ReadInt16BigEndian(m_file.AsSpan(at));
+    private uint U32(int at) => BinaryPrimitives.ReadUInt32BigEndian(m_file.AsSpan(at));
 }

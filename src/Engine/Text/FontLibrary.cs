@@ -21,15 +21,16 @@ public sealed class FontLibrary(ContentFolder content)
     private static readonly Lazy<FontFace?> s_regular = new(() =>
     {
         var face = LoadSystemFont(s_regularFiles);
-        if (face == null) Log.Warning("No system font with Hangul was found, so Korean text shows boxes");
+        if (face == null)
+            Log.Warning("No system font with Hangul was found, so Korean text shows boxes");
         return face;
     });
     private static readonly Lazy<FontFace?> s_bold = new(() => LoadSystemFont(s_boldFiles) ?? s_regular.Value);
 
-    private readonly ConcurrentDictionary<string, FontFace> _faces = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, FontFace> m_faces = new(StringComparer.Ordinal);
 
     /// <summary>An unknown name gives the regular face and one line in the log.</summary>
-    public FontFace Get(string name) => _faces.GetOrAdd(name, key =>
+    public FontFace Get(string name) => m_faces.GetOrAdd(name, key =>
     {
         if (!content.TryRead("program/fonts:" + key, out var bytes, ".ttf"))
         {

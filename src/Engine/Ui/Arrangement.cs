@@ -3,7 +3,7 @@ namespace OVMod.Engine.Ui;
 /// <summary>Common to grids and tables: which children take part, and in what order.</summary>
 public abstract class Arrangement : Component, IArranger
 {
-    private readonly List<Node> _members = [];
+    private readonly List<Node> m_members = [];
 
     /// <summary>Alphabetic goes by the objects' names.</summary>
     public Sorting Sorting { get; set; }
@@ -16,18 +16,22 @@ public abstract class Arrangement : Component, IArranger
 
     void IArranger.Arrange()
     {
-        _members.Clear();
-        List<Node> children = Node.ChildList;
-        bool sorted = true;
-        for (int i = 0; i < children.Count; i++)
+        m_members.Clear();
+        var children = Node.ChildList;
+        var sorted = true;
+        for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].IsDestroyed || (HideInactive && !children[i].ActiveSelf)) continue;
-            if (_members.Count > 0 && string.CompareOrdinal(_members[^1].Name, children[i].Name) > 0) sorted = false;
-            _members.Add(children[i]);
+            if (children[i].IsDestroyed || (HideInactive && !children[i].ActiveSelf))
+                continue;
+            if (m_members.Count > 0 && string.CompareOrdinal(m_members[^1].Name, children[i].Name) > 0)
+                sorted = false;
+            m_members.Add(children[i]);
         }
-        if (Sorting == Sorting.Alphabetic && !sorted) SortByName();
-        Vector2 size = Arrange(_members, Node.Get<Widget>());
-        if (Node.Get<Widget>() is { } widget) widget.ContentSize = size;
+        if (Sorting == Sorting.Alphabetic && !sorted)
+            SortByName();
+        var size = Arrange(m_members, Node.Get<Widget>());
+        if (Node.Get<Widget>() is { } widget)
+            widget.ContentSize = size;
     }
 
     /// <summary>Places the members and gives the size of all together.</summary>
@@ -36,25 +40,27 @@ public abstract class Arrangement : Component, IArranger
     /// <summary>Puts a member into a cell: its box fills none of it, but stands at the cell's pivot.</summary>
     private protected static void Put(Node member, in Box cell, Pivot pivot)
     {
-        Vector2 share = pivot.Share();
+        var share = pivot.Share();
         var at = new Vector2(cell.Left + cell.Width * share.X, cell.Bottom + cell.Height * share.Y);
         if (member.Get<Widget>() is { } widget)
         {
             Vector2 size = widget.Size, own = widget.Pivot.Share();
             widget.RestAt(new Vector3(at + (own - share) * size, member.Position.Z));
         }
-        else member.Position = new Vector3(at, member.Position.Z);
+        else
+            member.Position = new Vector3(at, member.Position.Z);
     }
 
     // Stable, and without a comparer's allocations: lists are short and nearly in order.
     private void SortByName()
     {
-        for (int i = 1; i < _members.Count; i++)
+        for (var i = 1; i < m_members.Count; i++)
         {
-            Node member = _members[i];
-            int at = i;
-            for (; at > 0 && string.CompareOrdinal(_members[at - 1].Name, member.Name) > 0; at--) _members[at] = _members[at - 1];
-            _members[at] = member;
+            var member = m_members[i];
+            var at = i;
+            for (; at > 0 && string.CompareOrdinal(m_members[at - 1].Name, member.Name) > 0; at--)
+                m_members[at] = m_members[at - 1];
+            m_members[at] = member;
         }
     }
 }

@@ -21,7 +21,7 @@ public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Heigh
 /// <summary>One texture holding many sprites, found by name.</summary>
 public sealed class Atlas
 {
-    private readonly Dictionary<string, AtlasSprite> _sprites = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, AtlasSprite> m_sprites = new(StringComparer.Ordinal);
 
     private Atlas(string name, string picture, int width, int height)
     {
@@ -42,9 +42,9 @@ public sealed class Atlas
     public int Width { get; }
     public int Height { get; }
 
-    public IReadOnlyCollection<AtlasSprite> Sprites => _sprites.Values;
+    public IReadOnlyCollection<AtlasSprite> Sprites => m_sprites.Values;
 
-    public AtlasSprite? Find(string? name) => name != null && _sprites.TryGetValue(name, out var sprite) ? sprite : null;
+    public AtlasSprite? Find(string? name) => name != null && m_sprites.TryGetValue(name, out var sprite) ? sprite : null;
 
     /// <summary>Loads "bundle:name"; none when the bundle or the atlas is missing.</summary>
     public static Atlas? Load(ContentFolder content, string reference)
@@ -69,7 +69,7 @@ public sealed class Atlas
                 atlas = new Atlas(reference[(reference.IndexOf(':') + 1)..], reference + ".png", (int)numbers[0], (int)numbers[1]);
                 continue;
             }
-            atlas._sprites[name] = new AtlasSprite(name,
+            atlas.m_sprites[name] = new AtlasSprite(name,
                 (int)numbers[0], (int)numbers[1], (int)numbers[2], (int)numbers[3], new Vector2(numbers[4], numbers[5]),
                 new Edges(numbers[6], numbers[7], numbers[8], numbers[9]), new Edges(numbers[10], numbers[11], numbers[12], numbers[13]));
         }

@@ -31,10 +31,11 @@ public readonly record struct Box(float Left, float Bottom, float Right, float T
     /// <summary>The upright box round this one after a transformation.</summary>
     public Box Under(in Matrix4x4 matrix)
     {
-        if (IsEmpty) return this;
+        if (IsEmpty)
+            return this;
         var center = Vector3.Transform(new Vector3(Center, 0), matrix);
-        float x = (MathF.Abs(matrix.M11) * Width + MathF.Abs(matrix.M21) * Height) / 2;
-        float y = (MathF.Abs(matrix.M12) * Width + MathF.Abs(matrix.M22) * Height) / 2;
+        var x = (MathF.Abs(matrix.M11) * Width + MathF.Abs(matrix.M21) * Height) / 2;
+        var y = (MathF.Abs(matrix.M12) * Width + MathF.Abs(matrix.M22) * Height) / 2;
         return new Box(center.X - x, center.Y - y, center.X + x, center.Y + y);
     }
 }

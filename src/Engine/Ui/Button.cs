@@ -11,9 +11,9 @@ public class Button : Component, IPressable, IClickable, IHoverable
 {
     private const float HoverSeconds = 0.08f, ReleaseSeconds = 0.12f;
 
-    private bool _hovered;
-    private Color _normal;
-    private string _normalSprite = "";
+    private bool m_hovered;
+    private Color m_normal;
+    private string m_normalSprite = "";
 
     /// <summary>The button whose click is being told.</summary>
     public static Button? Current { get; private set; }
@@ -51,10 +51,10 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>The colour that the target has when nothing happens.</summary>
     public Color NormalColor
     {
-        get => _normal;
+        get => m_normal;
         set
         {
-            _normal = value;
+            m_normal = value;
             Show(State, 0);
         }
     }
@@ -62,10 +62,10 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>The sprite that the target has when nothing happens.</summary>
     public string NormalSprite
     {
-        get => _normalSprite;
+        get => m_normalSprite;
         set
         {
-            _normalSprite = value;
+            m_normalSprite = value;
             Show(State, 0);
         }
     }
@@ -73,11 +73,12 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>Runs the click handlers, as a press by the player does.</summary>
     public void Invoke()
     {
-        Button? before = Current;
+        var before = Current;
         Current = this;
         try
         {
-            if (Sound != null) AudioMixer.Main.Play(Sound);
+            if (Sound != null)
+                AudioMixer.Main.Play(Sound);
             Click.Call(Node);
         }
         finally
@@ -89,45 +90,57 @@ public class Button : Component, IPressable, IClickable, IHoverable
     protected override void OnCreate()
     {
         Target ??= Node.Get<Widget>() is { } own and not UiPanel ? own : Node.GetBelow<Sprite>(true);
-        if (Target != null) _normal = Target.Color;
-        if (Target is Sprite sprite) _normalSprite = sprite.Name;
+        if (Target != null)
+            m_normal = Target.Color;
+        if (Target is Sprite sprite)
+            m_normalSprite = sprite.Name;
         Node.GetOrAdd<TouchBox>();
-        if (!Enabled) Change(ButtonState.Disabled, 0);
+        if (!Enabled)
+            Change(ButtonState.Disabled, 0);
     }
 
-    protected override void OnEnable() => Change(_hovered ? ButtonState.Hover : ButtonState.Normal, 0);
+    protected override void OnEnable() => Change(m_hovered ? ButtonState.Hover : ButtonState.Normal, 0);
 
     protected override void OnDisable()
     {
         IsHeld = false;
-        if (!Node.IsActive) _hovered = false;
+        if (!Node.IsActive)
+            m_hovered = false;
         Change(Enabled ? ButtonState.Normal : ButtonState.Disabled, 0);
     }
 
     void IPressable.OnPress(bool down)
     {
         IsHeld = down && IsRunning;
-        if (!IsRunning) return;
-        if (down) Change(ButtonState.Pressed, 0);
-        else Change(_hovered ? ButtonState.Hover : ButtonState.Normal, ReleaseSeconds);
+        if (!IsRunning)
+            return;
+        if (down)
+            Change(ButtonState.Pressed, 0);
+        else
+            Change(m_hovered ? ButtonState.Hover : ButtonState.Normal, ReleaseSeconds);
     }
 
     void IHoverable.OnHover(bool over)
     {
-        _hovered = over;
-        if (!IsRunning) return;
-        if (IsHeld) Change(over ? ButtonState.Pressed : ButtonState.Normal, HoverSeconds);
-        else Change(over ? ButtonState.Hover : ButtonState.Normal, HoverSeconds);
+        m_hovered = over;
+        if (!IsRunning)
+            return;
+        if (IsHeld)
+            Change(over ? ButtonState.Pressed : ButtonState.Normal, HoverSeconds);
+        else
+            Change(over ? ButtonState.Hover : ButtonState.Normal, HoverSeconds);
     }
 
     void IClickable.OnClick()
     {
-        if (IsRunning) Invoke();
+        if (IsRunning)
+            Invoke();
     }
 
     private void Change(ButtonState state, float seconds)
     {
-        if (state == State) return;
+        if (state == State)
+            return;
         State = state;
         Show(state, seconds);
         StateChanged?.Invoke(state, seconds);
@@ -135,11 +148,14 @@ public class Button : Component, IPressable, IClickable, IHoverable
 
     private void Show(ButtonState state, float seconds)
     {
-        if (!Target.Alive()) return;
-        Color? color = state switch { ButtonState.Hover => HoverColor, ButtonState.Pressed => PressedColor, ButtonState.Disabled => DisabledColor, _ => null };
-        if (HoverColor != null || PressedColor != null || DisabledColor != null || seconds == 0) Fades.ColorTo(Target, color ?? _normal, seconds);
-        if (Target is not Sprite sprite) return;
-        string name = state switch { ButtonState.Hover => HoverSprite, ButtonState.Pressed => PressedSprite, ButtonState.Disabled => DisabledSprite, _ => "" };
-        sprite.FadeTo(name.Length > 0 ? name : _normalSprite, seconds);
+        if (!Target.Alive())
+            return;
+        var color = state switch { ButtonState.Hover => HoverColor, ButtonState.Pressed => PressedColor, ButtonState.Disabled => DisabledColor, _ => null };
+        if (HoverColor != null || PressedColor != null || DisabledColor != null || seconds == 0)
+            Fades.ColorTo(Target, color ?? m_normal, seconds);
+        if (Target is not Sprite sprite)
+            return;
+        var name = state switch { ButtonState.Hover => HoverSprite, ButtonState.Pressed => PressedSprite, ButtonState.Disabled => DisabledSprite, _ => "" };
+        sprite.FadeTo(name.Length > 0 ? name : m_normalSprite, seconds);
     }
 }

@@ -12,7 +12,7 @@ public sealed class CameraView(Camera camera) : IUiView
 
     public bool GetRay(Vector2 pixel, out Vector3 from, out Vector3 way)
     {
-        Vector4 area = Area;
+        var area = Area;
         Vector2 share = new((pixel.X - area.X) / area.Z, (pixel.Y - area.Y) / area.W);
         camera.GetRay(share, out from, out way);
         return share.X is >= 0 and <= 1 && share.Y is >= 0 and <= 1;
@@ -20,16 +20,16 @@ public sealed class CameraView(Camera camera) : IUiView
 
     public bool ToPixel(Vector3 place, out Vector2 pixel)
     {
-        Vector4 area = Area;
-        Vector3 seen = camera.ToViewport(place);
+        var area = Area;
+        var seen = camera.ToViewport(place);
         pixel = new Vector2(area.X + seen.X * area.Z, area.Y + seen.Y * area.W);
         return seen.Z > 0;
     }
 
     public Vector2 PixelsPerUnit(Vector3 place)
     {
-        float depth = MathF.Max(camera.Near, camera.ToViewport(place).Z);
-        float half = camera.HalfHeight > 0 ? camera.HalfHeight : depth * MathF.Tan(camera.ShownField * MathF.PI / 360);
+        var depth = MathF.Max(camera.Near, camera.ToViewport(place).Z);
+        var half = camera.HalfHeight > 0 ? camera.HalfHeight : depth * MathF.Tan(camera.ShownField * MathF.PI / 360);
         return new Vector2(Area.W / (2 * half));
     }
 }

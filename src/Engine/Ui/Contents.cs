@@ -12,14 +12,16 @@ internal static class Contents
     /// <summary>The box round the widgets below an object, in its own space. What a widget holds lies inside it and is not asked.</summary>
     public static Box BoxOf(Node node, bool activeOnly = true)
     {
-        Box all = Box.Nothing;
-        List<Node> children = node.ChildList;
-        for (int i = 0; i < children.Count; i++)
+        var all = Box.Nothing;
+        var children = node.ChildList;
+        for (var i = 0; i < children.Count; i++)
         {
-            Node child = children[i];
-            if (activeOnly ? !child.IsActive : !child.ActiveSelf) continue;
-            Box own = child.Get<IVirtualContent>()?.Whole ?? (child.Get<Widget>() is { } widget && widget.Size != Vector2.Zero ? widget.ViewBox : BoxOf(child, activeOnly));
-            if (!own.IsEmpty) all = all.And(child.Rotation.IsIdentity && child.Scale == Vector3.One ? own.Moved(new Vector2(child.Position.X, child.Position.Y)) : own.Under(child.Local));
+            var child = children[i];
+            if (activeOnly ? !child.IsActive : !child.ActiveSelf)
+                continue;
+            var own = child.Get<IVirtualContent>()?.Whole ?? (child.Get<Widget>() is { } widget && widget.Size != Vector2.Zero ? widget.ViewBox : BoxOf(child, activeOnly));
+            if (!own.IsEmpty)
+                all = all.And(child.Rotation.IsIdentity && child.Scale == Vector3.One ? own.Moved(new Vector2(child.Position.X, child.Position.Y)) : own.Under(child.Local));
         }
         return all;
     }

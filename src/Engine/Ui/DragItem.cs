@@ -9,7 +9,7 @@ public class DragItem : Component, IDraggable
 {
     private const float HoldSeconds = 0.25f;
 
-    private DragItem? _copy;
+    private DragItem? m_copy;
 
     /// <summary>The copy that is under way.</summary>
     public static DragItem? Current { get; private set; }
@@ -19,39 +19,44 @@ public class DragItem : Component, IDraggable
 
     bool IDraggable.TakesDrag(Vector2 way)
     {
-        if (!IsRunning || Source != null || !Node.IsFromTemplate) return false;
+        if (!IsRunning || Source != null || !Node.IsFromTemplate)
+            return false;
         return Pointer.HeldSeconds >= HoldSeconds || Node.GetAbove<ScrollView>() is not IDraggable list || !list.TakesDrag(way);
     }
 
     void IDraggable.OnDragStart()
     {
-        Node copy = Node.Clone(TopLayer.Over(Node), Node.Name);
-        foreach (TouchBox box in copy.GetAllBelow<TouchBox>(true)) box.Enabled = false;
-        foreach (Toggle toggle in copy.GetAllBelow<Toggle>(true)) toggle.Enabled = false;
+        var copy = Node.Clone(TopLayer.Over(Node), Node.Name);
+        foreach (var box in copy.GetAllBelow<TouchBox>(true))
+            box.Enabled = false;
+        foreach (var toggle in copy.GetAllBelow<Toggle>(true))
+            toggle.Enabled = false;
         copy.Get<Widget>()?.ForgetPlace();
         copy.Position = Node.WorldPosition;
         copy.Jump();
-        _copy = copy.Get<DragItem>()!;
-        _copy.Source = Node;
-        Current = _copy;
-        _copy.OnClone(Node);
-        _copy.OnDragDropStart();
-        _copy.Follow();
+        m_copy = copy.Get<DragItem>()!;
+        m_copy.Source = Node;
+        Current = m_copy;
+        m_copy.OnClone(Node);
+        m_copy.OnDragDropStart();
+        m_copy.Follow();
     }
 
     void IDraggable.OnDrag(Vector2 by)
     {
-        if (!_copy.Alive()) return;
-        _copy.Follow();
-        _copy.OnDragDropMove();
+        if (!m_copy.Alive())
+            return;
+        m_copy.Follow();
+        m_copy.OnDragDropMove();
     }
 
     void IDraggable.OnDragEnd()
     {
-        DragItem? copy = _copy;
-        _copy = null;
+        var copy = m_copy;
+        m_copy = null;
         Current = null;
-        if (copy.Alive()) copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
+        if (copy.Alive())
+            copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
     }
 
     /// <summary>On the copy, right after it was made: takes over what the source shows.</summary>
@@ -68,7 +73,7 @@ public class DragItem : Component, IDraggable
 
     private void Follow()
     {
-        Vector2 middle = Node.Get<Widget>()?.Box.Center ?? Vector2.Zero;
+        var middle = Node.Get<Widget>()?.Box.Center ?? Vector2.Zero;
         Node.Position = new Vector3(UiRoot.ToUnits(Pointer.Position) - middle, 0);
     }
 }
@@ -80,8 +85,9 @@ internal static class TopLayer
 
     public static Node Over(Node node)
     {
-        Node root = node.GetAbove<UiRoot>()?.Node ?? node.Root;
-        if (root.Child("TopLayer") is { } known) return known;
+        var root = node.GetAbove<UiRoot>()?.Node ?? node.Root;
+        if (root.Child("TopLayer") is { } known)
+            return known;
         var layer = new Node("TopLayer", root);
         layer.Add(new UiPanel { Depth = Depth });
         return layer;

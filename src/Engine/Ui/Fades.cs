@@ -26,20 +26,23 @@ internal static class Fades
             Stop(widget, What.Color);
             widget.Color = to;
         }
-        else if (widget.Color != to || Stop(widget, What.Color)) Add(new Fade { Widget = widget, What = What.Color, From = widget.Color, To = to, Length = seconds });
+        else if (widget.Color != to || Stop(widget, What.Color))
+            Add(new Fade { Widget = widget, What = What.Color, From = widget.Color, To = to, Length = seconds });
     }
 
     /// <summary>Fades a widget and all below it.</summary>
     public static void AlphaTo(Widget widget, float to, float seconds)
     {
         Stop(widget, What.Alpha);
-        if (seconds <= 0 || !widget.Node.IsActive) widget.Alpha = to;
-        else if (widget.Alpha != to) Add(new Fade { Widget = widget, What = What.Alpha, From = new Color(0, 0, 0, widget.Alpha), To = new Color(0, 0, 0, to), Length = seconds });
+        if (seconds <= 0 || !widget.Node.IsActive)
+            widget.Alpha = to;
+        else if (widget.Alpha != to)
+            Add(new Fade { Widget = widget, What = What.Alpha, From = new Color(0, 0, 0, widget.Alpha), To = new Color(0, 0, 0, to), Length = seconds });
     }
 
     private static bool Stop(Widget widget, What what)
     {
-        for (int i = 0; i < s_all.Count; i++)
+        for (var i = 0; i < s_all.Count; i++)
             if (s_all[i].Widget == widget && s_all[i].What == what)
             {
                 s_all.RemoveAt(i);
@@ -56,19 +59,23 @@ internal static class Fades
 
     public static void Step(float seconds)
     {
-        for (int i = s_all.Count - 1; i >= 0; i--)
+        for (var i = s_all.Count - 1; i >= 0; i--)
         {
-            Fade fade = s_all[i];
+            var fade = s_all[i];
             fade.Time += seconds;
             s_all[i] = fade;
-            float share = Math.Min(1, fade.Time / fade.Length);
+            var share = Math.Min(1, fade.Time / fade.Length);
             if (fade.Widget.Alive())
             {
-                if (fade.What == What.Sprite) ((Sprite)fade.Widget).FadeOld(1 - share);
-                else if (fade.What == What.Color) fade.Widget.Color = Color.Lerp(fade.From, fade.To, share);
-                else fade.Widget.Alpha = fade.From.A + (fade.To.A - fade.From.A) * share;
+                if (fade.What == What.Sprite)
+                    ((Sprite)fade.Widget).FadeOld(1 - share);
+                else if (fade.What == What.Color)
+                    fade.Widget.Color = Color.Lerp(fade.From, fade.To, share);
+                else
+                    fade.Widget.Alpha = fade.From.A + (fade.To.A - fade.From.A) * share;
             }
-            if (share < 1 && fade.Widget.Alive()) continue;
+            if (share < 1 && fade.Widget.Alive())
+                continue;
             s_all[i] = s_all[^1];
             s_all.RemoveAt(s_all.Count - 1);
         }

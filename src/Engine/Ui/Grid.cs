@@ -19,14 +19,15 @@ public sealed class Grid : Arrangement
 
     protected override Vector2 Arrange(List<Node> members, Widget? own)
     {
-        int count = members.Count;
-        int columns = Columns > 0 ? Columns : Rows > 0 ? (count + Rows - 1) / Rows : own is { HasOwnWidth: true } ? (int)((own.Width + 0.5f) / CellWidth) : count;
+        var count = members.Count;
+        var columns = Columns > 0 ? Columns : Rows > 0 ? (count + Rows - 1) / Rows : own is { HasOwnWidth: true } ? (int)((own.Width + 0.5f) / CellWidth) : count;
         columns = Math.Max(1, columns);
-        int rows = Rows > 0 ? Rows : (count + columns - 1) / columns;
+        var rows = Rows > 0 ? Rows : (count + columns - 1) / columns;
         var size = new Vector2(Math.Min(columns, count) * CellWidth, Math.Min(rows, count) * CellHeight);
-        if (own != null) own.ContentSize = size;
-        Box box = own?.Box ?? new Box(0, 0, 0, 0);
-        for (int i = 0; i < count; i++)
+        if (own != null)
+            own.ContentSize = size;
+        var box = own?.Box ?? new Box(0, 0, 0, 0);
+        for (var i = 0; i < count; i++)
         {
             int column = Rows > 0 ? i / Rows : i % columns, row = Rows > 0 ? i % Rows : i / columns;
             float left = box.Left + column * CellWidth, top = box.Top - row * CellHeight;

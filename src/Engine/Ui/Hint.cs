@@ -3,8 +3,8 @@ namespace OVMod.Engine.Ui;
 /// <summary>Explains its object when the mouse rests on it, or a finger.</summary>
 public sealed class Hint : Component, IHoverable, IPressable
 {
-    private float _wait = -1;
-    private bool _shows;
+    private float m_wait = -1;
+    private bool m_shows;
 
     public string Text { get; set; } = "";
     public float StartDelay { get; set; } = 0.45f;
@@ -14,9 +14,10 @@ public sealed class Hint : Component, IHoverable, IPressable
 
     private void Begin(bool on)
     {
-        _wait = on ? StartDelay : -1;
-        if (on || !_shows) return;
-        _shows = false;
+        m_wait = on ? StartDelay : -1;
+        if (on || !m_shows)
+            return;
+        m_shows = false;
         Tooltip.Hide();
     }
 
@@ -24,10 +25,12 @@ public sealed class Hint : Component, IHoverable, IPressable
 
     protected override void OnDisplay()
     {
-        if (_wait < 0) return;
-        _wait -= Loop.DisplayDelta;
-        if (_wait >= 0) return;
-        _shows = true;
+        if (m_wait < 0)
+            return;
+        m_wait -= Loop.DisplayDelta;
+        if (m_wait >= 0)
+            return;
+        m_shows = true;
         Tooltip.Show(Text, Node);
     }
 }

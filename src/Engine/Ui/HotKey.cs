@@ -12,7 +12,8 @@ public sealed class HotKey : Component
         set
         {
             field = value;
-            if (Cap.Alive()) Cap.Text = value.Cap();
+            if (Cap.Alive())
+                Cap.Text = value.Cap();
         }
     }
 
@@ -23,7 +24,8 @@ public sealed class HotKey : Component
         set
         {
             field = value;
-            if (value.Alive()) value.Text = Key.Cap();
+            if (value.Alive())
+                value.Text = Key.Cap();
         }
     }
 
@@ -34,9 +36,11 @@ public sealed class HotKey : Component
     {
         get
         {
-            if (!Pointer.MouseOn) return false;
-            for (Node? met = Picker.PickWidget(Pointer.PixelOf(Node)); met != null; met = met.Parent)
-                if (met == Node) return true;
+            if (!Pointer.MouseOn)
+                return false;
+            for (var met = Picker.PickWidget(Pointer.PixelOf(Node)); met != null; met = met.Parent)
+                if (met == Node)
+                    return true;
             return false;
         }
     }

@@ -7,7 +7,7 @@ public static class Inks
 
     public static void Set(string plain, string shade) => s_shades[Color.Parse(plain).Packed] = Color.Parse(shade);
 
-    internal static Color Of(Color color) => s_shades.TryGetValue(color.WithAlpha(1).Packed, out Color shade) ? shade.WithAlpha(color.A) : color;
+    internal static Color Of(Color color) => s_shades.TryGetValue(color.WithAlpha(1).Packed, out var shade) ? shade.WithAlpha(color.A) : color;
 
     internal static void Clear() => s_shades.Clear();
 }

@@ -9,16 +9,18 @@ internal static class KeyButtons
     public static void Remove(HotKey key)
     {
         s_all.Remove(key);
-        if (s_held.Remove(key)) Pointer.TellPress(key.Node, false);
+        if (s_held.Remove(key))
+            Pointer.TellPress(key.Node, false);
     }
 
     /// <summary>True when a control has taken it.</summary>
     public static bool Press(Key key)
     {
-        for (int i = s_all.Count - 1; i >= 0; i--)
+        for (var i = s_all.Count - 1; i >= 0; i--)
         {
-            if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable) continue;
-            HotKey pressed = s_all[i];
+            if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable)
+                continue;
+            var pressed = s_all[i];
             s_held.Add(pressed);
             Pointer.TellPress(pressed.Node, true);
             return true;
@@ -28,13 +30,15 @@ internal static class KeyButtons
 
     public static void Release(Key key)
     {
-        for (int i = s_held.Count - 1; i >= 0; i--)
+        for (var i = s_held.Count - 1; i >= 0; i--)
         {
-            if (i >= s_held.Count || s_held[i].Key != key) continue;
-            HotKey released = s_held[i];
+            if (i >= s_held.Count || s_held[i].Key != key)
+                continue;
+            var released = s_held[i];
             s_held.RemoveAt(i);
             Pointer.TellPress(released.Node, false);
-            if (released.Alive() && released.IsRunning) Pointer.TellClick(released.Node);
+            if (released.Alive() && released.IsRunning)
+                Pointer.TellClick(released.Node);
         }
     }
 

@@ -26,11 +26,14 @@ public static class Keyboard
 
     public static void Focus(Component? component)
     {
-        if (Focused == component) return;
-        Component? before = Focused;
+        if (Focused == component)
+            return;
+        var before = Focused;
         Focused = component;
-        if (before.Alive()) ((IFocusable)before).OnFocus(false);
-        if (Focused == component && component.Alive()) ((IFocusable)component).OnFocus(true);
+        if (before.Alive())
+            ((IFocusable)before).OnFocus(false);
+        if (Focused == component && component.Alive())
+            ((IFocusable)component).OnFocus(true);
     }
 
     // ---------- what the window tells ----------
@@ -49,8 +52,9 @@ public static class Keyboard
     /// <summary>Whoever held keys has turned to another window.</summary>
     public static void ReleaseAll()
     {
-        for (int i = 1; i < KeyCount; i++)
-            if (s_held[i]) Release((Key)i);
+        for (var i = 1; i < KeyCount; i++)
+            if (s_held[i])
+                Release((Key)i);
     }
 
     // ---------- what the game asks in a tick ----------
@@ -66,9 +70,9 @@ public static class Keyboard
 
     internal static void Step()
     {
-        for (int i = 0; i < s_strokes.Count; i++)
+        for (var i = 0; i < s_strokes.Count; i++)
         {
-            Stroke stroke = s_strokes[i];
+            var stroke = s_strokes[i];
             var focused = Focused is { IsRunning: true } and IFocusable ? (IFocusable)Focused : null;
             if (stroke.Text != null)
             {
@@ -78,12 +82,15 @@ public static class Keyboard
             s_held[(int)stroke.Key] = stroke.Down;
             if (stroke.Down)
             {
-                if (focused != null && focused.OnKey(stroke.Key)) continue;
-                if (stroke.Repeat) continue;
+                if (focused != null && focused.OnKey(stroke.Key))
+                    continue;
+                if (stroke.Repeat)
+                    continue;
                 s_pressed[(int)stroke.Key] = true;
                 s_released[(int)stroke.Key] = false;
                 // One press goes back one step: what a close button has taken is not the scene's back key too.
-                if (focused == null && KeyButtons.Press(stroke.Key) && stroke.Key == Key.Escape) s_pressed[(int)stroke.Key] = false;
+                if (focused == null && KeyButtons.Press(stroke.Key) && stroke.Key == Key.Escape)
+                    s_pressed[(int)stroke.Key] = false;
             }
             else
             {
@@ -97,15 +104,19 @@ public static class Keyboard
     /// <summary>Hands what happened since the last tick to this one.</summary>
     internal static void BeginTick()
     {
-        for (int i = 0; i < KeyCount; i++)
+        for (var i = 0; i < KeyCount; i++)
         {
             s_wentDown[i] = s_pressed[i];
             s_wentUp[i] = s_released[i];
-            if (s_pressed[i]) s_down[i] = true;
-            else if (s_released[i] || !s_held[i]) s_down[i] = false;
+            if (s_pressed[i])
+                s_down[i] = true;
+            else if (s_released[i] || !s_held[i])
+                s_down[i] = false;
             // Pressed and let go between two ticks: down in this one, up in the next.
-            if (!s_pressed[i]) s_released[i] = false;
-            else s_wentUp[i] = false;
+            if (!s_pressed[i])
+                s_released[i] = false;
+            else
+                s_wentUp[i] = false;
             s_pressed[i] = false;
         }
     }
@@ -114,6 +125,7 @@ public static class Keyboard
     {
         Focused = null;
         s_strokes.Clear();
-        foreach (bool[] keys in (ReadOnlySpan<bool[]>)[s_down, s_wentDown, s_wentUp, s_pressed, s_released, s_held]) Array.Clear(keys);
+        foreach (var keys in (ReadOnlySpan<bool[]>)[s_down, s_wentDown, s_wentUp, s_pressed, s_released, s_held])
+            Array.Clear(keys);
     }
 }

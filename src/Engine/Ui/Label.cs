@@ -14,12 +14,12 @@ public enum TextAlign
 /// </summary>
 public class Label : Widget
 {
-    private readonly TextLayout _layout = new();
-    private bool _laidOut;
-    private float _factor = 1;
-    private Vector2 _printed;
-    private PixelScale _seenScale;
-    private int _glyphVersion;
+    private readonly TextLayout m_layout = new();
+    private bool m_laidOut;
+    private float m_factor = 1;
+    private Vector2 m_printed;
+    private PixelScale m_seenScale;
+    private int m_glyphVersion;
 
     public string Text { get; set => Change(ref field, value ?? ""); } = "";
 
@@ -77,7 +77,7 @@ public class Label : Widget
         get
         {
             LayOut();
-            return _layout.SpotCount;
+            return m_layout.SpotCount;
         }
     }
 
@@ -87,7 +87,7 @@ public class Label : Widget
         get
         {
             LayOut();
-            return _printed;
+            return m_printed;
         }
     }
 
@@ -97,9 +97,9 @@ public class Label : Widget
         get
         {
             LayOut();
-            Box box = Box;
-            float left = LineStart(box, new TextLine { Width = _printed.X }), top = TextTop(box);
-            return new Box(left, top - _printed.Y, left + _printed.X, top);
+            var box = Box;
+            float left = LineStart(box, new TextLine { Width = m_printed.X }), top = TextTop(box);
+            return new Box(left, top - m_printed.Y, left + m_printed.X, top);
         }
     }
 
@@ -109,7 +109,7 @@ public class Label : Widget
         get
         {
             LayOut();
-            return _layout.IsCut;
+            return m_layout.IsCut;
         }
     }
 
@@ -118,22 +118,26 @@ public class Label : Widget
     /// <summary>Sets the text from a buffer; an equal one costs nothing.</summary>
     public void SetText(ReadOnlySpan<char> text)
     {
-        if (!text.SequenceEqual(Text)) Text = text.ToString();
+        if (!text.SequenceEqual(Text))
+            Text = text.ToString();
     }
 
     /// <summary>The address of the link under a pixel (origin bottom left), or "".</summary>
     public string LinkAt(Vector2 pixel)
     {
-        if (!Picker.ToLocal(Node, Picker.ViewOf(Node), pixel, out Vector2 place)) return "";
+        if (!Picker.ToLocal(Node, Picker.ViewOf(Node), pixel, out var place))
+            return "";
         LayOut();
-        Box box = Box;
-        float down = TextTop(box) - place.Y;
-        int number = (int)MathF.Floor(down / LineStep);
-        if (number < 0 || number >= _layout.LineCount) return "";
-        TextLine line = _layout.Lines[number];
-        float x = place.X - LineStart(box, line);
-        foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
-            if (x >= spot.X && x < spot.X + spot.Advance) return _layout.Link(spot.Link);
+        var box = Box;
+        var down = TextTop(box) - place.Y;
+        var number = (int)MathF.Floor(down / LineStep);
+        if (number < 0 || number >= m_layout.LineCount)
+            return "";
+        var line = m_layout.Lines[number];
+        var x = place.X - LineStart(box, line);
+        foreach (ref readonly var spot in m_layout.Spots.Slice(line.First, line.Count))
+            if (x >= spot.X && x < spot.X + spot.Advance)
+                return m_layout.Link(spot.Link);
         return "";
     }
 
@@ -143,13 +147,14 @@ public class Label : Widget
     internal Vector2 CaretAt(int index)
     {
         LayOut();
-        Box box = Box;
-        for (int l = _layout.LineCount - 1; l >= 0; l--)
+        var box = Box;
+        for (var l = m_layout.LineCount - 1; l >= 0; l--)
         {
-            TextLine line = _layout.Lines[l];
-            if (l > 0 && (line.First >= _layout.SpotCount || _layout.Spots[line.First].Index > index)) continue;
-            float x = line.Width;
-            foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
+            var line = m_layout.Lines[l];
+            if (l > 0 && (line.First >= m_layout.SpotCount || m_layout.Spots[line.First].Index > index))
+                continue;
+            var x = line.Width;
+            foreach (ref readonly var spot in m_layout.Spots.Slice(line.First, line.Count))
                 if (spot.Index >= index)
                 {
                     x = spot.X;
@@ -164,89 +169,96 @@ public class Label : Widget
     internal int IndexAt(Vector2 place)
     {
         LayOut();
-        if (_layout.LineCount == 0) return 0;
-        Box box = Box;
-        TextLine line = _layout.Lines[Math.Clamp((int)MathF.Floor((TextTop(box) - place.Y) / LineStep), 0, _layout.LineCount - 1)];
-        float x = place.X - LineStart(box, line);
-        foreach (ref readonly TextSpot spot in _layout.Spots.Slice(line.First, line.Count))
-            if (x < spot.X + spot.Advance / 2) return spot.Index;
-        int end = line.First + line.Count;
-        return end < _layout.SpotCount ? _layout.Spots[end].Index : Text.Length;
+        if (m_layout.LineCount == 0)
+            return 0;
+        var box = Box;
+        var line = m_layout.Lines[Math.Clamp((int)MathF.Floor((TextTop(box) - place.Y) / LineStep), 0, m_layout.LineCount - 1)];
+        var x = place.X - LineStart(box, line);
+        foreach (ref readonly var spot in m_layout.Spots.Slice(line.First, line.Count))
+            if (x < spot.X + spot.Advance / 2)
+                return spot.Index;
+        var end = line.First + line.Count;
+        return end < m_layout.SpotCount ? m_layout.Spots[end].Index : Text.Length;
     }
 
     /// <summary>Units from one line to the next.</summary>
-    internal float LineStep => FontSize * _factor * (LineHeight > 0 ? LineHeight : Face is { } face ? face.Ascent + face.Descent : 1.36f);
+    internal float LineStep => FontSize * m_factor * (LineHeight > 0 ? LineHeight : Face is { } face ? face.Ascent + face.Descent : 1.36f);
 
     // ---------- layout ----------
 
     private FontFace? Face => Font ?? UiAssets.DefaultFont;
 
-    protected override void OnResized() => _laidOut = false;
+    protected override void OnResized() => m_laidOut = false;
 
     private void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
-        _laidOut = false;
+        m_laidOut = false;
         MarkChanged();
     }
 
     private void Repaint<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         MarkChanged();
     }
 
     private void LayOut()
     {
-        if (_laidOut) return;
-        _laidOut = true;
-        _factor = 1;
+        if (m_laidOut)
+            return;
+        m_laidOut = true;
+        m_factor = 1;
         if (Face is not { } face)
         {
-            _printed = default;
+            m_printed = default;
             return;
         }
         // Only a width that was set limits the text; asking for Width here would ask for this very layout.
         float width = HasOwnWidth ? Width : MaxWidth, height = HasOwnHeight ? Height : float.MaxValue;
-        bool wrap = Wrap || (!HasOwnWidth && MaxWidth > 0);
+        var wrap = Wrap || (!HasOwnWidth && MaxWidth > 0);
         var rules = new TextRules(face, FontSize, Tracking, width, wrap, Shrink ? 0 : Lines, !Literal, Capitals);
         Measure(rules);
-        if (!Shrink || width <= 0 || Fits()) return;
+        if (!Shrink || width <= 0 || Fits())
+            return;
         if (!wrap)
         {
-            _factor = Math.Max(LeastSize, Math.Min(width / _layout.Width, height / Math.Max(0.01f, _printed.Y)));
+            m_factor = Math.Max(LeastSize, Math.Min(width / m_layout.Width, height / Math.Max(0.01f, m_printed.Y)));
             Measure(Smaller());
         }
         else
         {
-            while (_factor > LeastSize && !Fits())
+            while (m_factor > LeastSize && !Fits())
             {
-                _factor = Math.Max(LeastSize, _factor - 0.05f);
+                m_factor = Math.Max(LeastSize, m_factor - 0.05f);
                 Measure(Smaller());
             }
         }
-        if (!Fits()) Measure(Smaller() with { Lines = Math.Max(1, Lines > 0 ? Lines : (int)(height / LineStep)) });
+        if (!Fits())
+            Measure(Smaller() with { Lines = Math.Max(1, Lines > 0 ? Lines : (int)(height / LineStep)) });
 
-        bool Fits() => !_layout.IsCut && _layout.Width <= width + 0.01f && _printed.Y <= height + 0.01f && (Lines == 0 || _layout.LineCount <= Lines);
-        TextRules Smaller() => rules with { Size = FontSize * _factor, Tracking = Tracking * _factor };
+        bool Fits() => !m_layout.IsCut && m_layout.Width <= width + 0.01f && m_printed.Y <= height + 0.01f && (Lines == 0 || m_layout.LineCount <= Lines);
+        TextRules Smaller() => rules with { Size = FontSize * m_factor, Tracking = Tracking * m_factor };
         void Measure(in TextRules now)
         {
-            _layout.Set(Text, now);
-            _printed = new Vector2(_layout.Width, _layout.LineCount * LineStep);
+            m_layout.Set(Text, now);
+            m_printed = new Vector2(m_layout.Width, m_layout.LineCount * LineStep);
         }
     }
 
     private float TextTop(in Box box)
     {
-        float share = 1 - Pivot.Share().Y;
-        return box.Top - (box.Height - _printed.Y) * share;
+        var share = 1 - Pivot.Share().Y;
+        return box.Top - (box.Height - m_printed.Y) * share;
     }
 
     private float LineStart(in Box box, in TextLine line)
     {
-        float share = Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => Pivot.Share().X };
+        var share = Align switch { TextAlign.Left => 0, TextAlign.Center => 0.5f, TextAlign.Right => 1, _ => Pivot.Share().X };
         return box.Left + (box.Width - line.Width) * share;
     }
 
@@ -254,59 +266,70 @@ public class Label : Widget
 
     internal override bool WantsRedraw(in PixelScale scale)
     {
-        if (UiPainter.Glyphs is { } glyphs && glyphs.Version != _glyphVersion) return true;
-        PixelScale drawn = Shape.Scale;
-        if (MathF.Abs(scale.Y - drawn.Y) < 0.001f * drawn.Y && MathF.Abs(scale.X - drawn.X) < 0.001f * drawn.X) return false;
+        if (UiPainter.Glyphs is { } glyphs && glyphs.Version != m_glyphVersion)
+            return true;
+        var drawn = Shape.Scale;
+        if (MathF.Abs(scale.Y - drawn.Y) < 0.001f * drawn.Y && MathF.Abs(scale.X - drawn.X) < 0.001f * drawn.X)
+            return false;
         // While it grows or shrinks, the glyphs at hand are stretched; new ones are made once it rests, or when they would look coarse.
-        bool rests = _seenScale == scale;
-        _seenScale = scale;
+        var rests = m_seenScale == scale;
+        m_seenScale = scale;
         return rests || scale.Y > drawn.Y * 1.6f || scale.Y < drawn.Y * 0.5f;
     }
 
     protected internal override void Draw(UiShape shape)
     {
         shape.IsText = true;
-        if (UiPainter.Glyphs is not { } glyphs) return;
+        if (UiPainter.Glyphs is not { } glyphs)
+            return;
         LayOut();
-        _glyphVersion = glyphs.Version;
-        if (_layout.SpotCount == 0 || shape.Scale.X <= 0 || shape.Scale.Y <= 0) return;
-        if (Shadow != 0) DrawText(shape, glyphs, Outline, -Shadow, ShadowColor.WithAlpha(ShadowColor.A * Color.A), ShadowColor);
-        if (Outline > 0) DrawText(shape, glyphs, Outline, 0, OutlineColor.WithAlpha(OutlineColor.A * Color.A), OutlineColor);
+        m_glyphVersion = glyphs.Version;
+        if (m_layout.SpotCount == 0 || shape.Scale.X <= 0 || shape.Scale.Y <= 0)
+            return;
+        if (Shadow != 0)
+            DrawText(shape, glyphs, Outline, -Shadow, ShadowColor.WithAlpha(ShadowColor.A * Color.A), ShadowColor);
+        if (Outline > 0)
+            DrawText(shape, glyphs, Outline, 0, OutlineColor.WithAlpha(OutlineColor.A * Color.A), OutlineColor);
         DrawText(shape, glyphs, 0, 0, Inks.Of(Color), null);
     }
 
     /// <summary>One copy of all letters. Pens stand on quarters of a pixel, base lines on whole ones.</summary>
     private void DrawText(UiShape shape, IGlyphs glyphs, float outline, float rise, Color color, Color? flat)
     {
-        if (Face is not { } face) return;
-        PixelScale scale = shape.Scale;
-        Box box = Box;
-        float pixels = FontSize * _factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), size = Sharpness(pixels, scale.IsExact);
+        if (Face is not { } face)
+            return;
+        var scale = shape.Scale;
+        var box = Box;
+        float pixels = FontSize * m_factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), size = Sharpness(pixels, scale.IsExact);
         // Glyphs of the very size stand on pixels; others are stretched.
-        bool isExact = scale.IsExact && size == pixels;
-        float unitX = isExact ? 1 / scale.X : FontSize * _factor / size, unitY = isExact ? 1 / scale.Y : unitX;
-        float thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
-        float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * _factor * (face.Ascent + face.Descent)) / 2 + FontSize * _factor * face.Ascent;
-        float footY = 0.02f * FontSize * _factor, headY = face.CapHeight * FontSize * _factor;
-        int left = Shown < 0 ? int.MaxValue : Shown;
-        for (int l = 0; l < _layout.LineCount; l++)
+        var isExact = scale.IsExact && size == pixels;
+        float unitX = isExact ? 1 / scale.X : FontSize * m_factor / size, unitY = isExact ? 1 / scale.Y : unitX;
+        var thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
+        float top = box.Top - TextTop(box), step = LineStep, ascent = (step - FontSize * m_factor * (face.Ascent + face.Descent)) / 2 + FontSize * m_factor * face.Ascent;
+        float footY = 0.02f * FontSize * m_factor, headY = face.CapHeight * FontSize * m_factor;
+        var left = Shown < 0 ? int.MaxValue : Shown;
+        for (var l = 0; l < m_layout.LineCount; l++)
         {
-            TextLine line = _layout.Lines[l];
-            float baseline = box.Top - MathF.Round((top + l * step + ascent - rise) / unitY) * unitY;
-            float start = LineStart(box, line) - box.Left;
-            for (int i = line.First; i < line.First + line.Count && i < left; i++)
+            var line = m_layout.Lines[l];
+            var baseline = box.Top - MathF.Round((top + l * step + ascent - rise) / unitY) * unitY;
+            var start = LineStart(box, line) - box.Left;
+            for (var i = line.First; i < line.First + line.Count && i < left; i++)
             {
-                ref readonly TextSpot spot = ref _layout.Spots[i];
-                if (spot.Character == ' ') continue;
-                int quarters = (int)MathF.Round((start + spot.X) / unitX * 4);
-                GlyphPicture glyph = glyphs.Get(spot.Face, spot.Character, size, quarters & 3, thick);
-                if (glyph.IsEmpty) continue;
-                float pen = (quarters >> 2) * unitX + box.Left;
+                ref readonly var spot = ref m_layout.Spots[i];
+                if (spot.Character == ' ')
+                    continue;
+                var quarters = (int)MathF.Round((start + spot.X) / unitX * 4);
+                var glyph = glyphs.Get(spot.Face, spot.Character, size, quarters & 3, thick);
+                if (glyph.IsEmpty)
+                    continue;
+                var pen = (quarters >> 2) * unitX + box.Left;
                 var place = new Box(pen + glyph.Left * unitX, baseline + glyph.Bottom * unitY, pen + glyph.Right * unitX, baseline + glyph.Top * unitY);
-                if (flat == null && spot.Color is { } own) shape.Add(place, glyph.Uv, Inks.Of(own).WithAlpha(own.A * color.A).Packed);
+                if (flat == null && spot.Color is { } own)
+                    shape.Add(place, glyph.Uv, Inks.Of(own).WithAlpha(own.A * color.A).Packed);
                 else if (flat == null && FootColor is { } foot)
                     shape.Add(place, glyph.Uv, Shade(color, foot, (place.Top - baseline - footY) / headY).Packed, Shade(color, foot, (place.Bottom - baseline - footY) / headY).Packed);
-                else shape.Add(place, glyph.Uv, color.Packed);
+                else
+                    shape.Add(place, glyph.Uv, color.Packed);
             }
         }
     }
@@ -316,7 +339,8 @@ public class Label : Widget
     /// <summary>The size in which glyphs are made. In the scene and on the move it goes in steps, so that few sizes are kept.</summary>
     private static float Sharpness(float pixels, bool exact)
     {
-        if (exact) return Math.Clamp(pixels, 4, 200);
+        if (exact)
+            return Math.Clamp(pixels, 4, 200);
         return Math.Clamp(MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(1, pixels)) * 3) / 3), 8, 160);
     }
 }

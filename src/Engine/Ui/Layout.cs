@@ -14,12 +14,14 @@ internal static class Layout
 {
     public static void Run()
     {
-        List<UiPanel> panels = UiPanel.All;
-        for (int i = 0; i < panels.Count; i++)
+        var panels = UiPanel.All;
+        for (var i = 0; i < panels.Count; i++)
         {
-            UiPanel panel = panels[i];
-            if (panel is UiRoot root) root.Fit();
-            else if (panel.Above != null) continue;
+            var panel = panels[i];
+            if (panel is UiRoot root)
+                root.Fit();
+            else if (panel.Above != null)
+                continue;
             Visit(panel.Node, default);
         }
     }
@@ -30,42 +32,48 @@ internal static class Layout
     /// <summary>The box that children of an object are placed in, in the object's own space.</summary>
     private static Box BoxOf(Node? node)
     {
-        if (node == null) return default;
+        if (node == null)
+            return default;
         return node.Get<Widget>() is { } widget ? widget.Box : Within(BoxOf(node.Parent), node);
     }
 
     private static Box Within(in Box box, Node node)
     {
-        Vector3 at = node.Position;
+        var at = node.Position;
         return box.Moved(new Vector2(-at.X, -at.Y));
     }
 
     private static void Visit(Node node, in Box parent)
     {
-        List<Component> components = node.ComponentList;
+        var components = node.ComponentList;
         Widget? first = null;
         IArranger? arranger = null;
-        for (int i = 0; i < components.Count; i++)
+        for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is Widget widget)
             {
-                if (first != null) widget.Follow(first);
+                if (first != null)
+                    widget.Follow(first);
                 widget.PlaceIn(parent);
                 first ??= widget;
             }
-            else if (components[i] is IArranger found) arranger = found;
+            else if (components[i] is IArranger found)
+                arranger = found;
         }
-        if (node.ChildList.Count == 0) return;
+        if (node.ChildList.Count == 0)
+            return;
         Below(node, first?.Box ?? Within(parent, node));
-        if (arranger == null) return;
+        if (arranger == null)
+            return;
         arranger.Arrange();
         first?.PlaceIn(parent); // it may have taken the size of its content
     }
 
     private static void Below(Node node, in Box box)
     {
-        List<Node> children = node.ChildList;
-        for (int i = 0; i < children.Count; i++)
-            if (children[i].IsActive) Visit(children[i], box);
+        var children = node.ChildList;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].IsActive)
+                Visit(children[i], box);
     }
 }

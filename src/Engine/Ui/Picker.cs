@@ -15,12 +15,14 @@ public static class Picker
         get
         {
             s_cameras.Clear();
-            for (int i = Drawables.Cameras.Count - 1; i >= 0; i--)
+            for (var i = Drawables.Cameras.Count - 1; i >= 0; i--)
             {
-                Camera camera = Drawables.Cameras[i];
-                if (camera.Target != null) continue;
-                int at = s_cameras.Count;
-                while (at > 0 && s_cameras[at - 1].Order < camera.Order) at--;
+                var camera = Drawables.Cameras[i];
+                if (camera.Target != null)
+                    continue;
+                var at = s_cameras.Count;
+                while (at > 0 && s_cameras[at - 1].Order < camera.Order)
+                    at--;
                 s_cameras.Insert(at, camera);
             }
             return s_cameras;
@@ -30,18 +32,21 @@ public static class Picker
     /// <summary>The topmost object with a touch box under a pixel (origin bottom left).</summary>
     public static Node? Pick(Vector2 pixel, IUiView view)
     {
-        if (!view.GetRay(pixel, out Vector3 from, out Vector3 way)) return null;
+        if (!view.GetRay(pixel, out var from, out var way))
+            return null;
         s_walk.Run(view.SceneMask);
-        for (int i = s_walk.Count - 1; i >= 0; i--)
+        for (var i = s_walk.Count - 1; i >= 0; i--)
         {
-            ref WalkEntry entry = ref s_walk[i];
+            ref var entry = ref s_walk[i];
             var box = (TouchBox)entry.Item;
-            if (!Strike(box.Node, from, way, out Vector2 place) || !box.Box.Contains(place)) continue;
-            int clipper = s_walk.Panel(entry.Panel).Clipper;
+            if (!Strike(box.Node, from, way, out var place) || !box.Box.Contains(place))
+                continue;
+            var clipper = s_walk.Panel(entry.Panel).Clipper;
             if (clipper >= 0)
             {
-                ref PanelEntry panel = ref s_walk.Panel(clipper);
-                if (!Strike(panel.Panel.Node, from, way, out Vector2 seen) || !panel.Window.Contains(seen)) continue;
+                ref var panel = ref s_walk.Panel(clipper);
+                if (!Strike(panel.Panel.Node, from, way, out var seen) || !panel.Window.Contains(seen))
+                    continue;
             }
             return box.Node;
         }
@@ -51,17 +56,20 @@ public static class Picker
     /// <summary>The topmost widget under a pixel, on the screen or in the scene.</summary>
     public static Node? PickWidget(Vector2 pixel)
     {
-        if (Pick(pixel, ScreenView.Instance) is { } found) return found;
-        foreach (Camera camera in Cameras)
-            if (Pick(pixel, camera.Widgets) is { } inScene) return inScene;
+        if (Pick(pixel, ScreenView.Instance) is { } found)
+            return found;
+        foreach (var camera in Cameras)
+            if (Pick(pixel, camera.Widgets) is { } inScene)
+                return inScene;
         return null;
     }
 
     /// <summary>The nearest body of the scene under a pixel, whatever widgets lie over it.</summary>
     public static Node? PickBody(Vector2 pixel)
     {
-        foreach (Camera camera in Cameras)
-            if (camera.Widgets.GetRay(pixel, out Vector3 from, out Vector3 way) && Physics.Raycast(from, way, camera.Far, camera.Mask, out RayHit hit)) return hit.Collider.Node;
+        foreach (var camera in Cameras)
+            if (camera.Widgets.GetRay(pixel, out var from, out var way) && Physics.Raycast(from, way, camera.Far, camera.Mask, out var hit))
+                return hit.Collider.Node;
         return null;
     }
 
@@ -69,8 +77,9 @@ public static class Picker
     public static IUiView ViewOf(Node node)
     {
         if (node.GetAbove<UiRoot>() == null)
-            foreach (Camera camera in Cameras)
-                if ((camera.Mask & 1 << node.Layer) != 0) return camera.Widgets;
+            foreach (var camera in Cameras)
+                if ((camera.Mask & 1 << node.Layer) != 0)
+                    return camera.Widgets;
         return ScreenView.Instance;
     }
 
@@ -78,25 +87,29 @@ public static class Picker
     public static bool ToLocal(Node node, IUiView view, Vector2 pixel, out Vector2 place)
     {
         place = default;
-        return view.GetRay(pixel, out Vector3 from, out Vector3 way) && Strike(node, from, way, out place);
+        return view.GetRay(pixel, out var from, out var way) && Strike(node, from, way, out place);
     }
 
     private static bool Strike(Node node, Vector3 from, Vector3 way, out Vector2 place)
     {
         place = default;
-        Matrix4x4 world = node.World;
+        var world = node.World;
         if (world is { M12: 0, M13: 0, M21: 0, M23: 0 } && way is { X: 0, Y: 0 })
         {
-            if (world.M11 == 0 || world.M22 == 0) return false;
+            if (world.M11 == 0 || world.M22 == 0)
+                return false;
             place = new Vector2((from.X - world.M41) / world.M11, (from.Y - world.M42) / world.M22);
             return true;
         }
-        if (!Matrix4x4.Invert(world, out Matrix4x4 back)) return false;
+        if (!Matrix4x4.Invert(world, out var back))
+            return false;
         Vector3 start = Vector3.Transform(from, back), along = Vector3.TransformNormal(way, back);
-        if (MathF.Abs(along.Z) < 1e-9f) return false;
-        float distance = -start.Z / along.Z;
-        if (distance < 0) return false;
-        Vector3 hit = start + along * distance;
+        if (MathF.Abs(along.Z) < 1e-9f)
+            return false;
+        var distance = -start.Z / along.Z;
+        if (distance < 0)
+            return false;
+        var hit = start + along * distance;
         place = new Vector2(hit.X, hit.Y);
         return true;
     }

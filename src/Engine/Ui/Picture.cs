@@ -8,7 +8,8 @@ public sealed class Picture : Widget
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkChanged();
         }
@@ -20,7 +21,8 @@ public sealed class Picture : Widget
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkChanged();
         }
@@ -32,7 +34,8 @@ public sealed class Picture : Widget
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkChanged();
         }
@@ -42,15 +45,18 @@ public sealed class Picture : Widget
 
     protected internal override void Draw(UiShape shape)
     {
-        if (Texture == null) return;
+        if (Texture == null)
+            return;
         shape.Texture = Texture;
-        Vector4 part = Part;
-        Box box = Box;
+        var part = Part;
+        var box = Box;
         if (Crop && box.Height > 0 && Texture.Height > 0)
         {
             float shape0 = Texture.Width * part.Z / (Texture.Height * part.W), wanted = box.Width / box.Height;
-            if (shape0 > wanted) part = new Vector4(part.X + part.Z * (1 - wanted / shape0) / 2, part.Y, part.Z * wanted / shape0, part.W);
-            else part = new Vector4(part.X, part.Y + part.W * (1 - shape0 / wanted) / 2, part.Z, part.W * shape0 / wanted);
+            if (shape0 > wanted)
+                part = new Vector4(part.X + part.Z * (1 - wanted / shape0) / 2, part.Y, part.Z * wanted / shape0, part.W);
+            else
+                part = new Vector4(part.X, part.Y + part.W * (1 - shape0 / wanted) / 2, part.Z, part.W * shape0 / wanted);
         }
         shape.Add(box, new Box(part.X, part.Y + part.W, part.X + part.Z, part.Y), Color.Packed);
     }

@@ -61,8 +61,9 @@ public static class Pointer
     {
         get
         {
-            foreach (Touch touch in s_touches)
-                if (touch.Phase == TouchPhase.Began) return true;
+            foreach (var touch in s_touches)
+                if (touch.Phase == TouchPhase.Began)
+                    return true;
             return false;
         }
     }
@@ -82,9 +83,9 @@ public static class Pointer
     /// <summary>The pixel in the middle of an object's touch box or widget, as the screen or a scene's camera shows it.</summary>
     public static Vector2 PixelOf(Node node)
     {
-        Box box = node.Get<TouchBox>()?.Box ?? node.Get<Widget>()?.ViewBox ?? default;
-        Vector3 world = Vector3.Transform(new Vector3(box.Center, 0), node.World);
-        return Picker.ViewOf(node).ToPixel(world, out Vector2 pixel) ? pixel : new Vector2(-1);
+        var box = node.Get<TouchBox>()?.Box ?? node.Get<Widget>()?.ViewBox ?? default;
+        var world = Vector3.Transform(new Vector3(box.Center, 0), node.World);
+        return Picker.ViewOf(node).ToPixel(world, out var pixel) ? pixel : new Vector2(-1);
     }
 
     /// <summary>Presses and lets go in the middle of an object. Whatever covers it gets the click instead, as for a player.</summary>
@@ -102,7 +103,8 @@ public static class Pointer
     {
         Move(from);
         Down(from);
-        for (int i = 1; i <= steps; i++) Move(Vector2.Lerp(from, to, (float)i / steps));
+        for (var i = 1; i <= steps; i++)
+            Move(Vector2.Lerp(from, to, (float)i / steps));
         Up(to);
     }
 
@@ -114,27 +116,35 @@ public static class Pointer
     internal static void Step(float seconds)
     {
         s_clock += seconds;
-        int count = s_events.Count;
-        for (int i = 0; i < count && i < s_events.Count; i++) // a handler may start everything anew
+        var count = s_events.Count;
+        for (var i = 0; i < count && i < s_events.Count; i++) // a handler may start everything anew
         {
-            Event e = s_events[i];
+            var e = s_events[i];
             if (e.What == What.Scroll)
             {
-                if (MouseOn) TellScroll(e.Place);
+                if (MouseOn)
+                    TellScroll(e.Place);
                 continue;
             }
             CurrentId = e.Id;
-            if (e.What != What.Cancel) Position = e.Place;
-            if (e.Id == 0) s_mouseKnown = true;
-            Finger? finger = FindDown(e.Id);
-            if (e.What == What.Down && finger == null) Begin(e);
-            else if (finger == null) continue;
-            else if (e.What == What.Move) MoveTo(finger, e.Place);
-            else if (e.What is What.Up or What.Cancel) End(finger, e.What == What.Up ? e.Place : finger.Place, e.What == What.Cancel);
+            if (e.What != What.Cancel)
+                Position = e.Place;
+            if (e.Id == 0)
+                s_mouseKnown = true;
+            var finger = FindDown(e.Id);
+            if (e.What == What.Down && finger == null)
+                Begin(e);
+            else if (finger == null)
+                continue;
+            else if (e.What == What.Move)
+                MoveTo(finger, e.Place);
+            else if (e.What is What.Up or What.Cancel)
+                End(finger, e.What == What.Up ? e.Place : finger.Place, e.What == What.Cancel);
         }
         s_events.RemoveRange(0, Math.Min(count, s_events.Count));
-        for (int i = 0; i < s_fingers.Count; i++)
-            if (s_fingers[i] is { IsUp: false, Pressed: not null } finger && !IsOn(finger.Id)) LetGo(finger, false);
+        for (var i = 0; i < s_fingers.Count; i++)
+            if (s_fingers[i] is { IsUp: false, Pressed: not null } finger && !IsOn(finger.Id))
+                LetGo(finger, false);
         Hover();
     }
 
@@ -142,50 +152,60 @@ public static class Pointer
 
     private static void Begin(in Event e)
     {
-        Finger finger = s_spare.TryPop(out Finger? spare) ? spare : new Finger();
+        var finger = s_spare.TryPop(out var spare) ? spare : new Finger();
         (finger.Id, finger.Start, finger.Place, finger.Told) = (e.Id, e.Place, e.Place, e.Place);
         (finger.IsNew, finger.IsUp, finger.IsCanceled, finger.Dragging, finger.CanClick) = (true, false, false, false, true);
         finger.Pressed = null;
         finger.Dragged = null;
         s_fingers.Add(finger);
         s_downAt = s_clock;
-        if (!IsOn(e.Id)) return;
+        if (!IsOn(e.Id))
+            return;
         finger.Pressed = Picker.PickWidget(e.Place);
         finger.OnWidget = finger.Pressed != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
-        if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed) Keyboard.Focus(null);
-        if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt()) finger.CanClick = false; // the touch only stops the list
-        else TellPress(finger.Pressed, true);
+        if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed)
+            Keyboard.Focus(null);
+        if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt())
+            finger.CanClick = false; // the touch only stops the list
+        else
+            TellPress(finger.Pressed, true);
     }
 
     private static void MoveTo(Finger finger, Vector2 place)
     {
-        Vector2 by = place - finger.Place;
+        var by = place - finger.Place;
         finger.Place = place;
-        if (finger.Pressed == null || by == Vector2.Zero) return;
+        if (finger.Pressed == null || by == Vector2.Zero)
+            return;
         if (!finger.Dragging)
         {
-            Vector2 way = place - finger.Start;
-            float share = DragStart * Screen.Width / UiRoot.UnitsWide / way.Length();
-            if (share > 1) return;
+            var way = place - finger.Start;
+            var share = DragStart * Screen.Width / UiRoot.UnitsWide / way.Length();
+            if (share > 1)
+                return;
             finger.Dragging = true;
             finger.Dragged = FindDragged(finger.Pressed, way);
-            if (finger.Dragged == null) return;
+            if (finger.Dragged == null)
+                return;
             if (((Component)finger.Dragged).Node != finger.Pressed)
             {
                 // Somebody above takes it over, such as the list that the pressed button is in.
-                if (finger.CanClick) TellPress(finger.Pressed, false);
+                if (finger.CanClick)
+                    TellPress(finger.Pressed, false);
                 finger.CanClick = false;
             }
             Guard(finger.Dragged, static (d, _) => d.OnDragStart(), default);
             by = way * (1 - share); // no jump by what had to be waited for
         }
-        if (finger.Dragged is Component { IsDestroyed: false }) Guard(finger.Dragged, static (d, by) => d.OnDrag(by), by);
+        if (finger.Dragged is Component { IsDestroyed: false })
+            Guard(finger.Dragged, static (d, by) => d.OnDrag(by), by);
     }
 
     private static void End(Finger finger, Vector2 place, bool canceled)
     {
-        if (!canceled) MoveTo(finger, place);
+        if (!canceled)
+            MoveTo(finger, place);
         finger.IsUp = true;
         finger.IsCanceled = canceled;
         LetGo(finger, !canceled);
@@ -193,64 +213,77 @@ public static class Pointer
 
     private static void LetGo(Finger finger, bool mayClick)
     {
-        Node? pressed = finger.Pressed;
+        var pressed = finger.Pressed;
         finger.Pressed = null;
-        if (finger.Dragged is Component { IsDestroyed: false }) Guard(finger.Dragged, static (d, _) => d.OnDragEnd(), default);
-        bool tookDrag = finger.Dragged != null;
+        if (finger.Dragged is Component { IsDestroyed: false })
+            Guard(finger.Dragged, static (d, _) => d.OnDragEnd(), default);
+        var tookDrag = finger.Dragged != null;
         finger.Dragged = null;
-        if (!pressed.Alive()) return;
-        if (finger.CanClick) TellPress(pressed, false);
-        if (!mayClick || !finger.CanClick || tookDrag || !pressed.Alive() || !pressed.IsActive) return;
-        if (finger.OnWidget ? Picker.PickWidget(finger.Place) != pressed : finger.Dragging) return;
+        if (!pressed.Alive())
+            return;
+        if (finger.CanClick)
+            TellPress(pressed, false);
+        if (!mayClick || !finger.CanClick || tookDrag || !pressed.Alive() || !pressed.IsActive)
+            return;
+        if (finger.OnWidget ? Picker.PickWidget(finger.Place) != pressed : finger.Dragging)
+            return;
         TellClick(pressed);
     }
 
     internal static void TellClick(Node node)
     {
-        for (int i = 0; i < node.ComponentList.Count; i++)
+        for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
             {
-                try { clickable.OnClick(); }
+                try
+                { clickable.OnClick(); }
                 catch (Exception e) { Log.Error($"{node} click", e); }
             }
     }
 
     private static IDraggable? FindDragged(Node from, Vector2 way)
     {
-        for (Node? node = from; node.Alive(); node = node.Parent)
-            for (int i = 0; i < node.ComponentList.Count; i++)
-                if (node.ComponentList[i] is IDraggable draggable && node.ComponentList[i].Enabled && draggable.TakesDrag(way)) return draggable;
+        for (var node = from; node.Alive(); node = node.Parent)
+            for (var i = 0; i < node.ComponentList.Count; i++)
+                if (node.ComponentList[i] is IDraggable draggable && node.ComponentList[i].Enabled && draggable.TakesDrag(way))
+                    return draggable;
         return null;
     }
 
     /// <summary>Presses or lets go an object as the pointer would; a key does so.</summary>
     internal static void TellPress(Node? node, bool down)
     {
-        if (!node.Alive()) return;
-        for (int i = 0; i < node.ComponentList.Count; i++)
+        if (!node.Alive())
+            return;
+        for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IPressable pressable && (!down || node.ComponentList[i].Enabled))
             {
-                try { pressable.OnPress(down); }
+                try
+                { pressable.OnPress(down); }
                 catch (Exception e) { Log.Error($"{node} press", e); }
             }
     }
 
     private static void TellScroll(Vector2 notches)
     {
-        Node? under = Picker.PickWidget(Position);
-        if (under == null) s_wheel += notches.Y;
-        for (Node? node = under; node.Alive(); node = node.Parent)
-            for (int i = 0; i < node.ComponentList.Count; i++)
-                if (node.ComponentList[i] is IScrollable scrollable && node.ComponentList[i].Enabled && scrollable.OnScroll(notches)) return;
+        var under = Picker.PickWidget(Position);
+        if (under == null)
+            s_wheel += notches.Y;
+        for (var node = under; node.Alive(); node = node.Parent)
+            for (var i = 0; i < node.ComponentList.Count; i++)
+                if (node.ComponentList[i] is IScrollable scrollable && node.ComponentList[i].Enabled && scrollable.OnScroll(notches))
+                    return;
     }
 
     private static void Hover()
     {
-        Finger? mouse = FindDown(0);
-        Node? over = s_mouseKnown && MouseOn ? Picker.PickWidget(Position) : null;
-        if (mouse?.Pressed != null && over != mouse.Pressed) over = null; // a pressed button sees only itself
-        if (over == Hovered) return;
-        Node? before = Hovered;
+        var mouse = FindDown(0);
+        var over = s_mouseKnown && MouseOn ? Picker.PickWidget(Position) : null;
+        if (mouse?.Pressed != null && over != mouse.Pressed)
+            over = null; // a pressed button sees only itself
+        if (over == Hovered)
+            return;
+        var before = Hovered;
         Hovered = over;
         TellHover(before, false);
         TellHover(over, true);
@@ -258,25 +291,29 @@ public static class Pointer
 
     private static void TellHover(Node? node, bool over)
     {
-        if (!node.Alive()) return;
-        for (int i = 0; i < node.ComponentList.Count; i++)
+        if (!node.Alive())
+            return;
+        for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IHoverable hoverable)
             {
-                try { hoverable.OnHover(over); }
+                try
+                { hoverable.OnHover(over); }
                 catch (Exception e) { Log.Error($"{node} hover", e); }
             }
     }
 
     private static void Guard(IDraggable dragged, Action<IDraggable, Vector2> call, Vector2 by)
     {
-        try { call(dragged, by); }
+        try
+        { call(dragged, by); }
         catch (Exception e) { Log.Error($"{dragged} drag", e); }
     }
 
     private static Finger? FindDown(int id)
     {
-        foreach (Finger finger in s_fingers)
-            if (finger.Id == id && !finger.IsUp) return finger;
+        foreach (var finger in s_fingers)
+            if (finger.Id == id && !finger.IsUp)
+                return finger;
         return null;
     }
 
@@ -286,16 +323,17 @@ public static class Pointer
     {
         (Wheel, s_wheel) = (s_wheel, 0);
         s_touches.Clear();
-        for (int i = 0; i < s_fingers.Count; i++)
+        for (var i = 0; i < s_fingers.Count; i++)
         {
-            Finger finger = s_fingers[i];
-            Vector2 by = finger.IsNew ? Vector2.Zero : finger.Place - finger.Told;
-            TouchPhase phase = finger.IsNew ? TouchPhase.Began : finger.IsCanceled ? TouchPhase.Canceled : finger.IsUp ? TouchPhase.Ended
+            var finger = s_fingers[i];
+            var by = finger.IsNew ? Vector2.Zero : finger.Place - finger.Told;
+            var phase = finger.IsNew ? TouchPhase.Began : finger.IsCanceled ? TouchPhase.Canceled : finger.IsUp ? TouchPhase.Ended
                 : by == Vector2.Zero ? TouchPhase.Stationary : TouchPhase.Moved;
-            Vector2 place = finger.IsNew ? finger.Start : finger.Place;
+            var place = finger.IsNew ? finger.Start : finger.Place;
             s_touches.Add(new Touch(finger.Id, phase, place, by));
             finger.Told = place;
-            if (finger.IsNew) finger.IsNew = false;
+            if (finger.IsNew)
+                finger.IsNew = false;
             else if (finger.IsUp)
             {
                 s_fingers.RemoveAt(i--);

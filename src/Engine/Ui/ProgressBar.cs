@@ -3,7 +3,7 @@ namespace OVMod.Engine.Ui;
 /// <summary>A bar that grows with its value, from 0 to 1. It grows by its width, so that a leaning end keeps its shape.</summary>
 public class ProgressBar : Component, IArranger
 {
-    private float _shown, _trailShown, _trailWait;
+    private float m_shown, m_trailShown, m_trailWait;
 
     public float Value
     {
@@ -11,10 +11,13 @@ public class ProgressBar : Component, IArranger
         set
         {
             value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
-            if (field == value) return;
-            if (value < field && Trail != null) _trailWait = TrailDelay;
+            if (field == value)
+                return;
+            if (value < field && Trail != null)
+                m_trailWait = TrailDelay;
             field = value;
-            if (Seconds <= 0 || !IsRunning) SkipToValue();
+            if (Seconds <= 0 || !IsRunning)
+                SkipToValue();
         }
     }
 
@@ -36,45 +39,55 @@ public class ProgressBar : Component, IArranger
     /// <summary>Shows the value at once.</summary>
     public void SkipToValue()
     {
-        _shown = Value;
-        if (_trailWait <= 0 || !IsRunning) _trailShown = Value;
+        m_shown = Value;
+        if (m_trailWait <= 0 || !IsRunning)
+            m_trailShown = Value;
     }
 
     protected override void OnDisplay()
     {
-        float step = Seconds > 0 ? Loop.DisplayDelta / Seconds : 1;
-        _shown = _shown < Value ? Math.Min(Value, _shown + step) : Math.Max(Value, _shown - step);
-        if (Trail == null) return;
-        if (_trailShown <= _shown) _trailShown = _shown;
-        else if (_trailWait > 0) _trailWait -= Loop.DisplayDelta;
-        else _trailShown = Math.Max(_shown, _trailShown - Loop.DisplayDelta / 0.4f);
+        var step = Seconds > 0 ? Loop.DisplayDelta / Seconds : 1;
+        m_shown = m_shown < Value ? Math.Min(Value, m_shown + step) : Math.Max(Value, m_shown - step);
+        if (Trail == null)
+            return;
+        if (m_trailShown <= m_shown)
+            m_trailShown = m_shown;
+        else if (m_trailWait > 0)
+            m_trailWait -= Loop.DisplayDelta;
+        else
+            m_trailShown = Math.Max(m_shown, m_trailShown - Loop.DisplayDelta / 0.4f);
     }
 
     void IArranger.Arrange() => Arrange();
 
     protected virtual void Arrange()
     {
-        Box track = Track;
-        Fit(Foreground, track, _shown);
-        Fit(Trail, track, _trailShown);
+        var track = Track;
+        Fit(Foreground, track, m_shown);
+        Fit(Trail, track, m_trailShown);
     }
 
     protected Box Track => (Node.Get<Widget>()?.Box ?? default).Grown(-Inset);
 
     private void Fit(Widget? part, in Box track, float share)
     {
-        if (!part.Alive()) return;
+        if (!part.Alive())
+            return;
         if (part is Sprite { Fill: not FillStyle.None } filled)
         {
             filled.Amount = share;
             return;
         }
-        if (Vertical) part.Height = track.Height * share;
-        else part.Width = track.Width * share;
-        Vector2 pivot = part.Pivot.Share();
-        Vector3 at = part.Node.Position;
-        if (Vertical) at.Y = track.Bottom + pivot.Y * part.Height;
-        else at.X = track.Left + pivot.X * part.Width;
+        if (Vertical)
+            part.Height = track.Height * share;
+        else
+            part.Width = track.Width * share;
+        var pivot = part.Pivot.Share();
+        var at = part.Node.Position;
+        if (Vertical)
+            at.Y = track.Bottom + pivot.Y * part.Height;
+        else
+            at.X = track.Left + pivot.X * part.Width;
         part.RestAt(at);
     }
 }

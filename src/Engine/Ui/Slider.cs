@@ -22,26 +22,34 @@ public sealed class Slider : ProgressBar, IPressable, IDraggable
 
     void IPressable.OnPress(bool down)
     {
-        if (!IsRunning) return;
-        if (down) Follow();
-        else Tell(Released);
+        if (!IsRunning)
+            return;
+        if (down)
+            Follow();
+        else
+            Tell(Released);
     }
 
     void IDraggable.OnDrag(Vector2 by)
     {
-        if (IsRunning) Follow();
+        if (IsRunning)
+            Follow();
     }
 
     private void Follow()
     {
-        IUiView view = Picker.ViewOf(Node);
-        if (!Picker.ToLocal(Node, view, Pointer.Position, out Vector2 place)) return;
-        Box track = Track;
-        float length = Vertical ? track.Height : track.Width;
-        if (length <= 0) return;
-        float share = Math.Clamp((Vertical ? place.Y - track.Bottom : place.X - track.Left) / length, 0, 1);
-        if (Steps > 1) share = MathF.Round(share * (Steps - 1)) / (Steps - 1);
-        if (share == Value) return;
+        var view = Picker.ViewOf(Node);
+        if (!Picker.ToLocal(Node, view, Pointer.Position, out var place))
+            return;
+        var track = Track;
+        var length = Vertical ? track.Height : track.Width;
+        if (length <= 0)
+            return;
+        var share = Math.Clamp((Vertical ? place.Y - track.Bottom : place.X - track.Left) / length, 0, 1);
+        if (Steps > 1)
+            share = MathF.Round(share * (Steps - 1)) / (Steps - 1);
+        if (share == Value)
+            return;
         Value = share;
         SkipToValue();
         Tell(Change);
@@ -49,21 +57,25 @@ public sealed class Slider : ProgressBar, IPressable, IDraggable
 
     private void Tell(Handlers handlers)
     {
-        Slider? before = Current;
+        var before = Current;
         Current = this;
-        try { handlers.Call(Node); }
+        try
+        { handlers.Call(Node); }
         finally { Current = before; }
     }
 
     protected override void Arrange()
     {
         base.Arrange();
-        if (!Thumb.Alive()) return;
-        Box track = Track;
-        Vector2 share = Thumb.Pivot.Share() - new Vector2(0.5f);
-        Vector3 at = Thumb.Node.Position;
-        if (Vertical) at.Y = track.Bottom + track.Height * Value + share.Y * Thumb.Height;
-        else at.X = track.Left + track.Width * Value + share.X * Thumb.Width;
+        if (!Thumb.Alive())
+            return;
+        var track = Track;
+        var share = Thumb.Pivot.Share() - new Vector2(0.5f);
+        var at = Thumb.Node.Position;
+        if (Vertical)
+            at.Y = track.Bottom + track.Height * Value + share.Y * Thumb.Height;
+        else
+            at.X = track.Left + track.Width * Value + share.X * Thumb.Width;
         Thumb.RestAt(at);
     }
 }

@@ -11,7 +11,7 @@ public sealed class Spring : Component
     /// <summary>Starts or redirects the object's spring.</summary>
     public static Spring Begin(Node node, Vector3 target, float strength = 10, Action? finished = null)
     {
-        Spring spring = node.GetOrAdd<Spring>();
+        var spring = node.GetOrAdd<Spring>();
         spring.Target = target;
         spring.Strength = strength;
         spring.Finished = finished;
@@ -23,12 +23,16 @@ public sealed class Spring : Component
 
     protected override void OnDisplay()
     {
-        Vector3 way = Target - Node.Position;
-        bool there = way.LengthSquared() < 0.05f;
-        if (!there) way *= 1 - MathF.Exp(-Strength * Math.Min(Loop.DisplayDelta, 0.1f));
-        if (Node.Get<ScrollView>() is { } scroll) scroll.MoveRelative(new Vector2(way.X, way.Y));
-        else Node.Position += way;
-        if (!there) return;
+        var way = Target - Node.Position;
+        var there = way.LengthSquared() < 0.05f;
+        if (!there)
+            way *= 1 - MathF.Exp(-Strength * Math.Min(Loop.DisplayDelta, 0.1f));
+        if (Node.Get<ScrollView>() is { } scroll)
+            scroll.MoveRelative(new Vector2(way.X, way.Y));
+        else
+            Node.Position += way;
+        if (!there)
+            return;
         Enabled = false;
         Finished?.Invoke();
     }

@@ -15,15 +15,16 @@ public enum FillStyle
 /// <summary>A picture from an atlas, stretched with its borders kept. Without an atlas: a plain rectangle.</summary>
 public class Sprite : Widget
 {
-    private AtlasSprite? _found, _old;
-    private float _oldShare;
+    private AtlasSprite? m_found, m_old;
+    private float m_oldShare;
 
     public Atlas? Atlas
     {
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Find();
         }
@@ -36,14 +37,15 @@ public class Sprite : Widget
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             Find();
         }
     } = "";
 
     /// <summary>The atlas has a sprite of the chosen name.</summary>
-    public bool IsValid => _found != null;
+    public bool IsValid => m_found != null;
 
     public bool FlipX { get; set => Change(ref field, value); }
     public bool FlipY { get; set => Change(ref field, value); }
@@ -60,7 +62,8 @@ public class Sprite : Widget
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkChanged();
         }
@@ -70,7 +73,7 @@ public class Sprite : Widget
     public bool HasCenter { get; set => Change(ref field, value); } = true;
 
     /// <summary>A plate that arranges what stands on it is as large as that.</summary>
-    public override Vector2 NaturalSize => ContentSize != Vector2.Zero ? ContentSize : _found?.Size ?? Vector2.Zero;
+    public override Vector2 NaturalSize => ContentSize != Vector2.Zero ? ContentSize : m_found?.Size ?? Vector2.Zero;
 
     /// <summary>True when the atlas has a sprite of the name.</summary>
     public bool Has(string name) => Atlas?.Find(name) != null;
@@ -78,82 +81,104 @@ public class Sprite : Widget
     /// <summary>Gives the widget the size at which the picture was drawn.</summary>
     public void MakePixelPerfect()
     {
-        if (_found != null) Size = _found.Size;
+        if (m_found != null)
+            Size = m_found.Size;
     }
 
     /// <summary>Shows another sprite of the atlas, over which the old one fades away.</summary>
     public void FadeTo(string name, float seconds)
     {
-        if (name == Name) return;
-        AtlasSprite? old = _found;
+        if (name == Name)
+            return;
+        var old = m_found;
         Name = name;
-        _old = seconds > 0 && old != _found && Node.IsActive ? old : null;
-        if (_old == null) return;
-        _oldShare = 1;
+        m_old = seconds > 0 && old != m_found && Node.IsActive ? old : null;
+        if (m_old == null)
+            return;
+        m_oldShare = 1;
         Fades.Begin(this, seconds);
     }
 
     internal void FadeOld(float share)
     {
-        _oldShare = share;
-        if (share <= 0) _old = null;
+        m_oldShare = share;
+        if (share <= 0)
+            m_old = null;
         MarkChanged();
     }
 
     private void Find()
     {
-        _found = Atlas?.Find(Name);
-        _old = null;
+        m_found = Atlas?.Find(Name);
+        m_old = null;
         MarkChanged();
     }
 
     private void Change<T>(ref T field, T value) where T : IEquatable<T>
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         MarkChanged();
     }
 
     private void Change(ref FillStyle field, FillStyle value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         MarkChanged();
     }
 
     protected internal override void Draw(UiShape shape)
     {
-        Box box = Box;
-        if (box.Width <= 0 || box.Height <= 0) return;
+        var box = Box;
+        if (box.Width <= 0 || box.Height <= 0)
+            return;
         if (Atlas == null)
         {
-            if (Name.Length > 0) return; // a missing atlas is no white plate
-            if (Fill != FillStyle.None && !Cut(ref box)) return;
-            if (Fill is FillStyle.Clock or FillStyle.CounterClock) DrawClock(shape, box, default, Color.Packed);
-            else shape.Add(box, default, Color.Packed, (FootColor ?? Color).Packed);
+            if (Name.Length > 0)
+                return; // a missing atlas is no white plate
+            if (Fill != FillStyle.None && !Cut(ref box))
+                return;
+            if (Fill is FillStyle.Clock or FillStyle.CounterClock)
+                DrawClock(shape, box, default, Color.Packed);
+            else
+                shape.Add(box, default, Color.Packed, (FootColor ?? Color).Packed);
             return;
         }
         shape.Texture = Atlas.Texture;
-        if (_found != null) Draw(shape, _found, Color);
-        if (_old != null) Draw(shape, _old, Color * new Color(1, 1, 1, _oldShare));
+        if (m_found != null)
+            Draw(shape, m_found, Color);
+        if (m_old != null)
+            Draw(shape, m_old, Color * new Color(1, 1, 1, m_oldShare));
     }
 
     private bool Cut(ref Box box)
     {
-        if (Amount <= 0) return false;
+        if (Amount <= 0)
+            return false;
         switch (Fill)
         {
-            case FillStyle.Right: box = box with { Right = box.Left + box.Width * Amount }; break;
-            case FillStyle.Left: box = box with { Left = box.Right - box.Width * Amount }; break;
-            case FillStyle.Up: box = box with { Top = box.Bottom + box.Height * Amount }; break;
-            case FillStyle.Down: box = box with { Bottom = box.Top - box.Height * Amount }; break;
+            case FillStyle.Right:
+                box = box with { Right = box.Left + box.Width * Amount };
+                break;
+            case FillStyle.Left:
+                box = box with { Left = box.Right - box.Width * Amount };
+                break;
+            case FillStyle.Up:
+                box = box with { Top = box.Bottom + box.Height * Amount };
+                break;
+            case FillStyle.Down:
+                box = box with { Bottom = box.Top - box.Height * Amount };
+                break;
         }
         return true;
     }
 
     private void Draw(UiShape shape, AtlasSprite sprite, Color color)
     {
-        Box box = Box;
+        var box = Box;
         float texelX = 1f / Atlas!.Width, texelY = 1f / Atlas.Height;
         var uv = new Box(sprite.X * texelX, (sprite.Y + sprite.Height) * texelY, (sprite.X + sprite.Width) * texelX, sprite.Y * texelY);
         Edges pad = sprite.Padding, border = sprite.Border;
@@ -167,22 +192,25 @@ public class Sprite : Widget
             uv = uv with { Top = uv.Bottom, Bottom = uv.Top };
             (pad, border) = (pad with { Top = pad.Bottom, Bottom = pad.Top }, border with { Top = border.Bottom, Bottom = border.Top });
         }
-        uint packed = color.Packed;
+        var packed = color.Packed;
         if (sprite.IsSliced)
         {
-            if (Fill != FillStyle.None && !Cut(ref box)) return;
+            if (Fill != FillStyle.None && !Cut(ref box))
+                return;
             DrawSliced(shape, sprite, box, uv, pad, border, packed);
             return;
         }
         // The padding grows with the picture.
         float x = sprite.Size.X > 0 ? box.Width / sprite.Size.X : 1, y = sprite.Size.Y > 0 ? box.Height / sprite.Size.Y : 1;
         var full = new Box(box.Left - pad.Left * x, box.Bottom - pad.Bottom * y, box.Right + pad.Right * x, box.Top + pad.Top * y);
-        if (Fill == FillStyle.None) shape.Add(full, uv, packed);
-        else if (Fill is FillStyle.Clock or FillStyle.CounterClock) DrawClock(shape, full, uv, packed);
+        if (Fill == FillStyle.None)
+            shape.Add(full, uv, packed);
+        else if (Fill is FillStyle.Clock or FillStyle.CounterClock)
+            DrawClock(shape, full, uv, packed);
         else if (Cut(ref box))
         {
             // Cut at the widget's rectangle: the padding shows only where the picture is whole.
-            Box part = Amount >= 1 ? full : Fill switch
+            var part = Amount >= 1 ? full : Fill switch
             {
                 FillStyle.Right => full with { Right = box.Right },
                 FillStyle.Left => full with { Left = box.Left },
@@ -206,12 +234,14 @@ public class Sprite : Widget
         ReadOnlySpan<float> y = [box.Bottom - pad.Bottom, box.Bottom + border.Bottom * tightY, box.Top - border.Top * tightY, box.Top + pad.Top];
         ReadOnlySpan<float> u = [uv.Left, uv.Left + (pad.Left + border.Left) * unitU, uv.Right - (pad.Right + border.Right) * unitU, uv.Right];
         ReadOnlySpan<float> v = [uv.Bottom, uv.Bottom + (pad.Bottom + border.Bottom) * unitV, uv.Top - (pad.Top + border.Top) * unitV, uv.Top];
-        for (int row = 0; row < 3; row++)
+        for (var row = 0; row < 3; row++)
         {
-            if (y[row + 1] - y[row] <= 0) continue;
-            for (int column = 0; column < 3; column++)
+            if (y[row + 1] - y[row] <= 0)
+                continue;
+            for (var column = 0; column < 3; column++)
             {
-                if (x[column + 1] - x[column] <= 0 || (row == 1 && column == 1 && !HasCenter)) continue;
+                if (x[column + 1] - x[column] <= 0 || (row == 1 && column == 1 && !HasCenter))
+                    continue;
                 shape.Add(new Box(x[column], y[row], x[column + 1], y[row + 1]), new Box(u[column], v[row], u[column + 1], v[row + 1]), color);
             }
         }
@@ -220,10 +250,11 @@ public class Sprite : Widget
     /// <summary>Eight wedges of 45 degrees round the middle, the last one cut at the hand.</summary>
     private void DrawClock(UiShape shape, in Box box, in Box uv, uint color)
     {
-        if (Amount <= 0) return;
-        float turn = Amount * 8;
-        ShapeVertex center = Corner(box, uv, 0, 0, color);
-        for (int wedge = 0; wedge < 8 && wedge < turn; wedge++)
+        if (Amount <= 0)
+            return;
+        var turn = Amount * 8;
+        var center = Corner(box, uv, 0, 0, color);
+        for (var wedge = 0; wedge < 8 && wedge < turn; wedge++)
         {
             (float x, float y) from = Hand(wedge), to = Hand(Math.Min(turn, wedge + 1));
             ShapeVertex b = Corner(box, uv, from.x, from.y, color), c = Corner(box, uv, to.x, to.y, color);

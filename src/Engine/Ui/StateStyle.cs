@@ -3,10 +3,10 @@ namespace OVMod.Engine.Ui;
 /// <summary>Colours a text or an icon by the state of the button that it stands on.</summary>
 public sealed class StateStyle : Component
 {
-    private Widget? _widget;
-    private Button? _button;
-    private Color _normal;
-    private bool _isDown;
+    private Widget? m_widget;
+    private Button? m_button;
+    private Color m_normal;
+    private bool m_isDown;
 
     public Color? Hover { get; set; }
     public Color? Pressed { get; set; }
@@ -18,36 +18,42 @@ public sealed class StateStyle : Component
     /// <summary>The colour when nothing happens.</summary>
     public Color Normal
     {
-        get => _normal;
+        get => m_normal;
         set
         {
-            _normal = value;
-            if (_button != null) Show(_button.State, 0);
+            m_normal = value;
+            if (m_button != null)
+                Show(m_button.State, 0);
         }
     }
 
     protected override void OnCreate()
     {
-        _widget = Node.Get<Widget>();
-        _button = Node.GetAbove<Button>();
-        if (_widget == null || _button == null) return;
-        _normal = _widget.Color;
-        _button.StateChanged += Show;
-        if (_button.State != ButtonState.Normal) Show(_button.State, 0);
+        m_widget = Node.Get<Widget>();
+        m_button = Node.GetAbove<Button>();
+        if (m_widget == null || m_button == null)
+            return;
+        m_normal = m_widget.Color;
+        m_button.StateChanged += Show;
+        if (m_button.State != ButtonState.Normal)
+            Show(m_button.State, 0);
     }
 
     protected override void OnDestroy()
     {
-        if (_button != null) _button.StateChanged -= Show;
+        if (m_button != null)
+            m_button.StateChanged -= Show;
     }
 
     private void Show(ButtonState state, float seconds)
     {
-        if (!_widget.Alive()) return;
-        Fades.ColorTo(_widget, state switch { ButtonState.Hover => Hover, ButtonState.Pressed => Pressed, ButtonState.Disabled => Disabled, _ => null } ?? _normal, seconds);
-        bool down = state == ButtonState.Pressed;
-        if (down == _isDown) return;
-        _isDown = down;
+        if (!m_widget.Alive())
+            return;
+        Fades.ColorTo(m_widget, state switch { ButtonState.Hover => Hover, ButtonState.Pressed => Pressed, ButtonState.Disabled => Disabled, _ => null } ?? m_normal, seconds);
+        var down = state == ButtonState.Pressed;
+        if (down == m_isDown)
+            return;
+        m_isDown = down;
         Node.Position += new Vector3(0, down ? -Drop : Drop, 0);
     }
 }

@@ -19,28 +19,35 @@ public static class TextFit
         Layout.Run(top);
         Layout.Run(top);
         var found = new List<Misfit>();
-        foreach (Label label in top.GetAllBelow<Label>())
-            if (label.Node.IsActive && label.Enabled && label.Text.Length > 0 && Judge(label) is { } why) found.Add(new Misfit(label, why));
+        foreach (var label in top.GetAllBelow<Label>())
+            if (label.Node.IsActive && label.Enabled && label.Text.Length > 0 && Judge(label) is { } why)
+                found.Add(new Misfit(label, why));
         return found;
     }
 
     private static string? Judge(Label label)
     {
-        Vector2 printed = label.PrintedSize;
+        var printed = label.PrintedSize;
         // What other players wrote may end in three dots.
-        if (label.IsCut && !label.Literal) return $"is cut at a width of {label.Width:0}";
+        if (label.IsCut && !label.Literal)
+            return $"is cut at a width of {label.Width:0}";
         if (label.HasOwnHeight && printed.Y > label.LineStep * 1.5f && printed.Y > label.Height + label.LineStep / 3)
             return $"needs a height of {printed.Y:0} and has {label.Height:0}";
 
-        for (Node? up = label.Node.Parent; up != null; up = up.Parent)
+        for (var up = label.Node.Parent; up != null; up = up.Parent)
         {
-            if (up.Get<Widget>() is not { } holder) continue;
-            if (holder is UiPanel { Clip: true }) return null; // it scrolls or walks
-            if (!IsPlate(holder) || !Matrix4x4.Invert(up.World, out Matrix4x4 back)) continue;
+            if (up.Get<Widget>() is not { } holder)
+                continue;
+            if (holder is UiPanel { Clip: true })
+                return null; // it scrolls or walks
+            if (!IsPlate(holder) || !Matrix4x4.Invert(up.World, out var back))
+                continue;
             Box text = label.PrintedBox.Under(label.Node.World * back), plate = holder.Box;
-            if (!plate.Contains(text.Center)) continue; // a caption beside its picture
-            float over = Math.Max(plate.Left - text.Left, text.Right - plate.Right);
-            if (printed.Y > label.LineStep * 1.5f) over = Math.Max(over, Math.Max(plate.Bottom - text.Bottom, text.Top - plate.Top) - label.LineStep / 4);
+            if (!plate.Contains(text.Center))
+                continue; // a caption beside its picture
+            var over = Math.Max(plate.Left - text.Left, text.Right - plate.Right);
+            if (printed.Y > label.LineStep * 1.5f)
+                over = Math.Max(over, Math.Max(plate.Bottom - text.Bottom, text.Top - plate.Top) - label.LineStep / 4);
             return over > Slack ? $"reaches {over:0} over the edge of {up.Name}" : null;
         }
         return null;

@@ -19,11 +19,11 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 {
     private const float BlinkSeconds = 0.53f;
 
-    private string _value = "";
-    private int _caret, _anchor;
-    private float _blink, _left;
-    private Sprite? _caretMark, _selectionMark;
-    private Color _color;
+    private string m_value = "";
+    private int m_caret, m_anchor;
+    private float m_blink, m_left;
+    private Sprite? m_caretMark, m_selectionMark;
+    private Color m_color;
 
     public Label? Label
     {
@@ -31,7 +31,8 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         set
         {
             field = value;
-            if (_isMade) Prepare();
+            if (m_isMade)
+                Prepare();
         }
     }
 
@@ -65,47 +66,51 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     /// <summary>Setting it raises no event.</summary>
     public string Value
     {
-        get => _value;
+        get => m_value;
         set
         {
-            _value = Fit(value ?? "");
-            _caret = _anchor = _value.Length;
+            m_value = Fit(value ?? "");
+            m_caret = m_anchor = m_value.Length;
             Show();
         }
     }
 
     /// <summary>Characters as the player counts them.</summary>
-    public int Length => CountOf(_value);
+    public int Length => CountOf(m_value);
 
     public bool IsFocused
     {
         get => Keyboard.Focused == this;
         set
         {
-            if (value) Keyboard.Focus(this);
-            else if (IsFocused) Keyboard.Focus(null);
+            if (value)
+                Keyboard.Focus(this);
+            else if (IsFocused)
+                Keyboard.Focus(null);
         }
     }
 
     protected override void OnCreate()
     {
         Node.GetOrAdd<TouchBox>();
-        _isMade = true;
+        m_isMade = true;
         Label ??= Node.GetBelow<Label>(true);
-        if (_caretMark == null) Prepare(); // a label that the template gave
+        if (m_caretMark == null)
+            Prepare(); // a label that the template gave
     }
 
-    private bool _isMade;
+    private bool m_isMade;
 
     private void Prepare()
     {
-        if (Label == null) return;
+        if (Label == null)
+            return;
         Label.Literal = true;
-        _color = Label.Color;
-        _left = float.IsNaN(Label.Left) ? 0 : Label.Left;
-        _selectionMark = Mark("Selection", SelectionColor);
-        _selectionMark.Node.SiblingIndex = Label.Node.SiblingIndex; // behind the letters
-        _caretMark = Mark("Caret", CaretColor);
+        m_color = Label.Color;
+        m_left = float.IsNaN(Label.Left) ? 0 : Label.Left;
+        m_selectionMark = Mark("Selection", SelectionColor);
+        m_selectionMark.Node.SiblingIndex = Label.Node.SiblingIndex; // behind the letters
+        m_caretMark = Mark("Caret", CaretColor);
         Show();
     }
 
@@ -124,31 +129,36 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     void IPressable.OnPress(bool down)
     {
-        if (!down || !IsRunning) return;
+        if (!down || !IsRunning)
+            return;
         IsFocused = true;
-        _caret = CaretUnderPointer();
-        if (!Keyboard.IsHeld(Key.Shift)) _anchor = _caret;
+        m_caret = CaretUnderPointer();
+        if (!Keyboard.IsHeld(Key.Shift))
+            m_anchor = m_caret;
         Show();
     }
 
     void IDraggable.OnDrag(Vector2 by)
     {
-        _caret = CaretUnderPointer();
+        m_caret = CaretUnderPointer();
         Show();
     }
 
     private int CaretUnderPointer()
     {
-        if (Label == null || _value.Length == 0 || !Picker.ToLocal(Label.Node, Picker.ViewOf(Node), Pointer.Position, out Vector2 place)) return 0;
-        return Math.Clamp(Label.IndexAt(place), 0, _value.Length);
+        if (Label == null || m_value.Length == 0 || !Picker.ToLocal(Label.Node, Picker.ViewOf(Node), Pointer.Position, out var place))
+            return 0;
+        return Math.Clamp(Label.IndexAt(place), 0, m_value.Length);
     }
 
     void IFocusable.OnFocus(bool has)
     {
-        _blink = 0;
-        if (!has) _anchor = _caret;
+        m_blink = 0;
+        if (!has)
+            m_anchor = m_caret;
         Show();
-        if (!has) Deselect.Call(Node);
+        if (!has)
+            Deselect.Call(Node);
     }
 
     void IFocusable.OnType(string text) => Insert(text);
@@ -158,88 +168,112 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         bool shift = Keyboard.IsHeld(Key.Shift), control = Keyboard.IsHeld(Key.Control);
         switch (key)
         {
-            case Key.Escape: IsFocused = false; return true;
+            case Key.Escape:
+                IsFocused = false;
+                return true;
             case Key.Enter:
                 Submit.Call(Node);
-                if (!KeepFocus) IsFocused = false;
+                if (!KeepFocus)
+                    IsFocused = false;
                 return true;
             case Key.Tab:
-                if (Next.Alive()) Next.IsFocused = true;
+                if (Next.Alive())
+                    Next.IsFocused = true;
                 return true;
-            case Key.Left: MoveTo(control ? WordFrom(_caret, -1) : _caret != _anchor && !shift ? Math.Min(_caret, _anchor) : StepFrom(_caret, -1), shift); return true;
-            case Key.Right: MoveTo(control ? WordFrom(_caret, 1) : _caret != _anchor && !shift ? Math.Max(_caret, _anchor) : StepFrom(_caret, 1), shift); return true;
-            case Key.Home or Key.Up: MoveTo(0, shift); return true;
-            case Key.End or Key.Down: MoveTo(_value.Length, shift); return true;
+            case Key.Left:
+                MoveTo(control ? WordFrom(m_caret, -1) : m_caret != m_anchor && !shift ? Math.Min(m_caret, m_anchor) : StepFrom(m_caret, -1), shift);
+                return true;
+            case Key.Right:
+                MoveTo(control ? WordFrom(m_caret, 1) : m_caret != m_anchor && !shift ? Math.Max(m_caret, m_anchor) : StepFrom(m_caret, 1), shift);
+                return true;
+            case Key.Home or Key.Up:
+                MoveTo(0, shift);
+                return true;
+            case Key.End or Key.Down:
+                MoveTo(m_value.Length, shift);
+                return true;
             case Key.Backspace:
-                if (_caret == _anchor) _anchor = control ? WordFrom(_caret, -1) : StepFrom(_caret, -1);
+                if (m_caret == m_anchor)
+                    m_anchor = control ? WordFrom(m_caret, -1) : StepFrom(m_caret, -1);
                 Insert("");
                 return true;
             case Key.Delete:
-                if (_caret == _anchor) _anchor = control ? WordFrom(_caret, 1) : StepFrom(_caret, 1);
+                if (m_caret == m_anchor)
+                    m_anchor = control ? WordFrom(m_caret, 1) : StepFrom(m_caret, 1);
                 Insert("");
                 return true;
             case Key.A when control:
-                (_anchor, _caret) = (0, _value.Length);
+                (m_anchor, m_caret) = (0, m_value.Length);
                 Show();
                 return true;
             case Key.C or Key.X when control:
-                if (_caret != _anchor && Kind != InputKind.Password) Clipboard.Write(_value[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)]);
-                if (key == Key.X && Kind != InputKind.Password) Insert("");
+                if (m_caret != m_anchor && Kind != InputKind.Password)
+                    Clipboard.Write(m_value[Math.Min(m_caret, m_anchor)..Math.Max(m_caret, m_anchor)]);
+                if (key == Key.X && Kind != InputKind.Password)
+                    Insert("");
                 return true;
             case Key.V when control:
                 Insert(Clipboard.Read());
                 return true;
-            case >= Key.F1 and <= Key.F12: return false;
-            default: return true; // letters come as text; the game must not take them for commands
+            case >= Key.F1 and <= Key.F12:
+                return false;
+            default:
+                return true; // letters come as text; the game must not take them for commands
         }
     }
 
     private void MoveTo(int place, bool select)
     {
-        _caret = place;
-        if (!select) _anchor = place;
+        m_caret = place;
+        if (!select)
+            m_anchor = place;
         Show();
     }
 
     /// <summary>Puts text in the place of the selection.</summary>
     private void Insert(string text)
     {
-        int from = Math.Min(_caret, _anchor), to = Math.Max(_caret, _anchor);
-        string rest = _value.Remove(from, to - from), added = Allowed(text);
+        int from = Math.Min(m_caret, m_anchor), to = Math.Max(m_caret, m_anchor);
+        string rest = m_value.Remove(from, to - from), added = Allowed(text);
         if (MaxLength > 0)
-            while (added.Length > 0 && CountOf(rest) + CountOf(added) > MaxLength) added = added[..StepBack(added)];
-        string value = rest.Insert(from, added);
-        _caret = _anchor = from + added.Length;
-        bool changed = value != _value;
-        _value = value;
+            while (added.Length > 0 && CountOf(rest) + CountOf(added) > MaxLength)
+                added = added[..StepBack(added)];
+        var value = rest.Insert(from, added);
+        m_caret = m_anchor = from + added.Length;
+        var changed = value != m_value;
+        m_value = value;
         Show();
-        if (changed) Change.Call(Node);
+        if (changed)
+            Change.Call(Node);
     }
 
     private string Fit(string text)
     {
         text = Allowed(text);
-        while (MaxLength > 0 && CountOf(text) > MaxLength) text = text[..StepBack(text)];
+        while (MaxLength > 0 && CountOf(text) > MaxLength)
+            text = text[..StepBack(text)];
         return text;
     }
 
     private string Allowed(string text)
     {
         var allowed = new StringBuilder(text.Length);
-        foreach (Rune rune in text.EnumerateRunes())
+        foreach (var rune in text.EnumerateRunes())
             if (!Rune.IsControl(rune) && Kind switch
             {
                 InputKind.Digits => Rune.IsDigit(rune) && rune.IsAscii,
                 InputKind.Name => Rune.IsLetterOrDigit(rune),
                 _ => true,
-            }) allowed.Append(rune.ToString());
+            })
+                allowed.Append(rune.ToString());
         return allowed.ToString();
     }
 
     private static int CountOf(string text)
     {
-        int count = 0;
-        foreach (Rune _ in text.EnumerateRunes()) count++;
+        var count = 0;
+        foreach (var _ in text.EnumerateRunes())
+            count++;
         return count;
     }
 
@@ -247,18 +281,19 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     private int StepFrom(int at, int by)
     {
-        int to = Math.Clamp(at + by, 0, _value.Length);
-        return to > 0 && to < _value.Length && char.IsSurrogatePair(_value[to - 1], _value[to]) ? to + by : to;
+        var to = Math.Clamp(at + by, 0, m_value.Length);
+        return to > 0 && to < m_value.Length && char.IsSurrogatePair(m_value[to - 1], m_value[to]) ? to + by : to;
     }
 
     private int WordFrom(int at, int by)
     {
-        int to = at;
-        bool inWord = false;
-        while (by < 0 ? to > 0 : to < _value.Length)
+        var to = at;
+        var inWord = false;
+        while (by < 0 ? to > 0 : to < m_value.Length)
         {
-            bool blank = char.IsWhiteSpace(_value[by < 0 ? to - 1 : to]);
-            if (blank && inWord) break;
+            var blank = char.IsWhiteSpace(m_value[by < 0 ? to - 1 : to]);
+            if (blank && inWord)
+                break;
             inWord |= !blank;
             to += by;
         }
@@ -269,41 +304,48 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     protected override void OnDisplay()
     {
-        if (!IsFocused || _caretMark == null) return;
-        _blink += Loop.DisplayDelta;
-        bool on = _blink % (2 * BlinkSeconds) < BlinkSeconds;
-        if (_caretMark.Node.ActiveSelf != on) _caretMark.Node.SetActive(on);
+        if (!IsFocused || m_caretMark == null)
+            return;
+        m_blink += Loop.DisplayDelta;
+        var on = m_blink % (2 * BlinkSeconds) < BlinkSeconds;
+        if (m_caretMark.Node.ActiveSelf != on)
+            m_caretMark.Node.SetActive(on);
     }
 
     private void Show()
     {
-        if (Label is not { } label || _caretMark == null || _selectionMark == null) return;
-        bool focused = IsFocused, empty = _value.Length == 0;
-        label.Text = empty && !focused ? Placeholder : Kind == InputKind.Password ? new string('•', _value.Length) : _value;
-        label.Color = empty && !focused ? PlaceholderColor : _color;
-        _blink = 0;
-        _caretMark.Node.SetActive(focused);
-        _selectionMark.Node.SetActive(focused && _caret != _anchor);
+        if (Label is not { } label || m_caretMark == null || m_selectionMark == null)
+            return;
+        bool focused = IsFocused, empty = m_value.Length == 0;
+        label.Text = empty && !focused ? Placeholder : Kind == InputKind.Password ? new string('•', m_value.Length) : m_value;
+        label.Color = empty && !focused ? PlaceholderColor : m_color;
+        m_blink = 0;
+        m_caretMark.Node.SetActive(focused);
+        m_selectionMark.Node.SetActive(focused && m_caret != m_anchor);
         if (!focused)
         {
-            if (!float.IsNaN(label.Left)) label.Left = _left;
+            if (!float.IsNaN(label.Left))
+                label.Left = m_left;
             return;
         }
-        Vector2 caret = empty ? Vector2.Zero : label.CaretAt(_caret), anchor = empty ? Vector2.Zero : label.CaretAt(_anchor);
+        Vector2 caret = empty ? Vector2.Zero : label.CaretAt(m_caret), anchor = empty ? Vector2.Zero : label.CaretAt(m_anchor);
         if (!float.IsNaN(label.Left) && label.Node.Parent?.GetAbove<Widget>() is { } field)
         {
             // Keeps the caret between the field's edges.
-            float room = field.Width - 2 * _left - _caretMark.Width, at = caret.X + label.Left;
-            if (at < _left) label.Left = _left - caret.X;
-            else if (at > _left + room) label.Left = _left + room - caret.X;
-            if (label.PrintedSize.X <= room) label.Left = _left;
+            float room = field.Width - 2 * m_left - m_caretMark.Width, at = caret.X + label.Left;
+            if (at < m_left)
+                label.Left = m_left - caret.X;
+            else if (at > m_left + room)
+                label.Left = m_left + room - caret.X;
+            if (label.PrintedSize.X <= room)
+                label.Left = m_left;
         }
         label.PlaceNow();
-        Vector3 corner = label.Node.Position + new Vector3(label.Box.Left, label.Box.Top, 0);
-        float height = label.LineStep;
-        _caretMark.Height = _selectionMark.Height = height;
-        _caretMark.Node.Position = corner + new Vector3(caret.X, -caret.Y, 0);
-        _selectionMark.Node.Position = corner + new Vector3(Math.Min(caret.X, anchor.X), -caret.Y, 0);
-        _selectionMark.Width = MathF.Abs(caret.X - anchor.X);
+        var corner = label.Node.Position + new Vector3(label.Box.Left, label.Box.Top, 0);
+        var height = label.LineStep;
+        m_caretMark.Height = m_selectionMark.Height = height;
+        m_caretMark.Node.Position = corner + new Vector3(caret.X, -caret.Y, 0);
+        m_selectionMark.Node.Position = corner + new Vector3(Math.Min(caret.X, anchor.X), -caret.Y, 0);
+        m_selectionMark.Width = MathF.Abs(caret.X - anchor.X);
     }
 }

@@ -9,7 +9,7 @@ public class Toggle : Component, IClickable
     private const float FadeSeconds = 0.12f;
 
     private static readonly List<Toggle> s_all = [];
-    private bool _value, _reported;
+    private bool m_value, m_reported;
 
     /// <summary>The toggle whose change is being told.</summary>
     public static Toggle? Current { get; private set; }
@@ -35,48 +35,56 @@ public class Toggle : Component, IClickable
 
     public bool Value
     {
-        get => _value;
+        get => m_value;
         set => Set(value);
     }
 
     /// <summary>The toggle of a group that is on.</summary>
     public static Toggle? OnIn(int group)
     {
-        for (int i = s_all.Count - 1; i >= 0; i--)
-            if (s_all[i].Group == group && s_all[i]._value) return s_all[i];
+        for (var i = s_all.Count - 1; i >= 0; i--)
+            if (s_all[i].Group == group && s_all[i].m_value)
+                return s_all[i];
         return null;
     }
 
     /// <summary>Changes the state. Quietly: nobody is told, as when a list fills its rows anew.</summary>
     public void Set(bool value, bool quietly = false)
     {
-        if (_value == value) return;
-        if (value && IsRunning) SwitchOffOthers(quietly);
-        _value = value;
-        Show(quietly || !_reported ? 0 : FadeSeconds);
-        if (!quietly && _reported) Report();
+        if (m_value == value)
+            return;
+        if (value && IsRunning)
+            SwitchOffOthers(quietly);
+        m_value = value;
+        Show(quietly || !m_reported ? 0 : FadeSeconds);
+        if (!quietly && m_reported)
+            Report();
     }
 
     private void SwitchOffOthers(bool quietly)
     {
-        if (Group == 0) return;
-        Node screen = ScreenOf(Node);
-        for (int i = s_all.Count - 1; i >= 0; i--)
-            if (i < s_all.Count && s_all[i] != this && s_all[i].Group == Group && ScreenOf(s_all[i].Node) == screen) s_all[i].Set(false, quietly);
+        if (Group == 0)
+            return;
+        var screen = ScreenOf(Node);
+        for (var i = s_all.Count - 1; i >= 0; i--)
+            if (i < s_all.Count && s_all[i] != this && s_all[i].Group == Group && ScreenOf(s_all[i].Node) == screen)
+                s_all[i].Set(false, quietly);
     }
 
     /// <summary>Groups of two open screens have nothing to do with each other, whatever their numbers.</summary>
     private static Node ScreenOf(Node node)
     {
-        while (node.Parent is { } parent && parent.Get<UiRoot>() == null) node = parent;
+        while (node.Parent is { } parent && parent.Get<UiRoot>() == null)
+            node = parent;
         return node;
     }
 
     private void Report()
     {
-        Toggle? before = Current;
+        var before = Current;
         Current = this;
-        try { Change.Call(Node); }
+        try
+        { Change.Call(Node); }
         finally { Current = before; }
     }
 
@@ -89,29 +97,35 @@ public class Toggle : Component, IClickable
     protected override void OnEnable()
     {
         s_all.Add(this);
-        if (_value) SwitchOffOthers(!_reported);
+        if (m_value)
+            SwitchOffOthers(!m_reported);
     }
 
     protected override void OnDisable() => s_all.Remove(this);
 
     protected override void OnStart()
     {
-        _reported = true;
+        m_reported = true;
         Report();
     }
 
     void IClickable.OnClick()
     {
-        if (Node.Get<Button>() is { Enabled: false }) return;
-        bool on = !_value;
-        if (!on && Group != 0 && !AllowNone) return;
-        if ((on ? OnSound : OffSound) is { } sound) AudioMixer.Main.Play(sound);
+        if (Node.Get<Button>() is { Enabled: false })
+            return;
+        var on = !m_value;
+        if (!on && Group != 0 && !AllowNone)
+            return;
+        if ((on ? OnSound : OffSound) is { } sound)
+            AudioMixer.Main.Play(sound);
         Set(on);
     }
 
     private void Show(float seconds)
     {
-        if (OnWidget.Alive()) Fades.AlphaTo(OnWidget, _value ? 1 : 0, seconds);
-        if (OffWidget.Alive()) Fades.AlphaTo(OffWidget, _value ? 0 : 1, seconds);
+        if (OnWidget.Alive())
+            Fades.AlphaTo(OnWidget, m_value ? 1 : 0, seconds);
+        if (OffWidget.Alive())
+            Fades.AlphaTo(OffWidget, m_value ? 0 : 1, seconds);
     }
 }

@@ -14,7 +14,7 @@ public sealed class TweenAlpha : Tweener
 
     public static TweenAlpha Begin(Node node, float to, float seconds, string? curve = null)
     {
-        TweenAlpha tween = ForCode<TweenAlpha>(node, seconds, curve);
+        var tween = ForCode<TweenAlpha>(node, seconds, curve);
         tween.To = to;
         tween.PlayForward();
         return tween;

@@ -14,7 +14,7 @@ public sealed class TweenColor : Tweener
 
     public static TweenColor Begin(Node node, Color to, float seconds, string? curve = null)
     {
-        TweenColor tween = ForCode<TweenColor>(node, seconds, curve);
+        var tween = ForCode<TweenColor>(node, seconds, curve);
         tween.To = to;
         tween.PlayForward();
         return tween;

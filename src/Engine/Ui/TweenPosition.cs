@@ -3,7 +3,7 @@ namespace OVMod.Engine.Ui;
 /// <summary>Moves its object. The values count from where the object rests, so that a screen can rise into any place.</summary>
 public sealed class TweenPosition : Tweener
 {
-    private Vector3? _rest;
+    private Vector3? m_rest;
 
     public Vector3 From { get; set; }
     public Vector3 To { get; set; }
@@ -13,21 +13,24 @@ public sealed class TweenPosition : Tweener
 
     protected override void Apply(float share)
     {
-        Vector3 at = From + (To - From) * share;
-        if (Absolute) Node.Position = at;
-        else if (Node.Get<Widget>() is { } widget) widget.SetWay(at, _rest ??= Node.Position);
-        else Node.Position = (_rest ??= Node.Position) + at;
+        var at = From + (To - From) * share;
+        if (Absolute)
+            Node.Position = at;
+        else if (Node.Get<Widget>() is { } widget)
+            widget.SetWay(at, m_rest ??= Node.Position);
+        else
+            Node.Position = (m_rest ??= Node.Position) + at;
     }
 
     public override void StartFromCurrent() => From = Current;
     public override void EndAtCurrent() => To = Current;
 
-    private Vector3 Current => Absolute ? Node.Position : Node.Get<Widget>()?.Way ?? Node.Position - (_rest ??= Node.Position);
+    private Vector3 Current => Absolute ? Node.Position : Node.Get<Widget>()?.Way ?? Node.Position - (m_rest ??= Node.Position);
 
     /// <summary>Moves to a place in the parent.</summary>
     public static TweenPosition Begin(Node node, Vector3 to, float seconds, string? curve = null)
     {
-        TweenPosition tween = ForCode<TweenPosition>(node, seconds, curve);
+        var tween = ForCode<TweenPosition>(node, seconds, curve);
         tween.Absolute = true;
         tween.StartFromCurrent();
         tween.To = to;

@@ -12,7 +12,7 @@ public sealed class TweenRotation : Tweener
 
     public static TweenRotation Begin(Node node, Vector3 to, float seconds, string? curve = null)
     {
-        TweenRotation tween = ForCode<TweenRotation>(node, seconds, curve);
+        var tween = ForCode<TweenRotation>(node, seconds, curve);
         tween.To = to;
         tween.PlayForward();
         return tween;

@@ -11,7 +11,7 @@ public sealed class TweenScale : Tweener
 
     public static TweenScale Begin(Node node, Vector3 to, float seconds, string? curve = null)
     {
-        TweenScale tween = ForCode<TweenScale>(node, seconds, curve);
+        var tween = ForCode<TweenScale>(node, seconds, curve);
         tween.To = to;
         tween.PlayForward();
         return tween;

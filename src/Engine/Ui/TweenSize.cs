@@ -14,7 +14,7 @@ public sealed class TweenSize : Tweener
 
     public static TweenSize Begin(Node node, Vector2 to, float seconds, string? curve = null)
     {
-        TweenSize tween = ForCode<TweenSize>(node, seconds, curve);
+        var tween = ForCode<TweenSize>(node, seconds, curve);
         tween.To = to;
         tween.PlayForward();
         return tween;

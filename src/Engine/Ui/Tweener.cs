@@ -11,9 +11,9 @@ public abstract class Tweener : Component
     /// <summary>A long frame, as after a load, must not swallow an opening.</summary>
     private const float LongestStep = 0.1f;
 
-    private float _factor, _wait;
-    private bool _forward = true;
-    private Func<float, float> _curve = Curves.Default;
+    private float m_factor, m_wait;
+    private bool m_forward = true;
+    private Func<float, float> m_curve = Curves.Default;
 
     public float Duration { get; set; } = 0.2f;
 
@@ -29,7 +29,7 @@ public abstract class Tweener : Component
         set
         {
             field = value;
-            _curve = Curves.Get(value);
+            m_curve = Curves.Get(value);
         }
     } = "";
 
@@ -40,9 +40,9 @@ public abstract class Tweener : Component
     public float Length => StartDelay + Duration;
 
     /// <summary>Share of the time that has passed: 0 is the start, 1 the end.</summary>
-    public float Factor => _factor;
+    public float Factor => m_factor;
 
-    public bool IsForward => _forward;
+    public bool IsForward => m_forward;
 
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
@@ -50,26 +50,27 @@ public abstract class Tweener : Component
     /// <summary>Goes on from where it stands, in this direction.</summary>
     public void Play(bool forward)
     {
-        _forward = forward;
-        _wait = forward && _factor <= 0 ? StartDelay : 0;
+        m_forward = forward;
+        m_wait = forward && m_factor <= 0 ? StartDelay : 0;
         Enabled = true;
     }
 
     /// <summary>Puts the start value in place; a run that is under way begins anew.</summary>
     public void ResetToBeginning()
     {
-        _factor = 0;
-        _forward = true;
-        _wait = StartDelay;
-        Apply(_curve(0));
+        m_factor = 0;
+        m_forward = true;
+        m_wait = StartDelay;
+        Apply(m_curve(0));
     }
 
     /// <summary>Puts the end value in place at once.</summary>
     public void SkipToEnd()
     {
-        _factor = 1;
-        Apply(_curve(1));
-        if (Style == TweenStyle.Once) Enabled = false;
+        m_factor = 1;
+        Apply(m_curve(1));
+        if (Style == TweenStyle.Once)
+            Enabled = false;
     }
 
     /// <summary>Takes the value that the object has now as the start.</summary>
@@ -83,46 +84,49 @@ public abstract class Tweener : Component
 
     protected override void OnEnable()
     {
-        if (_factor <= 0 && _forward) _wait = StartDelay;
-        Apply(_curve(_factor));
+        if (m_factor <= 0 && m_forward)
+            m_wait = StartDelay;
+        Apply(m_curve(m_factor));
     }
 
     protected override void OnDisplay()
     {
-        float step = Math.Min(Loop.DisplayDelta, LongestStep);
-        if (_wait > 0)
+        var step = Math.Min(Loop.DisplayDelta, LongestStep);
+        if (m_wait > 0)
         {
-            _wait -= step;
-            if (_wait > 0) return;
-            step = -_wait;
+            m_wait -= step;
+            if (m_wait > 0)
+                return;
+            step = -m_wait;
         }
-        float amount = Duration > 0 ? step / Duration : 1;
-        _factor += _forward ? amount : -amount;
+        var amount = Duration > 0 ? step / Duration : 1;
+        m_factor += m_forward ? amount : -amount;
         switch (Style)
         {
             case TweenStyle.Loop:
-                _factor -= MathF.Floor(_factor);
+                m_factor -= MathF.Floor(m_factor);
                 break;
-            case TweenStyle.PingPong when _factor is > 1 or < 0:
-                _factor = Math.Clamp(_factor > 1 ? 2 - _factor : -_factor, 0, 1);
-                _forward = !_forward;
+            case TweenStyle.PingPong when m_factor is > 1 or < 0:
+                m_factor = Math.Clamp(m_factor > 1 ? 2 - m_factor : -m_factor, 0, 1);
+                m_forward = !m_forward;
                 break;
-            case TweenStyle.Once when _forward ? _factor >= 1 : _factor <= 0:
-                _factor = Math.Clamp(_factor, 0, 1);
-                Apply(_curve(_factor));
+            case TweenStyle.Once when m_forward ? m_factor >= 1 : m_factor <= 0:
+                m_factor = Math.Clamp(m_factor, 0, 1);
+                Apply(m_curve(m_factor));
                 Enabled = false;
                 Finished.Call(Node);
                 return;
         }
-        Apply(_curve(_factor));
+        Apply(m_curve(m_factor));
     }
 
     /// <summary>The tweener that code uses on an object, beside those that its template wrote.</summary>
     protected static T ForCode<T>(Node node, float seconds, string? curve) where T : Tweener, new()
     {
-        foreach (Component component in node.ComponentList)
-            if (component is T { _isForCode: true, IsDestroyed: false } found) return Prepared(found);
-        var made = new T { _isForCode = true, Enabled = false };
+        foreach (var component in node.ComponentList)
+            if (component is T { m_isForCode: true, IsDestroyed: false } found)
+                return Prepared(found);
+        var made = new T { m_isForCode = true, Enabled = false };
         node.Add(made);
         return Prepared(made);
 
@@ -131,12 +135,12 @@ public abstract class Tweener : Component
             tweener.Enabled = false;
             tweener.Duration = seconds;
             tweener.Curve = curve ?? "";
-            tweener._factor = 0;
+            tweener.m_factor = 0;
             tweener.Finished.Clear();
             tweener.StartFromCurrent();
             return tweener;
         }
     }
 
-    private bool _isForCode;
+    private bool m_isForCode;
 }

@@ -3,9 +3,9 @@ namespace OVMod.Engine.Ui;
 /// <summary>Shows the text of the label on its object letter by letter, on real time. It switches itself off at the end.</summary>
 public sealed class Typewriter : Component
 {
-    private Label? _label;
-    private float _time;
-    private string _text = "";
+    private Label? m_label;
+    private float m_time;
+    private string m_text = "";
 
     public float CharactersPerSecond { get; set; } = 45;
 
@@ -17,11 +17,12 @@ public sealed class Typewriter : Component
     /// <summary>Begins the label's present text.</summary>
     public void ResetToBeginning()
     {
-        _label ??= Node.Get<Label>();
-        if (_label == null) return;
-        _text = _label.Text;
-        _time = 0;
-        _label.Shown = 0;
+        m_label ??= Node.Get<Label>();
+        if (m_label == null)
+            return;
+        m_text = m_label.Text;
+        m_time = 0;
+        m_label.Shown = 0;
         IsActive = true;
         Enabled = true;
     }
@@ -29,25 +30,32 @@ public sealed class Typewriter : Component
     /// <summary>Shows the whole text at once.</summary>
     public void Finish()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         IsActive = false;
-        if (_label.Alive()) _label.Shown = -1;
+        if (m_label.Alive())
+            m_label.Shown = -1;
         Enabled = false;
         Finished.Call(Node);
     }
 
     protected override void OnEnable()
     {
-        if (!IsActive) ResetToBeginning();
+        if (!IsActive)
+            ResetToBeginning();
     }
 
     protected override void OnDisplay()
     {
-        if (!_label.Alive() || !IsActive) return;
-        if (!ReferenceEquals(_label.Text, _text)) ResetToBeginning();
-        _time += Math.Min(Loop.DisplayDelta, 0.1f);
-        int shown = (int)(_time * CharactersPerSecond);
-        if (shown >= _label.CharacterCount) Finish();
-        else _label.Shown = shown;
+        if (!m_label.Alive() || !IsActive)
+            return;
+        if (!ReferenceEquals(m_label.Text, m_text))
+            ResetToBeginning();
+        m_time += Math.Min(Loop.DisplayDelta, 0.1f);
+        var shown = (int)(m_time * CharactersPerSecond);
+        if (shown >= m_label.CharacterCount)
+            Finish();
+        else
+            m_label.Shown = shown;
     }
 }

@@ -29,7 +29,8 @@ public static class UiAssets
 
     private static Atlas? LoadAtlas(ContentFolder content, string reference)
     {
-        if (Atlas.Load(content, reference) is not { } atlas) return null;
+        if (Atlas.Load(content, reference) is not { } atlas)
+            return null;
         atlas.Texture = Texture.Load(content, atlas.Picture);
         return atlas;
     }

@@ -35,50 +35,56 @@ public sealed class UiBatch
     /// <summary>Most textures a run can have, beside the glyphs.</summary>
     public const int Slots = 7;
 
-    private UiVertex[] _vertices = new UiVertex[4096];
-    private UiRun[] _runs = new UiRun[16];
-    private readonly List<Texture> _textures = [];
-    private int _count, _runCount, _runStart, _textureStart;
+    private UiVertex[] m_vertices = new UiVertex[4096];
+    private UiRun[] m_runs = new UiRun[16];
+    private readonly List<Texture> m_textures = [];
+    private int m_count, m_runCount, m_runStart, m_textureStart;
 
-    public ReadOnlySpan<UiVertex> Vertices => _vertices.AsSpan(0, _count);
-    public ReadOnlySpan<UiRun> Runs => _runs.AsSpan(0, _runCount);
+    public ReadOnlySpan<UiVertex> Vertices => m_vertices.AsSpan(0, m_count);
+    public ReadOnlySpan<UiRun> Runs => m_runs.AsSpan(0, m_runCount);
 
     /// <summary>The textures of all runs, one run's after the other's.</summary>
-    public IReadOnlyList<Texture> Textures => _textures;
+    public IReadOnlyList<Texture> Textures => m_textures;
 
-    public int QuadCount => _count / 4;
+    public int QuadCount => m_count / 4;
 
     public void Clear()
     {
-        _textures.Clear();
-        _count = _runCount = _runStart = _textureStart = 0;
+        m_textures.Clear();
+        m_count = m_runCount = m_runStart = m_textureStart = 0;
     }
 
     /// <summary>Ends the last run; call it once after filling.</summary>
     public void Close()
     {
-        if (_count == _runStart) return;
-        if (_runCount == _runs.Length) Array.Resize(ref _runs, _runCount * 2);
-        _runs[_runCount++] = new UiRun(_runStart, _count - _runStart, _textureStart, _textures.Count - _textureStart);
-        _runStart = _count;
-        _textureStart = _textures.Count;
+        if (m_count == m_runStart)
+            return;
+        if (m_runCount == m_runs.Length)
+            Array.Resize(ref m_runs, m_runCount * 2);
+        m_runs[m_runCount++] = new UiRun(m_runStart, m_count - m_runStart, m_textureStart, m_textures.Count - m_textureStart);
+        m_runStart = m_count;
+        m_textureStart = m_textures.Count;
     }
 
     /// <summary>The slot of a texture in the run that is being filled; begins a new run when all slots are taken.</summary>
     public float SlotOf(Texture? texture)
     {
-        if (texture == null) return Plain;
-        for (int i = _textures.Count - 1; i >= _textureStart; i--)
-            if (ReferenceEquals(_textures[i], texture)) return i - _textureStart;
-        if (_textures.Count - _textureStart == Slots) Close();
-        _textures.Add(texture);
-        return _textures.Count - 1 - _textureStart;
+        if (texture == null)
+            return Plain;
+        for (var i = m_textures.Count - 1; i >= m_textureStart; i--)
+            if (ReferenceEquals(m_textures[i], texture))
+                return i - m_textureStart;
+        if (m_textures.Count - m_textureStart == Slots)
+            Close();
+        m_textures.Add(texture);
+        return m_textures.Count - 1 - m_textureStart;
     }
 
     internal Span<UiVertex> Add(int vertices)
     {
-        if (_count + vertices > _vertices.Length) Array.Resize(ref _vertices, Math.Max(_vertices.Length * 2, _count + vertices));
-        _count += vertices;
-        return _vertices.AsSpan(_count - vertices, vertices);
+        if (m_count + vertices > m_vertices.Length)
+            Array.Resize(ref m_vertices, Math.Max(m_vertices.Length * 2, m_count + vertices));
+        m_count += vertices;
+        return m_vertices.AsSpan(m_count - vertices, vertices);
     }
 }

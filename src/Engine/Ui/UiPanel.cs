@@ -7,18 +7,18 @@ namespace OVMod.Engine.Ui;
 /// </summary>
 public class UiPanel : Widget
 {
-    private int? _depth;
+    private int? m_depth;
 
     internal static readonly List<UiPanel> All = [];
 
     /// <summary>Order among layers: higher draws above; equals draw in the order of the tree. Never less than that of a screen which holds it.</summary>
     public override int Depth
     {
-        get => Above is { } above and not UiRoot ? Math.Max(_depth ?? int.MinValue, above.Depth) : _depth ?? 0;
-        set => _depth = value;
+        get => Above is { } above and not UiRoot ? Math.Max(m_depth ?? int.MinValue, above.Depth) : m_depth ?? 0;
+        set => m_depth = value;
     }
 
-    internal bool HasOwnDepth => _depth != null;
+    internal bool HasOwnDepth => m_depth != null;
 
     /// <summary>Off, the pointer goes through the panel and all on it, as while a screen closes.</summary>
     public bool TakesTouches { get; set; } = true;
@@ -56,9 +56,12 @@ public class UiPanel : Widget
     /// <summary>True while any part of the widget lies in the clipped window of this panel.</summary>
     public bool Shows(Widget widget)
     {
-        if (!widget.Alive() || !widget.Node.IsActive) return false;
-        if (!Clip) return true;
-        if (!Matrix4x4.Invert(Node.World, out Matrix4x4 back)) return false;
+        if (!widget.Alive() || !widget.Node.IsActive)
+            return false;
+        if (!Clip)
+            return true;
+        if (!Matrix4x4.Invert(Node.World, out var back))
+            return false;
         Box box = widget.ViewBox.Under(widget.Node.World * back), clip = ClipBox.Grown(-0.05f); // not for a hair's breadth
         return box.Right > clip.Left && box.Left < clip.Right && box.Top > clip.Bottom && box.Bottom < clip.Top;
     }

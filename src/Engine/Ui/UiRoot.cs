@@ -21,8 +21,9 @@ public sealed class UiRoot : UiPanel
     {
         get
         {
-            foreach (UiPanel panel in All)
-                if (panel is UiRoot root) return root;
+            foreach (var panel in All)
+                if (panel is UiRoot root)
+                    return root;
             return null;
         }
     }

@@ -39,7 +39,7 @@ public sealed class UiShape
     /// <summary>With one colour at the top and one at the foot.</summary>
     public void Add(in Box box, in Box uv, uint color, uint foot)
     {
-        Span<ShapeVertex> quad = Next();
+        var quad = Next();
         quad[0] = new ShapeVertex { X = box.Left, Y = box.Bottom, U = uv.Left, V = uv.Bottom, Color = foot };
         quad[1] = new ShapeVertex { X = box.Left, Y = box.Top, U = uv.Left, V = uv.Top, Color = color };
         quad[2] = new ShapeVertex { X = box.Right, Y = box.Top, U = uv.Right, V = uv.Top, Color = color };
@@ -50,14 +50,16 @@ public sealed class UiShape
     /// <summary>A quad with free corners, round in either way.</summary>
     public void Add(in ShapeVertex a, in ShapeVertex b, in ShapeVertex c, in ShapeVertex d)
     {
-        Span<ShapeVertex> quad = Next();
+        var quad = Next();
         (quad[0], quad[1], quad[2], quad[3]) = (a, b, c, d);
-        foreach (ref ShapeVertex corner in quad) Bounds = Bounds.And(new Vector2(corner.X, corner.Y));
+        foreach (ref var corner in quad)
+            Bounds = Bounds.And(new Vector2(corner.X, corner.Y));
     }
 
     private Span<ShapeVertex> Next()
     {
-        if (Count + 4 > Vertices.Length) Array.Resize(ref Vertices, Math.Max(4, Vertices.Length * 2));
+        if (Count + 4 > Vertices.Length)
+            Array.Resize(ref Vertices, Math.Max(4, Vertices.Length * 2));
         Count += 4;
         return Vertices.AsSpan(Count - 4, 4);
     }

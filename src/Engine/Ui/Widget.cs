@@ -10,11 +10,11 @@ namespace OVMod.Engine.Ui;
 [ImpliedBy("width", "height", "left", "right", "top", "bottom", "centerX", "centerY", "pivot", "depth", "alpha", "tint")]
 public class Widget : Component
 {
-    private float _width = float.NaN, _height = float.NaN;
-    private float _left = float.NaN, _right = float.NaN, _top = float.NaN, _bottom = float.NaN, _centerX = float.NaN, _centerY = float.NaN;
-    private bool _isPlaced, _placeChanged;
-    private Box _placedIn;
-    private Vector2 _placedSize;
+    private float m_width = float.NaN, m_height = float.NaN;
+    private float m_left = float.NaN, m_right = float.NaN, m_top = float.NaN, m_bottom = float.NaN, m_centerX = float.NaN, m_centerY = float.NaN;
+    private bool m_isPlaced, m_placeChanged;
+    private Box m_placedIn;
+    private Vector2 m_placedSize;
 
     internal readonly UiShape Shape = new();
     internal bool ShapeChanged = true;
@@ -25,15 +25,15 @@ public class Widget : Component
     /// <summary>In units; what was never set follows from the content (a sprite's own size, a text's width).</summary>
     public float Width
     {
-        get => float.IsNaN(_width) ? NaturalSize.X : _width;
-        set => SetSize(ref _width, value);
+        get => float.IsNaN(m_width) ? NaturalSize.X : m_width;
+        set => SetSize(ref m_width, value);
     }
 
     /// <inheritdoc cref="Width"/>
     public float Height
     {
-        get => float.IsNaN(_height) ? NaturalSize.Y : _height;
-        set => SetSize(ref _height, value);
+        get => float.IsNaN(m_height) ? NaturalSize.Y : m_height;
+        set => SetSize(ref m_height, value);
     }
 
     public Vector2 Size
@@ -42,13 +42,13 @@ public class Widget : Component
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    public bool HasOwnWidth => !float.IsNaN(_width);
-    public bool HasOwnHeight => !float.IsNaN(_height);
+    public bool HasOwnWidth => !float.IsNaN(m_width);
+    public bool HasOwnHeight => !float.IsNaN(m_height);
 
     /// <summary>Lets the size follow from the content again.</summary>
     public void ForgetSize()
     {
-        _width = _height = float.NaN;
+        m_width = m_height = float.NaN;
         OnResized();
         MarkChanged();
     }
@@ -64,9 +64,10 @@ public class Widget : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
-            _placeChanged = true;
+            m_placeChanged = true;
             MarkChanged();
         }
     } = Pivot.Center;
@@ -87,8 +88,8 @@ public class Widget : Component
     /// <summary>The four corners in the world: bottom left, top left, top right, bottom right.</summary>
     public void GetCorners(Span<Vector3> corners)
     {
-        Box box = ViewBox;
-        Matrix4x4 world = Node.World;
+        var box = ViewBox;
+        var world = Node.World;
         corners[0] = Vector3.Transform(new Vector3(box.Left, box.Bottom, 0), world);
         corners[1] = Vector3.Transform(new Vector3(box.Left, box.Top, 0), world);
         corners[2] = Vector3.Transform(new Vector3(box.Right, box.Top, 0), world);
@@ -98,28 +99,28 @@ public class Widget : Component
     // ---------- place ----------
 
     /// <summary>Distance from the parent's left side; with <see cref="Right"/> too, the width follows the parent.</summary>
-    public float Left { get => _left; set => SetPlace(ref _left, value); }
+    public float Left { get => m_left; set => SetPlace(ref m_left, value); }
 
     /// <summary>Distance inwards from the parent's right side.</summary>
-    public float Right { get => _right; set => SetPlace(ref _right, value); }
+    public float Right { get => m_right; set => SetPlace(ref m_right, value); }
 
     /// <summary>Distance downwards from the parent's top.</summary>
-    public float Top { get => _top; set => SetPlace(ref _top, value); }
+    public float Top { get => m_top; set => SetPlace(ref m_top, value); }
 
     /// <summary>Distance upwards from the parent's foot.</summary>
-    public float Bottom { get => _bottom; set => SetPlace(ref _bottom, value); }
+    public float Bottom { get => m_bottom; set => SetPlace(ref m_bottom, value); }
 
     /// <summary>How far the middle stands right of the parent's middle.</summary>
-    public float CenterX { get => _centerX; set => SetPlace(ref _centerX, value); }
+    public float CenterX { get => m_centerX; set => SetPlace(ref m_centerX, value); }
 
     /// <summary>How far the middle stands above the parent's middle.</summary>
-    public float CenterY { get => _centerY; set => SetPlace(ref _centerY, value); }
+    public float CenterY { get => m_centerY; set => SetPlace(ref m_centerY, value); }
 
     /// <summary>Takes all distances away: the object's position counts again.</summary>
     public void ForgetPlace()
     {
-        _left = _right = _top = _bottom = _centerX = _centerY = float.NaN;
-        _isPlaced = false;
+        m_left = m_right = m_top = m_bottom = m_centerX = m_centerY = float.NaN;
+        m_isPlaced = false;
     }
 
     /// <summary>Puts the widget and all below it in their places now, instead of at the end of the frame.</summary>
@@ -128,23 +129,33 @@ public class Widget : Component
     /// <summary>Puts the box in its place in the parent's, if anything has changed since the last time.</summary>
     internal void PlaceIn(in Box parent)
     {
-        if (!_isPlaced) return;
-        Vector2 size = Size;
-        if (!_placeChanged && parent == _placedIn && size == _placedSize) return;
-        if (!float.IsNaN(_left) && !float.IsNaN(_right)) Width = Math.Max(0, parent.Width - _left - _right);
-        if (!float.IsNaN(_top) && !float.IsNaN(_bottom)) Height = Math.Max(0, parent.Height - _top - _bottom);
+        if (!m_isPlaced)
+            return;
+        var size = Size;
+        if (!m_placeChanged && parent == m_placedIn && size == m_placedSize)
+            return;
+        if (!float.IsNaN(m_left) && !float.IsNaN(m_right))
+            Width = Math.Max(0, parent.Width - m_left - m_right);
+        if (!float.IsNaN(m_top) && !float.IsNaN(m_bottom))
+            Height = Math.Max(0, parent.Height - m_top - m_bottom);
         size = Size;
-        Vector2 share = Pivot.Share();
-        Vector3 at = Node.Position;
-        if (!float.IsNaN(_left)) at.X = parent.Left + _left + share.X * size.X;
-        else if (!float.IsNaN(_right)) at.X = parent.Right - _right - (1 - share.X) * size.X;
-        else if (!float.IsNaN(_centerX)) at.X = parent.Center.X + _centerX + (share.X - 0.5f) * size.X;
-        if (!float.IsNaN(_top)) at.Y = parent.Top - _top - (1 - share.Y) * size.Y;
-        else if (!float.IsNaN(_bottom)) at.Y = parent.Bottom + _bottom + share.Y * size.Y;
-        else if (!float.IsNaN(_centerY)) at.Y = parent.Center.Y + _centerY + (share.Y - 0.5f) * size.Y;
-        _placeChanged = false;
-        _placedIn = parent;
-        _placedSize = size;
+        var share = Pivot.Share();
+        var at = Node.Position;
+        if (!float.IsNaN(m_left))
+            at.X = parent.Left + m_left + share.X * size.X;
+        else if (!float.IsNaN(m_right))
+            at.X = parent.Right - m_right - (1 - share.X) * size.X;
+        else if (!float.IsNaN(m_centerX))
+            at.X = parent.Center.X + m_centerX + (share.X - 0.5f) * size.X;
+        if (!float.IsNaN(m_top))
+            at.Y = parent.Top - m_top - (1 - share.Y) * size.Y;
+        else if (!float.IsNaN(m_bottom))
+            at.Y = parent.Bottom + m_bottom + share.Y * size.Y;
+        else if (!float.IsNaN(m_centerY))
+            at.Y = parent.Center.Y + m_centerY + (share.Y - 0.5f) * size.Y;
+        m_placeChanged = false;
+        m_placedIn = parent;
+        m_placedSize = size;
         RestPosition = at;
         Node.Position = at + new Vector3(Shift, 0) + Way;
         Node.Jump();
@@ -153,13 +164,14 @@ public class Widget : Component
     /// <summary>A second widget on an object takes the first one's rectangle, unless it was given one.</summary>
     internal void Follow(Widget first)
     {
-        if (!_follows && (_isPlaced || HasOwnWidth || HasOwnHeight)) return;
-        _follows = true;
+        if (!m_follows && (m_isPlaced || HasOwnWidth || HasOwnHeight))
+            return;
+        m_follows = true;
         Size = first.Size;
         Pivot = first.Pivot;
     }
 
-    private bool _follows;
+    private bool m_follows;
 
     /// <summary>Where the layout wants the object, without a tweener's way.</summary>
     internal Vector3? RestPosition { get; private set; }
@@ -176,7 +188,8 @@ public class Widget : Component
     /// <summary>Takes a place from a grid or a table. A tweener's way is left alone as long as the place stays.</summary>
     internal void RestAt(Vector3 place)
     {
-        if (RestPosition == place) return;
+        if (RestPosition == place)
+            return;
         RestPosition = place;
         Node.Position = place + Way;
         Node.Jump();
@@ -187,15 +200,17 @@ public class Widget : Component
 
     private void SetPlace(ref float field, float value)
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
-        _placeChanged = true;
-        _isPlaced = true;
+        m_placeChanged = true;
+        m_isPlaced = true;
     }
 
     private void SetSize(ref float field, float value)
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         OnResized();
         MarkChanged();
@@ -215,7 +230,8 @@ public class Widget : Component
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             MarkChanged();
         }

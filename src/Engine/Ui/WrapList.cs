@@ -8,9 +8,9 @@ namespace OVMod.Engine.Ui;
 [Order(50)]
 public class WrapList : Component, IVirtualContent
 {
-    private readonly List<Node> _rows = [];
-    private ScrollView? _scroll;
-    private bool _endIsHidden = true;
+    private readonly List<Node> m_rows = [];
+    private ScrollView? m_scroll;
+    private bool m_endIsHidden = true;
 
     /// <summary>Units from one row to the next.</summary>
     public float ItemSize { get; set; } = 100;
@@ -37,9 +37,9 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Shows so many rows as the template wrote them, as long as no code fills the list: to judge a screen's looks.</summary>
     public int Samples { get; set; }
 
-    public IReadOnlyList<Node> Rows => _rows;
+    public IReadOnlyList<Node> Rows => m_rows;
 
-    public ScrollView? Scroll => _scroll ??= Node.GetAbove<ScrollView>();
+    public ScrollView? Scroll => m_scroll ??= Node.GetAbove<ScrollView>();
 
     private bool StandsOnFoot => Scroll?.ContentPivot is Pivot.Bottom or Pivot.BottomLeft or Pivot.BottomRight;
     private int Direction => Horizontal || StandsOnFoot ? 1 : -1;
@@ -48,21 +48,24 @@ public class WrapList : Component, IVirtualContent
 
     protected override void OnStart()
     {
-        if (Samples > 0 && FillRow == null) Show(Samples, static (_, _) => { });
+        if (Samples > 0 && FillRow == null)
+            Show(Samples, static (_, _) => { });
     }
 
     /// <summary>Hides the rows and the list.</summary>
     public void Clear()
     {
         FindRows();
-        foreach (Node row in _rows) row.SetActive(false);
+        foreach (var row in m_rows)
+            row.SetActive(false);
         Node.SetActive(false);
     }
 
     /// <summary>Shows the list again and lays its rows out from the start.</summary>
     public void ResetPositions()
     {
-        if (!Node.ActiveSelf) Node.SetActive(true);
+        if (!Node.ActiveSelf)
+            Node.SetActive(true);
         ResetChildPositions();
     }
 
@@ -70,19 +73,20 @@ public class WrapList : Component, IVirtualContent
     public virtual void ResetChildPositions()
     {
         FindRows();
-        _endIsHidden = true;
-        for (int i = 0; i < _rows.Count; i++)
+        m_endIsHidden = true;
+        for (var i = 0; i < m_rows.Count; i++)
         {
-            float at = i * ItemSize * Direction;
-            Place(_rows[i], at);
-            UpdateRow(_rows[i], i);
+            var at = i * ItemSize * Direction;
+            Place(m_rows[i], at);
+            UpdateRow(m_rows[i], i);
         }
     }
 
     /// <summary>Fills every row anew where it stands.</summary>
     public void Refresh()
     {
-        for (int i = 0; i < _rows.Count; i++) UpdateRow(_rows[i], i);
+        for (var i = 0; i < m_rows.Count; i++)
+            UpdateRow(m_rows[i], i);
     }
 
     /// <summary>Shows a list of so many rows from its start. The filler gets the row's number from 0.</summary>
@@ -90,9 +94,10 @@ public class WrapList : Component, IVirtualContent
     {
         FillRow = (row, _, number) =>
         {
-            int at = Math.Abs(number);
+            var at = Math.Abs(number);
             row.SetActive(at < count);
-            if (at < count) fill(row, at);
+            if (at < count)
+                fill(row, at);
         };
         MinIndex = -count;
         MaxIndex = 0;
@@ -103,35 +108,42 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Fills one row by its present place. Numbers outside the range are hidden.</summary>
     protected void UpdateRow(Node row, int wrapIndex)
     {
-        int number = NumberOf(row);
+        var number = NumberOf(row);
         if (!IsOffered(number))
         {
             row.SetActive(false);
             return;
         }
-        if (FillRow == null) return;
-        try { FillRow(row, wrapIndex, number); }
+        if (FillRow == null)
+            return;
+        try
+        { FillRow(row, wrapIndex, number); }
         catch (Exception e) { Log.Error($"{row} row {number}", e); }
-        if (Math.Abs(number) == Last) _endIsHidden = !row.ActiveSelf;
+        if (Math.Abs(number) == Last)
+            m_endIsHidden = !row.ActiveSelf;
     }
 
     protected override void OnDisplay()
     {
-        if (_rows.Count == 0 || Scroll is not { } scroll || !scroll.Node.IsActive) return;
-        Box view = scroll.Panel.ClipBox;
-        Vector2 offset = OffsetIn(scroll.Node);
-        float middle = Horizontal ? view.Center.X - offset.X : view.Center.Y - offset.Y;
-        if (WantedRows > _rows.Count && CanAddRows) AddMissingRows(middle);
-        float extent = _rows.Count * ItemSize;
+        if (m_rows.Count == 0 || Scroll is not { } scroll || !scroll.Node.IsActive)
+            return;
+        var view = scroll.Panel.ClipBox;
+        var offset = OffsetIn(scroll.Node);
+        var middle = Horizontal ? view.Center.X - offset.X : view.Center.Y - offset.Y;
+        if (WantedRows > m_rows.Count && CanAddRows)
+            AddMissingRows(middle);
+        var extent = m_rows.Count * ItemSize;
         // A row's place is its pivot; what counts is its middle.
-        for (int i = 0; i < _rows.Count; i++)
+        for (var i = 0; i < m_rows.Count; i++)
         {
-            Node row = _rows[i];
-            float at = Horizontal ? row.Position.X : row.Position.Y;
-            float turns = MathF.Round((middle - at - MiddleOf(row)) / extent);
-            if (turns == 0) continue;
-            float to = at + turns * extent;
-            if (!IsOffered((int)MathF.Round(to / ItemSize))) continue;
+            var row = m_rows[i];
+            var at = Horizontal ? row.Position.X : row.Position.Y;
+            var turns = MathF.Round((middle - at - MiddleOf(row)) / extent);
+            if (turns == 0)
+                continue;
+            var to = at + turns * extent;
+            if (!IsOffered((int)MathF.Round(to / ItemSize)))
+                continue;
             Place(row, to);
             UpdateRow(row, i);
         }
@@ -139,7 +151,8 @@ public class WrapList : Component, IVirtualContent
 
     private float MiddleOf(Node row)
     {
-        if (row.Get<Widget>() is not { } widget) return 0;
+        if (row.Get<Widget>() is not { } widget)
+            return 0;
         return Horizontal ? widget.Box.Center.X : widget.Box.Center.Y;
     }
 
@@ -152,9 +165,11 @@ public class WrapList : Component, IVirtualContent
 
     private void Place(Node row, float at)
     {
-        Vector3 place = row.Position;
-        if (Horizontal) place.X = at;
-        else place.Y = at;
+        var place = row.Position;
+        if (Horizontal)
+            place.X = at;
+        else
+            place.Y = at;
         row.Position = place;
         row.Jump();
     }
@@ -162,38 +177,42 @@ public class WrapList : Component, IVirtualContent
     private Vector2 OffsetIn(Node panel)
     {
         Vector3 offset = default;
-        for (Node? node = Node; node != null && node != panel; node = node.Parent) offset += node.Position;
+        for (var node = Node; node != null && node != panel; node = node.Parent)
+            offset += node.Position;
         return new Vector2(offset.X, offset.Y);
     }
 
     private void FindRows()
     {
-        List<Node> children = Node.ChildList;
-        _rows.Clear();
-        for (int i = 0; i < children.Count; i++)
-            if (!children[i].IsDestroyed) _rows.Add(children[i]);
-        if (CanAddRows) MakeRows();
+        var children = Node.ChildList;
+        m_rows.Clear();
+        for (var i = 0; i < children.Count; i++)
+            if (!children[i].IsDestroyed)
+                m_rows.Add(children[i]);
+        if (CanAddRows)
+            MakeRows();
     }
 
-    private bool CanAddRows => AddRows && _rows.Count > 0 && ItemSize > 0 && _rows[0].IsFromTemplate;
+    private bool CanAddRows => AddRows && m_rows.Count > 0 && ItemSize > 0 && m_rows[0].IsFromTemplate;
     private int WantedRows => Scroll is { } scroll ? (int)MathF.Ceiling((Horizontal ? scroll.Panel.Width : scroll.Panel.Height) / ItemSize) + 2 : 0;
 
     private void MakeRows()
     {
-        int wanted = WantedRows;
-        while (_rows.Count < wanted) _rows.Add(_rows[0].Clone(Node, $"{_rows[0].Name}_{_rows.Count:00}"));
+        var wanted = WantedRows;
+        while (m_rows.Count < wanted)
+            m_rows.Add(m_rows[0].Clone(Node, $"{m_rows[0].Name}_{m_rows.Count:00}"));
     }
 
     /// <summary>The view has grown: all rows stand anew round its middle.</summary>
     private void AddMissingRows(float middle)
     {
         MakeRows();
-        int first = (int)(middle * Direction / ItemSize) - _rows.Count / 2;
-        first = Math.Max(0, Math.Min(first, Last + 1 - _rows.Count));
-        for (int i = 0; i < _rows.Count; i++)
+        var first = (int)(middle * Direction / ItemSize) - m_rows.Count / 2;
+        first = Math.Max(0, Math.Min(first, Last + 1 - m_rows.Count));
+        for (var i = 0; i < m_rows.Count; i++)
         {
-            Place(_rows[i], (first + i) * ItemSize * Direction);
-            UpdateRow(_rows[i], i);
+            Place(m_rows[i], (first + i) * ItemSize * Direction);
+            UpdateRow(m_rows[i], i);
         }
     }
 
@@ -201,14 +220,17 @@ public class WrapList : Component, IVirtualContent
     {
         get
         {
-            if (_rows.Count == 0) return Box.Nothing;
-            int count = Last + (_endIsHidden ? 0 : 1);
-            if (count <= 0) return Box.Nothing;
-            Box row = _rows[0].Get<Widget>()?.Box ?? Box.Around(default, new Vector2(ItemSize));
-            Vector2 last = Horizontal ? new Vector2((count - 1) * ItemSize, 0) : new Vector2(0, (count - 1) * ItemSize * Direction);
-            Vector3 across = _rows[0].Position;
-            Vector2 aside = Horizontal ? new Vector2(0, across.Y) : new Vector2(across.X, 0);
-            if (Endless) return row.Moved(aside).Grown(float.MaxValue / 8);
+            if (m_rows.Count == 0)
+                return Box.Nothing;
+            var count = Last + (m_endIsHidden ? 0 : 1);
+            if (count <= 0)
+                return Box.Nothing;
+            var row = m_rows[0].Get<Widget>()?.Box ?? Box.Around(default, new Vector2(ItemSize));
+            var last = Horizontal ? new Vector2((count - 1) * ItemSize, 0) : new Vector2(0, (count - 1) * ItemSize * Direction);
+            var across = m_rows[0].Position;
+            var aside = Horizontal ? new Vector2(0, across.Y) : new Vector2(across.X, 0);
+            if (Endless)
+                return row.Moved(aside).Grown(float.MaxValue / 8);
             return row.And(row.Moved(last)).Moved(aside);
         }
     }

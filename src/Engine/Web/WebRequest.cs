@@ -14,19 +14,19 @@ public sealed class WebRequest : IDisposable
         MaxResponseContentBufferSize = 256 << 20,
     };
 
-    private readonly CancellationTokenSource _cancel = new();
-    private volatile bool _done;
+    private readonly CancellationTokenSource m_cancel = new();
+    private volatile bool m_done;
 
     /// <summary>Starts at once. Only http and https addresses are asked; any other is an error.</summary>
     public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
     {
         Url = url.Replace(" ", "%20", StringComparison.Ordinal);
-        _cancel.CancelAfter(TimeSpan.FromSeconds(seconds));
-        _ = Outside.Track(Task.Run(() => Exchange(method, body, headers)));
+        m_cancel.CancelAfter(TimeSpan.FromSeconds(seconds));
+        _ = PendingWork.Track(Task.Run(() => Exchange(method, body, headers)));
     }
 
     public string Url { get; }
-    public bool IsDone => _done;
+    public bool IsDone => m_done;
 
     /// <summary>The server was not reached, or its answer broke off or came too late.</summary>
     public bool IsNetworkError { get; private set; }
@@ -35,29 +35,32 @@ public sealed class WebRequest : IDisposable
     public int Status { get; private set; }
     public byte[] Data { get; private set; } = [];
 
-    public void Abort() => _cancel.Cancel();
+    public void Abort() => m_cancel.Cancel();
 
     public void Dispose() => Abort();
 
     public static bool IsWebAddress(string? url) =>
-        Uri.TryCreate(url, UriKind.Absolute, out Uri? address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+        Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 
     private async Task<int> Exchange(string method, byte[]? body, (string Name, string Value)[] headers)
     {
         try
         {
-            if (!IsWebAddress(Url)) throw new HttpRequestException("Not a web address: " + Url);
+            if (!IsWebAddress(Url))
+                throw new HttpRequestException("Not a web address: " + Url);
             using var request = new HttpRequestMessage(new HttpMethod(method), Url);
             if (body != null)
             {
                 request.Content = new ByteArrayContent(body);
                 request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
             }
-            foreach ((string name, string value) in headers) request.Headers.TryAddWithoutValidation(name, value);
-            using HttpResponseMessage response = await s_client.SendAsync(request, _cancel.Token);
-            Data = await response.Content.ReadAsByteArrayAsync(_cancel.Token);
+            foreach ((var name, var value) in headers)
+                request.Headers.TryAddWithoutValidation(name, value);
+            using var response = await s_client.SendAsync(request, m_cancel.Token);
+            Data = await response.Content.ReadAsByteArrayAsync(m_cancel.Token);
             Status = (int)response.StatusCode;
-            if (!response.IsSuccessStatusCode) Error = $"HTTP/{response.Version} {Status} {response.ReasonPhrase}";
+            if (!response.IsSuccessStatusCode)
+                Error = $"HTTP/{response.Version} {Status} {response.ReasonPhrase}";
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException or InvalidOperationException)
         {
@@ -65,7 +68,7 @@ public sealed class WebRequest : IDisposable
             IsNetworkError = true;
             Error = e is OperationCanceledException ? "Request timeout" : e.Message;
         }
-        _done = true;
+        m_done = true;
         return Status;
     }
 }

@@ -52,7 +52,8 @@ public partial class App
 
     public static void SetGraphicLevel(int graphic)
     {
-        if (graphic is < 0 or > 2) return;
+        if (graphic is < 0 or > 2)
+            return;
         Prefs.SetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), graphic);
         Bus.Send(Message.UPDATE_GRAPHIC_LEVEL);
     }
@@ -61,7 +62,8 @@ public partial class App
 
     public static void SetFPSLevel(int fpsLevel)
     {
-        if (fpsLevel is < 0 or > 2) return;
+        if (fpsLevel is < 0 or > 2)
+            return;
         Prefs.SetInt(Prefs.Type.System, nameof(Options.FRAME_RATE), fpsLevel);
         ApplyFPSLevel();
     }
@@ -113,7 +115,8 @@ public partial class App
     /// <summary>True, and remembered, when the device's push token has changed.</summary>
     public static bool IsUpdateDeviceID(string DeviceId)
     {
-        if (Prefs.GetString(Prefs.Type.System, nameof(Options.DEVICEID)) == DeviceId) return false;
+        if (Prefs.GetString(Prefs.Type.System, nameof(Options.DEVICEID)) == DeviceId)
+            return false;
         Prefs.SetString(Prefs.Type.System, nameof(Options.DEVICEID), DeviceId);
         return true;
     }
@@ -127,7 +130,8 @@ public partial class App
     /// <summary>Takes full effect at the start only; while running, a change switches the scenes' bloom.</summary>
     public static void ApplyGraphicLevel(bool isInit)
     {
-        if (isInit && GetGraphicLevel() is >= 0 and <= 2 and var level) UsingSimpleShadow = level != 2;
+        if (isInit && GetGraphicLevel() is >= 0 and <= 2 and var level)
+            UsingSimpleShadow = level != 2;
     }
 
     /// <summary>On a desktop the system's own power settings decide; the options do not offer it.</summary>

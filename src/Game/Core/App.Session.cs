@@ -209,7 +209,7 @@ public partial class App
             TcpNetworkManager.Instance.Req_ExitChannel();
         if (!string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken)
             && HttpNetworkManager.IsValidInstance && HttpNetworkManager.Instance!.ReqLogout(null, Restart: false))
-            Outside.WaitIdle(FarewellSeconds);
+            PendingWork.WaitIdle(FarewellSeconds);
         TcpNetworkManager.Instance.Disconnect();
         OnQuit();
     }

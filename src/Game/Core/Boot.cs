@@ -39,7 +39,7 @@ public static class Boot
     /// <summary>One culture everywhere: numbers and dates look the same on every machine.</summary>
     public static void SetCulture()
     {
-        CultureInfo culture = CultureInfo.GetCultureInfo("en-US");
+        var culture = CultureInfo.GetCultureInfo("en-US");
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
     }
@@ -48,9 +48,11 @@ public static class Boot
     {
         SetCulture();
         // A scene opened by name is shown as it was built last, not as it was downloaded last.
-        if (firstScene == null) settings = settings with { Content = new ContentFolder(Path.Combine(settings.DataPath, "assets"), settings.Content) };
+        if (firstScene == null)
+            settings = settings with { Content = new ContentFolder(Path.Combine(settings.DataPath, "assets"), settings.Content) };
         Settings = settings;
-        if (settings.Debug) BuildSettings.Current = BuildSettings.Current with { Debug = true };
+        if (settings.Debug)
+            BuildSettings.Current = BuildSettings.Current with { Debug = true };
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
         Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
@@ -63,8 +65,10 @@ public static class Boot
         Inks.Set("FFFF00", "FFC15A");
         RegisterScene(ProgramScenes, FirstScene);
         if (settings.Content.Open(ProgramScenes) is { } bundle)
-            foreach (string file in bundle.Files) RegisterScene(ProgramScenes, Path.GetFileNameWithoutExtension(file));
-        if (firstScene != null && !Scenes.Exists(firstScene)) RegisterPlace(firstScene);
+            foreach (var file in bundle.Files)
+                RegisterScene(ProgramScenes, Path.GetFileNameWithoutExtension(file));
+        if (firstScene != null && !Scenes.Exists(firstScene))
+            RegisterPlace(firstScene);
         Scenes.Load(firstScene ?? FirstScene);
     }
 
@@ -74,8 +78,8 @@ public static class Boot
     /// <summary>Lets a developer open any scene ("show/fleet") or a single screen ("gallery") from the command line.</summary>
     private static void RegisterPlace(string place)
     {
-        int cut = place.LastIndexOf('/');
-        string name = place[(cut + 1)..];
+        var cut = place.LastIndexOf('/');
+        var name = place[(cut + 1)..];
         AssetName scene = new(cut < 0 ? name : place[..cut] + "/scenes", name);
         AssetName screen = new(cut < 0 ? ContentFolder.Program + "/ui" : place[..cut], name);
         if (Settings.Content.Open(scene.Bundle)?.Find(name, ".xml") != null)
@@ -87,22 +91,23 @@ public static class Boot
     /// <summary>Nothing but one screen.</summary>
     private sealed class ScreenScene(AssetName screen) : ISceneContent
     {
-        private NodeTemplate? _template;
+        private NodeTemplate? m_template;
 
-        public void Prepare() => _template = Assets.Load<NodeTemplate>(screen);
+        public void Prepare() => m_template = Assets.Load<NodeTemplate>(screen);
 
         public void Build()
         {
             var root = new Node("Screen", null, Layers.Index("UI"));
             root.Add<UiRoot>();
-            _template?.Instantiate(root);
+            m_template?.Instantiate(root);
         }
     }
 
     /// <summary>Makes a scene of a bundle known by its name. False when the bundle has none such.</summary>
     public static bool RegisterScene(string bundle, string name)
     {
-        if (Settings.Content.Open(bundle)?.Find(name, ".xml") == null) return false;
+        if (Settings.Content.Open(bundle)?.Find(name, ".xml") == null)
+            return false;
         Scenes.Register(name, () => new TemplateScene(() => Assets.Load<NodeTemplate>(new AssetName(bundle, name))));
         return true;
     }

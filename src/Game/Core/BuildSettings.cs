@@ -27,7 +27,8 @@ public sealed record BuildSettings
 
     public static BuildSettings Load(string path)
     {
-        if (!File.Exists(path)) return new BuildSettings();
+        if (!File.Exists(path))
+            return new BuildSettings();
         try
         {
             return JsonSerializer.Deserialize<BuildSettings>(File.ReadAllText(path), s_form) ?? new BuildSettings();

@@ -11,7 +11,8 @@ public static class AssetDoor
 
     public static void Open(WebApplication web, GameServer server) => web.MapGet("/assets/{**name}", (string name) =>
     {
-        if (server.Content is not { } content || !IsPublished(name)) return Results.NotFound();
+        if (server.Content is not { } content || !IsPublished(name))
+            return Results.NotFound();
         var file = Path.Combine(content.FullPath, name);
         return File.Exists(file) ? Results.File(file, "application/octet-stream") : Results.NotFound();
     });

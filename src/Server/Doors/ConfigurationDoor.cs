@@ -23,7 +23,8 @@ public static class ConfigurationDoor
         config["server_asset_language"] = server.Address + "/language";
         config["web_notice_url"] = server.Address + "/pages/notice";
         config["web_campaign_url"] = server.Address + "/pages/campaign";
-        foreach (var (key, value) in server.Configuration) config[key] = value;
+        foreach (var (key, value) in server.Configuration)
+            config[key] = value;
         return config;
     }
 
@@ -35,7 +36,8 @@ public static class ConfigurationDoor
         foreach (var line in ServerContent.Read("start.txt").Split('\n', StringSplitOptions.TrimEntries))
         {
             var gap = line.IndexOfAny([' ', '\t']);
-            if (gap < 0 || line[0] == '#') continue;
+            if (gap < 0 || line[0] == '#')
+                continue;
             var key = line[..gap].ToLowerInvariant();
             var texts = line[gap..].Split("||", StringSplitOptions.TrimEntries);
             english[key] = texts[0];

@@ -29,7 +29,8 @@ public sealed class Faults
     public void Add(string path, Fault fault, int times = 1)
     {
         lock (m_waiting)
-            for (var i = 0; i < times; i++) m_waiting.Add((path, fault));
+            for (var i = 0; i < times; i++)
+                m_waiting.Add((path, fault));
     }
 
     public Fault? Take(string path)
@@ -37,7 +38,8 @@ public sealed class Faults
         lock (m_waiting)
         {
             var at = m_waiting.FindIndex(f => f.Path.Length == 0 || f.Path == path);
-            if (at < 0) return null;
+            if (at < 0)
+                return null;
             var fault = m_waiting[at].Fault;
             m_waiting.RemoveAt(at);
             return fault;

@@ -37,14 +37,16 @@ public static class GameDoor
             var answer = fault is { Kind: FaultKind.Refuse }
                 ? Refused(server, entry, (ushort)fault.Value)
                 : Run(server, entry, body.ToArray(), number);
-            if (fault is { Kind: FaultKind.Delay }) await Task.Delay(fault.Value, context.RequestAborted);
+            if (fault is { Kind: FaultKind.Delay })
+                await Task.Delay(fault.Value, context.RequestAborted);
             if (fault is { Kind: FaultKind.Drop })
             {
                 context.Abort();
                 return;
             }
 
-            if (fault is { Kind: FaultKind.Cut }) answer = answer[..Math.Min(fault.Value, answer.Length)];
+            if (fault is { Kind: FaultKind.Cut })
+                answer = answer[..Math.Min(fault.Value, answer.Length)];
             context.Response.ContentLength = answer.Length;
             await context.Response.Body.WriteAsync(answer, context.RequestAborted);
         });
@@ -76,16 +78,19 @@ public static class GameDoor
     {
         var (user, token) = Sender(entry.Mark.Path, body);
         Refusal.Unless(server.Accounts.IsValid(user, token), DEF.EXPIRE_TOKEN);
-        if (number.Length is 0 or > 64) return Handle(server, entry, body, user);
+        if (number.Length is 0 or > 64)
+            return Handle(server, entry, body, user);
 
         var request = $"{entry.Mark.Verb} {entry.Mark.Path} {number}";
         var store = server.Store;
-        if (store.Ask("SELECT body FROM answer WHERE account = $1 AND request = $2", (long)user, request) is byte[] first) return first;
+        if (store.Ask("SELECT body FROM answer WHERE account = $1 AND request = $2", (long)user, request) is byte[] first)
+            return first;
 
         // What changed nothing may as well be asked again.
         var before = (long)store.Ask("SELECT total_changes()")!;
         var answer = Handle(server, entry, body, user);
-        if ((long)store.Ask("SELECT total_changes()")! == before) return answer;
+        if ((long)store.Ask("SELECT total_changes()")! == before)
+            return answer;
         var now = server.Clock.Now;
         store.Run("DELETE FROM answer WHERE given < $1", ServerClock.Text(now.AddDays(-1)));
         store.Run("INSERT INTO answer VALUES ($1, $2, $3, $4)", (long)user, request, answer, ServerClock.Text(now));

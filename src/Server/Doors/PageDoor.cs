@@ -10,7 +10,8 @@ public static class PageDoor
 
     public static void Open(WebApplication web) => web.MapGet("/pages/{name}", (string name, HttpRequest request) =>
     {
-        if (!s_pages.Contains(name)) return Results.NotFound();
+        if (!s_pages.Contains(name))
+            return Results.NotFound();
         var language = request.Headers.AcceptLanguage.ToString().StartsWith("ko", StringComparison.OrdinalIgnoreCase) ? "kr" : "en";
         return Results.Text(ServerContent.Read($"{name}-{language}.html"), "text/html; charset=utf-8");
     });

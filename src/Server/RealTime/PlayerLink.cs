@@ -64,10 +64,14 @@ public sealed class PlayerLink : IFrameReceiver
         var reader = new CPacketReader(data, size);
         try
         {
-            if (command == _CMD.ESYN_HEARTBEAT) Missed = 0;
-            else if (command == _CMD.EREQ_ENTERCHANNEL) EnterChannel(reader.Read<REQ_ENTERCHANNEL>());
-            else if (User == 0) return false;
-            else Answer(command, reader);
+            if (command == _CMD.ESYN_HEARTBEAT)
+                Missed = 0;
+            else if (command == _CMD.EREQ_ENTERCHANNEL)
+                EnterChannel(reader.Read<REQ_ENTERCHANNEL>());
+            else if (User == 0)
+                return false;
+            else
+                Answer(command, reader);
             return !reader.IsShort;
         }
         catch (Exception e)
@@ -92,7 +96,8 @@ public sealed class PlayerLink : IFrameReceiver
             case _CMD.EREQ_CHATTING:
                 var chat = reader.Read<REQ_CHATTING>();
                 var text = reader.ReadUnicode(chat.Len);
-                if (!reader.IsShort && text.Length > 0) Chat(chat, text);
+                if (!reader.IsShort && text.Length > 0)
+                    Chat(chat, text);
                 break;
             default:
                 m_door.Matchmaker.Answer(this, command, reader);
@@ -108,7 +113,8 @@ public sealed class PlayerLink : IFrameReceiver
             accounts.IsRenewable(request.UserIdx, request.szToken) ? accounts.Name(request.UserIdx) : "");
         if (name.Length > 0)
         {
-            if (User != 0 && User != request.UserIdx) m_door.Matchmaker.Forget(User);
+            if (User != 0 && User != request.UserIdx)
+                m_door.Matchmaker.Forget(User);
             (User, Name, Room) = (request.UserIdx, name, 0);
             m_door.Enter(this);
         }
@@ -124,7 +130,8 @@ public sealed class PlayerLink : IFrameReceiver
     private void EnterRoom(uint room)
     {
         var exists = room is >= 1 and <= LastRoom;
-        if (exists) Room = room;
+        if (exists)
+            Room = room;
         Send(new ANS_ENTERCHATTINGROOM
         {
             Header = Head(_CMD.EANS_ENTERCHATTINGROOM),

@@ -41,7 +41,8 @@ public sealed class TcpDoor : IDisposable
         m_heartbeat?.Dispose();
         Matchmaker.Dispose();
         m_listener.Dispose();
-        foreach (var link in All()) link.Close();
+        foreach (var link in All())
+            link.Close();
     }
 
     /// <summary>The players who have entered the channel.</summary>
@@ -50,31 +51,37 @@ public sealed class TcpDoor : IDisposable
     public void TellAll<T>(T message, string text = "")
         where T : struct
     {
-        foreach (var player in Players()) player.Send(message, text);
+        foreach (var player in Players())
+            player.Send(message, text);
     }
 
     /// <summary>A player has one link: a new one ends the old.</summary>
     internal void Enter(PlayerLink link)
     {
-        foreach (var old in Players().Where(l => l != link && l.User == link.User)) old.Close();
+        foreach (var old in Players().Where(l => l != link && l.User == link.User))
+            old.Close();
     }
 
     internal void Remove(PlayerLink link)
     {
-        lock (m_links) m_links.Remove(link);
+        lock (m_links)
+            m_links.Remove(link);
     }
 
     private PlayerLink[] All()
     {
-        lock (m_links) return [.. m_links];
+        lock (m_links)
+            return [.. m_links];
     }
 
     private void Beat()
     {
         foreach (var link in All())
         {
-            if (link.Missed++ >= MostMissed) link.Close();
-            else link.Send(new SYN_HEARTBEAT { Header = { Cmd = (ushort)_CMD.ESYN_HEARTBEAT } });
+            if (link.Missed++ >= MostMissed)
+                link.Close();
+            else
+                link.Send(new SYN_HEARTBEAT { Header = { Cmd = (ushort)_CMD.ESYN_HEARTBEAT } });
         }
     }
 
@@ -87,7 +94,8 @@ public sealed class TcpDoor : IDisposable
                 var socket = await m_listener.AcceptSocketAsync();
                 socket.NoDelay = true;
                 var link = new PlayerLink(this, socket);
-                lock (m_links) m_links.Add(link);
+                lock (m_links)
+                    m_links.Add(link);
                 link.Start();
             }
         }

@@ -17,7 +17,8 @@ public static class Answer
         {
             object boxed = head;
             var counts = Counts<T>.Fields;
-            for (var i = 0; i < lists.Length; i++) counts[i].SetValue(boxed, checked((ushort)(lists[i]?.Count ?? 0)));
+            for (var i = 0; i < lists.Length; i++)
+                counts[i].SetValue(boxed, checked((ushort)(lists[i]?.Count ?? 0)));
             head = (T)boxed;
         }
 
@@ -25,8 +26,10 @@ public static class Answer
         writer.Write(head);
         foreach (var list in lists)
         {
-            if (list is List<SUnitInfo> units) units.ForEach(u => writer.Write_UNIT_INFO(Whole(u)));
-            else if (list is { Count: > 0 }) WriteList(writer, list);
+            if (list is List<SUnitInfo> units)
+                units.ForEach(u => writer.Write_UNIT_INFO(Whole(u)));
+            else if (list is { Count: > 0 })
+                WriteList(writer, list);
         }
 
         return writer.Buff!;

@@ -8,6 +8,7 @@ public sealed class Refusal(ushort code) : Exception($"Refused with {code}")
     /// <summary>For rules that the screens keep too, so that only a wrong client breaks them.</summary>
     public static void Unless(bool allowed, ushort code = DEF.DB_ERROR)
     {
-        if (!allowed) throw new Refusal(code);
+        if (!allowed)
+            throw new Refusal(code);
     }
 }

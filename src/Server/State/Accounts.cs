@@ -12,7 +12,8 @@ public sealed class Accounts(Store store, ServerClock clock)
     {
         var key = Store.Digest(accessId);
         isNew = store.Ask("SELECT id FROM account WHERE access = $1", key) is null;
-        if (isNew) store.Run("INSERT INTO account (access) VALUES ($1)", key);
+        if (isNew)
+            store.Run("INSERT INTO account (access) VALUES ($1)", key);
         return Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE access = $1", key), CultureInfo.InvariantCulture);
     }
 
@@ -40,7 +41,8 @@ public sealed class Accounts(Store store, ServerClock clock)
     /// <summary>False when another player is called that.</summary>
     public bool Rename(ulong user, string name)
     {
-        if (ByName(name) is var owner && owner != 0 && owner != user) return false;
+        if (ByName(name) is var owner && owner != 0 && owner != user)
+            return false;
         store.Run("UPDATE account SET name = $2 WHERE id = $1", (long)user, name);
         return true;
     }

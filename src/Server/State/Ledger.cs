@@ -25,7 +25,8 @@ public sealed class Ledger(Store store)
     public T Of<T>(ulong player)
         where T : class, new()
     {
-        if (m_open.TryGetValue((player, typeof(T)), out var open)) return (T)open.State;
+        if (m_open.TryGetValue((player, typeof(T)), out var open))
+            return (T)open.State;
         var json = (string?)store.Ask("SELECT json FROM state WHERE owner = $1 AND area = $2", (long)player, StorageName(typeof(T))) ?? "";
         var state = json.Length == 0 ? new T() : JsonSerializer.Deserialize<T>(json, s_form)!;
         m_open.Add((player, typeof(T)), (state, json));
@@ -43,7 +44,8 @@ public sealed class Ledger(Store store)
         foreach (var ((owner, type), (state, before)) in m_open)
         {
             var json = JsonSerializer.Serialize(state, type, s_form);
-            if (json == before) continue;
+            if (json == before)
+                continue;
             store.Run("INSERT OR REPLACE INTO state VALUES ($1, $2, $3)", (long)owner, StorageName(type), json);
             changed = true;
         }

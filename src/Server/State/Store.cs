@@ -44,7 +44,8 @@ public sealed class Store : IDisposable
 
     public void Dispose()
     {
-        lock (Gate) m_db.Dispose();
+        lock (Gate)
+            m_db.Dispose();
     }
 
     /// <summary>Runs a piece of work whole or not at all: an exception takes back everything it has changed.</summary>
@@ -84,7 +85,8 @@ public sealed class Store : IDisposable
         using var command = Command(sql, values);
         using var reader = command.ExecuteReader();
         var column = new List<object?>();
-        while (reader.Read()) column.Add(reader.IsDBNull(0) ? null : reader.GetValue(0));
+        while (reader.Read())
+            column.Add(reader.IsDBNull(0) ? null : reader.GetValue(0));
         return column;
     }
 
@@ -96,7 +98,8 @@ public sealed class Store : IDisposable
         var command = m_db.CreateCommand();
         command.CommandText = sql;
         command.Transaction = m_transaction;
-        for (var i = 0; i < values.Length; i++) command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
         return command;
     }
 }

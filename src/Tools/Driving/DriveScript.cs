@@ -37,16 +37,16 @@ public sealed class DriveScript
 {
     private const float Patience = 10, Step = 0.04f;
 
-    private readonly IHands _hands;
-    private readonly Action _restart;
-    private readonly TextWriter _out;
-    private double _later;
+    private readonly IInputDriver m_hands;
+    private readonly Action m_restart;
+    private readonly TextWriter m_out;
+    private double m_later;
 
-    public DriveScript(IHands hands, Action restart, TextWriter output)
+    public DriveScript(IInputDriver hands, Action restart, TextWriter output)
     {
-        _hands = hands;
-        _restart = restart;
-        _out = output;
+        m_hands = hands;
+        m_restart = restart;
+        m_out = output;
     }
 
     /// <summary>How one frame passes; a window may want to show it.</summary>
@@ -55,7 +55,8 @@ public sealed class DriveScript
     /// <summary>Game time runs as fast as the machine allows, but no faster than real time while an answer is on its way.</summary>
     public static void HeadlessFrame(float seconds)
     {
-        if (Outside.IsBusy) Outside.WaitIdle(seconds);
+        if (PendingWork.IsBusy)
+            PendingWork.WaitIdle(seconds);
         Loop.Frame(seconds);
     }
 
@@ -74,13 +75,14 @@ public sealed class DriveScript
     /// <summary>Plays the lines; false at the first that fails.</summary>
     public bool Play(IEnumerable<string> lines)
     {
-        int number = 0;
-        foreach (string raw in lines)
+        var number = 0;
+        foreach (var raw in lines)
         {
             number++;
-            string line = raw.Trim();
-            if (line.Length == 0 || line[0] == '#') continue;
-            double began = GameTime.RealNow;
+            var line = raw.Trim();
+            if (line.Length == 0 || line[0] == '#')
+                continue;
+            var began = GameTime.RealNow;
             string? fault;
             try
             {
@@ -90,13 +92,14 @@ public sealed class DriveScript
             {
                 fault = $"cannot be read: {e.Message}";
             }
-            _out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {SinceStart,6:0.0}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
+            m_out.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{GameTime.RealNow,8:0.00} s  +{GameTime.RealNow - began,5:0.00}  {SinceStart,6:0.0}  {line}{(fault == null ? "" : $"   <-- {fault}")}"));
             if (fault != null)
             {
-                _out.WriteLine($"line {number} failed");
+                m_out.WriteLine($"line {number} failed");
                 return false;
             }
-            if (line == "quit" || Loop.WantsToQuit) return true;
+            if (line == "quit" || Loop.WantsToQuit)
+                return true;
         }
         return true;
     }
@@ -119,25 +122,26 @@ public sealed class DriveScript
             case "maybe" when Seen(At(1)) == null:
                 return null;
             case "click" or "maybe":
-                return Insist(() => Seen(At(1)) is { } target ? _hands.Click(target, out string why) ? null : why : "is not there");
+                return Insist(() => Seen(At(1)) is { } target ? m_hands.Click(target, out var why) ? null : why : "is not there");
             case "drag":
-                return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? _hands.Drag(from, to, out string why) ? null : why : "is not there");
+                return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? m_hands.Drag(from, to, out var why) ? null : why : "is not there");
             case "type":
-                _hands.Type(At(1));
+                m_hands.Type(At(1));
                 Run(Step * 2);
                 return null;
             case "key":
-                if (!_hands.Key(At(1), Number(2, 0))) return "no such key";
+                if (!m_hands.Key(At(1), Number(2, 0)))
+                    return "no such key";
                 Run(Step * 2);
                 return null;
             case "wheel":
-                _hands.Wheel(Number(1, 1));
+                m_hands.Wheel(Number(1, 1));
                 Run(0.3f);
                 return null;
             case "expect":
-                string wanted = At(2);
-                string shown = "";
-                return Until(() => Seen(At(1)) is { } node && (shown = _hands.TextOf(node)).Contains(wanted, StringComparison.Ordinal), Patience) ? null : $"shows \"{shown}\"";
+                var wanted = At(2);
+                var shown = "";
+                return Until(() => Seen(At(1)) is { } node && (shown = m_hands.TextOf(node)).Contains(wanted, StringComparison.Ordinal), Patience) ? null : $"shows \"{shown}\"";
             case "run":
                 Run(Number(1, 1));
                 return null;
@@ -145,35 +149,36 @@ public sealed class DriveScript
                 Measure(Number(1, 10));
                 return null;
             case "watch":
-                Frame = FrameWatch.Around(Frame, Number(1, 16), _out);
+                Frame = FrameWatch.Around(Frame, Number(1, 16), m_out);
                 return null;
             case "memory":
-                _out.WriteLine(FrameWatch.Memory());
+                m_out.WriteLine(FrameWatch.Memory());
                 return null;
             case "shot":
-                foreach (Misfit misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
-                    if (_hands.IsSeen(misfit.Label.Node)) _out.WriteLine($"  does not fit: {misfit}");
-                string file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
-                return _hands.Shoot(file) ? null : "no picture";
+                foreach (var misfit in UiRoot.Current is { } screen ? TextFit.Find(screen.Node) : [])
+                    if (m_hands.IsSeen(misfit.Label.Node))
+                        m_out.WriteLine($"  does not fit: {misfit}");
+                var file = Path.IsPathRooted(At(1)) ? At(1) : Path.Combine(PictureFolder, At(1));
+                return m_hands.Shoot(file) ? null : "no picture";
             case "fidget":
-                return new Fidget(_hands, Run, _out, words[2..]).Play((int)Number(1, 100));
+                return new RandomClicker(m_hands, Run, m_out, words[2..]).Play((int)Number(1, 100));
             case "play":
-                string other = Path.Combine(Folder, At(1));
+                var other = Path.Combine(Folder, At(1));
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
             case "server":
                 return Server?.Invoke(At(1)) == true ? null : "was not taken";
             case "each":
-                string order = At(1);
+                var order = At(1);
                 var repeater = new Node("[Orders]");
                 repeater.Persist();
                 repeater.Add<Repeater>().Call = () => Server?.Invoke(order) == true;
                 return Server?.Invoke(order) == true ? null : "was not taken";
             case "later":
-                _later += Number(1, 0);
+                m_later += Number(1, 0);
                 Later?.Invoke(Number(1, 0));
-                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"clock?code={_later:0}")) == true ? null : "was not taken";
+                return Server?.Invoke(string.Create(CultureInfo.InvariantCulture, $"clock?code={m_later:0}")) == true ? null : "was not taken";
             case "restart":
-                _restart();
+                m_restart();
                 Run(Step);
                 return null;
             case "quit":
@@ -202,22 +207,25 @@ public sealed class DriveScript
     private void Measure(float seconds)
     {
         Run(1);
-        int frames = Math.Max(1, (int)(seconds / Step));
+        var frames = Math.Max(1, (int)(seconds / Step));
         long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
-        for (int i = 0; i < frames; i++) Loop.Frame(Step);
-        _out.WriteLine(string.Create(CultureInfo.InvariantCulture,
+        for (var i = 0; i < frames; i++)
+            Loop.Frame(Step);
+        m_out.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"  a frame: {Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames:0.000} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) / frames} bytes"));
     }
 
     private void Run(float seconds)
     {
-        for (float t = 0; t < seconds - Step / 2; t += Step) Frame(Step);
+        for (float t = 0; t < seconds - Step / 2; t += Step)
+            Frame(Step);
     }
 
     private bool Reach(string goal, List<string> others)
     {
-        if (!others.Exists(other => Seen(other) != null)) return Seen(goal) != null;
-        _hands.Key("Escape", 0);
+        if (!others.Exists(other => Seen(other) != null))
+            return Seen(goal) != null;
+        m_hands.Key("Escape", 0);
         Run(0.5f);
         return false;
     }
@@ -227,7 +235,8 @@ public sealed class DriveScript
     {
         for (float t = 0; t <= seconds; t += Step)
         {
-            if (holds()) return true;
+            if (holds())
+                return true;
             Frame(Step);
             Thread.Sleep(1);
         }
@@ -237,28 +246,34 @@ public sealed class DriveScript
     /// <summary>The object of that name, or path's tail, that can be seen.</summary>
     public Node? Seen(string name)
     {
-        string[] tail = name.Split('/');
+        var tail = name.Split('/');
         // The screen comes first: a machine has a "Back" too.
-        if (UiRoot.Current is { } screen && Seen(screen.Node, tail) is { } control) return control;
-        foreach (Node root in Loop.Roots)
-            if (Seen(root, tail) is { } found) return found;
+        if (UiRoot.Current is { } screen && Seen(screen.Node, tail) is { } control)
+            return control;
+        foreach (var root in Loop.Roots)
+            if (Seen(root, tail) is { } found)
+                return found;
         return null;
     }
 
     private Node? Seen(Node node, string[] tail)
     {
-        if (!node.IsActive) return null;
-        if (Fits(node, tail) && _hands.IsSeen(node)) return node;
-        for (int i = 0; i < node.Children.Count; i++)
-            if (Seen(node.Children[i], tail) is { } found) return found;
+        if (!node.IsActive)
+            return null;
+        if (Fits(node, tail) && m_hands.IsSeen(node))
+            return node;
+        for (var i = 0; i < node.Children.Count; i++)
+            if (Seen(node.Children[i], tail) is { } found)
+                return found;
         return null;
     }
 
     private static bool Fits(Node node, string[] tail)
     {
-        Node? at = node;
-        for (int i = tail.Length - 1; i >= 0; i--, at = at.Parent)
-            if (at == null || !at.Name.Equals(tail[i], StringComparison.Ordinal)) return false;
+        var at = node;
+        for (var i = tail.Length - 1; i >= 0; i--, at = at.Parent)
+            if (at == null || !at.Name.Equals(tail[i], StringComparison.Ordinal))
+                return false;
         return true;
     }
 
@@ -266,7 +281,7 @@ public sealed class DriveScript
     private static List<string> Split(string line)
     {
         var words = new List<string>();
-        int i = 0;
+        var i = 0;
         while (i < line.Length)
         {
             if (line[i] == ' ')
@@ -274,9 +289,10 @@ public sealed class DriveScript
                 i++;
                 continue;
             }
-            char end = line[i] == '"' ? '"' : ' ';
+            var end = line[i] == '"' ? '"' : ' ';
             int from = end == '"' ? i + 1 : i, to = line.IndexOf(end, from);
-            if (to < 0) to = line.Length;
+            if (to < 0)
+                to = line.Length;
             words.Add(line[from..to]);
             i = to + 1;
         }

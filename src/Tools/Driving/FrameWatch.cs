@@ -14,17 +14,18 @@ internal static class FrameWatch
     public static Action<float> Around(Action<float> frame, float limit, TextWriter output) => seconds =>
     {
         long bytes = GC.GetAllocatedBytesForCurrentThread(), methods = JitInfo.GetCompiledMethodCount(currentThread: true);
-        double start = Milliseconds();
+        var start = Milliseconds();
         frame(seconds);
-        double cost = Milliseconds() - start;
-        if (cost <= limit) return;
+        var cost = Milliseconds() - start;
+        if (cost <= limit)
+            return;
         output.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"  long frame: {cost:0} ms, {(GC.GetAllocatedBytesForCurrentThread() - bytes) >> 10} KB, {JitInfo.GetCompiledMethodCount(currentThread: true) - methods} methods compiled, in {Scenes.Current}"));
     };
 
     public static string Memory()
     {
-        long held = GC.GetTotalMemory(forceFullCollection: true);
+        var held = GC.GetTotalMemory(forceFullCollection: true);
         return $"  memory: {held >> 10} KB held, {Environment.WorkingSet >> 20} MB in all, {Loop.Roots.Sum(Count)} objects";
     }
 
@@ -33,7 +34,7 @@ internal static class FrameWatch
     /// <summary>On Linux the thread's own processor time, which other work on the machine does not change.</summary>
     private static unsafe double Milliseconds()
     {
-        nint* time = stackalloc nint[2];
+        var time = stackalloc nint[2];
         return OperatingSystem.IsLinux() && ReadClock(ThreadClock, time) == 0 ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
     }
 

@@ -22,7 +22,7 @@ internal sealed class DriveCommand : ICommand
     {
         var options = session.Options;
         using var desktop = options.Headless ? null : session.OpenWindow(hidden: true);
-        var hands = new Hands(desktop != null ? desktop.Shoot : null);
+        var hands = new InputDriver(desktop != null ? desktop.Shoot : null);
         var script = new DriveScript(hands, Restart, Console.Out)
         {
             Folder = Path.GetDirectoryName(options.Drive) ?? ".",

@@ -21,7 +21,7 @@ internal sealed class FrameTargets : IDisposable
         ShaftsDraft = new(halfWidth, halfHeight);
         Finished = new(width, height, PixelFormat.UncompressedR8G8B8A8);
         Bloom = new GpuTarget[Halvings];
-        for (int i = 0; i < Halvings; i++)
+        for (var i = 0; i < Halvings; i++)
             Bloom[i] = new(Math.Max(width >> (i + 1), 4), Math.Max(height >> (i + 1), 4));
     }
 

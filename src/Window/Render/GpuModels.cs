@@ -17,23 +17,23 @@ internal sealed unsafe class GpuModels : IDisposable
 
         ~Entry()
         {
-            lock (owner._dead)
+            lock (owner.m_dead)
             {
-                owner._dead.AddRange(Near);
-                owner._dead.AddRange(Far);
+                owner.m_dead.AddRange(Near);
+                owner.m_dead.AddRange(Far);
             }
         }
     }
 
-    private readonly ConditionalWeakTable<Model, Entry> _entries = [];
-    private readonly List<Part> _dead = [];
+    private readonly ConditionalWeakTable<Model, Entry> m_entries = [];
+    private readonly List<Part> m_dead = [];
 
     public int Triangles { get; set; }
 
     public void Draw(Model model, bool far)
     {
-        if (!_entries.TryGetValue(model, out var entry))
-            _entries.Add(model, entry = new Entry(this, model));
+        if (!m_entries.TryGetValue(model, out var entry))
+            m_entries.Add(model, entry = new Entry(this, model));
         foreach (ref readonly var part in (far ? entry.Far : entry.Near).AsSpan())
         {
             Rlgl.EnableVertexArray(part.Array);
@@ -61,15 +61,15 @@ internal sealed unsafe class GpuModels : IDisposable
     /// <summary>Frees what belonged to models that are gone. Only the thread of the window may.</summary>
     public void Sweep()
     {
-        lock (_dead)
+        lock (m_dead)
         {
-            foreach (var part in _dead)
+            foreach (var part in m_dead)
             {
                 Rlgl.UnloadVertexArray(part.Array);
                 Rlgl.UnloadVertexBuffer(part.Vertices);
                 Rlgl.UnloadVertexBuffer(part.Indices);
             }
-            _dead.Clear();
+            m_dead.Clear();
         }
     }
 

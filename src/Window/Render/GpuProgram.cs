@@ -7,9 +7,9 @@ namespace OVMod.Window.Render;
 /// <summary>A shader program with its values by name. A name that the compiler dropped is passed over.</summary>
 internal sealed unsafe class GpuProgram : IDisposable
 {
-    private readonly Dictionary<string, int> _places = [];
-    private readonly uint _id;
-    private int _nextTexture;
+    private readonly Dictionary<string, int> m_places = [];
+    private readonly uint m_id;
+    private int m_nextTexture;
 
     /// <param name="read">Text of a shader file by its name</param>
     public GpuProgram(Func<string, string> read, string vertex, string fragment, int quality)
@@ -17,38 +17,38 @@ internal sealed unsafe class GpuProgram : IDisposable
         byte[] v = Source(read, vertex, quality), f = Source(read, fragment, quality);
         fixed (byte* vertexCode = v)
         fixed (byte* fragmentCode = f)
-            _id = Rlgl.LoadShaderCode((sbyte*)vertexCode, (sbyte*)fragmentCode);
-        if (_id == 0 || _id == Rlgl.GetShaderIdDefault())
+            m_id = Rlgl.LoadShaderCode((sbyte*)vertexCode, (sbyte*)fragmentCode);
+        if (m_id == 0 || m_id == Rlgl.GetShaderIdDefault())
             throw new InvalidDataException($"The shader {vertex} with {fragment} does not compile; the log says where");
     }
 
     private static byte[] Source(Func<string, string> read, string name, int quality)
     {
         var text = new StringBuilder($"#version 330\n#define QUALITY {quality}\n");
-        foreach (string line in read(name).Split('\n'))
+        foreach (var line in read(name).Split('\n'))
             text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? read(line[9..].Trim()) : line).Append('\n');
         return Encoding.UTF8.GetBytes(text.Append('\0').ToString());
     }
 
     private int Place(string name)
     {
-        if (_places.TryGetValue(name, out int place))
+        if (m_places.TryGetValue(name, out var place))
             return place;
         fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
-            place = Rlgl.GetLocationUniform(_id, (sbyte*)text);
-        return _places[name] = place;
+            place = Rlgl.GetLocationUniform(m_id, (sbyte*)text);
+        return m_places[name] = place;
     }
 
     public GpuProgram Use()
     {
-        Rlgl.EnableShader(_id);
-        _nextTexture = 0;
+        Rlgl.EnableShader(m_id);
+        m_nextTexture = 0;
         return this;
     }
 
     private GpuProgram Set(string name, void* value, ShaderUniformDataType type, int count = 1)
     {
-        int place = Place(name);
+        var place = Place(name);
         if (place >= 0)
             Rlgl.SetUniform(place, value, (int)type, count);
         return this;
@@ -69,7 +69,7 @@ internal sealed unsafe class GpuProgram : IDisposable
 
     public GpuProgram Set(string name, in Matrix4x4 value)
     {
-        int place = Place(name);
+        var place = Place(name);
         if (place >= 0)
             Rlgl.SetUniformMatrix(place, Matrix4x4.Transpose(value));
         return this;
@@ -77,10 +77,10 @@ internal sealed unsafe class GpuProgram : IDisposable
 
     public GpuProgram Texture(string name, uint texture, bool cube = false)
     {
-        int place = Place(name);
+        var place = Place(name);
         if (place < 0)
             return this;
-        int slot = _nextTexture++;
+        var slot = m_nextTexture++;
         Rlgl.ActiveTextureSlot(slot);
         if (cube)
             Rlgl.EnableTextureCubemap(texture);
@@ -89,5 +89,5 @@ internal sealed unsafe class GpuProgram : IDisposable
         return Set(name, slot);
     }
 
-    public void Dispose() => Rlgl.UnloadShaderProgram(_id);
+    public void Dispose() => Rlgl.UnloadShaderProgram(m_id);
 }

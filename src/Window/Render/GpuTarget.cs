@@ -5,22 +5,22 @@ namespace OVMod.Window.Render;
 /// <summary>What is drawn into: a colour texture, a depth texture, or both. Depth can be shared with another target.</summary>
 internal sealed unsafe class GpuTarget : IDisposable
 {
-    private readonly bool _ownsColour, _ownsDepth;
+    private readonly bool m_ownsColour, m_ownsDepth;
 
     public GpuTarget(int width, int height, PixelFormat? colour = PixelFormat.UncompressedR16G16B16A16, bool depth = false, uint sharedColour = 0, uint sharedDepth = 0)
     {
         (Width, Height) = (width, height);
         Id = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(Id);
-        (_ownsColour, _ownsDepth) = (colour != null && sharedColour == 0, depth && sharedDepth == 0);
+        (m_ownsColour, m_ownsDepth) = (colour != null && sharedColour == 0, depth && sharedDepth == 0);
         Colour = sharedColour;
         Depth = sharedDepth;
-        if (_ownsColour)
+        if (m_ownsColour)
         {
             Colour = Rlgl.LoadTexture(null, width, height, colour!.Value, 1);
             Gl.Filter(Colour, smooth: true);
         }
-        if (_ownsDepth)
+        if (m_ownsDepth)
         {
             Depth = Rlgl.LoadTextureDepth(width, height, false);
             Gl.Filter(Depth, smooth: false);
@@ -51,10 +51,10 @@ internal sealed unsafe class GpuTarget : IDisposable
 
     public void Dispose()
     {
-        if (_ownsColour)
+        if (m_ownsColour)
             Rlgl.UnloadTexture(Colour);
         // Unloading a framebuffer also frees the depth that hangs on it, so a borrowed one is taken off first.
-        if (Depth != 0 && !_ownsDepth)
+        if (Depth != 0 && !m_ownsDepth)
             Rlgl.FramebufferAttach(Id, 0, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.UnloadFramebuffer(Id);
     }

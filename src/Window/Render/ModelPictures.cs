@@ -28,7 +28,7 @@ public static class ModelPictures
         renderer.Samples = Samples;
         foreach (var set in XDocument.Load(Path.Combine(root, "content/models/pictures.xml")).Root!.Elements())
         {
-            string folder = Path.Combine(root, "content/pictures", Text(set, "folder", ""));
+            var folder = Path.Combine(root, "content/pictures", Text(set, "folder", ""));
             Directory.CreateDirectory(folder);
             var size = Numbers(set, "size", "176,176");
             var texture = EngineTexture.ForDrawing("picture", (int)size[0], (int)size[1]);
@@ -56,12 +56,12 @@ public static class ModelPictures
         var list = new RenderList();
         var turn = Numbers(picture, "turn", "0,205,0");
         var place = PlaceMatrix.Of(default, new(turn[0], turn[1], turn[2]));
-        string pose = Text(picture, "pose", Text(set, "pose", ""));
+        var pose = Text(picture, "pose", Text(set, "pose", ""));
         var tones = Text(picture, "tones", "") is { Length: > 0 } name ? Assets.Load<ToneSet>(new AssetName("", name)) : null;
         var model = Find(picture, "model")!;
         var points = new List<Vector3>();
         Add(list, model, pose, place, tones, points);
-        int body = points.Count;
+        var body = points.Count;
         Add(list, Find(picture, "right"), "", Joint(model, pose, "weaponR") * place, tones, points);
         Add(list, Find(picture, "left"), "", Joint(model, pose, "weaponL") * place, tones, points);
 
@@ -138,10 +138,10 @@ public static class ModelPictures
     {
         var image = Raylib.LoadImageFromTexture(new Texture2D { Id = SceneRenderer.PictureIn(texture), Width = texture.Width, Height = texture.Height, Format = PixelFormat.UncompressedR8G8B8A8, Mipmaps = 1 });
         var pixels = new Span<byte>(image.Data, texture.Width * texture.Height * 4);
-        for (int i = 0; i < pixels.Length; i += 4) // files keep colours as they are, not multiplied by alpha
+        for (var i = 0; i < pixels.Length; i += 4) // files keep colours as they are, not multiplied by alpha
         {
             int alpha = pixels[i + 3];
-            for (int k = 0; k < 3 && alpha > 0; k++)
+            for (var k = 0; k < 3 && alpha > 0; k++)
                 pixels[i + k] = (byte)Math.Min(255, (pixels[i + k] * 255 + alpha / 2) / alpha);
         }
         Raylib.ExportImage(image, file);

@@ -18,7 +18,7 @@ internal static unsafe class NoiseTexture
             Scratches(random),
         ];
         var pixels = new byte[Size * Size * 4];
-        for (int i = 0; i < pixels.Length; i++)
+        for (var i = 0; i < pixels.Length; i++)
             pixels[i] = (byte)(Math.Clamp(channels[i % 4][i / 4], 0, 1) * 255);
         uint texture;
         fixed (byte* first = pixels)
@@ -34,14 +34,14 @@ internal static unsafe class NoiseTexture
     private static float[] Sum(Random random, params (int X, int Y)[] layers)
     {
         var sum = new float[Size * Size];
-        float weight = .5f;
+        var weight = .5f;
         foreach (var (x, y) in layers)
         {
             AddLayer(random, sum, x, y, weight);
             weight *= .55f;
         }
         float low = sum.Min(), high = sum.Max();
-        for (int i = 0; i < sum.Length; i++)
+        for (var i = 0; i < sum.Length; i++)
             sum[i] = (sum[i] - low) / (high - low);
         return sum;
     }
@@ -49,11 +49,11 @@ internal static unsafe class NoiseTexture
     private static void AddLayer(Random random, float[] sum, int columns, int rows, float weight)
     {
         var grid = new float[columns * rows];
-        for (int i = 0; i < grid.Length; i++)
+        for (var i = 0; i < grid.Length; i++)
             grid[i] = random.NextSingle();
-        for (int y = 0; y < Size; y++)
+        for (var y = 0; y < Size; y++)
         {
-            for (int x = 0; x < Size; x++)
+            for (var x = 0; x < Size; x++)
             {
                 float u = x * columns / (float)Size, v = y * rows / (float)Size;
                 int column = (int)u, row = (int)v;
@@ -70,7 +70,7 @@ internal static unsafe class NoiseTexture
     private static float[] Scratches(Random random)
     {
         var result = new float[Size * Size];
-        for (int i = 0; i < 140; i++)
+        for (var i = 0; i < 140; i++)
         {
             float x = random.Next(Size), y = random.Next(Size), angle = random.NextSingle() * MathF.Tau;
             float length = 6 + random.NextSingle() * 40, depth = .3f + .7f * random.NextSingle();
@@ -79,7 +79,7 @@ internal static unsafe class NoiseTexture
                 angle += (random.NextSingle() - .5f) * .03f;
                 x += MathF.Cos(angle) * .5f;
                 y += MathF.Sin(angle) * .5f;
-                int at = ((int)x % Size + Size) % Size + ((int)y % Size + Size) % Size * Size;
+                var at = ((int)x % Size + Size) % Size + ((int)y % Size + Size) % Size * Size;
                 result[at] = MathF.Max(result[at], depth * MathF.Sin(t / length * MathF.PI));
             }
         }

@@ -5,28 +5,28 @@ namespace OVMod.Window.Render;
 /// <summary>One triangle over the whole target, for passes that work on pictures.</summary>
 internal sealed unsafe class ScreenTriangle : IDisposable
 {
-    private readonly uint _array, _vertices;
+    private readonly uint m_array, m_vertices;
 
     public ScreenTriangle()
     {
-        _array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(_array);
-        float* corners = stackalloc float[] { -1, -1, 3, -1, -1, 3 };
-        _vertices = Rlgl.LoadVertexBuffer(corners, 6 * sizeof(float), false);
+        m_array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(m_array);
+        var corners = stackalloc float[] { -1, -1, 3, -1, -1, 3 };
+        m_vertices = Rlgl.LoadVertexBuffer(corners, 6 * sizeof(float), false);
         Gl.Attribute(0, 2, Gl.Float, false, 2 * sizeof(float), 0);
         Rlgl.DisableVertexArray();
     }
 
     public void Draw()
     {
-        Rlgl.EnableVertexArray(_array);
+        Rlgl.EnableVertexArray(m_array);
         Rlgl.DrawVertexArray(0, 3);
         Rlgl.DisableVertexArray();
     }
 
     public void Dispose()
     {
-        Rlgl.UnloadVertexArray(_array);
-        Rlgl.UnloadVertexBuffer(_vertices);
+        Rlgl.UnloadVertexArray(m_array);
+        Rlgl.UnloadVertexBuffer(m_vertices);
     }
 }

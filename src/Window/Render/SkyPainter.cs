@@ -29,11 +29,11 @@ internal sealed unsafe class SkyPainter : IDisposable
         public int Faces; // painted so far
     }
 
-    private readonly List<Sky> _skies = [];
-    private readonly uint _framebuffer = Rlgl.LoadFramebuffer();
-    private readonly int _size;
+    private readonly List<Sky> m_skies = [];
+    private readonly uint m_framebuffer = Rlgl.LoadFramebuffer();
+    private readonly int m_size;
 
-    public SkyPainter(int size) => _size = size;
+    public SkyPainter(int size) => m_size = size;
 
     /// <summary>The sky of a look; two are kept, so that two scenes can take turns.</summary>
     /// <param name="atOnce">False paints a face a picture, so that a running game does not stand still</param>
@@ -41,15 +41,15 @@ internal sealed unsafe class SkyPainter : IDisposable
     {
         var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), Rounded(look.KeyDirection), look.PlanetLook);
         Sky? sky = null;
-        foreach (var known in _skies)
+        foreach (var known in m_skies)
         {
             if (known.Key == key)
                 sky = known;
         }
         if (sky == null)
         {
-            uint map = _skies.Count < 2 ? MakeMap(_size) : Forget(_skies[0]);
-            _skies.Add(sky = new Sky(key, map));
+            var map = m_skies.Count < 2 ? MakeMap(m_size) : Forget(m_skies[0]);
+            m_skies.Add(sky = new Sky(key, map));
             if (!atOnce)
             {
                 sky.Draft = MakeMap(DraftSize);
@@ -59,8 +59,8 @@ internal sealed unsafe class SkyPainter : IDisposable
         }
         if (sky.Faces < 6)
         {
-            int until = atOnce ? 6 : sky.Faces + 1;
-            Paint(sky.Map, _size, key, program, screen, sky.Faces, until);
+            var until = atOnce ? 6 : sky.Faces + 1;
+            Paint(sky.Map, m_size, key, program, screen, sky.Faces, until);
             sky.Faces = until;
         }
         if (sky.Faces < 6)
@@ -75,7 +75,7 @@ internal sealed unsafe class SkyPainter : IDisposable
     private uint Forget(Sky sky)
     {
         DropDraft(sky);
-        _skies.Remove(sky);
+        m_skies.Remove(sky);
         return sky.Map;
     }
 
@@ -92,8 +92,8 @@ internal sealed unsafe class SkyPainter : IDisposable
     /// <summary>Raylib makes cube maps of 16-bit floats only out of data, so it gets black ones.</summary>
     private static uint MakeMap(int size)
     {
-        void* black = NativeMemory.AllocZeroed((nuint)size * (nuint)size * 6 * 8);
-        uint map = Rlgl.LoadTextureCubemap(black, size, PixelFormat.UncompressedR16G16B16A16, 1);
+        var black = NativeMemory.AllocZeroed((nuint)size * (nuint)size * 6 * 8);
+        var map = Rlgl.LoadTextureCubemap(black, size, PixelFormat.UncompressedR16G16B16A16, 1);
         NativeMemory.Free(black);
         return map;
     }
@@ -102,10 +102,10 @@ internal sealed unsafe class SkyPainter : IDisposable
     {
         program.Use().Set("planetAt", key.Planet).Set("planetSettings", key.Settings).Set("sun", key.Sun).Set("nebula", key.Nebula);
         Set(program, key.Look);
-        for (int i = from; i < to; i++)
+        for (var i = from; i < to; i++)
         {
-            Rlgl.FramebufferAttach(_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
-            Rlgl.EnableFramebuffer(_framebuffer); // attaching lets go of it
+            Rlgl.FramebufferAttach(m_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
+            Rlgl.EnableFramebuffer(m_framebuffer); // attaching lets go of it
             Rlgl.Viewport(0, 0, size, size);
             program.Set("faceForward", s_faces[i].Forward).Set("faceRight", s_faces[i].Right).Set("faceUp", s_faces[i].Up);
             screen.Draw();
@@ -114,11 +114,11 @@ internal sealed unsafe class SkyPainter : IDisposable
 
     public void Dispose()
     {
-        foreach (var sky in _skies)
+        foreach (var sky in m_skies)
         {
             DropDraft(sky);
             Rlgl.UnloadTexture(sky.Map);
         }
-        Rlgl.UnloadFramebuffer(_framebuffer);
+        Rlgl.UnloadFramebuffer(m_framebuffer);
     }
 }

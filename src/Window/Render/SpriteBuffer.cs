@@ -19,28 +19,28 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         public Vector4 Colour, Settings;
     }
 
-    private readonly (uint Array, uint Vertices)[] _buffers = new (uint, uint)[Buffers];
-    private readonly uint _indices;
-    private int _next;
-    private readonly Corner[] _corners = new Corner[Most * 4];
-    private float[] _distances = new float[256];
-    private int[] _order = new int[256];
+    private readonly (uint Array, uint Vertices)[] m_buffers = new (uint, uint)[Buffers];
+    private readonly uint m_indices;
+    private int m_next;
+    private readonly Corner[] m_corners = new Corner[Most * 4];
+    private float[] m_distances = new float[256];
+    private int[] m_order = new int[256];
 
     public SpriteBuffer()
     {
         var indices = new ushort[Most * 6];
-        for (int i = 0; i < Most; i++)
+        for (var i = 0; i < Most; i++)
         {
             ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
-            for (int k = 0; k < 6; k++)
+            for (var k = 0; k < 6; k++)
                 indices[6 * i + k] = (ushort)(4 * i + quad[k]);
         }
-        int size = sizeof(Corner);
-        for (int i = 0; i < Buffers; i++)
+        var size = sizeof(Corner);
+        for (var i = 0; i < Buffers; i++)
         {
-            uint array = Rlgl.LoadVertexArray();
+            var array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(array);
-            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, Most * 4 * size, true));
+            m_buffers[i] = (array, Rlgl.LoadVertexBuffer(null, Most * 4 * size, true));
             Gl.Attribute(0, 3, Gl.Float, false, size, 0);
             Gl.Attribute(1, 2, Gl.Float, false, size, 12);
             Gl.Attribute(2, 4, Gl.Float, false, size, 20);
@@ -48,25 +48,25 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             if (i == 0)
             {
                 fixed (ushort* first = indices)
-                    _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
+                    m_indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
             }
             else
             {
-                Rlgl.EnableVertexBufferElement(_indices);
+                Rlgl.EnableVertexBufferElement(m_indices);
             }
             Rlgl.DisableVertexArray();
         }
     }
 
-    public void Draw(ReadOnlySpan<Sprite> sprites, in Eye eye, int mask)
+    public void Draw(ReadOnlySpan<Sprite> sprites, in RenderCamera eye, int mask)
     {
-        if (_order.Length < sprites.Length)
+        if (m_order.Length < sprites.Length)
         {
-            _order = new int[sprites.Length * 2];
-            _distances = new float[sprites.Length * 2];
+            m_order = new int[sprites.Length * 2];
+            m_distances = new float[sprites.Length * 2];
         }
-        int count = 0;
-        for (int i = 0; i < sprites.Length; i++)
+        var count = 0;
+        for (var i = 0; i < sprites.Length; i++)
         {
             ref readonly var s = ref sprites[i];
             if ((mask & 1 << s.Layer) == 0)
@@ -75,25 +75,25 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             float distance = Vector3.Dot(middle - eye.Position, eye.Forward), reach = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
             if (distance < eye.Near - reach)
                 continue;
-            _distances[count] = s.Nearer - distance;
-            _order[count++] = i;
+            m_distances[count] = s.Nearer - distance;
+            m_order[count++] = i;
         }
         count = Math.Min(count, Most);
         if (count == 0)
             return;
-        Array.Sort(_distances, _order, 0, count);
-        for (int i = 0; i < count; i++)
-            Turn(sprites[_order[i]], eye, _corners.AsSpan(4 * i, 4));
+        Array.Sort(m_distances, m_order, 0, count);
+        for (var i = 0; i < count; i++)
+            Turn(sprites[m_order[i]], eye, m_corners.AsSpan(4 * i, 4));
 
-        var (array, vertices) = _buffers[_next++ % Buffers];
+        var (array, vertices) = m_buffers[m_next++ % Buffers];
         Rlgl.EnableVertexArray(array);
-        fixed (Corner* first = _corners)
+        fixed (Corner* first = m_corners)
             Rlgl.UpdateVertexBuffer(vertices, first, count * 4 * sizeof(Corner), 0);
         Rlgl.DrawVertexArrayElements(0, count * 6, null);
         Rlgl.DisableVertexArray();
     }
 
-    private static void Turn(in Sprite s, in Eye eye, Span<Corner> corners)
+    private static void Turn(in Sprite s, in RenderCamera eye, Span<Corner> corners)
     {
         Vector3 middle = s.Position, x, y;
         var settings = new Vector4((int)s.Kind, s.Seed, s.Detail, s.Soft);
@@ -132,7 +132,7 @@ internal sealed unsafe class SpriteBuffer : IDisposable
     }
 
     /// <summary>Sideways of a line, as it is seen.</summary>
-    private static Vector3 Across(Vector3 way, Vector3 at, in Eye eye)
+    private static Vector3 Across(Vector3 way, Vector3 at, in RenderCamera eye)
     {
         var across = Vector3.Cross(way, at - eye.Position);
         return across.LengthSquared() > 1e-12f ? Vector3.Normalize(across) : default;
@@ -140,11 +140,11 @@ internal sealed unsafe class SpriteBuffer : IDisposable
 
     public void Dispose()
     {
-        foreach (var (array, vertices) in _buffers)
+        foreach (var (array, vertices) in m_buffers)
         {
             Rlgl.UnloadVertexArray(array);
             Rlgl.UnloadVertexBuffer(vertices);
         }
-        Rlgl.UnloadVertexBuffer(_indices);
+        Rlgl.UnloadVertexBuffer(m_indices);
     }
 }

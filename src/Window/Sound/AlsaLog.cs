@@ -8,7 +8,8 @@ internal static unsafe partial class AlsaLog
 {
     public static void Silence()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!OperatingSystem.IsLinux())
+            return;
         try
         {
             SetHandler(&Ignore);

@@ -6,20 +6,22 @@ namespace OVMod.Window;
 /// <summary>A take in memory, and its players: each overlapping play needs one of its own.</summary>
 internal sealed class LoadedSound
 {
-    private readonly Sound _source;
-    private readonly List<Sound> _players = [];
+    private readonly Sound m_source;
+    private readonly List<Sound> m_players = [];
 
     public unsafe LoadedSound(AudioClip clip, AudioTake take)
     {
-        ReadOnlySpan<byte> bytes = clip.Read(take).Span;
-        ReadOnlySpan<byte> ending = take.File.EndsWith(".wav", StringComparison.Ordinal) ? ".wav"u8 : ".qoa"u8;
+        var bytes = clip.Read(take).Span;
+        var ending = take.File.EndsWith(".wav", StringComparison.Ordinal) ? ".wav"u8 : ".qoa"u8;
         fixed (byte* data = bytes, type = ending)
         {
-            Wave wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, bytes.Length);
-            if (wave.Data != null) _source = Raylib.LoadSoundFromWave(wave);
+            var wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, bytes.Length);
+            if (wave.Data != null)
+                m_source = Raylib.LoadSoundFromWave(wave);
             Raylib.UnloadWave(wave);
         }
-        if (_source.FrameCount == 0) Log.Warning($"Sound {take.File} cannot be read");
+        if (m_source.FrameCount == 0)
+            Log.Warning($"Sound {take.File} cannot be read");
     }
 
     public Stack<Sound> Free { get; } = new();
@@ -28,15 +30,19 @@ internal sealed class LoadedSound
     public bool TryTake(out Sound sound)
     {
         sound = default;
-        if (_source.FrameCount == 0) return false;
-        if (Free.TryPop(out sound)) return true;
-        _players.Add(sound = Raylib.LoadSoundAlias(_source));
+        if (m_source.FrameCount == 0)
+            return false;
+        if (Free.TryPop(out sound))
+            return true;
+        m_players.Add(sound = Raylib.LoadSoundAlias(m_source));
         return true;
     }
 
     public void Unload()
     {
-        foreach (Sound sound in _players) Raylib.UnloadSoundAlias(sound);
-        if (_source.FrameCount > 0) Raylib.UnloadSound(_source);
+        foreach (var sound in m_players)
+            Raylib.UnloadSoundAlias(sound);
+        if (m_source.FrameCount > 0)
+            Raylib.UnloadSound(m_source);
     }
 }

@@ -12,27 +12,27 @@ internal sealed class LongSounds : IDisposable
     /// <summary>Two of these are always waiting, 170 ms in all. A device that asks for more at once is not known.</summary>
     private const int Frames = 4096;
 
-    private readonly List<LongSound> _playing = [];
-    private readonly float[] _mix = new float[Frames * 2];
-    private readonly AudioStream _stream;
-    private readonly Thread _thread;
-    private volatile bool _isClosing;
+    private readonly List<LongSound> m_playing = [];
+    private readonly float[] m_mix = new float[Frames * 2];
+    private readonly AudioStream m_stream;
+    private readonly Thread m_thread;
+    private volatile bool m_isClosing;
 
     public LongSounds()
     {
         Raylib.SetAudioStreamBufferSizeDefault(Frames);
-        _stream = Raylib.LoadAudioStream(LongSound.Rate, 32, 2);
+        m_stream = Raylib.LoadAudioStream(LongSound.Rate, 32, 2);
         Raylib.SetAudioStreamBufferSizeDefault(0);
-        Raylib.PlayAudioStream(_stream);
-        _thread = new Thread(Run) { IsBackground = true, Name = "Long sounds", Priority = ThreadPriority.AboveNormal };
-        _thread.Start();
+        Raylib.PlayAudioStream(m_stream);
+        m_thread = new Thread(Run) { IsBackground = true, Name = "Long sounds", Priority = ThreadPriority.AboveNormal };
+        m_thread.Start();
     }
 
     /// <summary>Starts the takes together; each is silent until it is given a volume. A damaged file is left out.</summary>
     public LongSound?[] Start(AudioClip clip, IReadOnlyList<AudioTake> takes)
     {
         var sounds = new LongSound?[takes.Count];
-        for (int i = 0; i < sounds.Length; i++)
+        for (var i = 0; i < sounds.Length; i++)
         {
             try
             {
@@ -43,33 +43,36 @@ internal sealed class LongSounds : IDisposable
                 Log.Warning($"Sound {takes[i].File}: {e.Message}");
             }
         }
-        lock (_playing)
-            foreach (LongSound? sound in sounds)
-                if (sound != null) _playing.Add(sound);
+        lock (m_playing)
+            foreach (var sound in sounds)
+                if (sound != null)
+                    m_playing.Add(sound);
         return sounds;
     }
 
     public void Dispose()
     {
-        _isClosing = true;
-        _thread.Join();
-        Raylib.UnloadAudioStream(_stream);
+        m_isClosing = true;
+        m_thread.Join();
+        Raylib.UnloadAudioStream(m_stream);
     }
 
     private unsafe void Run()
     {
-        while (!_isClosing)
+        while (!m_isClosing)
         {
-            while (Raylib.IsAudioStreamProcessed(_stream))
+            while (Raylib.IsAudioStreamProcessed(m_stream))
             {
-                Array.Clear(_mix);
-                lock (_playing)
-                    for (int i = _playing.Count - 1; i >= 0; i--)
+                Array.Clear(m_mix);
+                lock (m_playing)
+                    for (var i = m_playing.Count - 1; i >= 0; i--)
                     {
-                        _playing[i].Mix(_mix);
-                        if (_playing[i].IsOver) _playing.RemoveAt(i);
+                        m_playing[i].Mix(m_mix);
+                        if (m_playing[i].IsOver)
+                            m_playing.RemoveAt(i);
                     }
-                fixed (float* mix = _mix) Raylib.UpdateAudioStream(_stream, mix, Frames);
+                fixed (float* mix = m_mix)
+                    Raylib.UpdateAudioStream(m_stream, mix, Frames);
             }
             Thread.Sleep(5);
         }

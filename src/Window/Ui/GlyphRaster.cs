@@ -16,22 +16,25 @@ internal static unsafe class GlyphRaster
 
     public static GlyphImage Draw(FontFace face, int character, float size, int phase, float outline)
     {
-        float em = face.Ascent + face.Descent;
-        int height = Math.Max(8, (int)MathF.Round(em * size * Finer));
-        float ratio = height / (em * size);
-        int code = character;
+        var em = face.Ascent + face.Descent;
+        var height = Math.Max(8, (int)MathF.Round(em * size * Finer));
+        var ratio = height / (em * size);
+        var code = character;
         GlyphInfo* info;
-        fixed (byte* file = face.File) info = Raylib.LoadFontData(file, face.File.Length, height, &code, 1, FontType.Default);
-        if (info == null) return default;
+        fixed (byte* file = face.File)
+            info = Raylib.LoadFontData(file, face.File.Length, height, &code, 1, FontType.Default);
+        if (info == null)
+            return default;
         try
         {
-            Image image = info->Image;
-            if (image.Data == null || image.Width <= 0 || image.Height <= 0) return default;
+            var image = info->Image;
+            if (image.Data == null || image.Width <= 0 || image.Height <= 0)
+                return default;
             var source = new Coverage(image.Width, image.Height, new ReadOnlySpan<byte>(image.Data, image.Width * image.Height).ToArray());
             int left = info->OffsetX, top = (int)(face.Ascent / em * height) - info->OffsetY;
             if (outline > 0)
             {
-                int reach = (int)MathF.Ceiling(outline * ratio);
+                var reach = (int)MathF.Ceiling(outline * ratio);
                 source = source.Thickened(outline * ratio, reach);
                 left -= reach;
                 top += reach;
@@ -51,25 +54,29 @@ internal static unsafe class GlyphRaster
         {
             int wide = width + 2 * margin, high = height + 2 * margin;
             var beside = new float[wide * high]; // distance to the nearest covered pixel of the same row
-            for (int y = 0; y < high; y++)
+            for (var y = 0; y < high; y++)
             {
-                Span<float> row = beside.AsSpan(y * wide, wide);
-                float distance = 1e6f;
-                for (int x = 0; x < wide; x++) row[x] = distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1;
+                var row = beside.AsSpan(y * wide, wide);
+                var distance = 1e6f;
+                for (var x = 0; x < wide; x++)
+                    row[x] = distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1;
                 distance = 1e6f;
-                for (int x = wide - 1; x >= 0; x--) row[x] = Math.Min(row[x], distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1);
+                for (var x = wide - 1; x >= 0; x--)
+                    row[x] = Math.Min(row[x], distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1);
             }
             var thick = new byte[wide * high];
-            for (int dy = -margin; dy <= margin; dy++)
+            for (var dy = -margin; dy <= margin; dy++)
             {
-                float reach = MathF.Sqrt(Math.Max(0, radius * radius - dy * dy));
-                if (MathF.Abs(dy) > radius) continue;
-                for (int y = Math.Max(0, -dy); y < high && y + dy < high; y++)
+                var reach = MathF.Sqrt(Math.Max(0, radius * radius - dy * dy));
+                if (MathF.Abs(dy) > radius)
+                    continue;
+                for (var y = Math.Max(0, -dy); y < high && y + dy < high; y++)
                 {
                     ReadOnlySpan<float> from = beside.AsSpan((y + dy) * wide, wide);
-                    Span<byte> to = thick.AsSpan(y * wide, wide);
-                    for (int x = 0; x < wide; x++)
-                        if (from[x] <= reach) to[x] = 255;
+                    var to = thick.AsSpan(y * wide, wide);
+                    for (var x = 0; x < wide; x++)
+                        if (from[x] <= reach)
+                            to[x] = 255;
                 }
             }
             return new Coverage(wide, high, thick);
@@ -86,17 +93,18 @@ internal static unsafe class GlyphRaster
             int y0 = (int)MathF.Floor(-top / ratio), y1 = (int)MathF.Ceiling((height - top) / ratio);
             int wide = x1 - x0, high = y1 - y0;
             var across = new float[wide * height];
-            for (int y = 0; y < height; y++)
-                for (int x = 0; x < wide; x++)
+            for (var y = 0; y < height; y++)
+                for (var x = 0; x < wide; x++)
                     across[y * wide + x] = Sum(pixels.AsSpan(y * width, width), (x0 + x) * ratio - left, (x0 + x + 1) * ratio - left);
             var result = new byte[wide * high];
-            for (int y = 0; y < high; y++)
+            for (var y = 0; y < high; y++)
             {
                 float from = Math.Max(0, (y0 + y) * ratio + top), to = Math.Min(height, (y0 + y + 1) * ratio + top);
-                for (int x = 0; x < wide; x++)
+                for (var x = 0; x < wide; x++)
                 {
                     float sum = 0;
-                    for (int row = (int)from; row < to; row++) sum += across[row * wide + x] * (Math.Min(to, row + 1) - Math.Max(from, row));
+                    for (var row = (int)from; row < to; row++)
+                        sum += across[row * wide + x] * (Math.Min(to, row + 1) - Math.Max(from, row));
                     result[y * wide + x] = (byte)Math.Clamp(sum / (ratio * ratio) + 0.5f, 0, 255);
                 }
             }
@@ -108,7 +116,8 @@ internal static unsafe class GlyphRaster
             from = Math.Max(0, from);
             to = Math.Min(row.Length, to);
             float sum = 0;
-            for (int x = (int)from; x < to; x++) sum += row[x] * (Math.Min(to, x + 1) - Math.Max(from, x));
+            for (var x = (int)from; x < to; x++)
+                sum += row[x] * (Math.Min(to, x + 1) - Math.Max(from, x));
             return sum;
         }
     }

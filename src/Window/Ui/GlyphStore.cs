@@ -14,65 +14,70 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
     private readonly record struct Name(FontFace Face, int Character, int Size, int Phase, int Outline);
     private readonly record struct Place(GlyphImage Image, int X, int Y);
 
-    private readonly Dictionary<Name, Place> _places = [];
-    private byte[] _pixels = new byte[FirstSize * FirstSize];
-    private int _size = FirstSize, _x = Gap, _y = Gap, _rowHeight;
+    private readonly Dictionary<Name, Place> m_places = [];
+    private byte[] m_pixels = new byte[FirstSize * FirstSize];
+    private int m_size = FirstSize, m_x = Gap, m_y = Gap, m_rowHeight;
 
     public GlyphStore() => Upload();
 
     public uint Texture { get; private set; }
     public int Version { get; private set; } = 1;
-    public int Count => _places.Count;
+    public int Count => m_places.Count;
 
     public GlyphPicture Get(FontFace face, int character, float size, int phase, float outline)
     {
         var name = new Name(face, character, (int)MathF.Round(size * 16), phase, (int)MathF.Round(outline * 4));
-        if (!_places.TryGetValue(name, out Place place)) place = Add(name);
-        GlyphImage image = place.Image;
-        if (image.Width == 0) return default;
-        float texel = 1f / _size;
+        if (!m_places.TryGetValue(name, out var place))
+            place = Add(name);
+        var image = place.Image;
+        if (image.Width == 0)
+            return default;
+        var texel = 1f / m_size;
         return new GlyphPicture(image.Left, image.Top - image.Height, image.Left + image.Width, image.Top,
             new Box(place.X * texel, (place.Y + image.Height) * texel, (place.X + image.Width) * texel, place.Y * texel));
     }
 
     private Place Add(in Name name)
     {
-        GlyphImage image = GlyphRaster.Draw(name.Face, name.Character, name.Size / 16f, name.Phase, name.Outline / 4f);
-        if (image.Width == 0) return _places[name] = default;
-        if (_x + image.Width + Gap > _size)
+        var image = GlyphRaster.Draw(name.Face, name.Character, name.Size / 16f, name.Phase, name.Outline / 4f);
+        if (image.Width == 0)
+            return m_places[name] = default;
+        if (m_x + image.Width + Gap > m_size)
         {
-            _x = Gap;
-            _y += _rowHeight + Gap;
-            _rowHeight = 0;
+            m_x = Gap;
+            m_y += m_rowHeight + Gap;
+            m_rowHeight = 0;
         }
-        if (_y + image.Height + Gap > _size) Grow();
-        var place = new Place(image, _x, _y);
-        for (int row = 0; row < image.Height; row++)
-            image.Pixels.AsSpan(row * image.Width, image.Width).CopyTo(_pixels.AsSpan((_y + row) * _size + _x));
+        if (m_y + image.Height + Gap > m_size)
+            Grow();
+        var place = new Place(image, m_x, m_y);
+        for (var row = 0; row < image.Height; row++)
+            image.Pixels.AsSpan(row * image.Width, image.Width).CopyTo(m_pixels.AsSpan((m_y + row) * m_size + m_x));
         fixed (byte* pixels = image.Pixels)
-            Rlgl.UpdateTexture(Texture, _x, _y, image.Width, image.Height, PixelFormat.UncompressedGrayscale, pixels);
-        _x += image.Width + Gap;
-        _rowHeight = Math.Max(_rowHeight, image.Height);
-        return _places[name] = place with { Image = image with { Pixels = [] } };
+            Rlgl.UpdateTexture(Texture, m_x, m_y, image.Width, image.Height, PixelFormat.UncompressedGrayscale, pixels);
+        m_x += image.Width + Gap;
+        m_rowHeight = Math.Max(m_rowHeight, image.Height);
+        return m_places[name] = place with { Image = image with { Pixels = [] } };
     }
 
     /// <summary>A larger texture with the old one in its corner; at its largest it begins anew.</summary>
     private void Grow()
     {
         Version++;
-        if (_size == LargestSize)
+        if (m_size == LargestSize)
         {
             Log.Info("The glyph store is full and begins anew");
-            _places.Clear();
-            Array.Clear(_pixels);
-            (_x, _y, _rowHeight) = (Gap, Gap, 0);
+            m_places.Clear();
+            Array.Clear(m_pixels);
+            (m_x, m_y, m_rowHeight) = (Gap, Gap, 0);
         }
         else
         {
-            var larger = new byte[_size * _size * 4];
-            for (int row = 0; row < _size; row++) _pixels.AsSpan(row * _size, _size).CopyTo(larger.AsSpan(row * _size * 2));
-            _pixels = larger;
-            _size *= 2;
+            var larger = new byte[m_size * m_size * 4];
+            for (var row = 0; row < m_size; row++)
+                m_pixels.AsSpan(row * m_size, m_size).CopyTo(larger.AsSpan(row * m_size * 2));
+            m_pixels = larger;
+            m_size *= 2;
         }
         Rlgl.UnloadTexture(Texture);
         Upload();
@@ -80,7 +85,8 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
 
     private void Upload()
     {
-        fixed (byte* pixels = _pixels) Texture = Rlgl.LoadTexture(pixels, _size, _size, PixelFormat.UncompressedGrayscale, 1);
+        fixed (byte* pixels = m_pixels)
+            Texture = Rlgl.LoadTexture(pixels, m_size, m_size, PixelFormat.UncompressedGrayscale, 1);
         Gl.Filter(Texture, true);
     }
 

@@ -26,11 +26,11 @@ internal sealed unsafe class TextureStore : IDisposable
     private const long MostBytes = 384 << 20;
     private const int PicturesKept = 600;
 
-    private readonly Dictionary<EngineTexture, Entry> _entries = [];
-    private readonly List<EngineTexture> _old = [];
-    private readonly uint _nothing = Nothing();
-    private int _picture;
-    private long _bytes;
+    private readonly Dictionary<EngineTexture, Entry> m_entries = [];
+    private readonly List<EngineTexture> m_old = [];
+    private readonly uint m_nothing = Nothing();
+    private int m_picture;
+    private long m_bytes;
 
     /// <summary>Waits for files instead of showing nothing until they are there: for pictures that are kept.</summary>
     public bool IsPatient { get; set; }
@@ -38,35 +38,43 @@ internal sealed unsafe class TextureStore : IDisposable
     /// <summary>The card's number for a texture; a clear one where there is nothing to show, or nothing yet.</summary>
     public uint Get(EngineTexture texture)
     {
-        if (SceneRenderer.PictureIn(texture) is > 0 and uint drawn) return drawn;
-        if (!_entries.TryGetValue(texture, out Entry? entry) || entry.Version != texture.Version)
+        if (SceneRenderer.PictureIn(texture) is > 0 and uint drawn)
+            return drawn;
+        if (!m_entries.TryGetValue(texture, out var entry) || entry.Version != texture.Version)
         {
-            if (entry != null) Unload(entry);
+            if (entry != null)
+                Unload(entry);
             // The first texture of all is the interface's own: nothing can be shown without it.
-            bool isFirst = _entries.Count == 0;
-            _entries[texture] = entry = new Entry(texture.Version);
-            if (texture.Pixels is { } pixels) Upload(texture, entry, Multiplied(new Unpacked(texture.Width, texture.Height, (byte[])pixels.Clone())));
-            else if (!texture.File.IsEmpty) entry.Unpacking = UnpackBeside(texture);
-            if (isFirst) entry.Unpacking?.Wait();
+            var isFirst = m_entries.Count == 0;
+            m_entries[texture] = entry = new Entry(texture.Version);
+            if (texture.Pixels is { } pixels)
+                Upload(texture, entry, Multiplied(new Unpacked(texture.Width, texture.Height, (byte[])pixels.Clone())));
+            else if (!texture.File.IsEmpty)
+                entry.Unpacking = UnpackBeside(texture);
+            if (isFirst)
+                entry.Unpacking?.Wait();
         }
-        entry.LastUse = _picture;
+        entry.LastUse = m_picture;
         if (entry.Unpacking is { } unpacking && (IsPatient || unpacking.IsCompleted))
         {
             entry.Unpacking = null;
             Upload(texture, entry, unpacking.GetAwaiter().GetResult());
         }
-        return entry.Id != 0 ? entry.Id : _nothing;
+        return entry.Id != 0 ? entry.Id : m_nothing;
     }
 
     /// <summary>Once a picture: when there is too much, lets go what has not been drawn for long.</summary>
     public void Sweep()
     {
-        if (++_picture % 120 != 0 || _bytes < MostBytes) return;
-        foreach ((EngineTexture texture, Entry entry) in _entries)
-            if (_picture - entry.LastUse > PicturesKept) _old.Add(texture);
-        foreach (EngineTexture texture in _old)
-            if (_entries.Remove(texture, out Entry? entry)) Unload(entry);
-        _old.Clear();
+        if (++m_picture % 120 != 0 || m_bytes < MostBytes)
+            return;
+        foreach ((var texture, var entry) in m_entries)
+            if (m_picture - entry.LastUse > PicturesKept)
+                m_old.Add(texture);
+        foreach (var texture in m_old)
+            if (m_entries.Remove(texture, out var entry))
+                Unload(entry);
+        m_old.Clear();
     }
 
     private static uint Nothing()
@@ -96,11 +104,12 @@ internal sealed unsafe class TextureStore : IDisposable
 
     private static Unpacked Multiplied(in Unpacked unpacked)
     {
-        byte[] pixels = unpacked.Pixels;
-        for (int i = 0; i + 3 < pixels.Length; i += 4)
+        var pixels = unpacked.Pixels;
+        for (var i = 0; i + 3 < pixels.Length; i += 4)
         {
             int alpha = pixels[i + 3];
-            if (alpha == 255) continue;
+            if (alpha == 255)
+                continue;
             pixels[i] = (byte)((pixels[i] * alpha + 127) / 255);
             pixels[i + 1] = (byte)((pixels[i + 1] * alpha + 127) / 255);
             pixels[i + 2] = (byte)((pixels[i + 2] * alpha + 127) / 255);
@@ -110,29 +119,33 @@ internal sealed unsafe class TextureStore : IDisposable
 
     private void Upload(EngineTexture texture, Entry entry, in Unpacked unpacked)
     {
-        (int width, int height, byte[] pixels) = unpacked;
-        if (pixels == null) return;
-        fixed (byte* first = pixels) entry.Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        (var width, var height, var pixels) = unpacked;
+        if (pixels == null)
+            return;
+        fixed (byte* first = pixels)
+            entry.Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Gl.Filter(entry.Id, true, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
         if (texture.HasMipmaps)
         {
-            int levels = 1;
+            var levels = 1;
             Rlgl.GenTextureMipmaps(entry.Id, width, height, PixelFormat.UncompressedR8G8B8A8, &levels);
             Rlgl.TextureParameters(entry.Id, Gl.MinFilter, Gl.LinearMipmapLinear);
         }
-        _bytes += entry.Bytes = width * height * 4L;
+        m_bytes += entry.Bytes = width * height * 4L;
     }
 
     private void Unload(Entry entry)
     {
-        _bytes -= entry.Bytes;
-        if (entry.Id != 0) Rlgl.UnloadTexture(entry.Id);
+        m_bytes -= entry.Bytes;
+        if (entry.Id != 0)
+            Rlgl.UnloadTexture(entry.Id);
     }
 
     public void Dispose()
     {
-        foreach (Entry entry in _entries.Values) Unload(entry);
-        _entries.Clear();
-        Rlgl.UnloadTexture(_nothing);
+        foreach (var entry in m_entries.Values)
+            Unload(entry);
+        m_entries.Clear();
+        Rlgl.UnloadTexture(m_nothing);
     }
 }

@@ -57,28 +57,31 @@ public sealed unsafe class UiDrawer : IDisposable
 
     private static readonly string[] s_slots = ["t0", "t1", "t2", "t3", "t4", "t5", "t6"];
 
-    private readonly GpuProgram _program = new(name => name == "vertex" ? VertexCode : FragmentCode, "vertex", "fragment", 0);
-    private readonly uint[] _arrays = new uint[Buffers], _vertices = new uint[Buffers];
-    private readonly int[] _sizes = new int[Buffers];
-    private readonly uint _indices;
-    private readonly GlyphStore _glyphs = new();
-    private readonly TextureStore _textures = new();
-    private readonly UiPainter _screenPainter = new(), _scenePainter = new();
-    private readonly UiBatch _screen = new(), _scene = new();
-    private int _buffer;
+    private readonly GpuProgram m_program = new(name => name == "vertex" ? VertexCode : FragmentCode, "vertex", "fragment", 0);
+    private readonly uint[] m_arrays = new uint[Buffers], m_vertices = new uint[Buffers];
+    private readonly int[] m_sizes = new int[Buffers];
+    private readonly uint m_indices;
+    private readonly GlyphStore m_glyphs = new();
+    private readonly TextureStore m_textures = new();
+    private readonly UiPainter m_screenPainter = new(), m_scenePainter = new();
+    private readonly UiBatch m_screen = new(), m_scene = new();
+    private int m_buffer;
 
     public UiDrawer()
     {
         var indices = new ushort[MostQuads * 6];
-        for (int i = 0; i < MostQuads; i++)
-            for (int corner = 0; corner < 6; corner++) indices[i * 6 + corner] = (ushort)(i * 4 + (corner < 3 ? corner : corner == 3 ? 0 : corner - 2));
-        fixed (ushort* first = indices) _indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
-        for (int i = 0; i < Buffers; i++) _arrays[i] = Rlgl.LoadVertexArray();
-        UiPainter.Glyphs = _glyphs;
+        for (var i = 0; i < MostQuads; i++)
+            for (var corner = 0; corner < 6; corner++)
+                indices[i * 6 + corner] = (ushort)(i * 4 + (corner < 3 ? corner : corner == 3 ? 0 : corner - 2));
+        fixed (ushort* first = indices)
+            m_indices = Rlgl.LoadVertexBufferElement(first, indices.Length * sizeof(ushort), false);
+        for (var i = 0; i < Buffers; i++)
+            m_arrays[i] = Rlgl.LoadVertexArray();
+        UiPainter.Glyphs = m_glyphs;
     }
 
     /// <summary>Waits for pictures that are still being unpacked; for what is kept, as a driven run's shots.</summary>
-    public bool IsPatient { get => _textures.IsPatient; set => _textures.IsPatient = value; }
+    public bool IsPatient { get => m_textures.IsPatient; set => m_textures.IsPatient = value; }
 
     /// <summary>Draw calls of the last screen.</summary>
     public int Calls { get; private set; }
@@ -86,48 +89,53 @@ public sealed unsafe class UiDrawer : IDisposable
     /// <summary>The widgets that lie in the scene, over the pictures of its cameras; then those of all screens.</summary>
     public void DrawScreen()
     {
-        _textures.Sweep();
+        m_textures.Sweep();
         Calls = 0;
-        for (int i = 0; i < Drawables.Cameras.Count; i++)
-            if (Drawables.Cameras[i].Target == null) DrawScene(Drawables.Cameras[i]);
-        Paint(_screen, ScreenView.Instance);
-        Draw(_screen, Matrix4x4.CreateOrthographic(UiRoot.UnitsWide, UiRoot.UnitsHigh, -10_000, 10_000));
+        for (var i = 0; i < Drawables.Cameras.Count; i++)
+            if (Drawables.Cameras[i].Target == null)
+                DrawScene(Drawables.Cameras[i]);
+        Paint(m_screen, ScreenView.Instance);
+        Draw(m_screen, Matrix4x4.CreateOrthographic(UiRoot.UnitsWide, UiRoot.UnitsHigh, -10_000, 10_000));
     }
 
     private void DrawScene(Camera camera)
     {
-        Paint(_scene, camera.Widgets);
-        if (_scene.Runs.IsEmpty) return;
-        RenderView view = camera.MakeView();
+        Paint(m_scene, camera.Widgets);
+        if (m_scene.Runs.IsEmpty)
+            return;
+        var view = camera.MakeView();
         int width = (int)(view.Area.Z * Screen.Width), height = (int)(view.Area.W * Screen.Height);
         Rlgl.Viewport((int)(view.Area.X * Screen.Width), Screen.Height - (int)(view.Area.Y * Screen.Height) - height, width, height);
-        Draw(_scene, Eye.Of(view, (float)width / Math.Max(1, height)).View);
+        Draw(m_scene, RenderCamera.Of(view, (float)width / Math.Max(1, height)).View);
         Rlgl.Viewport(0, 0, Screen.Width, Screen.Height);
     }
 
     /// <summary>Fills a batch; texts that came in while the glyphs moved are painted again.</summary>
     private void Paint(UiBatch batch, IUiView view)
     {
-        int version = _glyphs.Version;
-        UiPainter painter = view.SceneMask == null ? _screenPainter : _scenePainter;
+        var version = m_glyphs.Version;
+        var painter = view.SceneMask == null ? m_screenPainter : m_scenePainter;
         painter.Paint(batch, view);
-        if (_glyphs.Version != version) painter.Paint(batch, view);
+        if (m_glyphs.Version != version)
+            painter.Paint(batch, view);
     }
 
     /// <summary>Draws a batch with a camera's view and projection.</summary>
     private void Draw(UiBatch batch, in Matrix4x4 view)
     {
-        if (batch.Runs.IsEmpty) return;
+        if (batch.Runs.IsEmpty)
+            return;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableBackfaceCulling();
         Gl.Blend();
         Upload(batch.Vertices);
-        foreach (ref readonly UiRun run in batch.Runs)
+        foreach (ref readonly var run in batch.Runs)
         {
-            _program.Use().Set("view", view);
-            _program.Texture("glyphs", _glyphs.Texture);
-            for (int i = 0; i < run.TextureCount; i++) _program.Texture(s_slots[i], _textures.Get(batch.Textures[run.FirstTexture + i]));
-            for (int done = 0; done < run.VertexCount; done += MostQuads * 4)
+            m_program.Use().Set("view", view);
+            m_program.Texture("glyphs", m_glyphs.Texture);
+            for (var i = 0; i < run.TextureCount; i++)
+                m_program.Texture(s_slots[i], m_textures.Get(batch.Textures[run.FirstTexture + i]));
+            for (var done = 0; done < run.VertexCount; done += MostQuads * 4)
             {
                 PointAt(run.FirstVertex + done);
                 Rlgl.DrawVertexArrayElements(0, Math.Min(MostQuads * 4, run.VertexCount - done) / 4 * 6, null);
@@ -143,18 +151,20 @@ public sealed unsafe class UiDrawer : IDisposable
 
     private void Upload(ReadOnlySpan<UiVertex> vertices)
     {
-        _buffer = (_buffer + 1) % Buffers;
-        Rlgl.EnableVertexArray(_arrays[_buffer]);
-        int size = vertices.Length * sizeof(UiVertex);
-        if (size > _sizes[_buffer])
+        m_buffer = (m_buffer + 1) % Buffers;
+        Rlgl.EnableVertexArray(m_arrays[m_buffer]);
+        var size = vertices.Length * sizeof(UiVertex);
+        if (size > m_sizes[m_buffer])
         {
-            if (_vertices[_buffer] != 0) Rlgl.UnloadVertexBuffer(_vertices[_buffer]);
-            _sizes[_buffer] = size * 2;
-            _vertices[_buffer] = Rlgl.LoadVertexBuffer(null, size * 2, true);
+            if (m_vertices[m_buffer] != 0)
+                Rlgl.UnloadVertexBuffer(m_vertices[m_buffer]);
+            m_sizes[m_buffer] = size * 2;
+            m_vertices[m_buffer] = Rlgl.LoadVertexBuffer(null, size * 2, true);
         }
-        Rlgl.EnableVertexBuffer(_vertices[_buffer]);
-        Rlgl.EnableVertexBufferElement(_indices);
-        fixed (UiVertex* first = vertices) Rlgl.UpdateVertexBuffer(_vertices[_buffer], first, size, 0);
+        Rlgl.EnableVertexBuffer(m_vertices[m_buffer]);
+        Rlgl.EnableVertexBufferElement(m_indices);
+        fixed (UiVertex* first = vertices)
+            Rlgl.UpdateVertexBuffer(m_vertices[m_buffer], first, size, 0);
     }
 
     /// <summary>Lets the indices count from a vertex on.</summary>
@@ -171,14 +181,15 @@ public sealed unsafe class UiDrawer : IDisposable
     public void Dispose()
     {
         UiPainter.Glyphs = null;
-        _glyphs.Dispose();
-        _textures.Dispose();
-        _program.Dispose();
-        for (int i = 0; i < Buffers; i++)
+        m_glyphs.Dispose();
+        m_textures.Dispose();
+        m_program.Dispose();
+        for (var i = 0; i < Buffers; i++)
         {
-            Rlgl.UnloadVertexArray(_arrays[i]);
-            if (_vertices[i] != 0) Rlgl.UnloadVertexBuffer(_vertices[i]);
+            Rlgl.UnloadVertexArray(m_arrays[i]);
+            if (m_vertices[i] != 0)
+                Rlgl.UnloadVertexBuffer(m_vertices[i]);
         }
-        Rlgl.UnloadVertexBuffer(_indices);
+        Rlgl.UnloadVertexBuffer(m_indices);
     }
 }

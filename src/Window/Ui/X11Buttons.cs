@@ -19,7 +19,8 @@ internal static unsafe class X11Buttons
     /// <summary>Once the window stands. False where it is not one of X.</summary>
     public static bool Listen()
     {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libGL.so.1", out _) || glXGetCurrentDisplay() is not (not 0 and var display)) return false;
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libGL.so.1", out _) || glXGetCurrentDisplay() is not (not 0 and var display))
+            return false;
         s_convert = XESetWireToEvent(display, Press, &Hear);
         XESetWireToEvent(display, Release, &Hear);
         return true;
@@ -29,7 +30,8 @@ internal static unsafe class X11Buttons
     [UnmanagedCallersOnly]
     private static int Hear(nint display, nint converted, byte* wire)
     {
-        if (wire[1] == Left) Strokes.Enqueue(((wire[0] & 0x7f) == Press, new Vector2(*(short*)(wire + 24), *(short*)(wire + 26))));
+        if (wire[1] == Left)
+            Strokes.Enqueue(((wire[0] & 0x7f) == Press, new Vector2(*(short*)(wire + 24), *(short*)(wire + 26))));
         return s_convert(display, converted, wire);
     }
 

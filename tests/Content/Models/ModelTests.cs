@@ -18,7 +18,7 @@ public class ModelTests
     {
         foreach (var part in model.Near)
         {
-            for (int i = 0; i < part.Indices.Length; i += 3)
+            for (var i = 0; i < part.Indices.Length; i += 3)
             {
                 ModelVertex a = part.Vertices[part.Indices[i]], b = part.Vertices[part.Indices[i + 1]], c = part.Vertices[part.Indices[i + 2]];
                 var normal = new Vector3(a.NormalX + b.NormalX + c.NormalX, a.NormalY + b.NormalY + c.NormalY, a.NormalZ + b.NormalZ + c.NormalZ);
@@ -58,7 +58,7 @@ public class ModelTests
             <Pose name="up"><Turn joint="armR" by="0,0,90"/><Turn joint="armL" by="0,0,90"/></Pose>
             """);
         Assert.Equal(["root", "body", "armR", "handR", "armL", "handL"], model.Joints.Select(j => j.Name));
-        foreach (string pose in new[] { "", "up" })
+        foreach (var pose in new[] { "", "up" })
         {
             Vector3 right = model.PointOf("handR", pose), left = model.PointOf("handL", pose);
             Assert.Equal(0, Vector3.Distance(right, left * new Vector3(-1, 1, 1)), 1e-4f);
@@ -95,7 +95,7 @@ public class ModelTests
         Assert.Equal(model.Tones, again.Tones);
         Assert.Equal(model.Near[0].Vertices, again.Near[0].Vertices);
         Assert.Equal(model.Far[0].Indices, again.Far[0].Indices);
-        for (int length = 0; length < bytes.Length; length += 97)
+        for (var length = 0; length < bytes.Length; length += 97)
             Assert.Throws<InvalidDataException>(() => ModelFile.Read(bytes.AsSpan(0, length)));
     }
 
@@ -104,8 +104,8 @@ public class ModelTests
     {
         const string boxes = """<Box tone="armour" size="1,1,1"/><Box tone="armour" at="1.05,0,0" size="1,1,1"/>""";
         var light = Read(boxes, "rays=\"32\"", reach: .4f).Near[0].Vertices;
-        byte inner = light.Where(v => v.Position.X is > .49f and < .51f && MathF.Abs(v.Position.Y) < .2f && MathF.Abs(v.Position.Z) < .2f).Max(v => v.Light);
-        byte outer = light.Where(v => v.Position.X < -.49f).Min(v => v.Light);
+        var inner = light.Where(v => v.Position.X is > .49f and < .51f && MathF.Abs(v.Position.Y) < .2f && MathF.Abs(v.Position.Z) < .2f).Max(v => v.Light);
+        var outer = light.Where(v => v.Position.X < -.49f).Min(v => v.Light);
         Assert.True(inner < 150 && outer > 230, $"{inner} inside, {outer} outside");
     }
 }

@@ -6,12 +6,12 @@ namespace OVMod.Tests.Content.Motion;
 
 public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
 {
-    private readonly Pose _pose = Pose.ForMech();
-    private readonly Matrix4x4[] _bones = new Matrix4x4[Skeleton.Count];
+    private readonly Pose m_pose = Pose.ForMech();
+    private readonly Matrix4x4[] m_bones = new Matrix4x4[Skeleton.Count];
 
-    private void Solve(MotionSet set) => MechPose.ToMatrices(_pose, set.Body, set.Hold, _bones);
+    private void Solve(MotionSet set) => MechPose.ToMatrices(m_pose, set.Body, set.Hold, m_bones);
 
-    private Vector3 At(Bone bone, Vector3 point) => Vector3.Transform(point, _bones[(int)bone]);
+    private Vector3 At(Bone bone, Vector3 point) => Vector3.Transform(point, m_bones[(int)bone]);
 
     /// <summary>Ball and heel of both feet.</summary>
     private Vector3[] Soles(BodyShape body) =>
@@ -21,17 +21,17 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
     ];
 
     /// <summary>From the left palm to the handle that it should hold.</summary>
-    private float OffHandle(MotionSet set) => !set.Hold.TwoHanded || _pose.Numbers[0] < .99f ? 0
+    private float OffHandle(MotionSet set) => !set.Hold.TwoHanded || m_pose.Numbers[0] < .99f ? 0
         : (At(Bone.WeaponR, set.Hold.Second.At) - At(Bone.HandL, new(0, -set.Body.Palm, 0))).Length();
 
     [Fact]
     public void Soles_stand_still_hands_keep_their_handle_and_blades_stop_at_the_floor()
     {
         var faults = new List<string>();
-        foreach (string weapon in BuiltClips.Weapons)
+        foreach (var weapon in BuiltClips.Weapons)
         {
             var scripts = built.Text(weapon).Clips;
-            foreach (string body in BuiltClips.Bodies)
+            foreach (var body in BuiltClips.Bodies)
                 foreach (var clip in built.Set(body, weapon).Clips)
                     if (clip.Name != "tag_in") // skids
                         faults.AddRange(FaultsOf(built.Set(body, weapon), clip, scripts[clip.Name]));
@@ -45,12 +45,12 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
         Vector3[] before = [], stood = new Vector3[4];
         for (float t = 0; t <= clip.End; t += 1 / 90f)
         {
-            clip.Sample(t, _pose);
-            for (int i = 0; i < Skeleton.Count; i++)
-                _pose.Turns[i] = Quaternion.Normalize(_pose.Turns[i]);
+            clip.Sample(t, m_pose);
+            for (var i = 0; i < Skeleton.Count; i++)
+                m_pose.Turns[i] = Quaternion.Normalize(m_pose.Turns[i]);
             Solve(set);
             var soles = Soles(set.Body);
-            for (int i = 0; i < soles.Length; i++)
+            for (var i = 0; i < soles.Length; i++)
             {
                 soles[i] += script.Evaluate(set.Body, t).Travelled;
                 sunk = MathF.Max(sunk, -soles[i].Y);
@@ -77,10 +77,10 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
         var mech = new MechAnimator(set);
         foreach (var (name, layer) in new[] { (attack, 80), ("hit", 40), ("victory", 100), ("idle", 20), ("run_f", 10) })
             mech.Add(set[name]!).Layer = layer;
-        int steps = 0;
+        var steps = 0;
         mech.FootLanded = _ => steps++;
         var last = new Matrix4x4[Skeleton.Count];
-        for (int i = 0; i < 200; i++)
+        for (var i = 0; i < 200; i++)
         {
             mech.Velocity = i is > 20 and < 80 ? new Vector2(.4f, 2.4f) : default;
             if (i is 10 or 40 or 60 or 110)
@@ -95,17 +95,17 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
                 mech.Player.Stop();
             mech.Advance(tick);
 
-            mech.Sample(0, _pose);
+            mech.Sample(0, m_pose);
             Solve(set);
-            for (int bone = 0; bone < Skeleton.Count && i > 0; bone++)
-                Assert.True((_bones[bone].Translation - last[bone].Translation).Length() < .005f, $"{(Bone)bone} jumps at tick {i}");
+            for (var bone = 0; bone < Skeleton.Count && i > 0; bone++)
+                Assert.True((m_bones[bone].Translation - last[bone].Translation).Length() < .005f, $"{(Bone)bone} jumps at tick {i}");
             for (float share = 0; share <= 1; share += .25f)
             {
-                mech.Sample(share, _pose);
+                mech.Sample(share, m_pose);
                 Solve(set);
                 Assert.InRange(OffHandle(set), 0, .01f);
             }
-            _bones.CopyTo(last, 0);
+            m_bones.CopyTo(last, 0);
         }
         Assert.InRange(steps, 2, 9); // legs that an attack moves are not heard twice
     }
@@ -120,19 +120,19 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
     {
         const float tick = 1 / 30f;
         var set = built.Set("infighter", "m_oneset");
-        int steps = 0;
+        var steps = 0;
         var mech = new MechAnimator(set) { Velocity = new Vector2(right, ahead), Turning = turning, FootLanded = _ => steps++ };
         var place = Matrix4x4.Identity;
         Vector3[] before = [];
         float slip = 0;
-        for (int i = 0; i < 480; i++)
+        for (var i = 0; i < 480; i++)
         {
             place = Matrix4x4.CreateRotationY(turning * tick * Angles.ToRadians) * Matrix4x4.CreateTranslation(right * tick, 0, ahead * tick) * place;
             mech.Advance(tick);
-            mech.Sample(1, _pose);
+            mech.Sample(1, m_pose);
             Solve(set);
             Vector3[] soles = [.. Soles(set.Body).Select(sole => Vector3.Transform(sole, place))];
-            int lowest = Array.IndexOf(soles, soles.MinBy(sole => sole.Y));
+            var lowest = Array.IndexOf(soles, soles.MinBy(sole => sole.Y));
             Assert.InRange(soles[lowest].Y, -.01f, .08f);
             if (i > 30 && soles[lowest].Y < .01f && before[lowest].Y < .01f)
                 slip += (soles[lowest] - before[lowest]).Length();
@@ -147,12 +147,12 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
     {
         var set = built.Set("defender", "m_two");
         var mech = new MechAnimator(set);
-        foreach (string name in new[] { "attack_1", "attack_2" })
+        foreach (var name in new[] { "attack_1", "attack_2" })
             mech.Add(set[name]!).Layer = 80;
         var heard = new List<string>();
         mech.Player.Happened = (state, e) => heard.Add($"{state.Name} {e.Function} {e.Text}");
         mech.Player.Play("attack_1");
-        int ticks = 0;
+        var ticks = 0;
         while (mech.Player["attack_1"]!.Enabled)
         {
             mech.Advance(.05f);
@@ -160,7 +160,7 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
         }
         Assert.Equal(.7f, ticks * .05f, .06f);
         mech.Player.Play("attack_2");
-        for (int i = 0; i < 40; i++)
+        for (var i = 0; i < 40; i++)
             mech.Advance(.05f);
         Assert.Equal(["attack_1 OnRecvEvent TRIGGER", "attack_2 OnRecvEvent TRIGGER"], heard.Where(line => line.EndsWith("TRIGGER")));
         Assert.Single(heard, "attack_1 Move ");

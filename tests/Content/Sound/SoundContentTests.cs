@@ -21,31 +21,32 @@ public sealed class SoundContentTests : IDisposable
         form one
         """;
 
-    private readonly string _root = Directory.CreateTempSubdirectory("ovmod-sound").FullName;
+    private readonly string m_root = Directory.CreateTempSubdirectory("ovmod-sound").FullName;
 
-    public void Dispose() => Directory.Delete(_root, recursive: true);
+    public void Dispose() => Directory.Delete(m_root, recursive: true);
 
     private (string Errors, ContentFolder Content) Build(IBuilder builder, string score = Score)
     {
-        Directory.CreateDirectory(Path.Combine(_root, "content/sounds/scores"));
-        File.WriteAllText(Path.Combine(_root, "content/sounds/scores/small-fight.txt"), score);
+        Directory.CreateDirectory(Path.Combine(m_root, "content/sounds/scores"));
+        File.WriteAllText(Path.Combine(m_root, "content/sounds/scores/small-fight.txt"), score);
         var log = new StringWriter();
-        new ContentBuild(new Sources(_root), Path.Combine(_root, "out"), log).Run([builder], []);
+        new ContentBuild(new Sources(m_root), Path.Combine(m_root, "out"), log).Run([builder], []);
         var errors = log.ToString().ReplaceLineEndings("\n").Split('\n').Where(line => line.StartsWith("content/"));
-        return (string.Join('\n', errors), new ContentFolder(Path.Combine(_root, "out")));
+        return (string.Join('\n', errors), new ContentFolder(Path.Combine(m_root, "out")));
     }
 
     /// <summary>All samples of the left channel, -1 to 1.</summary>
     private static float[] Unpack(AudioClip clip, AudioTake take)
     {
-        ReadOnlyMemory<byte> file = clip.Read(take);
+        var file = clip.Read(take);
         if (take.File.EndsWith(".wav"))
             return [.. System.Runtime.InteropServices.MemoryMarshal.Cast<byte, short>(file.Span[44..]).ToArray().Select(x => x / 32768f)];
         var decoder = new QoaDecoder(file);
         var piece = new short[QoaDecoder.MostFrames * decoder.Channels];
         var samples = new List<float>();
         while (decoder.Read(piece) is > 0 and var count)
-            for (int i = 0; i < count; i++) samples.Add(piece[i * decoder.Channels] / 32768f);
+            for (var i = 0; i < count; i++)
+                samples.Add(piece[i * decoder.Channels] / 32768f);
         Assert.Equal(decoder.Length, samples.Count);
         return [.. samples];
     }
@@ -54,7 +55,7 @@ public sealed class SoundContentTests : IDisposable
     private static void AssertSeamless(string name, float[] samples)
     {
         float usual = 0;
-        for (int i = 1; i < 2400; i++)
+        for (var i = 1; i < 2400; i++)
             usual = Math.Max(usual, Math.Max(Math.Abs(samples[i] - samples[i - 1]), Math.Abs(samples[^i] - samples[^(i + 1)])));
         Assert.True(Math.Abs(samples[0] - samples[^1]) <= usual, $"{name} has a seam");
     }
@@ -64,11 +65,12 @@ public sealed class SoundContentTests : IDisposable
     {
         var (errors, content) = Build(new MusicBuilder());
         Assert.Equal("", errors);
-        AudioClip clip = AudioClip.Load(content.Open("bgm")!, "bgm_small_fight")!;
+        var clip = AudioClip.Load(content.Open("bgm")!, "bgm_small_fight")!;
         Assert.Equal((AudioKind.Music, true, 2, 4f), (clip.Kind, clip.Loops, clip.Takes.Count, clip.Seconds));
         float[][] layers = [.. clip.Takes.Select(take => Unpack(clip, take))];
-        foreach (var layer in layers) AssertSeamless(clip.Name, layer);
-        float peak = layers[0].Zip(layers[1]).Max(pair => Math.Abs(pair.First + pair.Second));
+        foreach (var layer in layers)
+            AssertSeamless(clip.Name, layer);
+        var peak = layers[0].Zip(layers[1]).Max(pair => Math.Abs(pair.First + pair.Second));
         Assert.InRange(peak, 0.4f, 0.9f);
     }
 
@@ -87,20 +89,22 @@ public sealed class SoundContentTests : IDisposable
     {
         var (errors, content) = Build(new EffectBuilder());
         Assert.Equal("", errors);
-        Bundle bundle = content.Open("program/sounds")!;
+        var bundle = content.Open("program/sounds")!;
         string[] names = [.. AudioClip.Names(bundle)];
         Assert.True(names.Length > 30);
         Parallel.ForEach(names, name =>
         {
-            AudioClip clip = AudioClip.Load(bundle, name)!;
-            foreach (AudioTake take in clip.Takes)
+            var clip = AudioClip.Load(bundle, name)!;
+            foreach (var take in clip.Takes)
             {
-                float[] samples = Unpack(clip, take);
+                var samples = Unpack(clip, take);
                 Assert.True(samples.Max(Math.Abs) is > 0.6f and < 0.75f, $"{take.File} peaks at {samples.Max(Math.Abs)}");
                 Assert.True(Math.Abs(samples.Average()) < 0.01f, $"{take.File} lies off the middle");
                 Assert.True(take.Volume is > 0.02f and <= 1, $"{take.File} plays at {take.Volume}");
-                if (clip.Loops) AssertSeamless(take.File, samples);
-                else Assert.True(Math.Abs(samples[^1]) < 0.01f, $"{take.File} breaks off");
+                if (clip.Loops)
+                    AssertSeamless(take.File, samples);
+                else
+                    Assert.True(Math.Abs(samples[^1]) < 0.01f, $"{take.File} breaks off");
             }
         });
     }

@@ -77,13 +77,13 @@ public sealed class CampaignBalanceTests
         public readonly Stage[] Stages = [.. StageTable.Instance.GetStageList("PVE").Where(stage => stage.Diff == 0)];
         public int Battles;
 
-        private readonly Random _random = new(seed);
-        private readonly Dictionary<string, long> _bag = [];
-        private long _coins = 10_000;
-        private int _won;
+        private readonly Random m_random = new(seed);
+        private readonly Dictionary<string, long> m_bag = [];
+        private long m_coins = 10_000;
+        private int m_won;
 
         public override string ToString() =>
-            $"{Battles} battles, {_coins} coins, " + string.Join(", ", Team.Select(unit => $"{unit.Row.Id} level {unit.Level} +{unit.Upgrades}"));
+            $"{Battles} battles, {m_coins} coins, " + string.Join(", ", Team.Select(unit => $"{unit.Row.Id} level {unit.Level} +{unit.Upgrades}"));
 
         public bool IsReadyFor(Stage stage)
         {
@@ -94,11 +94,11 @@ public sealed class CampaignBalanceTests
         /// <summary>The newest stage, unless a unit waits for a part that drops elsewhere.</summary>
         public Stage WhereToRepeat()
         {
-            var played = Stages.Take(int.Max(1, _won)).Reverse().ToArray();
+            var played = Stages.Take(int.Max(1, m_won)).Reverse().ToArray();
             foreach (var unit in Team)
                 if (unit.IsGrown && PromotionTable.Instance.Find(unit.Row.PromotionRef) is { } promotion)
                     foreach (var part in promotion.MaterialList)
-                        if (_bag.GetValueOrDefault(part.id) < part.count && played.FirstOrDefault(stage => Loot(stage).Any(one => one.RewardType == part.id)) is { } source)
+                        if (m_bag.GetValueOrDefault(part.id) < part.count && played.FirstOrDefault(stage => Loot(stage).Any(one => one.RewardType == part.id)) is { } source)
                             return source;
             return played[0];
         }
@@ -106,16 +106,16 @@ public sealed class CampaignBalanceTests
         public void Win(Stage stage)
         {
             Battles++;
-            _won = int.Max(_won, Array.IndexOf(Stages, stage) + 1);
-            _coins += _random.Next(stage.MinGamePoints, stage.MaxGamePoints + 1);
+            m_won = int.Max(m_won, Array.IndexOf(Stages, stage) + 1);
+            m_coins += m_random.Next(stage.MinGamePoints, stage.MaxGamePoints + 1);
             foreach (var unit in Team)
                 unit.Learn(stage.RewardExp);
             foreach (var id in stage.Reward)
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
-                    var chance = _random.Next(group.Sum(one => one.Probability));
+                    var chance = m_random.Next(group.Sum(one => one.Probability));
                     var drawn = group.First(one => (chance -= one.Probability) < 0);
-                    Take(drawn.RewardType, _random.Next(drawn.RewardValueMin, drawn.RewardValueMax + 1));
+                    Take(drawn.RewardType, m_random.Next(drawn.RewardValueMin, drawn.RewardValueMax + 1));
                 }
         }
 
@@ -126,7 +126,7 @@ public sealed class CampaignBalanceTests
         {
             if (ItemTable.Instance.Find(id) is not { } item || (Array.IndexOf(s_slots, item.Category) is var slot && slot < 0 && item.Category != "GEAR"))
             {
-                _bag[id] = _bag.GetValueOrDefault(id) + count;
+                m_bag[id] = m_bag.GetValueOrDefault(id) + count;
                 return;
             }
             // Better gear is worn by whoever has the worst; the rest is taken apart.
@@ -139,17 +139,17 @@ public sealed class CampaignBalanceTests
                     return;
                 item = old;
             }
-            _coins -= item.DisassembleCost;
+            m_coins -= item.DisassembleCost;
             foreach (var part in (item.DisassembleResults ?? []).SelectMany(result => DisassembleTable.Instance.Find(result)!.ResultList))
-                _bag[part.ItemId] = _bag.GetValueOrDefault(part.ItemId) + _random.Next((int)part.Min, (int)part.Max + 1);
+                m_bag[part.ItemId] = m_bag.GetValueOrDefault(part.ItemId) + m_random.Next((int)part.Min, (int)part.Max + 1);
         }
 
         private void Spend()
         {
             foreach (var lesson in s_lessons)
-                while (_bag.GetValueOrDefault(lesson) > 0 && Team.Where(unit => !unit.IsGrown).MinBy(unit => unit.Level) is { } pupil)
+                while (m_bag.GetValueOrDefault(lesson) > 0 && Team.Where(unit => !unit.IsGrown).MinBy(unit => unit.Level) is { } pupil)
                 {
-                    _bag[lesson]--;
+                    m_bag[lesson]--;
                     pupil.Learn((long)ItemTable.Instance.Find(lesson)!.OptionalValue1);
                 }
             bool any;
@@ -183,15 +183,15 @@ public sealed class CampaignBalanceTests
         private bool IsSaving => Team.Any(unit => unit.IsGrown && UpgradeTable.Instance.Find(unit.Row.UpgradeRef, unit.Upgrades) is null
             && PromotionTable.Instance.Find(unit.Row.PromotionRef) is { } promotion && HasPartsFor(promotion));
 
-        private bool HasPartsFor(Reproduce recipe) => recipe.MaterialList.All(part => _bag.GetValueOrDefault(part.id) >= part.count);
+        private bool HasPartsFor(Reproduce recipe) => recipe.MaterialList.All(part => m_bag.GetValueOrDefault(part.id) >= part.count);
 
         private bool Pay(Reproduce recipe)
         {
-            if (_coins < recipe.Cost || !HasPartsFor(recipe))
+            if (m_coins < recipe.Cost || !HasPartsFor(recipe))
                 return false;
-            _coins -= recipe.Cost;
+            m_coins -= recipe.Cost;
             foreach (var part in recipe.MaterialList)
-                _bag[part.id] -= part.count;
+                m_bag[part.id] -= part.count;
             return true;
         }
     }

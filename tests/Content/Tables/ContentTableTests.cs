@@ -11,9 +11,9 @@ namespace OVMod.Tests.Content.Tables;
 /// <summary>The game's real tables, built as for a release.</summary>
 public sealed class ContentTableTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("ovmod-tables").FullName;
+    private readonly string m_folder = Directory.CreateTempSubdirectory("ovmod-tables").FullName;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
 
     [Fact]
     public void The_content_is_whole_and_every_chain_leads_to_its_end()
@@ -72,7 +72,7 @@ public sealed class ContentTableTests : IDisposable
     [Fact]
     public void Mistakes_are_told_with_file_and_line()
     {
-        var folder = Directory.CreateDirectory(Path.Combine(_folder, "content/tables")).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(m_folder, "content/tables")).FullName;
         File.WriteAllText(Path.Combine(folder, "a.txt"), """
             let twice(x) = 2 * x
             list unit
@@ -90,7 +90,7 @@ public sealed class ContentTableTests : IDisposable
               one  GOLD   1
             """, Encoding.UTF8);
         var errors = new List<string>();
-        TableBuilder.ReadRows(new Sources(_folder), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
+        TableBuilder.ReadRows(new Sources(m_folder), (file, line, message) => errors.Add($"{file}:{line}: {message}"));
         Assert.Equal(["content/tables/a.txt:5: There are 2 cells for 3 columns",
             "content/tables/a.txt:13: A formula ends too early"], errors[..2]);
         Assert.Contains("content/tables/a.txt:4: tb_character: there is no text CHAR_HAWK", errors);
@@ -126,8 +126,8 @@ public sealed class ContentTableTests : IDisposable
     {
         var before = App.DataPath;
         Loop.Reset();
-        File.WriteAllText(Path.Combine(_folder, "reference"), "torn");
-        Boot.Start(new BootSettings { Content = new ContentFolder(_folder, ContentFolder.Locate()), DataPath = Path.Combine(_folder, "data") }, "EmptyScene");
+        File.WriteAllText(Path.Combine(m_folder, "reference"), "torn");
+        Boot.Start(new BootSettings { Content = new ContentFolder(m_folder, ContentFolder.Locate()), DataPath = Path.Combine(m_folder, "data") }, "EmptyScene");
         string? failure = null;
         new Node("tables").Add<TableManager>().Initialize(DataTableDef.s_tables, null, null, reason => failure = reason);
         Loop.Frame(0.02f);

@@ -31,7 +31,7 @@ public class LoopTests
 
     private static string Take()
     {
-        string all = string.Join(", ", s_seen);
+        var all = string.Join(", ", s_seen);
         s_seen.Clear();
         return all;
     }
@@ -80,7 +80,7 @@ public class LoopTests
     public void Routines_wait_end_with_their_object_and_delayed_calls_survive_a_deactivation()
     {
         var node = new Node("n");
-        Idle idle = node.Add<Idle>();
+        var idle = node.Add<Idle>();
         int steps = 0, calls = 0;
         IEnumerator<Wait> Steps()
         {
@@ -94,22 +94,25 @@ public class LoopTests
             yield return Wait.Seconds(100);
             steps++;
         }
-        Routine routine = idle.Run(Steps());
+        var routine = idle.Run(Steps());
         Assert.Equal(1, steps);
         Loop.Frame(0.1f);
         Assert.Equal(2, steps);
-        for (int i = 0; i < 11; i++) Loop.Frame(0.1f);
+        for (var i = 0; i < 11; i++)
+            Loop.Frame(0.1f);
         Assert.Equal(4, steps);
 
         idle.Delay(0.5f, () => calls++);
         node.SetActive(false);
         Assert.True(routine.IsDone);
-        for (int i = 0; i < 10; i++) Loop.Frame(0.1f);
+        for (var i = 0; i < 10; i++)
+            Loop.Frame(0.1f);
         Assert.Equal(1, calls);
 
         idle.Delay(0.5f, () => calls++);
         node.DestroyNow();
-        for (int i = 0; i < 10; i++) Loop.Frame(0.1f);
+        for (var i = 0; i < 10; i++)
+            Loop.Frame(0.1f);
         Assert.Equal(1, calls);
     }
 
@@ -129,7 +132,7 @@ public class LoopTests
     public void Messages_reach_a_snapshot_of_live_listeners()
     {
         var node = new Node("n");
-        Idle owner = node.Add<Idle>();
+        var owner = node.Add<Idle>();
         var heard = new List<string>();
         Action second = () => heard.Add("second");
         Bus.Listen("KEY", () =>
@@ -146,7 +149,7 @@ public class LoopTests
         Bus.Send("KEY");
         Assert.Equal(["first", "first", "late"], heard);
 
-        string? got = "x";
+        var got = "x";
         Bus.Listen<string?>("ONE", t => got = t);
         Bus.Send<string?>("ONE", null);
         Assert.Null(got);
@@ -192,7 +195,7 @@ public class LoopTests
         Loop.Frame();
         Assert.Equal(["kept", "two"], Loop.Roots.Select(r => r.Name));
 
-        SceneLoading held = Scenes.LoadBeside("One");
+        var held = Scenes.LoadBeside("One");
         held.Activate = false;
         Assert.True(SpinWait.SpinUntil(() => held.IsReady, 10000));
         Loop.Frame();
@@ -208,15 +211,17 @@ public class LoopTests
     public void A_frame_of_a_busy_world_allocates_nothing()
     {
         s_seen.Clear();
-        for (int i = 0; i < 500; i++)
+        for (var i = 0; i < 500; i++)
         {
             var node = new Node("n");
             node.Add<Mover>();
             Tween.MoveBy(node, Vector3.One, 100);
         }
-        for (int i = 0; i < 5; i++) Loop.Frame();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 20; i++) Loop.Frame();
+        for (var i = 0; i < 5; i++)
+            Loop.Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++)
+            Loop.Frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
@@ -228,7 +233,7 @@ public class LoopTests
     [Fact]
     public void Settings_survive_and_a_broken_file_is_no_crash()
     {
-        string path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+        var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         var store = new PreferenceStore(path);
         store.Set("n", 7);
         store.Set("f", 0.35f);

@@ -10,7 +10,7 @@ public class PhysicsTests
     {
         var node = new Node(typeof(T).Name, null, Layers.Index(layer)) { Position = at };
         node.SetActive(false);
-        T collider = node.Add<T>();
+        var collider = node.Add<T>();
         set?.Invoke(collider);
         node.SetActive(true);
         return collider;
@@ -40,7 +40,7 @@ public class PhysicsTests
         Put<BoxCollider>(new(0, 0, 10), set: c => c.Size = new(4, 4, 2));
         Put<CapsuleCollider>(new(0, 0, 5), set: c => { c.Radius = 1; c.Height = 6; });
         Put<SphereCollider>(new(0, 0, 2), set: c => c.IsTrigger = true);
-        Assert.True(Physics.Raycast(default, Vector3.UnitZ, 100, Layers.All, out RayHit hit, false));
+        Assert.True(Physics.Raycast(default, Vector3.UnitZ, 100, Layers.All, out var hit, false));
         Assert.Equal(4, hit.Distance, 3);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, hit.Normal) < 0.01f);
         Assert.True(Physics.Raycast(new(1.5f, 0, 0), Vector3.UnitZ, 100, Layers.All, out hit));
@@ -61,7 +61,7 @@ public class PhysicsTests
     public void A_trigger_tells_of_coming_staying_and_leaving_also_by_death()
     {
         Collider gate = Put<BoxCollider>(default, set: c => { c.IsTrigger = true; c.Size = new(2); });
-        Gate heard = gate.Node.Add<Gate>();
+        var heard = gate.Node.Add<Gate>();
         Collider visitor = Put<CapsuleCollider>(new(5, 0, 0));
         Loop.Frame();
         visitor.Node.Position = new(1.2f, 0, 0);

@@ -14,7 +14,7 @@ public class Lamp : Component
         public Node? Where;
     }
 
-    private readonly List<string> _calls = [];
+    private readonly List<string> m_calls = [];
     private float m_power = 1;
 
     public float Power => m_power;
@@ -25,11 +25,11 @@ public class Lamp : Component
     public Lamp? Other;
     public Node? Place;
     public Handlers OnPress { get; } = new();
-    public IReadOnlyList<string> Calls => _calls;
+    public IReadOnlyList<string> Calls => m_calls;
     public bool SawValuesAtCreation;
 
     protected override void OnCreate() => SawValuesAtCreation = m_power != 1;
-    private void Pressed(string what) => _calls.Add(what);
+    private void Pressed(string what) => m_calls.Add(what);
 }
 
 public class TemplateTests
@@ -43,7 +43,7 @@ public class TemplateTests
     private static NodeTemplate? Compile(Dictionary<string, string> files, out List<TemplateFault> faults)
     {
         var reader = new MarkupReader(files.GetValueOrDefault);
-        Markup? element = reader.Read("main");
+        var element = reader.Read("main");
         faults = reader.Faults;
         return element == null ? null : TemplateCompiler.Compile("main", element, faults);
     }
@@ -74,9 +74,9 @@ public class TemplateTests
     [Fact]
     public void Fragments_values_references_and_operations_arrive_in_every_instance()
     {
-        NodeTemplate template = Compile(s_files, out List<TemplateFault> faults)!;
+        var template = Compile(s_files, out var faults)!;
         Assert.Empty(faults);
-        Node screen = template.Instantiate();
+        var screen = template.Instantiate();
         Assert.Equal(["Left", "Right", "Row0", "Row1"], screen.Children.Select(c => c.Name));
         Lamp left = screen.Find("Left/Core")!.Get<Lamp>()!, right = screen.Find("Right/Core")!.Get<Lamp>()!;
         Assert.True(left.SawValuesAtCreation);
@@ -94,9 +94,9 @@ public class TemplateTests
         Assert.Equal(["a"], screen.Get<Lamp>()!.Calls);
         Assert.Equal(["own"], left.Calls);
 
-        Node copy = screen.Find("Right")!.Clone();
+        var copy = screen.Find("Right")!.Clone();
         copy.SetActive(true);
-        Lamp copied = copy.Find("Core")!.Get<Lamp>()!;
+        var copied = copy.Find("Core")!.Get<Lamp>()!;
         Assert.Same(left, copied.Other);
         Assert.Same(copy.Find("Mark"), copied.Place);
         Assert.NotSame(right.Numbers, copied.Numbers);
@@ -106,10 +106,10 @@ public class TemplateTests
     public void A_tree_written_out_for_a_bundle_reads_back_the_same()
     {
         var reader = new MarkupReader(s_files.GetValueOrDefault);
-        string xml = reader.Read("main")!.ToXml();
-        NodeTemplate template = Compile(new() { ["main"] = xml }, out List<TemplateFault> faults)!;
+        var xml = reader.Read("main")!.ToXml();
+        var template = Compile(new() { ["main"] = xml }, out var faults)!;
         Assert.Empty(faults);
-        Node screen = template.Instantiate();
+        var screen = template.Instantiate();
         Assert.Same(screen.Find("Right/Mark"), screen.Find("Right/Core")!.Get<Lamp>()!.Place);
     }
 
@@ -123,8 +123,8 @@ public class TemplateTests
     [InlineData("<A>\n<B></A>", 2, "")]
     public void A_broken_name_is_told_with_file_and_line(string xml, int line, string says)
     {
-        Compile(new() { ["main"] = xml }, out List<TemplateFault> faults);
-        TemplateFault fault = Assert.Single(faults);
+        Compile(new() { ["main"] = xml }, out var faults);
+        var fault = Assert.Single(faults);
         Assert.Equal(("main", line), (fault.File, fault.Line));
         Assert.Contains(says, fault.Message);
     }
@@ -132,7 +132,7 @@ public class TemplateTests
     [Fact]
     public void Scene_roots_are_roots_when_they_wake()
     {
-        NodeTemplate template = Compile(new() { ["main"] = "<Scene><One is=\"RootSeer\"/><Two/></Scene>" }, out _)!;
+        var template = Compile(new() { ["main"] = "<Scene><One is=\"RootSeer\"/><Two/></Scene>" }, out _)!;
         Scenes.Register("S", () => new TemplateScene(() => template));
         Scenes.Load("S");
         Loop.Frame();

@@ -44,7 +44,7 @@ public class ClipPlayerTests
     [InlineData("once", -1, 4, 1, 1)]
     public void Events_happen_once_each_time_the_clip_passes_them(string wrap, float speed, float seconds, int rings, int ends)
     {
-        foreach (float step in new[] { .01f, .0625f, .3f, .25f, 4f })
+        foreach (var step in new[] { .01f, .0625f, .3f, .25f, 4f })
         {
             var player = new ClipPlayer();
             var clip = ClipXml.Read("c", "c.xml", $"""<clip length="1" wrap="{wrap}"><call at="0" do="Start"/><call at=".25" do="Ring"/><call at="1" do="End"/></clip>""");
@@ -84,7 +84,7 @@ public class ClipPlayerTests
         gate.Find("right")!.Position = new Vector3(7, 7, 7);
         Assert.False(animation.Play("close"));
         Assert.True(animation.Play("open"));
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
             Loop.Frame(.1f);
         Assert.Equal(new Vector3(1, 1, 0), gate.Find("left")!.Position);
         Assert.Equal(45, gate.Find("bolt")!.Euler.Y, .01f);
@@ -98,7 +98,7 @@ public class ClipPlayerTests
         Loop.Frame(.1f);
         animation.Play("open");
         (animation["open"]!.Speed, animation["open"]!.Time) = (-1, 1);
-        for (int i = 0; i < 20; i++)
+        for (var i = 0; i < 20; i++)
             Loop.Frame(.1f);
         Assert.Equal(new Vector3(0, 1, 0), gate.Find("left")!.Position);
         Assert.True(animation.IsPlaying);
@@ -155,7 +155,7 @@ public class ClipPlayerTests
         animation.DefaultFade = .4f;
         animation.Play("a");
         var seen = new List<float>();
-        for (int i = 0; i < 6; i++)
+        for (var i = 0; i < 6; i++)
         {
             animation.CrossFade("b");
             Loop.Frame(.1f);

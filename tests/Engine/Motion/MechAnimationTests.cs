@@ -6,11 +6,11 @@ namespace OVMod.Tests.Engine.Motion;
 
 public class MechAnimationTests : IClassFixture<BuiltClips>
 {
-    private readonly BuiltClips _built;
+    private readonly BuiltClips m_built;
 
     public MechAnimationTests(BuiltClips built)
     {
-        _built = built;
+        m_built = built;
         Loop.Reset();
     }
 
@@ -49,23 +49,23 @@ public class MechAnimationTests : IClassFixture<BuiltClips>
         var mech = new Node("mech") { Rotation = Angles.FromEuler(0, 90, 0) };
         var hand = new Node("weaponR", mech);
         var view = mech.Add<ModelView>();
-        view.Model = _built.Model("defender");
+        view.Model = m_built.Model("defender");
         var walker = mech.Add<Walker>();
         var animation = mech.Add<MechAnimation>();
         animation.Weapon = "M_TWO";
         int ankle = view.Model.JointIndex("ankleR"), weapon = view.Model.JointIndex("weaponR");
-        var strike = animation.AddClip(_built.Set("infighter", "m_two")["attack_1"]!)!;
+        var strike = animation.AddClip(m_built.Set("infighter", "m_two")["attack_1"]!)!;
         strike.Layer = 80;
-        Assert.Same(_built.Set("defender", "m_two")["attack_1"], strike.Clip); // each body has its own
+        Assert.Same(m_built.Set("defender", "m_two")["attack_1"], strike.Clip); // each body has its own
 
         Loop.Frame();
         float Swing(int frames)
         {
             float least = float.MaxValue, most = float.MinValue;
-            for (int i = 0; i < frames; i++)
+            for (var i = 0; i < frames; i++)
             {
                 Loop.Frame();
-                float ahead = view.Joints[ankle].Translation.Z;
+                var ahead = view.Joints[ankle].Translation.Z;
                 (least, most) = (MathF.Min(least, ahead), MathF.Max(most, ahead));
                 if (weapon >= 0)
                     Assert.True(Vector3.Distance(hand.Position, view.Joints[weapon].Translation) < 1e-4f);
@@ -89,7 +89,7 @@ public class MechAnimationTests : IClassFixture<BuiltClips>
         Assert.Equal(1, walker.Strikes);
         Assert.False(animation.IsPlayingClip("attack_1"));
         animation.Weapon = "M_DUAL";
-        Assert.Same(_built.Set("defender", "m_dual")["attack_1"], strike.Clip);
+        Assert.Same(m_built.Set("defender", "m_dual")["attack_1"], strike.Clip);
         Swing(2);
     }
 }

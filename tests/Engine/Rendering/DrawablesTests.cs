@@ -29,7 +29,7 @@ public class DrawablesTests : IDisposable
     {
         var camera = Eye(new(3, 2, -5));
         camera.Node.Euler = new(20, 35, 0);
-        foreach (float half in new[] { 0f, 4f })
+        foreach (var half in new[] { 0f, 4f })
         {
             camera.HalfHeight = half;
             var place = new Vector3(6, 1, 4);
@@ -102,7 +102,7 @@ public class DrawablesTests : IDisposable
         node.Add(new EffectView { Kind = EffectKind.Explosion, Moment = .2f });
         var list = new RenderList();
         long before = 0;
-        for (int i = 0; i < 60; i++)
+        for (var i = 0; i < 60; i++)
         {
             if (i == 30)
                 before = GC.GetAllocatedBytesForCurrentThread();

@@ -19,25 +19,25 @@ public sealed class TestCard : DragItem
 
 public class ControlTests : UiTest
 {
-    private readonly List<string> _told = [];
+    private readonly List<string> m_told = [];
 
     private Button MakeButton(string name, Vector2 at, Node? parent = null)
     {
-        Button button = Make<Button>(name, parent);
+        var button = Make<Button>(name, parent);
         button.Node.Add(new Sprite { Width = 100, Height = 40 });
         button.Node.Position = new Vector3(at, 0);
-        button.Click.Add(() => _told.Add($"{name} by {Button.Current?.Node.Name}"));
+        button.Click.Add(() => m_told.Add($"{name} by {Button.Current?.Node.Name}"));
         return button;
     }
 
     [Fact]
     public void A_stick_that_is_dragged_up_steers_ahead()
     {
-        OVVirtualPad stick = Make<OVVirtualPad>("stick");
+        var stick = Make<OVVirtualPad>("stick");
         stick.Node.Add(new Sprite { Width = 120, Height = 120 });
         stick.Node.Add<TouchBox>();
         Frames();
-        Vector2 middle = Pointer.PixelOf(stick.Node);
+        var middle = Pointer.PixelOf(stick.Node);
         Pointer.Down(middle);
         Pointer.Move(middle + new Vector2(40, 40));
         Frames();
@@ -51,43 +51,43 @@ public class ControlTests : UiTest
     [Fact]
     public void A_click_reaches_the_topmost_object_only()
     {
-        Node screen = Make<Widget>("screen").Node;
-        Button below = MakeButton("below", default, screen);
-        Button above = MakeButton("above", default, screen);
+        var screen = Make<Widget>("screen").Node;
+        var below = MakeButton("below", default, screen);
+        var above = MakeButton("above", default, screen);
         Frames();
         Pointer.Click(below.Node);
         Frames();
-        Assert.Equal(["above by above"], _told);
+        Assert.Equal(["above by above"], m_told);
 
         below.Node.Get<Widget>()!.Depth = 5;
         Pointer.Click(above.Node);
         Frames();
-        Assert.Equal("below by below", _told[^1]);
+        Assert.Equal("below by below", m_told[^1]);
 
-        UiPanel cover = Make<UiPanel>("cover");
+        var cover = Make<UiPanel>("cover");
         MakeButton("covered", default, cover.Node);
         Pointer.Click(below.Node);
         Frames();
-        Assert.Equal("covered by covered", _told[^1]);
+        Assert.Equal("covered by covered", m_told[^1]);
 
         cover.Depth = -1;
         below.Enabled = false; // still there, but refuses
         Pointer.Click(below.Node);
         Frames();
-        Assert.Equal((3, ButtonState.Disabled), (_told.Count, below.State));
+        Assert.Equal((3, ButtonState.Disabled), (m_told.Count, below.State));
         Assert.Null(Button.Current);
 
         Pointer.MouseOn = false;
         below.Enabled = true;
         Pointer.Click(below.Node);
         Frames();
-        Assert.Equal(3, _told.Count);
+        Assert.Equal(3, m_told.Count);
     }
 
     [Fact]
     public void A_press_that_ends_elsewhere_is_no_click_and_the_ticks_see_each_touch_once()
     {
-        Button button = MakeButton("b", default);
+        var button = MakeButton("b", default);
         var phases = new List<TouchPhase>();
         Frames();
         Pointer.Down(Pointer.PixelOf(button.Node));
@@ -104,7 +104,7 @@ public class ControlTests : UiTest
         Tick();
         Tick();
         Assert.Equal([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
-        Assert.Single(_told);
+        Assert.Single(m_told);
 
         void Tick()
         {
@@ -116,14 +116,14 @@ public class ControlTests : UiTest
     [Fact]
     public void Toggles_report_once_at_first_and_then_each_change()
     {
-        Node screen = Make<UiPanel>("screen").Node;
-        Toggle a = Make<Toggle>("a", screen, t => (t.Group, t.Value) = (1, true));
-        Toggle b = Make<Toggle>("b", screen, t => t.Group = 1);
-        Toggle elsewhere = Make<Toggle>("c", Make<UiPanel>("dialog").Node, t => (t.Group, t.Value) = (1, true));
-        foreach (Toggle toggle in (Toggle[])[a, b])
+        var screen = Make<UiPanel>("screen").Node;
+        var a = Make<Toggle>("a", screen, t => (t.Group, t.Value) = (1, true));
+        var b = Make<Toggle>("b", screen, t => t.Group = 1);
+        var elsewhere = Make<Toggle>("c", Make<UiPanel>("dialog").Node, t => (t.Group, t.Value) = (1, true));
+        foreach (var toggle in (Toggle[])[a, b])
         {
             toggle.Node.Add(new Widget { Size = new Vector2(50, 50) });
-            toggle.Change.Add(() => _told.Add($"{Toggle.Current!.Node.Name} {Toggle.Current.Value}"));
+            toggle.Change.Add(() => m_told.Add($"{Toggle.Current!.Node.Name} {Toggle.Current.Value}"));
         }
         b.Node.Position = new Vector3(100, 0, 0);
         Frames(3);
@@ -141,8 +141,8 @@ public class ControlTests : UiTest
 
         string Take()
         {
-            string told = string.Join(", ", _told);
-            _told.Clear();
+            var told = string.Join(", ", m_told);
+            m_told.Clear();
             return told;
         }
     }
@@ -150,30 +150,30 @@ public class ControlTests : UiTest
     [Fact]
     public void Only_the_player_makes_a_slider_speak()
     {
-        Slider slider = Make<Slider>("s");
+        var slider = Make<Slider>("s");
         slider.Node.Add(new Widget { Size = new Vector2(200, 20) });
         slider.Foreground = Make<Widget>("bar", slider.Node, w => w.Height = 10);
         slider.Steps = 5;
-        slider.Change.Add(() => _told.Add($"{slider.Value}"));
+        slider.Change.Add(() => m_told.Add($"{slider.Value}"));
         Frames();
         slider.Value = 0.5f;
         Frames();
-        Assert.Empty(_told);
+        Assert.Empty(m_told);
         Assert.Equal((540, 355, 100, 10), OnScreen(slider.Foreground));
 
         Pointer.Drag(new Vector2(640, 360), new Vector2(900, 360));
         Frames();
-        Assert.Equal(["0.75", "1"], _told);
+        Assert.Equal(["0.75", "1"], m_told);
     }
 
     [Fact]
     public void A_text_field_takes_the_keys_before_the_game()
     {
-        TextInput field = Make<TextInput>("field");
+        var field = Make<TextInput>("field");
         field.Node.Add(new Widget { Size = new Vector2(200, 30) });
         field.Label = Make<Label>("text", field.Node, l => (l.Pivot, l.Left, l.CenterY) = (Pivot.Left, 8, 0));
         field.MaxLength = 8;
-        field.Submit.Add(() => _told.Add(field.Value));
+        field.Submit.Add(() => m_told.Add(field.Value));
         Frames();
         Pointer.Click(field.Node);
         Frames();
@@ -203,13 +203,13 @@ public class ControlTests : UiTest
         field.IsFocused = true;
         Keyboard.Tap(Key.Enter);
         Frames();
-        Assert.Equal(["한nes [f"], _told);
+        Assert.Equal(["한nes [f"], m_told);
     }
 
     [Fact]
     public void A_key_presses_its_button_unless_something_covers_it()
     {
-        Button button = MakeButton("attack", default);
+        var button = MakeButton("attack", default);
         button.Node.Add(new HotKey { Key = Key.E });
         Frames();
         Keyboard.Press(Key.E);
@@ -217,12 +217,12 @@ public class ControlTests : UiTest
         Assert.True(button.IsHeld);
         Keyboard.Release(Key.E);
         Frames();
-        Assert.Equal((false, 1), (button.IsHeld, _told.Count));
+        Assert.Equal((false, 1), (button.IsHeld, m_told.Count));
 
         Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280));
         Keyboard.Tap(Key.E);
         Frames();
-        Assert.Single(_told);
+        Assert.Single(m_told);
     }
 
     [Fact]
@@ -237,7 +237,7 @@ public class ControlTests : UiTest
               <Dock is="Sprite TouchBox" width="100" height="100" pos="300,0" />
             </Screen>
             """);
-        Node screen = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults).Instantiate(Root.Node);
+        var screen = TemplateCompiler.Compile("screen", reader.Read("screen")!, reader.Faults).Instantiate(Root.Node);
         Assert.Empty(reader.Faults);
         Frames(2);
         Node card = screen.Find("Card")!, slot = screen.Find("Dock")!;
@@ -264,12 +264,12 @@ public class ControlTests : UiTest
     public void Tweeners_run_in_a_pause_both_ways_and_tell_their_end()
     {
         GameTime.Scale = 0;
-        Widget panel = Make<Widget>("panel", null, w => (w.Left, w.Top, w.Size) = (100, 100, new Vector2(50, 50)));
+        var panel = Make<Widget>("panel", null, w => (w.Left, w.Top, w.Size) = (100, 100, new Vector2(50, 50)));
         var fade = new TweenAlpha { From = 0, Duration = 0.2f, Enabled = false };
         panel.Node.Add(fade);
         var rise = new TweenPosition { From = new Vector3(0, -24, 0), Duration = 0.2f, Curve = "linear" };
         panel.Node.Add(rise);
-        fade.Finished.Add(() => _told.Add($"{panel.Alpha}"));
+        fade.Finished.Add(() => m_told.Add($"{panel.Alpha}"));
         Frames();
         Assert.Equal((100, 124, 50, 50), OnScreen(panel));
         fade.ResetToBeginning();
@@ -280,7 +280,7 @@ public class ControlTests : UiTest
         Assert.Equal((100, 100, 50, 50), OnScreen(panel));
         fade.PlayReverse();
         Frames(12);
-        Assert.Equal(["1", "0"], _told);
+        Assert.Equal(["1", "0"], m_told);
         Assert.False(fade.Enabled);
     }
 }

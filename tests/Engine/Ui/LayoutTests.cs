@@ -26,10 +26,10 @@ public class LayoutTests : UiTest
     [Fact]
     public void Distances_to_the_parent_hold_when_it_changes_and_code_may_move_what_has_none()
     {
-        Widget panel = Make<Widget>("panel", null, w => (w.Left, w.Right, w.Top, w.Height) = (24, 24, 80, 200));
-        Widget corner = Make<Widget>("corner", panel.Node, w => (w.Pivot, w.Right, w.Bottom, w.Size) = (Pivot.TopLeft, 10, 20, new Vector2(50, 30)));
-        Widget middle = Make<Widget>("middle", panel.Node, w => (w.CenterX, w.CenterY, w.Size) = (5, 0, new Vector2(40, 40)));
-        Widget loose = Make<Widget>("loose", panel.Node, w => w.Size = new Vector2(10, 10));
+        var panel = Make<Widget>("panel", null, w => (w.Left, w.Right, w.Top, w.Height) = (24, 24, 80, 200));
+        var corner = Make<Widget>("corner", panel.Node, w => (w.Pivot, w.Right, w.Bottom, w.Size) = (Pivot.TopLeft, 10, 20, new Vector2(50, 30)));
+        var middle = Make<Widget>("middle", panel.Node, w => (w.CenterX, w.CenterY, w.Size) = (5, 0, new Vector2(40, 40)));
+        var loose = Make<Widget>("loose", panel.Node, w => w.Size = new Vector2(10, 10));
         loose.Node.Position = new Vector3(7, 8, 0);
         Frames();
         Assert.Equal((24, 80, 1232, 200), OnScreen(panel));
@@ -51,7 +51,7 @@ public class LayoutTests : UiTest
     [Fact]
     public void A_second_widget_on_an_object_takes_the_rectangle_of_the_first()
     {
-        Sprite plate = Make<Sprite>("plate", null, s => (s.Left, s.Right, s.Top, s.Height) = (100, 100, 0, 60));
+        var plate = Make<Sprite>("plate", null, s => (s.Left, s.Right, s.Top, s.Height) = (100, 100, 0, 60));
         var panel = new UiPanel { Clip = true };
         plate.Node.Add(panel);
         Frames();
@@ -65,11 +65,11 @@ public class LayoutTests : UiTest
     [Fact]
     public void A_text_carries_what_stands_round_it()
     {
-        Table row = Make<Table>("row", null, t => (t.Columns, t.GapX) = (0, 8));
-        Widget box = row.Node.Add<Widget>();
+        var row = Make<Table>("row", null, t => (t.Columns, t.GapX) = (0, 8));
+        var box = row.Node.Add<Widget>();
         box.CenterX = 0;
         Make<Widget>("icon", row.Node, w => w.Size = new Vector2(20, 20));
-        Label label = Make<Label>("text", row.Node, l => l.Text = "OK");
+        var label = Make<Label>("text", row.Node, l => l.Text = "OK");
         Frames(2);
         Assert.Equal(28 + label.PrintedSize.X, box.Width, 0.01f);
         Assert.Equal(0, box.Node.Position.X, 0.01f);
@@ -83,10 +83,11 @@ public class LayoutTests : UiTest
     [Fact]
     public void Grids_sort_by_name_and_leave_out_what_is_hidden()
     {
-        Widget box = Make<Widget>("grid", null, w => (w.Pivot, w.Left, w.Top, w.Width) = (Pivot.TopLeft, 0, 0, 300));
-        Grid grid = box.Node.Add<Grid>();
+        var box = Make<Widget>("grid", null, w => (w.Pivot, w.Left, w.Top, w.Width) = (Pivot.TopLeft, 0, 0, 300));
+        var grid = box.Node.Add<Grid>();
         (grid.CellWidth, grid.CellHeight, grid.Sorting) = (100, 50, Sorting.Alphabetic);
-        foreach (string name in (string[])["Row_10", "Row_01", "Row_100", "Row_00", "Row_02"]) Make<Widget>(name, grid.Node);
+        foreach (var name in (string[])["Row_10", "Row_01", "Row_100", "Row_00", "Row_02"])
+            Make<Widget>(name, grid.Node);
         grid.Node.Child("Row_02")!.SetActive(false);
         Frames();
         Assert.Equal(new Vector3(50, -25, 0), grid.Node.Child("Row_00")!.Position);

@@ -6,7 +6,7 @@ namespace OVMod.Tests.Engine.Ui;
 
 public class ListTests : UiTest
 {
-    private readonly List<string> _filled = [];
+    private readonly List<string> m_filled = [];
 
     /// <summary>A list 200 high with rows of 50, written as a screen writes it.</summary>
     private (ScrollView Scroll, WrapList List) MakeList(string pivot = "TopLeft")
@@ -16,7 +16,7 @@ public class ListTests : UiTest
               <Rows is="WrapList" itemSize="50"><Row is="Label" width="300" height="50" /></Rows>
             </List>
             """);
-        Node list = TemplateCompiler.Compile("list", reader.Read("list")!, reader.Faults).Instantiate(Root.Node);
+        var list = TemplateCompiler.Compile("list", reader.Read("list")!, reader.Faults).Instantiate(Root.Node);
         Assert.Empty(reader.Faults);
         Frames();
         return (list.Get<ScrollView>()!, list.GetBelow<WrapList>()!);
@@ -29,22 +29,22 @@ public class ListTests : UiTest
     private void Fill(Node row, int number)
     {
         row.Get<Label>()!.Text = number.ToString();
-        _filled.Add(number.ToString());
+        m_filled.Add(number.ToString());
     }
 
     [Fact]
     public void A_list_of_any_length_lives_on_the_rows_that_are_seen()
     {
-        (ScrollView scroll, WrapList list) = MakeList();
+        (var scroll, var list) = MakeList();
         list.Show(5000, Fill);
         Frames();
         Assert.Equal((6, "0 1 2 3"), (list.Rows.Count, Read(scroll)));
 
-        _filled.Clear();
+        m_filled.Clear();
         scroll.MoveRelative(new Vector2(0, 75));
         Frames();
         Assert.Equal("1 2 3 4 5", Read(scroll));
-        Assert.True(_filled.Count <= 2, string.Join(" ", _filled));
+        Assert.True(m_filled.Count <= 2, string.Join(" ", m_filled));
 
         scroll.SetShare(0, 0.5f);
         Frames();
@@ -54,7 +54,7 @@ public class ListTests : UiTest
         Assert.Equal("4996 4997 4998 4999", Read(scroll));
         Assert.Equal(1, scroll.Share.Y);
 
-        _filled.Clear();
+        m_filled.Clear();
         list.Refresh();
         Assert.Equal("4996 4997 4998 4999", Read(scroll));
         list.Show(2, Fill);
@@ -75,10 +75,10 @@ public class ListTests : UiTest
     [Fact]
     public void Fillers_get_falling_numbers_and_one_past_the_end_to_hide()
     {
-        (ScrollView scroll, WrapList list) = MakeList();
+        (var scroll, var list) = MakeList();
         list.FillRow = (row, place, number) =>
         {
-            _filled.Add($"{place}:{number}");
+            m_filled.Add($"{place}:{number}");
             row.SetActive(Math.Abs(number) < 3);
         };
         list.Clear();
@@ -86,7 +86,7 @@ public class ListTests : UiTest
         list.MinIndex = -3;
         list.ResetPositions();
         scroll.ResetPosition();
-        Assert.Equal(["0:0", "1:-1", "2:-2", "3:-3"], _filled);
+        Assert.Equal(["0:0", "1:-1", "2:-2", "3:-3"], m_filled);
         Assert.Equal([true, true, true, false, false, false], list.Rows.Select(r => r.ActiveSelf));
 
         (scroll, list) = MakeList("Bottom");
@@ -100,15 +100,16 @@ public class ListTests : UiTest
     [Fact]
     public void Dragging_wheel_and_springs_keep_the_content_in_the_view()
     {
-        (ScrollView scroll, WrapList list) = MakeList();
+        (var scroll, var list) = MakeList();
         list.Show(20, Fill);
-        int clicks = 0;
-        foreach (Node row in list.Rows) row.Add<Button>().Click.Add(() => clicks++);
+        var clicks = 0;
+        foreach (var row in list.Rows)
+            row.Add<Button>().Click.Add(() => clicks++);
         Frames();
 
-        float start = scroll.Panel.ClipOffset.Y;
+        var start = scroll.Panel.ClipOffset.Y;
         Pointer.Down(new Vector2(100, 600));
-        for (int i = 0; i <= 10; i++)
+        for (var i = 0; i <= 10; i++)
         {
             Pointer.Move(new Vector2(100, 600 + i * 10));
             Frames();
@@ -122,7 +123,8 @@ public class ListTests : UiTest
         Assert.Equal(0, clicks);
 
         Pointer.Drag(new Vector2(100, 550), new Vector2(100, 719));
-        for (int i = 0; i < 8; i++) Pointer.Scroll(new Vector2(0, 5));
+        for (var i = 0; i < 8; i++)
+            Pointer.Scroll(new Vector2(0, 5));
         Frames(100);
         Assert.Equal("0 1 2 3", Read(scroll));
         Pointer.Move(new Vector2(100, 600));
@@ -140,10 +142,11 @@ public class ListTests : UiTest
     [Fact]
     public void Pages_come_to_rest_one_at_a_time()
     {
-        ScrollView scroll = Make<ScrollView>("pages", null, s => s.Movement = ScrollMovement.Horizontal);
+        var scroll = Make<ScrollView>("pages", null, s => s.Movement = ScrollMovement.Horizontal);
         scroll.Panel.Size = new Vector2(300, 100);
-        Pager pager = Make<Pager>("row", scroll.Node);
-        for (int i = 0; i < 4; i++) Make<Widget>($"{i}", pager.Node, w => w.Size = new Vector2(300, 100)).Node.Position = new Vector3(i * 300, 0, 0);
+        var pager = Make<Pager>("row", scroll.Node);
+        for (var i = 0; i < 4; i++)
+            Make<Widget>($"{i}", pager.Node, w => w.Size = new Vector2(300, 100)).Node.Position = new Vector3(i * 300, 0, 0);
         Frames(2);
         Pointer.Drag(new Vector2(640, 360), new Vector2(440, 360));
         Frames(60);

@@ -7,8 +7,8 @@ namespace OVMod.Tests.Engine.Ui;
 
 public class PainterTests : UiTest
 {
-    private readonly UiBatch _batch = new();
-    private readonly UiPainter _painter = new();
+    private readonly UiBatch m_batch = new();
+    private readonly UiPainter m_painter = new();
 
     private Sprite Plain(string name, uint color, Node? parent = null, Action<Sprite>? fill = null) => Make<Sprite>(name, parent, s =>
     {
@@ -20,20 +20,20 @@ public class PainterTests : UiTest
     /// <summary>The red of each quad, from the lowest to the topmost.</summary>
     private string Paint()
     {
-        _painter.Paint(_batch, ScreenView.Instance);
-        return string.Join(" ", _batch.Vertices.ToArray().Where((_, i) => i % 4 == 0).Select(v => v.Color & 255));
+        m_painter.Paint(m_batch, ScreenView.Instance);
+        return string.Join(" ", m_batch.Vertices.ToArray().Where((_, i) => i % 4 == 0).Select(v => v.Color & 255));
     }
 
     [Fact]
     public void Layers_order_first_then_depth_then_the_tree()
     {
         UiPanel low = Make<UiPanel>("low"), high = Make<UiPanel>("high", null, p => p.Depth = 10);
-        UiPanel part = Make<UiPanel>("part", low.Node);
+        var part = Make<UiPanel>("part", low.Node);
         Plain("a", 1, high.Node);
         Plain("b", 2, part.Node);
-        Sprite c = Plain("c", 3, low.Node, s => s.Depth = 5);
+        var c = Plain("c", 3, low.Node, s => s.Depth = 5);
         Plain("d", 4, low.Node);
-        UiPanel dialog = Make<UiPanel>("dialog");
+        var dialog = Make<UiPanel>("dialog");
         Plain("e", 5, dialog.Node);
         Assert.Equal("2 4 3 5 1", Paint());
 
@@ -48,22 +48,22 @@ public class PainterTests : UiTest
     [Fact]
     public void Tint_and_alpha_reach_all_below_and_colour_does_not()
     {
-        Sprite above = Plain("above", 200, null, s => (s.Tint, s.Alpha) = (new Color(0.5f, 1, 1), 0.5f));
-        Sprite below = Plain("below", 100, above.Node);
+        var above = Plain("above", 200, null, s => (s.Tint, s.Alpha) = (new Color(0.5f, 1, 1), 0.5f));
+        var below = Plain("below", 100, above.Node);
         Assert.Equal("100 50", Paint());
-        Assert.Equal(128u, _batch.Vertices[4].Color >> 24);
+        Assert.Equal(128u, m_batch.Vertices[4].Color >> 24);
         above.Color = above.Color.WithAlpha(0);
         above.Tint = Color.White;
         Paint();
-        Assert.Equal((0u, 255u), (_batch.Vertices[0].Color >> 24, _batch.Vertices[4].Color >> 24));
+        Assert.Equal((0u, 255u), (m_batch.Vertices[0].Color >> 24, m_batch.Vertices[4].Color >> 24));
         Assert.True(below.IsRunning);
     }
 
     [Fact]
     public void Clipped_windows_cut_inside_each_other()
     {
-        UiPanel outer = Make<UiPanel>("outer", null, p => (p.Clip, p.Size, p.SoftBottom) = (true, new Vector2(200, 200), 20));
-        UiPanel inner = Make<UiPanel>("inner", outer.Node, p => (p.Clip, p.Size) = (true, new Vector2(400, 100)));
+        var outer = Make<UiPanel>("outer", null, p => (p.Clip, p.Size, p.SoftBottom) = (true, new Vector2(200, 200), 20));
+        var inner = Make<UiPanel>("inner", outer.Node, p => (p.Clip, p.Size) = (true, new Vector2(400, 100)));
         inner.Node.Position = new Vector3(0, -60, 0);
         Plain("inside", 1, inner.Node, s => s.Size = new Vector2(400, 400));
         Plain("away", 2, inner.Node).Node.Position = new Vector3(160, 0, 0);
@@ -79,9 +79,9 @@ public class PainterTests : UiTest
 
         float Seen(float x, float y)
         {
-            ReadOnlySpan<UiVertex> quad = _batch.Vertices[..4];
+            var quad = m_batch.Vertices[..4];
             float u = (x - quad[0].Position.X) / (quad[3].Position.X - quad[0].Position.X), v = (y - quad[0].Position.Y) / (quad[1].Position.Y - quad[0].Position.Y);
-            Vector4 clip = quad[0].Clip + (quad[3].Clip - quad[0].Clip) * u + (quad[1].Clip - quad[0].Clip) * v;
+            var clip = quad[0].Clip + (quad[3].Clip - quad[0].Clip) * u + (quad[1].Clip - quad[0].Clip) * v;
             clip = Vector4.Clamp(clip, Vector4.Zero, Vector4.One);
             return clip.X * clip.Y * clip.Z * clip.W;
         }
@@ -98,10 +98,10 @@ public class PainterTests : UiTest
         Plain("s", 9, null, s => (s.Fill, s.Amount, s.Size) = (fill, amount, new Vector2(100, 100)));
         Paint();
         float area = 0;
-        for (int i = 0; i < _batch.Vertices.Length; i += 4)
-            for (int corner = 0; corner < 4; corner++)
+        for (var i = 0; i < m_batch.Vertices.Length; i += 4)
+            for (var corner = 0; corner < 4; corner++)
             {
-                Vector3 a = _batch.Vertices[i + corner].Position, b = _batch.Vertices[i + (corner + 1) % 4].Position;
+                Vector3 a = m_batch.Vertices[i + corner].Position, b = m_batch.Vertices[i + (corner + 1) % 4].Position;
                 area += (b.X - a.X) * (b.Y + a.Y) / 2;
             }
         Assert.Equal(share * 10_000, MathF.Abs(area), 60f);
@@ -113,23 +113,23 @@ public class PainterTests : UiTest
         // As on the war maps: a board that lies flat, seen from above at a slant.
         var eye = new Node("eye") { Position = new Vector3(500, 60, 240) };
         eye.LookAt(new Vector3(500, 0, 300));
-        Camera camera = eye.Add<Camera>();
+        var camera = eye.Add<Camera>();
         var board = new Node("board") { Position = new Vector3(500, 0, 300), Rotation = Angles.FromEuler(90, 0, 0) };
         board.Add<UiPanel>();
-        Sprite marker = Plain("marker", 7, board, s => s.Size = new Vector2(12, 8));
+        var marker = Plain("marker", 7, board, s => s.Size = new Vector2(12, 8));
         marker.Node.Position = new Vector3(-20, 0, 0);
-        int clicks = 0;
+        var clicks = 0;
         marker.Node.Add<Button>().Click.Add(() => clicks++);
         var ball = new Node("ball") { Position = new Vector3(520, 0, 300) };
         ball.Add<SphereCollider>().Radius = 4;
         ball.Add<TouchEvents>().Click.Add(() => clicks += 10);
         Frames();
         Assert.Equal("", Paint());
-        _painter.Paint(_batch, camera.Widgets);
-        Assert.Equal(4, _batch.Vertices.Length);
-        Assert.All(_batch.Vertices.ToArray(), v => Assert.True(MathF.Abs(v.Position.Y) < 0.01f && v.Position.X is > 473 and < 487));
+        m_painter.Paint(m_batch, camera.Widgets);
+        Assert.Equal(4, m_batch.Vertices.Length);
+        Assert.All(m_batch.Vertices.ToArray(), v => Assert.True(MathF.Abs(v.Position.Y) < 0.01f && v.Position.X is > 473 and < 487));
 
-        Vector2 pixel = Pointer.PixelOf(marker.Node);
+        var pixel = Pointer.PixelOf(marker.Node);
         Assert.True(pixel is { X: > 0 and < 640, Y: > 350 and < 370 }, pixel.ToString());
         Pointer.Click(marker.Node);
         Pointer.Click(new Vector2(640, 360)); // the bare board
@@ -148,25 +148,25 @@ public class PainterTests : UiTest
     [Fact]
     public void A_busy_screen_allocates_nothing()
     {
-        for (int i = 0; i < 300; i++)
+        for (var i = 0; i < 300; i++)
         {
-            Sprite sprite = Plain("s", 1, null, s => s.Depth = i % 7);
+            var sprite = Plain("s", 1, null, s => s.Depth = i % 7);
             sprite.Node.Add<Button>();
             sprite.Node.Add(new TweenPosition { To = new Vector3(50, 0, 0), Style = TweenStyle.PingPong, Duration = 0.1f * (i % 5 + 1) });
             Make<Label>("l", sprite.Node, l => (l.Text, l.CenterX) = ($"Number {i}", 0));
         }
         Run(20);
-        long before = GC.GetAllocatedBytesForCurrentThread();
+        var before = GC.GetAllocatedBytesForCurrentThread();
         Run(20);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
         void Run(int frames)
         {
-            for (int i = 0; i < frames; i++)
+            for (var i = 0; i < frames; i++)
             {
                 Pointer.Move(new Vector2(600 + i, 360));
                 Loop.Frame(0.02f);
-                _painter.Paint(_batch, ScreenView.Instance);
+                m_painter.Paint(m_batch, ScreenView.Instance);
             }
         }
     }

@@ -21,17 +21,17 @@ public class TextTests : UiTest
         public string Text => string.Concat(Drawn.Select(d => char.ConvertFromUtf32(d.Character)));
     }
 
-    private readonly Notes _notes = new();
-    private readonly UiBatch _batch = new();
+    private readonly Notes m_notes = new();
+    private readonly UiBatch m_batch = new();
 
     private (string Text, uint[] Colors) Paint(Label label)
     {
-        _notes.Drawn.Clear();
-        UiPainter.Glyphs = _notes;
+        m_notes.Drawn.Clear();
+        UiPainter.Glyphs = m_notes;
         label.MarkChanged();
-        new UiPainter().Paint(_batch, ScreenView.Instance);
+        new UiPainter().Paint(m_batch, ScreenView.Instance);
         UiPainter.Glyphs = null;
-        return (_notes.Text, [.. _batch.Vertices.ToArray().Where((_, i) => i % 4 == 0).Select(v => v.Color & 0xFFFFFF)]);
+        return (m_notes.Text, [.. m_batch.Vertices.ToArray().Where((_, i) => i % 4 == 0).Select(v => v.Color & 0xFFFFFF)]);
     }
 
     [Theory]
@@ -42,10 +42,11 @@ public class TextTests : UiTest
     [InlineData("go [url=https://example.org/?a=1]there[/url]!", "gothere!", null)]
     public void Colour_codes_paint_and_all_else_stays_text(string text, string shown, uint[]? colors)
     {
-        Label label = Make<Label>("l", null, l => l.Text = text);
-        (string drawn, uint[] painted) = Paint(label);
+        var label = Make<Label>("l", null, l => l.Text = text);
+        (var drawn, var painted) = Paint(label);
         Assert.Equal(shown, drawn);
-        if (colors != null) Assert.Equal(colors, painted);
+        if (colors != null)
+            Assert.Equal(colors, painted);
 
         label.Literal = true; // as other players' texts are
         Assert.Equal(text.Replace(" ", ""), Paint(label).Text);
@@ -54,7 +55,7 @@ public class TextTests : UiTest
     [Fact]
     public void Texts_break_shrink_or_end_in_dots()
     {
-        Label label = Make<Label>("l", null, l => (l.Text, l.FontSize) = ("Energy is not returned", 16));
+        var label = Make<Label>("l", null, l => (l.Text, l.FontSize) = ("Energy is not returned", 16));
         float whole = label.PrintedSize.X, line = label.PrintedSize.Y;
         Assert.Equal(whole, label.Width);
 
@@ -70,7 +71,7 @@ public class TextTests : UiTest
         (label.Wrap, label.Lines, label.Shrink, label.Width) = (false, 0, true, whole * 0.75f);
         Assert.Equal(label.Width, label.PrintedSize.X, 0.1f);
         Assert.Equal("Energyisnotreturned", Paint(label).Text);
-        Assert.Equal(12, _notes.Drawn[0].Size, 0.1f);
+        Assert.Equal(12, m_notes.Drawn[0].Size, 0.1f);
 
         label.Shown = 6;
         Assert.Equal("Energy", Paint(label).Text);
@@ -82,10 +83,10 @@ public class TextTests : UiTest
     [Fact]
     public void A_link_is_found_under_the_pointer()
     {
-        Label label = Make<Label>("l", null, l => (l.Text, l.Wrap, l.Width) = ("first line\nsee [url=https://example.org]this[/url] page", true, 300));
+        var label = Make<Label>("l", null, l => (l.Text, l.Wrap, l.Width) = ("first line\nsee [url=https://example.org]this[/url] page", true, 300));
         label.Pivot = Pivot.TopLeft;
         Frames();
-        Vector2 at = UiRoot.ToPixels(new Vector2(label.PrintedSize.X * 0.4f, -label.PrintedSize.Y * 0.75f));
+        var at = UiRoot.ToPixels(new Vector2(label.PrintedSize.X * 0.4f, -label.PrintedSize.Y * 0.75f));
         Assert.Equal("https://example.org", label.LinkAt(at));
         Assert.Equal("", label.LinkAt(at + new Vector2(0, label.PrintedSize.Y / 2)));
         Assert.Equal("", label.LinkAt(at + new Vector2(200, 0)));
@@ -94,12 +95,12 @@ public class TextTests : UiTest
     [Fact]
     public void A_typewriter_shows_letter_by_letter_and_keeps_the_place()
     {
-        Label label = Make<Label>("l", null, l => l.Text = "[ff0000]Welcome[-] aboard");
-        Typewriter typewriter = label.Node.Add<Typewriter>();
+        var label = Make<Label>("l", null, l => l.Text = "[ff0000]Welcome[-] aboard");
+        var typewriter = label.Node.Add<Typewriter>();
         typewriter.CharactersPerSecond = 52;
-        int finished = 0;
+        var finished = 0;
         typewriter.Finished.Add(() => finished++);
-        Vector2 size = label.PrintedSize;
+        var size = label.PrintedSize;
         Frames(6);
         Assert.Equal("Welco", Paint(label).Text);
         Assert.Equal((size, 0, true), (label.PrintedSize, finished, typewriter.IsActive));

@@ -21,7 +21,8 @@ public class TypingTests : UiTest
         for (var i = 0; i < 40; i++)
         {
             Frames();
-            if (seen.Count == 0 || seen[^1] != label.Text) seen.Add(label.Text);
+            if (seen.Count == 0 || seen[^1] != label.Text)
+                seen.Add(label.Text);
         }
         Assert.Equal(["", "a" + Cursor, "a[FF0000]b" + Cursor, "a[FF0000]bc" + Cursor, "a[FF0000]bc[" + Cursor, "a[FF0000]bc[-" + Cursor, "a[FF0000]bc[-]"], seen);
         Assert.Equal((true, 1), (helper.IsCompleted, ends));

@@ -35,7 +35,7 @@ public sealed class RequestTests : IDisposable
         Assert.True(request(_ => isAnswered = true));
         for (var i = 0; i < 500 && !isAnswered; i++)
         {
-            Outside.WaitIdle(1);
+            PendingWork.WaitIdle(1);
             Loop.Frame();
         }
         Assert.True(isAnswered);

@@ -30,7 +30,7 @@ public sealed class HangarTests : IDisposable
         Assert.Same(leader, team.GetMember(0));
         m_game.Play("click Confirm");
 
-        Assert.True(new Hands().Drag(Card(second), places[-1].Node, out var fault), fault);
+        Assert.True(new InputDriver().Drag(Card(second), places[-1].Node, out var fault), fault);
         Assert.True(HeadlessGame.Until(() => !second.IsAssignedTeam && team.GetMember(1) is null));
         Assert.True(places[1].OnDropCharacter(newcomer));
         Assert.False(places[1].OnDropCharacter(newcomer)); // there already

@@ -86,7 +86,7 @@ public sealed class PatchTests : IDisposable
         image.SetProfile("a", $"{server.Address}/first.png");
         image.SetProfile("b", $"{server.Address}/../../second.png?at=/");
         image.SetProfile("c", $"{server.Address}/../../third.png");
-        Assert.True(HeadlessGame.Until(() => picture.Enabled && !Outside.IsBusy));
+        Assert.True(HeadlessGame.Until(() => picture.Enabled && !PendingWork.IsBusy));
         HeadlessGame.Until(() => false, 0.5f);
         Assert.EndsWith("third.png", picture.Texture!.Name);
         Assert.Equal([Path.GetFullPath(Path.Combine(App.InstantPath, "third.png"))], Files().Except(before));

@@ -53,7 +53,8 @@ public sealed class ServiceTests : IDisposable
     {
         var ads = new Node("Rewards").Add<GoogleMobileAdsManager>();
         Assert.False(ads.ShowRewardBasedVideo(null, null));
-        foreach (var unit in (string[])["one", "two"]) ads.AddUintId(unit);
+        foreach (var unit in (string[])["one", "two"])
+            ads.AddUintId(unit);
         Prefs.SetInt(Prefs.Type.System, "AD_UNIT_IDX", 5);
         Assert.Equal(0, ads.AdUnitIdx);
         ads.InitPlugin();
@@ -95,7 +96,8 @@ public sealed class ServiceTests : IDisposable
         var before = App.UrlOpener;
         App.UrlOpener = opened.Add;
         string?[] addresses = ["https://example.org/news", "file:///etc/passwd", "/usr/bin/env", "javascript:alert(1)", "", null];
-        foreach (var address in addresses) App.OpenURL(address);
+        foreach (var address in addresses)
+            App.OpenURL(address);
         App.UrlOpener = before;
         Assert.Equal(["https://example.org/news"], opened);
     }

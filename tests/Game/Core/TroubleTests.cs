@@ -17,7 +17,7 @@ public sealed class TroubleTests : IDisposable
     ];
 
     private readonly HeadlessGame m_game = new();
-    private readonly Hands m_hands = new();
+    private readonly InputDriver m_hands = new();
 
     public void Dispose() => m_game.Dispose();
 

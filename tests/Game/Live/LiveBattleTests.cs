@@ -14,7 +14,7 @@ namespace OVMod.Tests.Game.Live;
 public sealed class LiveBattleTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");
-    private readonly Hands m_hands = new();
+    private readonly InputDriver m_hands = new();
     private readonly TimeSpan m_patience = TcpNetworkManager.Instance.Patience;
 
     public LiveBattleTests()
@@ -148,9 +148,11 @@ public sealed class LiveBattleTests : IDisposable
         m_game.ReviveServer();
         Assert.True(HeadlessGame.Until(() =>
         {
-            if (Room.IsMatching && Find("Matching") is not null) return true;
+            if (Room.IsMatching && Find("Matching") is not null)
+                return true;
             foreach (var name in (string[])["Confirm", "Yes", "Skip", "Guest", "Go", "RTB_FOA", "Arena"])
-                if (Find(name) is { } node && m_hands.Click(node, out _)) break;
+                if (Find(name) is { } node && m_hands.Click(node, out _))
+                    break;
             return false;
         }, 300));
         Assert.Null(WaitingDialog.Instance);
@@ -164,8 +166,10 @@ public sealed class LiveBattleTests : IDisposable
         foreach (var (key, isDown) in (ReadOnlySpan<(Key, bool)>)
             [(Key.W, isFar && way.Z > 0.4f), (Key.S, isFar && way.Z < -0.4f), (Key.D, isFar && way.X > 0.4f), (Key.A, isFar && way.X < -0.4f), (Key.Space, !isFar && way != Vector3.Zero)])
         {
-            if (isDown && !Keyboard.IsDown(key)) Keyboard.Press(key);
-            else if (!isDown && Keyboard.IsDown(key)) Keyboard.Release(key);
+            if (isDown && !Keyboard.IsDown(key))
+                Keyboard.Press(key);
+            else if (!isDown && Keyboard.IsDown(key))
+                Keyboard.Release(key);
         }
 
         return true;

@@ -46,8 +46,10 @@ public sealed class LinkTests : IDisposable
             socket.Connect((ushort)((IPEndPoint)m_listener.LocalEndpoint).Port, "127.0.0.1");
             using var other = m_listener.AcceptTcpClient();
             Assert.True(SpinWait.SpinUntil(() => socket.IsConnected, 20_000), $"link {i} did not open");
-            if (i % 2 == 0) socket.Close();
-            else other.Close();
+            if (i % 2 == 0)
+                socket.Close();
+            else
+                other.Close();
             Assert.True(SpinWait.SpinUntil(() => !socket.IsConnected, 20_000), $"link {i} did not close");
         }
     }
@@ -120,7 +122,8 @@ public sealed class LinkTests : IDisposable
     [Fact]
     public void A_list_keeps_its_latest_lines()
     {
-        for (var i = 1; i <= 52; i++) ChannelManager.Instance.AddChatMsg(1, 0, false, "ann", $"{i}");
+        for (var i = 1; i <= 52; i++)
+            ChannelManager.Instance.AddChatMsg(1, 0, false, "ann", $"{i}");
         var kept = ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!;
         Assert.Equal((51, "2"), (kept.Count, kept[0].ChatMsg));
     }

@@ -175,15 +175,17 @@ public sealed class TransportTests : IDisposable
         Decode,
         r =>
         {
-            if (callback is null) Keep(r);
-            else callback(r);
+            if (callback is null)
+                Keep(r);
+            else
+                callback(r);
         });
 
     private void Wait(int results)
     {
-        for (var i = 0; i < 500 && (m_results.Count < results || Outside.IsBusy); i++)
+        for (var i = 0; i < 500 && (m_results.Count < results || PendingWork.IsBusy); i++)
         {
-            Outside.WaitIdle(1);
+            PendingWork.WaitIdle(1);
             Loop.Frame();
         }
 

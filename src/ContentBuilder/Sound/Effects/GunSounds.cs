@@ -46,7 +46,7 @@ internal static class GunSounds
         core.Low(t => 1700 + 5200 * Math.Exp(-t / 0.05) + 900 * Math.Sin(2 * Math.PI * 23 * t), 1.8);
         var air = White(length, 150);
         var line = new float[Mono.Rate / 100];                                              // a comb that slides: the air tears
-        for (int i = 0; i < air.Length; i++)
+        for (var i = 0; i < air.Length; i++)
         {
             var back = (int)(130 + 90 * Math.Sin(i * 2 * Math.PI * 3.1 / Mono.Rate));
             var x = air.Samples[i] + 0.7f * line[(i - back + line.Length * 4) % line.Length];

@@ -47,7 +47,7 @@ internal static class WorkshopSounds
             .Layer(-3, Tone(length, Waveform.Saw, t => 73.42 * Math.Pow(2, Speed(t))).Low(t => 420 + 1900 * Speed(t), 1.3).Line((0, 0), (0.1, 0.7), (1.45, 1), (length, 0)))
             .Layer(-9, Pink(length, 630).Band(t => 900 + 2600 * Speed(t), 1.3).Shape(t => 0.6 + 0.4 * Math.Sin(2 * Math.PI * 46 * t)).Line((0, 0), (0.2, 0.6), (1.45, 1), (length, 0)));
         var n = 0;
-        for (double t = 0.05; t < 1.5; t += 0.15 - 0.1 * Speed(t))
+        for (var t = 0.05; t < 1.5; t += 0.15 - 0.1 * Speed(t))
             s.Layer(-5 - 2 * (n % 2), InterfaceSounds.Tap(new[] { "D5", "F5", "G5", "A5" }[Math.Min(3, (int)(t / 0.38))], 0.007, 1, 632 + n++), t);
         return s.Drive(2).Room(0.5, -18, 4500).Finish();
     }

@@ -10,41 +10,41 @@ internal static class Qoa
 {
     private const int SliceLength = 20, FrameSlices = 256;
 
-    private static readonly int[] Scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
-    private static readonly double[] Steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
-    private static readonly int[][] Errors = [.. Scales.Select(s => Steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
+    private static readonly int[] s_scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
+    private static readonly double[] s_steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
+    private static readonly int[][] s_errors = [.. s_scales.Select(s => s_steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
     /// <summary>Which of the eight steps is nearest to -8..8 scales.</summary>
-    private static readonly int[] Nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
+    private static readonly int[] s_nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
 
     private struct Predictor
     {
-        int h0, h1, h2, h3, w0, w1, w2, w3;
+        int m_h0, m_h1, m_h2, m_h3, m_w0, m_w1, m_w2, m_w3;
 
-        public static Predictor Start => new() { w2 = -(1 << 13), w3 = 1 << 14 };
+        public static Predictor Start => new() { m_w2 = -(1 << 13), m_w3 = 1 << 14 };
 
-        public readonly int Next() => (h0 * w0 + h1 * w1 + h2 * w2 + h3 * w3) >> 13;
+        public readonly int Next() => (m_h0 * m_w0 + m_h1 * m_w1 + m_h2 * m_w2 + m_h3 * m_w3) >> 13;
 
         public void Learn(int sample, int error)
         {
             var d = error >> 4;
-            w0 += h0 < 0 ? -d : d;
-            w1 += h1 < 0 ? -d : d;
-            w2 += h2 < 0 ? -d : d;
-            w3 += h3 < 0 ? -d : d;
-            (h0, h1, h2, h3) = (h1, h2, h3, sample);
+            m_w0 += m_h0 < 0 ? -d : d;
+            m_w1 += m_h1 < 0 ? -d : d;
+            m_w2 += m_h2 < 0 ? -d : d;
+            m_w3 += m_h3 < 0 ? -d : d;
+            (m_h0, m_h1, m_h2, m_h3) = (m_h1, m_h2, m_h3, sample);
         }
 
         /// <summary>Large weights make the prediction swing; they count as a cost.</summary>
         public readonly long Unrest()
         {
-            var w = ((long)w0 * w0 + (long)w1 * w1 + (long)w2 * w2 + (long)w3 * w3 >> 18) - 0x8FF;
+            var w = ((long)m_w0 * m_w0 + (long)m_w1 * m_w1 + (long)m_w2 * m_w2 + (long)m_w3 * m_w3 >> 18) - 0x8FF;
             return w > 0 ? w * w : 0;
         }
 
         public readonly void Write(Span<byte> to)
         {
-            BinaryPrimitives.WriteUInt64BigEndian(to, Pack(h0, h1, h2, h3));
-            BinaryPrimitives.WriteUInt64BigEndian(to[8..], Pack(w0, w1, w2, w3));
+            BinaryPrimitives.WriteUInt64BigEndian(to, Pack(m_h0, m_h1, m_h2, m_h3));
+            BinaryPrimitives.WriteUInt64BigEndian(to[8..], Pack(m_w0, m_w1, m_w2, m_w3));
         }
 
         static ulong Pack(int a, int b, int c, int d) => (ulong)(ushort)a << 48 | (ulong)(ushort)b << 32 | (ulong)(ushort)c << 16 | (ushort)d;
@@ -82,7 +82,8 @@ internal static class Qoa
                     BinaryPrimitives.WriteUInt64BigEndian(file.AsSpan(at), Slice(samples, ref predictors[c], ref lastScale[c], out var error));
                     at += 8;
                     missed += error;
-                    foreach (var x in samples) power += (double)x * x;
+                    foreach (var x in samples)
+                        power += (double)x * x;
                 }
         }
         noise = 10 * Math.Log10(power / missed);
@@ -101,26 +102,28 @@ internal static class Qoa
         {
             var scale = n + lastScale & 15;
             var p = predictor;
-            int width = Scales[scale], half = width / 2;
+            int width = s_scales[scale], half = width / 2;
             var inverse = 1f / width;
-            var errors = Errors[scale];
+            var errors = s_errors[scale];
             long cost = 0, error = 0;
             var slice = (ulong)scale;
             foreach (var sample in samples)
             {
                 var predicted = p.Next();
                 var miss = sample - predicted;
-                var step = Nearest[(int)Math.Clamp((miss + (miss < 0 ? -half : half)) * inverse, -8, 8) + 8];
+                var step = s_nearest[(int)Math.Clamp((miss + (miss < 0 ? -half : half)) * inverse, -8, 8) + 8];
                 var quantised = errors[step];
                 var heard = Math.Clamp(predicted + quantised, -32768, 32767);
                 long off = sample - heard;
                 error += off * off;
                 cost += off * off + p.Unrest();
-                if (cost > bestCost) break;
+                if (cost > bestCost)
+                    break;
                 p.Learn(heard, quantised);
                 slice = slice << 3 | (uint)step;
             }
-            if (cost >= bestCost) continue;
+            if (cost >= bestCost)
+                continue;
             (best, bestCost, bestScale, bestError) = (p, cost, scale, error);
             bits = slice << 3 * (SliceLength - samples.Length);
         }

@@ -3,18 +3,18 @@ namespace OVMod.ContentBuilder.Sound.Music;
 /// <summary>Voices without words: a soft reed in each throat, four cavities that turn it into "oo" (0) or "ah" (1).</summary>
 internal sealed record Choir(double Mouth) : IInstrument
 {
-    private static readonly Synth Throats = new(new Waveform(n => Math.Pow(n, -1.25)))
+    private static readonly Synth s_throats = new(new Waveform(n => Math.Pow(n, -1.25)))
     {
         Players = 7, Detune = 14, Width = 1, Attack = 0.28, Decay = 0.6, Sustain = 0.9, Release = 0.35, Cut = 6000,
         Follow = 0, Open = 0, Vibrato = 16, Drift = 9, Scoop = 25, Air = 0.14, Swell = 0.35,
     };
 
-    private static readonly (double Oo, double Ah, double Q, double OoDb, double AhDb)[] Cavities =
+    private static readonly (double Oo, double Ah, double Q, double OoDb, double AhDb)[] s_cavities =
         [(340, 720, 5, 0, 0), (800, 1150, 8, -9, -4), (2350, 2700, 11, -22, -15), (3100, 3500, 12, -26, -19)];
 
     public Stereo Play(Tone tone)
     {
-        var s = Throats.Play(tone);
+        var s = s_throats.Play(tone);
         Speak(s.Left, tone, 1);
         Speak(s.Right, tone, 1.02);
         return s;
@@ -25,13 +25,15 @@ internal sealed record Choir(double Mouth) : IInstrument
         Span<(double, double, double)> bands = stackalloc (double, double, double)[4];
         for (var n = 0; n < 4; n++)
         {
-            var (oo, ah, q, ooDb, ahDb) = Cavities[n];
+            var (oo, ah, q, ooDb, ahDb) = s_cavities[n];
             var freq = oo * Math.Pow(ah / oo, Mouth);
             // High notes open the mouth until the first cavity reaches the note itself.
-            if (n == 0) freq = Math.Max(freq, tone.Hertz);
+            if (n == 0)
+                freq = Math.Max(freq, tone.Hertz);
             bands[n] = (freq * size, q, Mono.Db(ooDb + (ahDb - ooDb) * Mouth));
         }
         var cavities = new FourBands(bands);
-        foreach (ref var x in side) x = cavities.Next(x) + 0.05f * x;
+        foreach (ref var x in side)
+            x = cavities.Next(x) + 0.05f * x;
     }
 }

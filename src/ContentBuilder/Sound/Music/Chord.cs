@@ -3,7 +3,7 @@ namespace OVMod.ContentBuilder.Sound.Music;
 /// <summary>A chord as written ("Dm9", "F/A"): its tones above the root, and the bass.</summary>
 internal sealed record Chord(string Name, int Root, int[] Tones, int Bass)
 {
-    private static readonly Dictionary<string, int[]> Kinds = new()
+    private static readonly Dictionary<string, int[]> s_kinds = new()
     {
         [""] = [0, 4, 7],
         ["m"] = [0, 3, 7],
@@ -36,7 +36,8 @@ internal sealed record Chord(string Name, int Root, int[] Tones, int Bass)
         var upper = slash < 0 ? name : name[..slash];
         var letter = upper.Length > 1 && upper[1] is '#' or 'b' ? 2 : 1;
         var root = Pitch.Number(upper[..letter]);
-        if (!Kinds.TryGetValue(upper[letter..], out var tones)) throw new FormatException($"Unknown chord \"{name}\"");
+        if (!s_kinds.TryGetValue(upper[letter..], out var tones))
+            throw new FormatException($"Unknown chord \"{name}\"");
         return new(name, root, tones, slash < 0 ? root : Pitch.Number(name[(slash + 1)..]));
     }
 

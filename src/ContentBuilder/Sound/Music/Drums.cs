@@ -5,7 +5,7 @@ namespace OVMod.ContentBuilder.Sound.Music;
 /// <summary>Drums, made once for each of four takes and three strengths; soft strokes are darker, not only quieter.</summary>
 internal static class Drums
 {
-    private static readonly Dictionary<string, Func<int, Mono>> Kit = new()
+    private static readonly Dictionary<string, Func<int, Mono>> s_kit = new()
     {
         ["Kick"] = n => new Mono(0.6)
             .Layer(0, Sweep(0.6, 190, 49, 0.024).Decay(0.12, 0.0008)).Layer(-9, White(0.02, n).Low(3800).Decay(0.003)).Drive(5),
@@ -26,16 +26,17 @@ internal static class Drums
         ["Rise"] = n => White(2.4, n + 95).Band(t => 500 + 7000 * Math.Pow(t / 2.4, 2.2), 0.8).Shape(t => Math.Pow(t / 2.4, 2.4)),
     };
 
-    private static readonly Dictionary<string, Lazy<Mono>> Made = Kit.Keys.SelectMany(name => Enumerable.Range(0, 12).Select(n => (name, n)))
-        .ToDictionary(k => k.name + k.n, k => new Lazy<Mono>(() => Shade(Kit[k.name](k.n % 4), k.n / 4)));
+    private static readonly Dictionary<string, Lazy<Mono>> s_made = s_kit.Keys.SelectMany(name => Enumerable.Range(0, 12).Select(n => (name, n)))
+        .ToDictionary(k => k.name + k.n, k => new Lazy<Mono>(() => Shade(s_kit[k.name](k.n % 4), k.n / 4)));
 
-    public static bool Has(string name) => Kit.ContainsKey(name);
+    public static bool Has(string name) => s_kit.ContainsKey(name);
 
-    public static Mono Get(string name, double strength, int take) => Made[name + (take % 4 + 4 * (strength > 0.85 ? 2 : strength > 0.55 ? 1 : 0))].Value;
+    public static Mono Get(string name, double strength, int take) => s_made[name + (take % 4 + 4 * (strength > 0.85 ? 2 : strength > 0.55 ? 1 : 0))].Value;
 
     private static Mono Shade(Mono s, int strength)
     {
-        if (strength < 2) s.Low(strength == 1 ? 7000 : 3200, 0.6);
+        if (strength < 2)
+            s.Low(strength == 1 ? 7000 : 3200, 0.6);
         s.Shape(t => Math.Min(1, (s.Seconds - t) / 0.08));
         return s.Gain(-20 * Math.Log10(s.Peak()) + (strength - 2) * 5);
     }

@@ -41,9 +41,11 @@ internal sealed record Piano(double Softness = 1) : IInstrument
         for (var n = 1; n <= 34; n++)
         {
             var partial = tone.Hertz * n * Math.Sqrt(1 + stiff * n * n);
-            if (partial > 11000) break;
+            if (partial > 11000)
+                break;
             var amount = Math.Exp(-partial / bright) * (0.25 + Math.Abs(Math.Sin(Math.PI * n * 0.123))) / Math.Sqrt(n);
-            if (amount < 0.0006) continue;
+            if (amount < 0.0006)
+                continue;
             var decay = ring / (1 + Math.Pow(partial / 1300, 1.1)) * random.Range(0.85, 1.15);
             for (var wire = 0; wire < 2; wire++)
             {
@@ -51,7 +53,8 @@ internal sealed record Piano(double Softness = 1) : IInstrument
                 var pan = place + (wire == 0 ? -0.35 : 0.35) * random.Range(0, 1);
                 // The second wire is hit less and rings longer: a blow that sings on.
                 var shrink = Math.Exp(-1 / (decay * (wire == 0 ? 0.55 : 1.6) * Mono.Rate));
-                if (count % 8 == 0) groups.Add(default);
+                if (count % 8 == 0)
+                    groups.Add(default);
                 Set(groups, count++, pitch, amount * (wire == 0 ? 1 : 0.45), shrink, pan);
             }
         }
@@ -77,9 +80,13 @@ internal sealed record Piano(double Softness = 1) : IInstrument
         Span<float> left = s.Left, right = s.Right;
         for (var i = 0; i < s.Length; i++)
         {
-            if (i == held) foreach (ref var group in groups) group.Shrink = Vector256.Create(damper);
+            if (i == held)
+                foreach (ref var group in groups)
+                    group.Shrink = Vector256.Create(damper);
             // High partials die first, and numbers near zero are slow to reckon with.
-            if (i % 2048 == 0) while (groups.Length > 0 && Vector256.LessThanAll(Vector256.Abs(groups[^1].Re) + Vector256.Abs(groups[^1].Im), Vector256.Create(1e-6f))) groups = groups[..^1];
+            if (i % 2048 == 0)
+                while (groups.Length > 0 && Vector256.LessThanAll(Vector256.Abs(groups[^1].Re) + Vector256.Abs(groups[^1].Im), Vector256.Create(1e-6f)))
+                    groups = groups[..^1];
             Vector256<float> l = default, r = default;
             foreach (ref var group in groups)
             {

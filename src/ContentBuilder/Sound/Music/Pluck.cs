@@ -24,7 +24,8 @@ internal sealed record Pluck(double Ring, double Bright, double Place, double Da
             (lastIn, lastOut) = (low, y);
             line[at] = y * (i < held ? turn : stop);
             s.Samples[i] = x * Math.Min(1, i / 20f);
-            if (++at == line.Length) at = 0;
+            if (++at == line.Length)
+                at = 0;
         }
         return new Stereo(s.Level(20 * Math.Log10(0.3 + 0.7 * tone.Strength)));
     }
@@ -34,12 +35,15 @@ internal sealed record Pluck(double Ring, double Bright, double Place, double Da
         var random = new Noise(tone.Seed);
         OnePole hard = new(Bright * (0.35 + 0.65 * tone.Strength)), soft = new(Bright * 1.5);
         var line = new float[length];
-        for (var i = 0; i < length; i++) line[i] = soft.Low(hard.Low(random.Next()));
+        for (var i = 0; i < length; i++)
+            line[i] = soft.Low(hard.Low(random.Next()));
         // A string pulled at `Place` lacks the tones that rest there.
         var pulled = new float[length];
-        for (var i = 0; i < length; i++) pulled[i] = line[i] - line[(i + (int)(length * Place)) % length];
+        for (var i = 0; i < length; i++)
+            pulled[i] = line[i] - line[(i + (int)(length * Place)) % length];
         var middle = pulled.Average();
-        for (var i = 0; i < length; i++) pulled[i] -= middle;
+        for (var i = 0; i < length; i++)
+            pulled[i] -= middle;
         return pulled;
     }
 }

@@ -5,17 +5,17 @@ namespace OVMod.ContentBuilder.Sound.Music;
 /// <summary>Reads a score from text, as content/sounds/README.md describes it.</summary>
 internal sealed class ScoreReader
 {
-    private static readonly string[] Settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
+    private static readonly string[] s_settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
 
     private sealed record Line(int Number, double From, double To, string Text);
 
     private sealed record Part(int Bars, Dictionary<string, Line> Lines);
 
-    private readonly Score _score = new();
-    private readonly Dictionary<string, Part> _parts = [];
-    private Part? _open;
-    private Part[] _form = [];
-    private int _lineNumber;
+    private readonly Score m_score = new();
+    private readonly Dictionary<string, Part> m_parts = [];
+    private Part? m_open;
+    private Part[] m_form = [];
+    private int m_lineNumber;
 
     public static Score Read(string text)
     {
@@ -24,48 +24,60 @@ internal sealed class ScoreReader
         {
             foreach (var line in text.Split('\n'))
             {
-                reader._lineNumber++;
+                reader.m_lineNumber++;
                 reader.ReadLine(line.Split("//")[0].Trim());
             }
             reader.WriteChords();
             reader.WriteNotes();
-            return reader._score;
+            return reader.m_score;
         }
         catch (Exception e) when (e is FormatException or IndexOutOfRangeException)
         {
-            throw new ScoreException(reader._lineNumber, e is FormatException ? e.Message : "Something is missing in this line");
+            throw new ScoreException(reader.m_lineNumber, e is FormatException ? e.Message : "Something is missing in this line");
         }
     }
 
     private void ReadLine(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0) return;
+        if (words.Length == 0)
+            return;
         switch (words[0])
         {
-            case "tempo": _score.Tempo = Number(words[1]); break;
-            case "metre": _score.Metre = (int)Number(words[1]); break;
-            case "tail": _score.Tail = Number(words[1]); break;
-            case "form": _form = [.. words[1..].Select(Find)]; break;
-            case "track": ReadTrack(words); break;
+            case "tempo":
+                m_score.Tempo = Number(words[1]);
+                break;
+            case "metre":
+                m_score.Metre = (int)Number(words[1]);
+                break;
+            case "tail":
+                m_score.Tail = Number(words[1]);
+                break;
+            case "form":
+                m_form = [.. words[1..].Select(Find)];
+                break;
+            case "track":
+                ReadTrack(words);
+                break;
             case "part":
-                _parts[words[1]] = _open = new((int)Number(words[2]), words.Length > 4 ? new(Find(words[4]).Lines) : []);
+                m_parts[words[1]] = m_open = new((int)Number(words[2]), words.Length > 4 ? new(Find(words[4]).Lines) : []);
                 break;
             default:
-                if (_open == null || words[0] is not ("chords" or "all") && _score.Tracks.All(t => t.Name != words[0]))
+                if (m_open == null || words[0] is not ("chords" or "all") && m_score.Tracks.All(t => t.Name != words[0]))
                     throw new FormatException($"There is no track \"{words[0]}\"");
-                ReadBars(_open, words, line);
+                ReadBars(m_open, words, line);
                 break;
         }
     }
 
     private void ReadTrack(string[] words)
     {
-        if (!Drums.Has(words[2]) && !Orchestra.Players.ContainsKey(words[2])) throw new FormatException($"There is no instrument \"{words[2]}\"");
+        if (!Drums.Has(words[2]) && !Orchestra.Players.ContainsKey(words[2]))
+            throw new FormatException($"There is no instrument \"{words[2]}\"");
         var settings = new Dictionary<string, double>();
         for (var n = 4; n < words.Length; n += 2)
-            settings[Settings.Contains(words[n]) ? words[n] : throw new FormatException($"There is no setting \"{words[n]}\"")] = Number(words[n + 1]);
-        _score.Tracks.Add(new(words[1], words[2], Number(words[3]), settings, []));
+            settings[s_settings.Contains(words[n]) ? words[n] : throw new FormatException($"There is no setting \"{words[n]}\"")] = Number(words[n + 1]);
+        m_score.Tracks.Add(new(words[1], words[2], Number(words[3]), settings, []));
     }
 
     private void ReadBars(Part part, string[] words, string line)
@@ -78,52 +90,58 @@ internal sealed class ScoreReader
             (from, to) = (Number(levels[0]), Number(levels[^1]));
             text = text[words[1].Length..].Trim();
         }
-        part.Lines[words[0]] = new(_lineNumber, from, to, text);
+        part.Lines[words[0]] = new(m_lineNumber, from, to, text);
     }
 
-    private Part Find(string name) => _parts.GetValueOrDefault(name) ?? throw new FormatException($"There is no part \"{name}\"");
+    private Part Find(string name) => m_parts.GetValueOrDefault(name) ?? throw new FormatException($"There is no part \"{name}\"");
 
     private static double Number(string word) => double.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{word}\" is no number");
 
     private void WriteChords()
     {
         var chords = new List<(double Beat, double Beats, Chord Chord)>();
-        foreach (var part in _form)
+        foreach (var part in m_form)
         {
-            if (!part.Lines.TryGetValue("chords", out var line)) throw new FormatException("A part has no chords");
-            _lineNumber = line.Number;
+            if (!part.Lines.TryGetValue("chords", out var line))
+                throw new FormatException("A part has no chords");
+            m_lineNumber = line.Number;
             var bars = line.Text.Split('|');
             for (var bar = 0; bar < part.Bars; bar++)
             {
                 var names = bars[bar % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                var beats = (double)_score.Metre / names.Length;
-                for (var n = 0; n < names.Length; n++) chords.Add(((_score.Bars + bar) * _score.Metre + n * beats, beats, Chord.Parse(names[n])));
+                var beats = (double)m_score.Metre / names.Length;
+                for (var n = 0; n < names.Length; n++)
+                    chords.Add(((m_score.Bars + bar) * m_score.Metre + n * beats, beats, Chord.Parse(names[n])));
             }
-            _score.Bars += part.Bars;
+            m_score.Bars += part.Bars;
         }
-        if (chords.Count == 0) throw new FormatException("The form is empty");
-        var voices = VoiceLeading.Solve([.. chords.Select(c => c.Chord)], _score.Ring);
-        _score.Chords.AddRange(chords.Select((c, n) => new HeldChord(c.Beat, c.Beats, c.Chord, voices[n])));
+        if (chords.Count == 0)
+            throw new FormatException("The form is empty");
+        var voices = VoiceLeading.Solve([.. chords.Select(c => c.Chord)], m_score.Ring);
+        m_score.Chords.AddRange(chords.Select((c, n) => new HeldChord(c.Beat, c.Beats, c.Chord, voices[n])));
     }
 
     private void WriteNotes()
     {
         var start = 0;
-        foreach (var part in _form)
+        foreach (var part in m_form)
         {
             var all = part.Lines.GetValueOrDefault("all");
-            foreach (var track in _score.Tracks)
+            foreach (var track in m_score.Tracks)
             {
-                if (!part.Lines.TryGetValue(track.Name, out var line) || line.Text == "off") continue;
-                _lineNumber = line.Number;
+                if (!part.Lines.TryGetValue(track.Name, out var line) || line.Text == "off")
+                    continue;
+                m_lineNumber = line.Number;
                 var first = track.Notes.Count;
-                if (line.Text == "hold") Hold(track, start, part.Bars);
-                else Write(track, line.Text, start, part.Bars);
+                if (line.Text == "hold")
+                    Hold(track, start, part.Bars);
+                else
+                    Write(track, line.Text, start, part.Bars);
                 double from = line.From + (all?.From ?? 0), to = line.To + (all?.To ?? 0);
                 for (var n = first; n < track.Notes.Count; n++)
                 {
                     var note = track.Notes[n];
-                    var db = from + (to - from) * (note.Beat / _score.Metre - start) / part.Bars;
+                    var db = from + (to - from) * (note.Beat / m_score.Metre - start) / part.Bars;
                     track.Notes[n] = note with { Level = Mono.Db(db), Strength = note.Strength * Math.Pow(10, db / 50) };
                 }
             }
@@ -134,12 +152,13 @@ internal sealed class ScoreReader
     /// <summary>Each voice sounds on as long as the chords leave it its tone.</summary>
     private void Hold(Track track, int start, int bars)
     {
-        var chords = _score.Chords.Where(c => c.Beat >= start * _score.Metre && c.Beat < (start + bars) * _score.Metre).ToArray();
+        var chords = m_score.Chords.Where(c => c.Beat >= start * m_score.Metre && c.Beat < (start + bars) * m_score.Metre).ToArray();
         for (var voice = 0; voice < 4; voice++)
             for (var n = 0; n < chords.Length; n++)
             {
                 var (beat, beats, pitch) = (chords[n].Beat, chords[n].Beats, chords[n].Voices[voice]);
-                while (n + 1 < chords.Length && chords[n + 1].Voices[voice] == pitch && beats < 4 * _score.Metre) beats += chords[++n].Beats;
+                while (n + 1 < chords.Length && chords[n + 1].Voices[voice] == pitch && beats < 4 * m_score.Metre)
+                    beats += chords[++n].Beats;
                 track.Notes.Add(new(beat, beats, pitch, 0.8, 1, voice));
             }
     }
@@ -153,18 +172,21 @@ internal sealed class ScoreReader
         {
             var body = written[bar % written.Length];
             var words = steps ? [.. body.Where(c => c > ' ').Select(c => c.ToString())] : body.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0 || 48 * _score.Metre % words.Length != 0) throw new FormatException($"{words.Length} steps do not fit a bar: {body}");
+            if (words.Length == 0 || 48 * m_score.Metre % words.Length != 0)
+                throw new FormatException($"{words.Length} steps do not fit a bar: {body}");
             for (var n = 0; n < words.Length; n++)
             {
-                var beats = (double)_score.Metre / words.Length;
-                var beat = (start + bar) * _score.Metre + n * beats;
+                var beats = (double)m_score.Metre / words.Length;
+                var beat = (start + bar) * m_score.Metre + n * beats;
                 if (words[n] == "-")
                 {
-                    foreach (var i in sounding) track.Notes[i] = track.Notes[i] with { Beats = track.Notes[i].Beats + beats };
+                    foreach (var i in sounding)
+                        track.Notes[i] = track.Notes[i] with { Beats = track.Notes[i].Beats + beats };
                     continue;
                 }
                 sounding.Clear();
-                if (words[n] == ".") continue;
+                if (words[n] == ".")
+                    continue;
                 var strength = Accent(beat) + (words[n].EndsWith('!') ? 0.2 : words[n].EndsWith('?') ? -0.25 : 0);
                 var pitches = Pitches(words[n].TrimEnd('!', '?'), beat, ref strength);
                 for (var voice = 0; voice < pitches.Length; voice++)
@@ -178,25 +200,38 @@ internal sealed class ScoreReader
 
     private double Accent(double beat)
     {
-        var inBar = beat % _score.Metre;
+        var inBar = beat % m_score.Metre;
         return inBar < 0.01 ? 0.9 : inBar % 1 < 0.01 ? 0.8 : Math.Abs(inBar % 1 - 0.5) < 0.01 ? 0.72 : 0.64;
     }
 
     private int[] Pitches(string word, double beat, ref double strength)
     {
-        if (word.Length != 1) return [.. word.Split('+').Select(Pitch.Number)];
-        var chord = _score.Chords.Last(c => c.Beat <= beat + 1e-6);
+        if (word.Length != 1)
+            return [.. word.Split('+').Select(Pitch.Number)];
+        var chord = m_score.Chords.Last(c => c.Beat <= beat + 1e-6);
         switch (word[0])
         {
-            case 'X': strength = 1; return [0];
-            case 'x': strength = 0.7; return [0];
-            case 'o': strength = 0.42; return [0];
-            case 'R': return [chord.Chord.Low];
-            case 'V': return [chord.Chord.Fifth];
-            case 'O': return [chord.Chord.Low + 12];
-            case '*': return chord.Voices;
-            case >= '1' and <= '8': return [chord.Voices[(word[0] - '1') % 4] + 12 * ((word[0] - '1') / 4)];
-            default: throw new FormatException($"Unknown sign \"{word}\"");
+            case 'X':
+                strength = 1;
+                return [0];
+            case 'x':
+                strength = 0.7;
+                return [0];
+            case 'o':
+                strength = 0.42;
+                return [0];
+            case 'R':
+                return [chord.Chord.Low];
+            case 'V':
+                return [chord.Chord.Fifth];
+            case 'O':
+                return [chord.Chord.Low + 12];
+            case '*':
+                return chord.Voices;
+            case >= '1' and <= '8':
+                return [chord.Voices[(word[0] - '1') % 4] + 12 * ((word[0] - '1') / 4)];
+            default:
+                throw new FormatException($"Unknown sign \"{word}\"");
         }
     }
 }

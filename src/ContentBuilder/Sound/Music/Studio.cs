@@ -8,14 +8,14 @@ internal sealed class Studio
 {
     private const double TrackLoudness = -20, MusicLoudness = -16;
 
-    private readonly Score _score;
-    private readonly int _beat, _length;
+    private readonly Score m_score;
+    private readonly int m_beat, m_length;
 
     private Studio(Score score)
     {
-        _score = score;
-        _beat = (int)Math.Round(Mono.Rate * 60 / _score.Tempo);
-        _length = _beat * _score.Metre * _score.Bars + (int)((_score.Tail ?? 0) * Mono.Rate);
+        m_score = score;
+        m_beat = (int)Math.Round(Mono.Rate * 60 / m_score.Tempo);
+        m_length = m_beat * m_score.Metre * m_score.Bars + (int)((m_score.Tail ?? 0) * Mono.Rate);
     }
 
     /// <summary>One recording a layer ("layer 2" on a track), all of the same length and mastered together.</summary>
@@ -32,33 +32,40 @@ internal sealed class Studio
         using Stereo hall = Empty(), echo = Empty();
         var mix = Empty();
         // A few at a time: a track of 80 s takes 30 MB.
-        foreach (var tracks in _score.Tracks.Where(track => track.Layer == layer).Chunk(4))
+        foreach (var tracks in m_score.Tracks.Where(track => track.Layer == layer).Chunk(4))
             foreach (var (track, sound) in tracks.AsParallel().AsOrdered().Select(track => (track, Perform(track))).ToArray())
             {
                 mix.Add(sound);
-                if (track.Settings.TryGetValue("hall", out var db)) hall.Add(sound, db);
-                if (track.Settings.TryGetValue("echo", out db)) echo.Add(sound, db);
+                if (track.Settings.TryGetValue("hall", out var db))
+                    hall.Add(sound, db);
+                if (track.Settings.TryGetValue("echo", out db))
+                    echo.Add(sound, db);
                 sound.Dispose();
             }
         Repeat(echo);
         mix.Add(echo);
         hall.Add(echo, -8);
-        var room = new Reverb(2.8, 4200, 0.028, _score.Ring ? (double)_length / Mono.Rate : 0, 1.25);
+        var room = new Reverb(2.8, 4200, 0.028, m_score.Ring ? (double)m_length / Mono.Rate : 0, 1.25);
         mix.Add(hall.Through(room.Next));
         return mix.LowCut(28).Widen(4);
     }
 
-    private Stereo Empty() => new(_length, _score.Ring);
+    private Stereo Empty() => new(m_length, m_score.Ring);
 
     private Stereo Perform(Track track)
     {
         var s = Empty();
         var random = new Noise(track.Name.Sum(c => c * 31));
-        if (Drums.Has(track.Instrument)) Drum(track, s, ref random);
-        else Play(track, s, ref random);
-        if (track["low"] > 0) s.LowCut(track["low"]);
-        if (track["air"] != 0) s.Tilt(3500, track["air"]);
-        if (track["duck"] > 0) Duck(s, track["duck"]);
+        if (Drums.Has(track.Instrument))
+            Drum(track, s, ref random);
+        else
+            Play(track, s, ref random);
+        if (track["low"] > 0)
+            s.LowCut(track["low"]);
+        if (track["air"] != 0)
+            s.Tilt(3500, track["air"]);
+        if (track["duck"] > 0)
+            Duck(s, track["duck"]);
         return s.Gain(TrackLoudness + track.Db - Loudness.Of(s));
     }
 
@@ -72,7 +79,7 @@ internal sealed class Studio
             var start = Start(note, 0.005, ref random);
             using var sound = instrument.Play(new(
                 Pitch.Hertz(note.Pitch + 12 * track["octave"]),
-                note.Beats * _beat / Mono.Rate,
+                note.Beats * m_beat / Mono.Rate,
                 Strength(note, middle, ref random),
                 n * 7 + note.Pitch));
             // The voices of a chord sit side by side, low ones in the middle.
@@ -89,7 +96,8 @@ internal sealed class Studio
             var start = Start(note, 0.002, ref random);
             var strength = Strength(note, 0, ref random);
             var hit = Drums.Get(track.Instrument, strength, n);
-            if (track["ends"] > 0) start -= hit.Length;                     // a swell ends on its beat
+            if (track["ends"] > 0)
+                start -= hit.Length;                     // a swell ends on its beat
             double pan = track["pan"] + random.Range(-0.08, 0.08), level = note.Level * (0.5 + 0.5 * strength);
             into.Add(hit, start, Left(level, pan), Right(level, pan));
         }
@@ -98,8 +106,8 @@ internal sealed class Studio
     /// <summary>Nobody plays exactly on the beat.</summary>
     private int Start(Note note, double loose, ref Noise random)
     {
-        var start = (int)(note.Beat * _beat + random.Range(-loose, loose) * Mono.Rate);
-        return _score.Ring ? start : Math.Max(0, start);
+        var start = (int)(note.Beat * m_beat + random.Range(-loose, loose) * Mono.Rate);
+        return m_score.Ring ? start : Math.Max(0, start);
     }
 
     /// <summary>Players lean into the high notes of a phrase.</summary>
@@ -115,12 +123,14 @@ internal sealed class Studio
         const int ahead = 240;
         var gain = new float[s.Length];
         Array.Fill(gain, 1);
-        foreach (var kick in _score.Tracks.FirstOrDefault(t => t.Name == "kick")?.Notes ?? [])
+        foreach (var kick in m_score.Tracks.FirstOrDefault(t => t.Name == "kick")?.Notes ?? [])
             for (var k = 0; k < Mono.Rate / 3; k++)
             {
-                var i = (int)(kick.Beat * _beat) + k - ahead;
-                if (s.Ring) i = (i + s.Length) % s.Length;
-                if (i < 0 || i >= s.Length) continue;
+                var i = (int)(kick.Beat * m_beat) + k - ahead;
+                if (s.Ring)
+                    i = (i + s.Length) % s.Length;
+                if (i < 0 || i >= s.Length)
+                    continue;
                 var dip = kick.Strength * (k < ahead ? (double)k / ahead : Math.Exp(-(k - ahead) / (0.075 * Mono.Rate)));
                 gain[i] = Math.Min(gain[i], Mono.Db(-db * dip));
             }
@@ -130,7 +140,7 @@ internal sealed class Studio
     /// <summary>Repeats after three eighths, from side to side, each a little darker.</summary>
     private void Repeat(Stereo s)
     {
-        float[] left = new float[_beat * 3 / 4], right = new float[_beat * 3 / 4];
+        float[] left = new float[m_beat * 3 / 4], right = new float[m_beat * 3 / 4];
         OnePole lowL = new(2800), lowR = new(2800), cutL = new(220), cutR = new(220);
         var at = 0;
         s.Through((l, r) =>
@@ -138,7 +148,8 @@ internal sealed class Studio
             var (a, b) = (left[at], right[at]);
             left[at] = cutL.High(lowL.Low(l + 0.42f * b));
             right[at] = cutR.High(lowR.Low(r * 0.3f + 0.42f * a));
-            if (++at == left.Length) at = 0;
+            if (++at == left.Length)
+                at = 0;
             return (a, b);
         });
     }

@@ -100,8 +100,10 @@ internal sealed record Synth(Waveform Wave) : IInstrument
                 var at = start + i;
                 level += at < attackEnd ? rise * (1.03f - level) : at < heldEnd ? fall * (sustain - level) : -end * level;
                 float l = lowL.Low(left[i]), r = lowR.Low(right[i]);
-                if (air > 0) (l, r) = (l + air * airL.Band(random.Next()), r + air * airR.Band(random.Next()));
-                if (drive > 1) (l, r) = (bendL.Next(l * drive), bendR.Next(r * drive));
+                if (air > 0)
+                    (l, r) = (l + air * airL.Band(random.Next()), r + air * airR.Band(random.Next()));
+                if (drive > 1)
+                    (l, r) = (bendL.Next(l * drive), bendR.Next(r * drive));
                 var gain = level * swell * strength;
                 outL[at] = l * gain;
                 outR[at] = r * gain;

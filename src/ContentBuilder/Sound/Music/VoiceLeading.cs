@@ -11,7 +11,8 @@ internal static class VoiceLeading
     public static int[][] Solve(IReadOnlyList<Chord> chords, bool ring)
     {
         var options = chords.Select(Voicings).ToArray();
-        if (!ring) return Cheapest(chords, options);
+        if (!ring)
+            return Cheapest(chords, options);
         // Twice round: in the middle the start no longer matters. Then that voicing is held at both ends.
         var first = Cheapest([.. chords, .. chords], [.. options, .. options])[chords.Count];
         options[0] = [first];
@@ -32,7 +33,8 @@ internal static class VoiceLeading
                 for (var a = 0; a < cost.Length; a++)
                 {
                     var sum = cost[a] + Move(options[n - 1][a], options[n][b], chords[n - 1].Low, chords[n].Low);
-                    if (sum < next[b]) (next[b], from[n][b]) = (sum, a);
+                    if (sum < next[b])
+                        (next[b], from[n][b]) = (sum, a);
                 }
                 next[b] += Alone(options[n][b]);
             }
@@ -43,7 +45,8 @@ internal static class VoiceLeading
         for (var n = chords.Count - 1; n >= 0; n--)
         {
             path[n] = options[n][at];
-            if (n > 0) at = from[n][at];
+            if (n > 0)
+                at = from[n][at];
         }
         return path;
     }

@@ -11,7 +11,8 @@ internal static class Loudness
     {
         var windows = Windows(mix);
         var loud = windows.Where(p => Lufs(p) > -70).ToArray();
-        if (loud.Length == 0) return -99;
+        if (loud.Length == 0)
+            return -99;
         var gate = Lufs(loud.Average()) - 10;
         return Lufs(loud.Where(p => Lufs(p) > gate).Average());
     }
@@ -27,7 +28,8 @@ internal static class Loudness
         var blocks = Blocks(mix);
         var windows = new double[Math.Max(1, blocks.Length - 3)];
         for (var n = 0; n < windows.Length; n++)
-            for (var k = n; k < Math.Min(n + 4, blocks.Length); k++) windows[n] += blocks[k] / 4;
+            for (var k = n; k < Math.Min(n + 4, blocks.Length); k++)
+                windows[n] += blocks[k] / 4;
         return windows;
     }
 

@@ -15,22 +15,27 @@ internal static class Mastering
     public static void Finish(IReadOnlyList<Stereo> layers, double lufs, double ceilingDb = -1.5, double ratio = 1.35)
     {
         var curve = new float[layers[0].Length];
-        using (var mix = Sum(layers)) Compress(mix, ratio, curve);
-        foreach (var layer in layers) layer.Gain(curve);
+        using (var mix = Sum(layers))
+            Compress(mix, ratio, curve);
+        foreach (var layer in layers)
+            layer.Gain(curve);
         for (var round = 0; round < 3; round++)
         {
             using var mix = Sum(layers);
             var gain = lufs - Loudness.Of(mix);
-            foreach (var layer in layers) layer.Gain(gain);
+            foreach (var layer in layers)
+                layer.Gain(gain);
             Limit(layers, mix.Gain(gain), Mono.Db(ceilingDb), curve);
-            foreach (var layer in layers) layer.Gain(curve);
+            foreach (var layer in layers)
+                layer.Gain(curve);
         }
     }
 
     public static Stereo Sum(IReadOnlyList<Stereo> layers)
     {
         var sum = new Stereo(layers[0].Length, layers[0].Ring);
-        foreach (var layer in layers) sum.Add(layer);
+        foreach (var layer in layers)
+            sum.Add(layer);
         return sum;
     }
 
@@ -46,11 +51,14 @@ internal static class Mastering
             var at = i < 0 ? i + mix.Length : i;
             float l = cutL.High(left[at]), r = cutR.High(right[at]), p = l * l + r * r;
             p = Math.Max(rise.Low(p), fall.Low(p));
-            if (i < 0) continue;
+            if (i < 0)
+                continue;
             sum += p;
-            if (i % Stride == 0) power[i / Stride] = p;
+            if (i % Stride == 0)
+                power[i / Stride] = p;
         }
-        if (mix.Length % Stride == 0) power[^1] = mix.Ring ? power[0] : power[^2];
+        if (mix.Length % Stride == 0)
+            power[^1] = mix.Ring ? power[0] : power[^2];
         var middle = sum / mix.Length + 1e-12;
         var steps = power.Select(p => (float)Math.Pow(1 + Math.Pow(p / middle, 2), -0.25 * (1 - 1 / ratio))).ToArray();
         for (var i = 0; i < gain.Length; i++)
@@ -82,7 +90,8 @@ internal static class Mastering
         var least = first.Right;
         Least(need, window, second.Left, least);
         double sum = 0;
-        for (var i = 0; i < window - 1; i++) sum += least[i];
+        for (var i = 0; i < window - 1; i++)
+            sum += least[i];
         for (var i = 0; i < length; i++)
         {
             sum += least[i + window - 1];
@@ -97,16 +106,21 @@ internal static class Mastering
         {
             // Peaks between the samples count too: look at the middle of the curve through four samples.
             var peak = Math.Abs(x[i]);
-            if (i > 0 && i + 2 < x.Length) peak = Math.Max(peak, Math.Abs(0.5625f * (x[i] + x[i + 1]) - 0.0625f * (x[i - 1] + x[i + 2])) * 1.03f);
-            if (peak > ceiling) need[i] = Math.Min(need[i], ceiling / peak);
+            if (i > 0 && i + 2 < x.Length)
+                peak = Math.Max(peak, Math.Abs(0.5625f * (x[i] + x[i + 1]) - 0.0625f * (x[i - 1] + x[i + 2])) * 1.03f);
+            if (peak > ceiling)
+                need[i] = Math.Min(need[i], ceiling / peak);
         }
     }
 
     /// <summary>The least of each `window` neighbours, beginning at each place, from running minima to both sides of every window's edge.</summary>
     private static void Least(ReadOnlySpan<float> x, int window, Span<float> ahead, Span<float> least)
     {
-        for (var i = 0; i < x.Length; i++) ahead[i] = i % window == 0 ? x[i] : Math.Min(x[i], ahead[i - 1]);
-        for (var i = x.Length - 1; i >= 0; i--) least[i] = i == x.Length - 1 || i % window == window - 1 ? x[i] : Math.Min(x[i], least[i + 1]);
-        for (var i = 0; i + window <= x.Length; i++) least[i] = Math.Min(least[i], ahead[i + window - 1]);
+        for (var i = 0; i < x.Length; i++)
+            ahead[i] = i % window == 0 ? x[i] : Math.Min(x[i], ahead[i - 1]);
+        for (var i = x.Length - 1; i >= 0; i--)
+            least[i] = i == x.Length - 1 || i % window == window - 1 ? x[i] : Math.Min(x[i], least[i + 1]);
+        for (var i = 0; i + window <= x.Length; i++)
+            least[i] = Math.Min(least[i], ahead[i + window - 1]);
     }
 }

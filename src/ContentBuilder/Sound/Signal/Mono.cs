@@ -20,7 +20,8 @@ internal sealed class Mono(int length)
 
     public Mono Shape(Func<double, double> gainAt)
     {
-        for (var i = 0; i < Length; i++) Samples[i] *= (float)gainAt((double)i / Rate);
+        for (var i = 0; i < Length; i++)
+            Samples[i] *= (float)gainAt((double)i / Rate);
         return this;
     }
 
@@ -59,7 +60,8 @@ internal sealed class Mono(int length)
         var filter = new Filter(freq(0), q);
         for (var i = 0; i < Length; i++)
         {
-            if (i % 16 == 0) filter.Set(freq((double)i / Rate), q);
+            if (i % 16 == 0)
+                filter.Set(freq((double)i / Rate), q);
             Samples[i] = use(ref filter, Samples[i]);
         }
         return this;
@@ -70,7 +72,8 @@ internal sealed class Mono(int length)
     {
         var gain = Db(db);
         var bend = new Saturator();
-        foreach (ref var x in Samples.AsSpan()) x = bend.Next(x * gain);
+        foreach (ref var x in Samples.AsSpan())
+            x = bend.Next(x * gain);
         return this;
     }
 
@@ -79,10 +82,13 @@ internal sealed class Mono(int length)
     {
         var level = new float[Length];
         float now = 0, sink = (float)Math.Exp(-1 / (0.06 * Rate)), rise = (float)Math.Exp(-1 / (0.002 * Rate));
-        for (var i = 0; i < Length; i++) level[i] = now = Math.Max(Math.Abs(Samples[i]), now * sink);
-        for (var i = Length - 1; i >= 0; i--) level[i] = now = Math.Max(level[i], now * rise);      // seen before it comes
+        for (var i = 0; i < Length; i++)
+            level[i] = now = Math.Max(Math.Abs(Samples[i]), now * sink);
+        for (var i = Length - 1; i >= 0; i--)
+            level[i] = now = Math.Max(level[i], now * rise);      // seen before it comes
         var floor = level.Max() * 0.01f;
-        for (var i = 0; i < Length; i++) Samples[i] *= (float)Math.Pow(level[i] + floor, -amount);
+        for (var i = 0; i < Length; i++)
+            Samples[i] *= (float)Math.Pow(level[i] + floor, -amount);
         return this;
     }
 
@@ -114,7 +120,8 @@ internal sealed class Mono(int length)
     {
         int start = (int)(at * Rate), end = Math.Min(other.Length, Length - start);
         var gain = Db(db);
-        for (var i = Math.Max(0, -start); i < end; i++) Samples[start + i] += other.Samples[i] * gain;
+        for (var i = Math.Max(0, -start); i < end; i++)
+            Samples[start + i] += other.Samples[i] * gain;
         return this;
     }
 
@@ -126,7 +133,8 @@ internal sealed class Mono(int length)
     {
         var dry = new Mono(Length);
         Samples.CopyTo(dry.Samples, 0);
-        foreach (var (at, db) in taps) Add(dry.Low(darkness), at, db);
+        foreach (var (at, db) in taps)
+            Add(dry.Low(darkness), at, db);
         return this;
     }
 
@@ -169,11 +177,13 @@ internal sealed class Mono(int length)
         High(20);
         var end = Length - 1;
         var floor = Peak() * Db(-62);
-        while (end > 0 && Math.Abs(Samples[end]) < floor) end--;
+        while (end > 0 && Math.Abs(Samples[end]) < floor)
+            end--;
         var fade = Math.Min(end, (int)(0.004 * Rate) + end / 12);
         var done = new Mono(end + 1);
         Array.Copy(Samples, done.Samples, end + 1);
-        for (var i = 0; i < fade; i++) done.Samples[end - i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / fade));
+        for (var i = 0; i < fade; i++)
+            done.Samples[end - i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / fade));
         return done.Level(peakDb);
     }
 }

@@ -8,10 +8,13 @@ internal static class Pitch
     public static int Number(string name)
     {
         var number = Letters.IndexOf(name[0]);
-        if (number < 0 || name[0] == ' ') throw new FormatException($"\"{name}\" is no note");
+        if (number < 0 || name[0] == ' ')
+            throw new FormatException($"\"{name}\" is no note");
         var i = 1;
-        for (; i < name.Length && name[i] is '#' or 'b'; i++) number += name[i] == '#' ? 1 : -1;
-        if (i == name.Length) return (number + 12) % 12;
+        for (; i < name.Length && name[i] is '#' or 'b'; i++)
+            number += name[i] == '#' ? 1 : -1;
+        if (i == name.Length)
+            return (number + 12) % 12;
         return int.TryParse(name.AsSpan(i), out var octave) ? number + 12 * (octave + 1) : throw new FormatException($"\"{name}\" is no note");
     }
 

@@ -6,7 +6,8 @@ internal static class Source
     public static Mono Make(double seconds, Func<double, double> valueAt)
     {
         var s = new Mono(seconds);
-        for (var i = 0; i < s.Length; i++) s.Samples[i] = (float)valueAt((double)i / Mono.Rate);
+        for (var i = 0; i < s.Length; i++)
+            s.Samples[i] = (float)valueAt((double)i / Mono.Rate);
         return s;
     }
 
@@ -43,7 +44,8 @@ internal static class Source
         for (var i = 0; i < s.Length; i++)
         {
             var freq = pitch((double)i / Mono.Rate);
-            if (i % 64 == 0) table = wave.For(freq);
+            if (i % 64 == 0)
+                table = wave.For(freq);
             s.Samples[i] = Waveform.Read(table, phase);
             phase += Waveform.Phase(freq / Mono.Rate);
         }
@@ -56,7 +58,8 @@ internal static class Source
         var s = new Mono(seconds);
         foreach (var (freq, decay, db) in modes)
         {
-            if (freq > 20000) continue;
+            if (freq > 20000)
+                continue;
             var shrink = Math.Exp(-1 / (decay * Mono.Rate));
             double re = Mono.Db(db), im = 0, cos = Math.Cos(2 * Math.PI * freq / Mono.Rate) * shrink, sin = Math.Sin(2 * Math.PI * freq / Mono.Rate) * shrink;
             for (var i = 0; i < s.Length && Math.Abs(re) + Math.Abs(im) > 1e-5; i++)
@@ -89,7 +92,8 @@ internal static class Source
         for (double t = 0; ;)
         {
             t += -Math.Log(random.Range(0.001, 1)) / Math.Max(1, rate(t));
-            if (t >= seconds) return s;
+            if (t >= seconds)
+                return s;
             var freq = lowest * Math.Pow(highest / lowest, random.Range(0, 1));
             s.Add(Modes(decay * 7, (freq, decay * random.Range(0.4, 1.3), -14 * random.Range(0, 1) * random.Range(0, 1.4))), t);
         }

@@ -11,13 +11,13 @@ internal sealed class Stereo : IDisposable
     /// <summary>How much of a ring an effect hears before the beginning; every tail in use has died away by then.</summary>
     private const int RunIn = 8 * Mono.Rate;
 
-    private readonly float[] _left, _right;
+    private readonly float[] m_left, m_right;
 
     public Stereo(int length, bool ring = false)
     {
         (Length, Ring) = (length, ring);
-        _left = ArrayPool<float>.Shared.Rent(length);
-        _right = ArrayPool<float>.Shared.Rent(length);
+        m_left = ArrayPool<float>.Shared.Rent(length);
+        m_right = ArrayPool<float>.Shared.Rent(length);
         Left.Clear();
         Right.Clear();
     }
@@ -27,13 +27,13 @@ internal sealed class Stereo : IDisposable
     public int Length { get; }
     public bool Ring { get; }
     public double Seconds => (double)Length / Mono.Rate;
-    public Span<float> Left => _left.AsSpan(0, Length);
-    public Span<float> Right => _right.AsSpan(0, Length);
+    public Span<float> Left => m_left.AsSpan(0, Length);
+    public Span<float> Right => m_right.AsSpan(0, Length);
 
     public void Dispose()
     {
-        ArrayPool<float>.Shared.Return(_left);
-        ArrayPool<float>.Shared.Return(_right);
+        ArrayPool<float>.Shared.Return(m_left);
+        ArrayPool<float>.Shared.Return(m_right);
     }
 
     public void Add(Stereo other, double db = 0)
@@ -55,9 +55,11 @@ internal sealed class Stereo : IDisposable
         while (done < l.Length)
         {
             var at = from + done;
-            if (Ring) at %= Length;
+            if (Ring)
+                at %= Length;
             var count = Math.Min(l.Length - done, Length - at);
-            if (count <= 0) return;
+            if (count <= 0)
+                return;
             Samples.Add(l.Slice(done, count), gainL, Left.Slice(at, count));
             Samples.Add(r.Slice(done, count), gainR, Right.Slice(at, count));
             done += count;
@@ -89,10 +91,12 @@ internal sealed class Stereo : IDisposable
     {
         for (int left = Ring ? RunIn : 0, at = Length - left % Length; left > 0; left--, at++)
         {
-            if (at == Length) at = 0;
-            effect(_left[at], _right[at]);
+            if (at == Length)
+                at = 0;
+            effect(m_left[at], m_right[at]);
         }
-        for (var i = 0; i < Length; i++) (_left[i], _right[i]) = effect(_left[i], _right[i]);
+        for (var i = 0; i < Length; i++)
+            (m_left[i], m_right[i]) = effect(m_left[i], m_right[i]);
         return this;
     }
 
@@ -104,8 +108,11 @@ internal sealed class Stereo : IDisposable
 
         static void Cut(Span<float> side, Filter filter, bool ring)
         {
-            if (ring) foreach (var x in side[Math.Max(0, side.Length - Mono.Rate)..]) filter.High(x);
-            foreach (ref var x in side) x = filter.High(x);
+            if (ring)
+                foreach (var x in side[Math.Max(0, side.Length - Mono.Rate)..])
+                    filter.High(x);
+            foreach (ref var x in side)
+                x = filter.High(x);
         }
     }
 
@@ -130,13 +137,14 @@ internal sealed class Stereo : IDisposable
     {
         var end = Length;
         var floor = 0.0008f * Peak();
-        while (end > 1 && Math.Max(Math.Abs(_left[end - 1]), Math.Abs(_right[end - 1])) < floor) end--;
+        while (end > 1 && Math.Max(Math.Abs(m_left[end - 1]), Math.Abs(m_right[end - 1])) < floor)
+            end--;
         var done = new Stereo(end);
         for (var i = 0; i < end; i++)
         {
             var fade = Math.Min(1f, (end - i) / 4800f);
-            done._left[i] = _left[i] * fade;
-            done._right[i] = _right[i] * fade;
+            done.m_left[i] = m_left[i] * fade;
+            done.m_right[i] = m_right[i] * fade;
         }
         return done.Gain(peakDb - 20 * Math.Log10(done.Peak()));
     }

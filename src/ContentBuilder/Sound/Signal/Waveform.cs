@@ -15,24 +15,28 @@ internal sealed class Waveform
     /// <summary>A narrow pulse: nasal, reedy.</summary>
     public static readonly Waveform Pulse = new(n => Math.Sin(Math.PI * n * 0.22) / n);
 
-    private readonly float[][] _tables = new float[21][];
+    private readonly float[][] m_tables = new float[21][];
 
     public Waveform(Func<int, double> harmonic)
     {
         var peak = 0f;
-        for (var t = 0; t < _tables.Length; t++)
+        for (var t = 0; t < m_tables.Length; t++)
         {
-            var table = _tables[t] = new float[Size + 1];
+            var table = m_tables[t] = new float[Size + 1];
             var count = (int)Math.Min(600, 20000 / (Lowest * Math.Pow(2, (t + 1) / 2.0)));
             for (var n = 1; n <= Math.Max(1, count); n++)
             {
                 var amount = harmonic(n) * (count < 4 ? 1 : 0.5 + 0.5 * Math.Cos(Math.PI * 0.5 * n / count));
-                if (amount != 0) AddHarmonic(table, n, amount);
+                if (amount != 0)
+                    AddHarmonic(table, n, amount);
             }
-            if (t == 4) foreach (var x in table) peak = Math.Max(peak, Math.Abs(x));
+            if (t == 4)
+                foreach (var x in table)
+                    peak = Math.Max(peak, Math.Abs(x));
         }
-        foreach (var table in _tables)
-            foreach (ref var x in table.AsSpan()) x /= peak;
+        foreach (var table in m_tables)
+            foreach (ref var x in table.AsSpan())
+                x /= peak;
     }
 
     /// <summary>A rotating pointer is 20 times faster than a sine a sample.</summary>
@@ -47,7 +51,7 @@ internal sealed class Waveform
     }
 
     /// <summary>The table for notes of about this frequency; pick it once a note.</summary>
-    public float[] For(double freq) => _tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, _tables.Length - 1)];
+    public float[] For(double freq) => m_tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, m_tables.Length - 1)];
 
     /// <summary>The phase is a whole turn in 32 bits: it runs round by itself.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -172,7 +172,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
             // The files are read through, which takes a moment.
             var folder = AssetManager.DataPath;
             var stored = m_storedVersion ??= new AssetVersion();
-            var comparing = Outside.Track(Task.Run(() => version.CollectPatchList(stored, folder)));
+            var comparing = PendingWork.Track(Task.Run(() => version.CollectPatchList(stored, folder)));
             yield return Wait.Until(() => comparing.IsCompleted);
             if (comparing.IsFaulted)
                 Logger.Error("ERROR: " + comparing.Exception.InnerException?.Message);

@@ -101,7 +101,7 @@ public sealed partial class AssetManager
         {
             var name = m_defaultBundles[i];
             Logger.Trace("Load bundle - name: " + name);
-            var reading = Outside.Track(Task.Run(() => Content.Open(name)));
+            var reading = PendingWork.Track(Task.Run(() => Content.Open(name)));
             while (!reading.IsCompleted)
             {
                 loadingCallback?.Invoke((float)i / m_defaultBundles.Length);

@@ -26,7 +26,7 @@ internal sealed class FileDownload : IDisposable
     {
         m_items = [.. items];
         m_left = m_items.Length;
-        _ = Outside.Track(Task.Run(RunAll));
+        _ = PendingWork.Track(Task.Run(RunAll));
     }
 
     public int Total => m_items.Length;
@@ -65,7 +65,8 @@ internal sealed class FileDownload : IDisposable
             for (var tries = 0; tries < Tries && !arrived && !m_cancel.IsCancellationRequested; tries++)
                 arrived = await Fetch(m_items[i]);
             if (arrived)
-                lock (m_done) m_done.Add(m_items[i]);
+                lock (m_done)
+                    m_done.Add(m_items[i]);
             else
                 Interlocked.Increment(ref m_failed);
             Interlocked.Decrement(ref m_left);

@@ -67,7 +67,7 @@ public sealed class RemoteImage : Component
         byte[]? file = null;
         if (File.Exists(cachePath))
         {
-            var reading = Outside.Track(Task.Run(() => File.ReadAllBytes(cachePath)));
+            var reading = PendingWork.Track(Task.Run(() => File.ReadAllBytes(cachePath)));
             yield return Wait.Until(() => reading.IsCompleted);
             file = reading.IsCompletedSuccessfully ? reading.Result : null;
         }

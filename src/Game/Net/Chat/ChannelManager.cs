@@ -108,7 +108,8 @@ public sealed class ChannelManager
         var room = (ushort)ChattingRoom;
         ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
         {
-            if (isConnected) ConnectChattingRoom(room, null);
+            if (isConnected)
+                ConnectChattingRoom(room, null);
         });
     }
 
@@ -132,7 +133,8 @@ public sealed class ChannelManager
     public void AddChatMsg(ulong UserIdx, ushort Type, bool bSend, string UserName, string ChatMsg)
     {
         var kind = (ECHATTING_TYPE)Type;
-        if (kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER) IsWhisper = true;
+        if (kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER)
+            IsWhisper = true;
         var sub = kind == ECHATTING_TYPE.CHATTING_TYPE_NOTICE ? ESubType.SYSTEM : ESubType.NONE;
         Add(kind, new SChatData(Type, sub, UserIdx, UserName, ChatMsg, bSend));
     }
@@ -216,9 +218,11 @@ public sealed class ChannelManager
     private void Add(ECHATTING_TYPE kind, SChatData line)
     {
         var isWhisper = kind == ECHATTING_TYPE.CHATTING_TYPE_WHISPER;
-        if (!isWhisper && kind is not (ECHATTING_TYPE.CHATTING_TYPE_NORMAL or ECHATTING_TYPE.CHATTING_TYPE_NOTICE)) return;
+        if (!isWhisper && kind is not (ECHATTING_TYPE.CHATTING_TYPE_NORMAL or ECHATTING_TYPE.CHATTING_TYPE_NOTICE))
+            return;
         var list = isWhisper ? m_WhisperChatList : m_NormalChatList;
-        if (list.Count > m_AllChatCount) list.RemoveAt(0);
+        if (list.Count > m_AllChatCount)
+            list.RemoveAt(0);
         list.Add(line);
         (isWhisper ? OnWhisperTypeMsg : OnNormalTypeMsg)?.Invoke(line);
     }

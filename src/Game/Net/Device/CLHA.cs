@@ -22,29 +22,34 @@ public static class CLHA
     {
         var room = DestSize;
         DestSize = 0;
-        if (room <= HeadSize) return false;
+        if (room <= HeadSize)
+            return false;
 
         var dest = Dest.AsSpan(DestIdx, room);
         var done = HeadSize;
         for (var at = 0; at < SrcSize;)
         {
             var run = NextRun(Src, at, SrcSize, out var start);
-            if (done + start - at >= SrcSize) return Store(Src, SrcSize, dest, ref DestSize);
+            if (done + start - at >= SrcSize)
+                return Store(Src, SrcSize, dest, ref DestSize);
             while (at < start)
             {
                 var size = Math.Min(start - at, MAX_BLOCK_SIZE);
-                if (done + size >= room) return false;
+                if (done + size >= room)
+                    return false;
                 dest[done] = (byte)size;
                 Src.AsSpan(at, size).CopyTo(dest[(done + 1)..]);
                 done += size + 1;
                 at += size;
             }
 
-            if (run > 0 && done + 2 >= SrcSize) return Store(Src, SrcSize, dest, ref DestSize);
+            if (run > 0 && done + 2 >= SrcSize)
+                return Store(Src, SrcSize, dest, ref DestSize);
             for (; run >= ShortestRun; run -= Math.Min(run, MAX_COMP_BLOCK_SIZE))
             {
                 var size = Math.Min(run, MAX_COMP_BLOCK_SIZE);
-                if (done + 1 >= room) return false;
+                if (done + 1 >= room)
+                    return false;
                 dest[done++] = (byte)(0x80 | size - ShortestRun);
                 dest[done++] = Src[at];
                 at += size;
@@ -61,12 +66,14 @@ public static class CLHA
     {
         var room = DestSize;
         DestSize = 0;
-        if (SrcSize <= HeadSize) return false;
+        if (SrcSize <= HeadSize)
+            return false;
 
         var head = BinaryPrimitives.ReadUInt32LittleEndian(Src);
         var length = head == 0 ? SrcSize - HeadSize : (int)(head & COMP_MASK);
         DestSize = length;
-        if (length > room) return false;
+        if (length > room)
+            return false;
         if (head == 0)
         {
             Src.AsSpan(HeadSize, length).CopyTo(Dest);
@@ -76,13 +83,17 @@ public static class CLHA
         var at = HeadSize;
         for (var done = 0; done < length;)
         {
-            if (at + 1 >= SrcSize) return false;
+            if (at + 1 >= SrcSize)
+                return false;
             int mark = Src[at++];
             var packed = mark > INDICATOR_MASK;
             var size = packed ? (mark & INDICATOR_MASK) + ShortestRun : mark;
-            if (size == 0 || done + size > length || (!packed && at + size > SrcSize)) return false;
-            if (packed) Dest.AsSpan(done, size).Fill(Src[at]);
-            else Src.AsSpan(at, size).CopyTo(Dest.AsSpan(done));
+            if (size == 0 || done + size > length || (!packed && at + size > SrcSize))
+                return false;
+            if (packed)
+                Dest.AsSpan(done, size).Fill(Src[at]);
+            else
+                Src.AsSpan(at, size).CopyTo(Dest.AsSpan(done));
             at += packed ? 1 : size;
             done += size;
         }
@@ -96,8 +107,10 @@ public static class CLHA
         for (start = at; start < end; start++)
         {
             var stop = start + 1;
-            while (stop < end && src[stop] == src[start]) stop++;
-            if (stop - start >= ShortestRun) return stop - start;
+            while (stop < end && src[stop] == src[start])
+                stop++;
+            if (stop - start >= ShortestRun)
+                return stop - start;
             start = stop - 1;
         }
 
@@ -107,7 +120,8 @@ public static class CLHA
 
     private static bool Store(byte[] src, int size, Span<byte> dest, ref int destSize)
     {
-        if (dest.Length < size + HeadSize) return false;
+        if (dest.Length < size + HeadSize)
+            return false;
         dest[..HeadSize].Clear();
         src.AsSpan(0, size).CopyTo(dest[HeadSize..]);
         destSize = size + HeadSize;

@@ -52,13 +52,15 @@ public partial class HttpNetworkManager
         var hasPush = !string.IsNullOrEmpty(pushToken);
         var writer = new CPacketWriter();
         writer.Write(new REQ_LOGIN { szUId = accessId, szPwd = GetMd5String(accessId), bPushInfo = (byte)(hasPush ? 1 : 0) });
-        if (hasPush) writer.Write(new PUSH_INFO { szToken = pushToken! });
+        if (hasPush)
+            writer.Write(new PUSH_INFO { szToken = pushToken! });
         return writer.Buff;
     }
 
     private static void ApplyNotification()
     {
-        if (FirebaseManager.IsValidInstance) FirebaseManager.Instance!.UpdateAllowNotification();
+        if (FirebaseManager.IsValidInstance)
+            FirebaseManager.Instance!.UpdateAllowNotification();
     }
 
     /// <summary>The head record of an answer that has no lists; false when the answer is short.</summary>
@@ -72,7 +74,8 @@ public partial class HttpNetworkManager
 
     private static IRecv AnsSearchSessionServer(byte[] data)
     {
-        if (!Read<ANS_SEARCHSERVER>(data, out var ans)) return SRecv.Create(ERROR);
+        if (!Read<ANS_SEARCHSERVER>(data, out var ans))
+            return SRecv.Create(ERROR);
         if (ans.Rtn < 2)
         {
             var scheme = ans.AddrInfo.szIp.Contains("http://", StringComparison.Ordinal) ? "" : "http://";
@@ -84,19 +87,23 @@ public partial class HttpNetworkManager
 
     private static IRecv AnsSearchServer(byte[] data)
     {
-        if (!Read<ANS_SEARCHSERVER>(data, out var ans)) return SRecv.Create(ERROR);
-        if (ans.Rtn < 2) App.CurrentTcpServer = new App.TcpServer { m_address = ans.AddrInfo.szIp, m_port = ans.AddrInfo.Port };
+        if (!Read<ANS_SEARCHSERVER>(data, out var ans))
+            return SRecv.Create(ERROR);
+        if (ans.Rtn < 2)
+            App.CurrentTcpServer = new App.TcpServer { m_address = ans.AddrInfo.szIp, m_port = ans.AddrInfo.Port };
         return SRecv.Create(ans.Rtn);
     }
 
     private static IRecv AnsLogin(byte[] data)
     {
-        if (!Read<ANS_LOGIN>(data, out var ans)) return SRecv.Create(ERROR);
+        if (!Read<ANS_LOGIN>(data, out var ans))
+            return SRecv.Create(ERROR);
         User.UserIdx = ans.Idx;
         User.UserToken = ans.szToken;
         User.Option = ans.Options;
         ApplyNotification();
-        if (UCTime.TryParse(ans.szServerTime, out var time)) UCTime.SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
+        if (UCTime.TryParse(ans.szServerTime, out var time))
+            UCTime.SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
         if (ans.Rtn == SUCCESS_WITHINFO)
         {
             IgawrksManager.FirstTimeExperience("join_try");
@@ -108,7 +115,8 @@ public partial class HttpNetworkManager
 
     private static IRecv AnsUpdateSession(byte[] data)
     {
-        if (!Read<ANS_UPDATESESSION>(data, out var ans)) return SRecv.Create(ERROR);
+        if (!Read<ANS_UPDATESESSION>(data, out var ans))
+            return SRecv.Create(ERROR);
         if (ans.Rtn < 2)
         {
             User.UserIdx = ans.UserIdx;
@@ -123,13 +131,15 @@ public partial class HttpNetworkManager
         Logger.Trace("Logout!!!");
         var isWhole = Read<ANS_LOGOUT>(data, out var ans);
         User.Forget();
-        if (restart) App.Restart();
+        if (restart)
+            App.Restart();
         return SRecv.Create(isWhole ? ans.Rtn : ERROR);
     }
 
     private static IRecv Ans_UpdateOption(byte[] data)
     {
-        if (!Read<ANS_UPDATEOPTION>(data, out var ans)) return SRecv.Create(ERROR);
+        if (!Read<ANS_UPDATEOPTION>(data, out var ans))
+            return SRecv.Create(ERROR);
         if (ans.Rtn < 2)
         {
             User.Option = ans.Options;

@@ -87,7 +87,8 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         int ErrCount = 0,
         bool Quiet = false)
     {
-        if (IsPending(Cmd)) return false;
+        if (IsPending(Cmd))
+            return false;
         if (SendDataCall is null)
         {
             Logger.Error("Http Send Err Data1");
@@ -125,7 +126,8 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     /// <summary>Drops every pending request; none of them calls back.</summary>
     public void Clear()
     {
-        foreach (var request in m_RequsetList) request.www?.Dispose();
+        foreach (var request in m_RequsetList)
+            request.www?.Dispose();
         m_RequsetList.Clear();
         m_Expired.Clear();
         m_Renewing = false;
@@ -144,12 +146,16 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             }
 
             m_RequsetList.RemoveAt(i);
-            if (!request.Quiet) DialogManager.HideProgress();
-            if (www.IsNetworkError || www.Status != 200) ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout);
-            else Answer(request, www.Data);
+            if (!request.Quiet)
+                DialogManager.HideProgress();
+            if (www.IsNetworkError || www.Status != 200)
+                ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout);
+            else
+                Answer(request, www.Data);
         }
 
-        if (m_Expired.Count > 0 && !m_Renewing) m_Renewing = ReqUpdateSession(OnRenewed, m_Expired.TrueForAll(r => r.Quiet));
+        if (m_Expired.Count > 0 && !m_Renewing)
+            m_Renewing = ReqUpdateSession(OnRenewed, m_Expired.TrueForAll(r => r.Quiet));
     }
 
     private bool Start(SRequest request)
@@ -168,15 +174,19 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             : new WebRequest(GetServerUrl(request.Cmd), request.Ver.ToString(), body, headers: (RequestIdHeader, request.Id));
         m_RequsetList.Add(request);
 
-        if (request.Quiet) return true;
-        if (request.ErrCount == 0) DialogManager.ShowProgress();
-        else DialogManager.ShowProgress(TextTable.Localization("CONNECTION_TIME_OUT"));
+        if (request.Quiet)
+            return true;
+        if (request.ErrCount == 0)
+            DialogManager.ShowProgress();
+        else
+            DialogManager.ShowProgress(TextTable.Localization("CONNECTION_TIME_OUT"));
         return true;
     }
 
     private void Answer(SRequest request, byte[] data)
     {
-        if (request.MsgHandlerCall is null) return;
+        if (request.MsgHandlerCall is null)
+            return;
         IRecv result;
         try
         {
@@ -189,8 +199,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         }
 
         // The session's own requests are answered as they are: a renewal cannot renew itself.
-        if (result.isInvalid && request.Ver != EHttpVer.NONE && request.Cmd != Cmd_Login) UpdateSessionProcess(request);
-        else Call(request, result);
+        if (result.isInvalid && request.Ver != EHttpVer.NONE && request.Cmd != Cmd_Login)
+            UpdateSessionProcess(request);
+        else
+            Call(request, result);
     }
 
     private static void Call(SRequest request, IRecv result)
@@ -212,10 +224,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         if (Retry && request.ErrCount < MostResends)
         {
             request.ErrCount++;
-            if (Start(request)) return;
+            if (Start(request))
+                return;
         }
 
-        if (request.Ver != EHttpVer.NONE) ShowFailure(www.Error, www.Status);
+        if (request.Ver != EHttpVer.NONE)
+            ShowFailure(www.Error, www.Status);
         Call(request, SRecv.Create(ERROR));
     }
 
@@ -224,7 +238,8 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     {
         DialogManager.HideProgress();
         DialogManager.CloseWaitingDialog();
-        if (IsLost) return;
+        if (IsLost)
+            return;
         m_FailureBox = DialogManager.MessageIndirect($"{TextTable.Localization("CONNECTION_FAILED")}\nHttp Err: {error} - {status}", App.Restart);
     }
 
@@ -253,19 +268,23 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         m_Expired.Clear();
         if (result.isSuccess)
         {
-            foreach (var request in waiting) Replay(request);
+            foreach (var request in waiting)
+                Replay(request);
             return;
         }
 
         // A renewal that got no answer has shown its own message.
-        if (result is not SRecv { DataRtn: ERROR }) ShowFailure("Session", EXPIRE_TOKEN);
-        foreach (var request in waiting) Call(request, SRecv.Create(ERROR));
+        if (result is not SRecv { DataRtn: ERROR })
+            ShowFailure("Session", EXPIRE_TOKEN);
+        foreach (var request in waiting)
+            Call(request, SRecv.Create(ERROR));
     }
 
     private void Replay(SRequest request)
     {
         request.Renewed = true;
         request.ErrCount = 0;
-        if (!Start(request)) Call(request, SRecv.Create(ERROR));
+        if (!Start(request))
+            Call(request, SRecv.Create(ERROR));
     }
 }

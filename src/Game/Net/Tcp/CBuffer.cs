@@ -28,14 +28,16 @@ public sealed class CBuffer
 
     public void Reserve(int BuffSize)
     {
-        if (BuffSize <= m_Buff.Length) return;
+        if (BuffSize <= m_Buff.Length)
+            return;
         Array.Resize(ref m_Buff, (BuffSize + _MEM_BYTE_ALIGN - 1) / _MEM_BYTE_ALIGN * _MEM_BYTE_ALIGN);
     }
 
     /// <summary>Makes room for so many bytes more; growing at least doubles the storage.</summary>
     public void Expand(int BuffSize)
     {
-        if (Free < BuffSize) Reserve(BuffSize + (2 * this.BuffSize));
+        if (Free < BuffSize)
+            Reserve(BuffSize + (2 * this.BuffSize));
     }
 
     public void Clear() => m_Offset = 0;

@@ -10,7 +10,8 @@ public sealed class CBufferPool
     public CBuffer Alloc(int BuffSize)
     {
         CBuffer? buffer;
-        lock (m_Pool) m_Pool.TryDequeue(out buffer);
+        lock (m_Pool)
+            m_Pool.TryDequeue(out buffer);
         buffer ??= new CBuffer(BuffSize);
         buffer.Expand(BuffSize);
         return buffer;
@@ -19,11 +20,13 @@ public sealed class CBufferPool
     public void Free(CBuffer Buff)
     {
         Buff.Clear();
-        lock (m_Pool) m_Pool.Enqueue(Buff);
+        lock (m_Pool)
+            m_Pool.Enqueue(Buff);
     }
 
     public void Clear()
     {
-        lock (m_Pool) m_Pool.Clear();
+        lock (m_Pool)
+            m_Pool.Clear();
     }
 }

@@ -13,7 +13,8 @@ public static class CCRC
     public static ushort CRC16(byte[] Data, int Idx, int Size)
     {
         ushort crc = 0xFFFF;
-        foreach (var b in Data.AsSpan(Idx, Size)) crc = (ushort)(crc >> 8 ^ TBCRC16[(crc ^ b) & 0xFF]);
+        foreach (var b in Data.AsSpan(Idx, Size))
+            crc = (ushort)(crc >> 8 ^ TBCRC16[(crc ^ b) & 0xFF]);
         return crc;
     }
 
@@ -23,7 +24,8 @@ public static class CCRC
         for (var i = 0; i < table.Length; i++)
         {
             var rest = i << 8;
-            for (var bit = 0; bit < 8; bit++) rest = (rest & 0x8000) != 0 ? rest << 1 ^ 0x1021 : rest << 1;
+            for (var bit = 0; bit < 8; bit++)
+                rest = (rest & 0x8000) != 0 ? rest << 1 ^ 0x1021 : rest << 1;
             table[i] = (ushort)rest;
         }
 

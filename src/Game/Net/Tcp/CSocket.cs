@@ -25,7 +25,8 @@ public class CSocket : IFrameReceiver
     {
         get
         {
-            lock (m_SockLock) return m_Link is { IsOpen: true };
+            lock (m_SockLock)
+                return m_Link is { IsOpen: true };
         }
     }
 
@@ -47,7 +48,8 @@ public class CSocket : IFrameReceiver
         lock (m_SockLock)
         {
             var link = m_Link;
-            if (m_Connecting is null && link is null) return;
+            if (m_Connecting is null && link is null)
+                return;
             m_Connecting?.Cancel();
             m_Connecting = null;
             m_Link = null;
@@ -73,13 +75,15 @@ public class CSocket : IFrameReceiver
     public virtual bool Send(byte[] Data, int DataSize)
     {
         FrameLink? link;
-        lock (m_SockLock) link = m_Link;
+        lock (m_SockLock)
+            link = m_Link;
         return link?.Send(Data, DataSize) ?? false;
     }
 
     bool IFrameReceiver.OnReceived(FrameLink link, byte[] data, int size)
     {
-        lock (m_SockLock) return m_Link == link && OnRecv(data, size);
+        lock (m_SockLock)
+            return m_Link == link && OnRecv(data, size);
     }
 
     bool IFrameReceiver.OnSent(FrameLink link, int size) => OnSend(size);
@@ -88,7 +92,8 @@ public class CSocket : IFrameReceiver
     {
         lock (m_SockLock)
         {
-            if (m_Link != link) return;
+            if (m_Link != link)
+                return;
             m_Link = null;
             LastError = error ?? LastError;
             OnClose();
@@ -138,7 +143,8 @@ public class CSocket : IFrameReceiver
     /// <summary>The host's first IPv4 address, or else its first IPv6 address.</summary>
     private static async Task<IPAddress> Resolve(string host, CancellationToken token)
     {
-        if (IPAddress.TryParse(host, out var address)) return address;
+        if (IPAddress.TryParse(host, out var address))
+            return address;
         var all = await Dns.GetHostAddressesAsync(host, token);
         return all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetwork)
             ?? all.FirstOrDefault(a => a.AddressFamily == AddressFamily.InterNetworkV6)

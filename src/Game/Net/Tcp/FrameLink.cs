@@ -27,26 +27,32 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     /// <param name="spoilt">Changes a bit after the checksum was taken, as a bad line would</param>
     public bool Send(byte[] data, int size, bool spoilt = false)
     {
-        if (!IsOpen || size > FrameReader.LargestFrame - FrameReader.HeaderSize) return false;
+        if (!IsOpen || size > FrameReader.LargestFrame - FrameReader.HeaderSize)
+            return false;
         bool flooded;
         lock (m_SendLock)
         {
             flooded = m_Send.Offset > MostWaiting;
             FrameReader.Append(m_Send, data, size, ++m_SendSeq);
-            if (spoilt) m_Send.Buff[m_Send.Offset - 1] ^= 1;
-            if (m_Sending && !flooded) return true;
+            if (spoilt)
+                m_Send.Buff[m_Send.Offset - 1] ^= 1;
+            if (m_Sending && !flooded)
+                return true;
             m_Sending = true;
         }
 
-        if (flooded) Close("The other side does not read.");
-        else _ = SendWaiting();
+        if (flooded)
+            Close("The other side does not read.");
+        else
+            _ = SendWaiting();
         return !flooded;
     }
 
     /// <summary>Drops what is still unsent and cuts the connection at once.</summary>
     public void Close(string? error = null)
     {
-        if (Interlocked.Exchange(ref m_Closed, 1) != 0) return;
+        if (Interlocked.Exchange(ref m_Closed, 1) != 0)
+            return;
         try
         {
             socket.LingerState = new LingerOption(true, 0);
@@ -110,7 +116,8 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
                 buffer.Expand(CTcp.SOCKET_BUFF_SIZE);
                 var n = await socket.ReceiveAsync(buffer.Buff.AsMemory(buffer.Offset, CTcp.SOCKET_BUFF_SIZE));
                 buffer.Offset += n;
-                if (n > 0 && m_Recv.Take((data, size) => receiver.OnReceived(this, data, size))) continue;
+                if (n > 0 && m_Recv.Take((data, size) => receiver.OnReceived(this, data, size)))
+                    continue;
                 Close();
             }
         }

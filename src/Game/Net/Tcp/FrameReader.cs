@@ -21,13 +21,17 @@ public sealed class FrameReader
         while (Buffer.Offset >= HeaderSize)
         {
             var header = CPacket.BytesToStruct<TCP_HEADER>(Buffer.Buff);
-            if (header.Ver != CPacket.TCP_PACKET_HEADER_VER || header.Size is <= HeaderSize or > LargestFrame) return false;
-            if (Buffer.Offset < header.Size) return true;
+            if (header.Ver != CPacket.TCP_PACKET_HEADER_VER || header.Size is <= HeaderSize or > LargestFrame)
+                return false;
+            if (Buffer.Offset < header.Size)
+                return true;
 
             var size = (int)header.Size - HeaderSize;
             Buffer.Drop(HeaderSize);
-            if (CCRC.CRC16(Buffer.Buff, size) != header.Crc || ++m_RecvSeq != header.Seq) return false;
-            if (!receive(Buffer.Buff, size)) return false;
+            if (CCRC.CRC16(Buffer.Buff, size) != header.Crc || ++m_RecvSeq != header.Seq)
+                return false;
+            if (!receive(Buffer.Buff, size))
+                return false;
             Buffer.Drop(size);
         }
 

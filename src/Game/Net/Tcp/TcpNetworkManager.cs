@@ -43,9 +43,11 @@ public sealed class TcpNetworkManager : CSocket
     /// <summary>Moves the waiting connect on by milliseconds.</summary>
     public void Update(uint DeltaTime)
     {
-        if (m_ReconnectDelay <= 0) return;
+        if (m_ReconnectDelay <= 0)
+            return;
         m_ReconnectDelay -= (int)Math.Min(DeltaTime, ConnectDelay);
-        if (m_ReconnectDelay > 0) return;
+        if (m_ReconnectDelay > 0)
+            return;
         m_ReconnectDelay = 0;
         Close();
         m_Connecting = true;
@@ -143,7 +145,8 @@ public sealed class TcpNetworkManager : CSocket
     {
         Volatile.Write(ref m_LastHeard, Environment.TickCount64);
         // The codes of the local notices are not for servers to send.
-        if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET) Hand(Data, DataSize);
+        if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET)
+            Hand(Data, DataSize);
         return true;
     }
 
@@ -171,7 +174,8 @@ public sealed class TcpNetworkManager : CSocket
 
     private static void Hand(byte[] data, int size)
     {
-        if (!TcpRecvParser.IsValidInstance) return;
+        if (!TcpRecvParser.IsValidInstance)
+            return;
         var buffer = CBufferPool.g_Instance.Alloc(size);
         buffer.Add(data.AsSpan(0, size));
         TcpRecvParser.Instance!.AddPacket(buffer);

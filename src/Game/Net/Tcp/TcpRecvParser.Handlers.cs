@@ -24,14 +24,16 @@ public sealed partial class TcpRecvParser
         Add<ANS_TRYMATCHING>(_CMD.EANS_TRYMATCHING, Ans_TryMatching);
         Add<ANS_CANCELMATCHING>(_CMD.EANS_CANCELMATCHING, (m, _) =>
         {
-            if (m.Rtn < 2) Room.AnsCancelMatching();
+            if (m.Rtn < 2)
+                Room.AnsCancelMatching();
         });
         Add<ANS_ENTERINSTANCEROOM>(_CMD.EANS_ENTERINSTANCEROOM, Ans_EnterInstanceRoom);
         Add<SYN_ENTERINSTANCEROOM>(_CMD.ESYN_ENTERINSTANCEROOM, (m, _) => Room.UpdateMemberInfo(m.UserIdx, m.szName, null, null, m.Pos, m.Team));
         Add<SYN_INSTANCEROOMUSER>(_CMD.ESYN_INSTANCEROOMUSER, (m, _) => Room.UpdateMemberInfo(m.UserIdx, m.szName, null, null, m.Pos, m.Team));
         Add<ANS_EXITINSTANCEROOM>(_CMD.EANS_EXITINSTANCEROOM, (m, _) =>
         {
-            if (m.Rtn < 2) Room.AnsExitInstanceRoom();
+            if (m.Rtn < 2)
+                Room.AnsExitInstanceRoom();
         });
         Add<SYN_EXITINSTANCEROOM>(_CMD.ESYN_EXITINSTANCEROOM, (m, _) => Room.SynExitInstanceRoom(m.UserIdx));
         Add<SYN_INSTANCEROOMSTATE>(_CMD.ESYN_INSTANCEROOMSTATE, (m, _) => Room.SynInstanceRoomState(m.State, m.DelayTime));
@@ -39,8 +41,10 @@ public sealed partial class TcpRecvParser
         Add<SYN_INSTANCEROOMSCORE>(_CMD.ESYN_INSTANCEROOMSCORE, (m, _) =>
         {
             Room.MaxScore = m.MaxScore;
-            if (m.Team == Room.MyTeam) Room.Syn_InstanceRoomScore_My(m.Score);
-            else Room.Syn_InstanceRoomScore_Enemy(m.Score);
+            if (m.Team == Room.MyTeam)
+                Room.Syn_InstanceRoomScore_My(m.Score);
+            else
+                Room.Syn_InstanceRoomScore_Enemy(m.Score);
         });
         Add<SYN_INSTANCEROOMUSERSCORE>(_CMD.ESYN_INSTANCEROOMUSERSCORE, (m, _) => Room.UpdateScore(m.UserIdx, m.Kill, m.Death, m.Assist));
         Add<SYN_INSTANCEROOMRESULT>(_CMD.ESYN_INSTANCEROOMRESULT, (m, _) => Room.Syn_InstanceRoomResult(m.Winner));
@@ -53,7 +57,8 @@ public sealed partial class TcpRecvParser
         {
             var reader = new CPacketReader(packet.Buff, packet.Offset);
             var message = reader.Read<T>();
-            if (reader.IsShort) return true;
+            if (reader.IsShort)
+                return true;
             handle(message, reader);
             return !stops;
         });
@@ -61,7 +66,8 @@ public sealed partial class TcpRecvParser
     /// <summary>A close that belongs to a planned new connect is no loss.</summary>
     private void OnClose()
     {
-        if (TcpNetworkManager.Instance.IsConnecting) return;
+        if (TcpNetworkManager.Instance.IsConnecting)
+            return;
         TellLost();
         Room.OnLinkLost();
     }
@@ -75,13 +81,15 @@ public sealed partial class TcpRecvParser
     private void Ans_EnterChannel(ANS_ENTERCHANNEL message, CPacketReader reader)
     {
         var success = message.Header.Rtn < 2;
-        if (success) Chat.EnterChannel = true;
+        if (success)
+            Chat.EnterChannel = true;
         Tell(ref OnAnsEnterChannel, success);
     }
 
     private static void Ans_ExitChannel(ANS_EXITCHANNEL message, CPacketReader reader)
     {
-        if (message.Rtn < 2) Chat.EnterChannel = false;
+        if (message.Rtn < 2)
+            Chat.EnterChannel = false;
     }
 
     private void Ans_EnterChattingRoom(ANS_ENTERCHATTINGROOM message, CPacketReader reader)
@@ -112,7 +120,8 @@ public sealed partial class TcpRecvParser
 
     private static void OnGift(HttpRecvData.IRecv result)
     {
-        if (!result.isSuccess) return;
+        if (!result.isSuccess)
+            return;
         MailSystem.IncMailCount();
         Bus.Send(Message.NEWS_STATUS_UPDATED);
         Bus.Send(Message.MAIL_UPDATED_LIST);
@@ -121,8 +130,10 @@ public sealed partial class TcpRecvParser
     private static void Ans_TryMatching(ANS_TRYMATCHING message, CPacketReader reader)
     {
         SERVERADDR_INFO? server = message.Rtn == SUCCESS_WITHINFO ? reader.Read<SERVERADDR_INFO>() : null;
-        if (message.Rtn > SUCCESS_WITHINFO || reader.IsShort) Room.AnsTryMatching(false, 0, 0, null);
-        else Room.AnsTryMatching(true, message.Type, message.Token, server);
+        if (message.Rtn > SUCCESS_WITHINFO || reader.IsShort)
+            Room.AnsTryMatching(false, 0, 0, null);
+        else
+            Room.AnsTryMatching(true, message.Type, message.Token, server);
     }
 
     private static void Ans_EnterInstanceRoom(ANS_ENTERINSTANCEROOM message, CPacketReader reader)
@@ -135,10 +146,14 @@ public sealed partial class TcpRecvParser
 
     private static void Syn_InstanceRoomData(SYN_INSTANCEROOMDATA message, CPacketReader reader)
     {
-        if (message.DataLen == 0) return;
+        if (message.DataLen == 0)
+            return;
         var data = reader.Read<INSTANCE_ROOM_DATA>();
-        if (reader.IsShort) return;
-        if (data.State == (ushort)ERTB_STATE.EPLAY) Room.RecvInstanceRoomData_Play(message.UserIdx, data.Type, reader);
-        else if (data.State == (ushort)ERTB_STATE.EREADY) Room.RecvInstanceRoomData_Ready(message.UserIdx, reader);
+        if (reader.IsShort)
+            return;
+        if (data.State == (ushort)ERTB_STATE.EPLAY)
+            Room.RecvInstanceRoomData_Play(message.UserIdx, data.Type, reader);
+        else if (data.State == (ushort)ERTB_STATE.EREADY)
+            Room.RecvInstanceRoomData_Ready(message.UserIdx, reader);
     }
 }

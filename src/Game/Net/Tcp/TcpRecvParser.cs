@@ -30,14 +30,16 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     /// <summary>Called from any thread.</summary>
     public void AddPacket(CBuffer Packet)
     {
-        lock (m_PacketQueue) m_PacketQueue.Enqueue(Packet);
+        lock (m_PacketQueue)
+            m_PacketQueue.Enqueue(Packet);
     }
 
     /// <summary>Drops what has come and was not handled yet.</summary>
     public void ClearPacket()
     {
         TakeAll();
-        while (m_BackPacketQueue.TryDequeue(out var packet)) CBufferPool.g_Instance.Free(packet);
+        while (m_BackPacketQueue.TryDequeue(out var packet))
+            CBufferPool.g_Instance.Free(packet);
     }
 
     public bool NetworkParser(CBuffer Packet)
@@ -70,16 +72,20 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
         link.Update((uint)MathF.Round(GameTime.RealDelta * 1000));
         // A battle and a waiting dialog have no way out but the server's word.
         var isAwaited = Room.IsMatching || Room.IsInRoom || OnAnsEnterChannel is not null || OnAnsEnterChattingRoom is not null;
-        if (isAwaited && link.IsSilent) link.Close();
+        if (isAwaited && link.IsSilent)
+            link.Close();
         TakeAll();
         var ok = true;
         while (m_BackPacketQueue.TryDequeue(out var packet))
         {
-            if (ok) ok = NetworkParser(packet);
-            else CBufferPool.g_Instance.Free(packet);
+            if (ok)
+                ok = NetworkParser(packet);
+            else
+                CBufferPool.g_Instance.Free(packet);
         }
 
-        if (ok) return;
+        if (ok)
+            return;
         ClearPacket();
         link.ClearNetLock();
         link.Close();
@@ -88,7 +94,8 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     private void TakeAll()
     {
         lock (m_PacketQueue)
-            while (m_PacketQueue.TryDequeue(out var packet)) m_BackPacketQueue.Enqueue(packet);
+            while (m_PacketQueue.TryDequeue(out var packet))
+                m_BackPacketQueue.Enqueue(packet);
     }
 
     /// <summary>Tells every listener once; one who listens again while being told waits for the next answer.</summary>

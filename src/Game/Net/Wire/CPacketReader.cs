@@ -47,23 +47,27 @@ public sealed class CPacketReader
         where T : struct
     {
         var list = new List<T>(Math.Max(Size, 1));
-        for (var i = 0; i < Size; i++) list.Add(Read<T>());
+        for (var i = 0; i < Size; i++)
+            list.Add(Read<T>());
         return list;
     }
 
     public T[]? ReadArray<T>(int Size)
         where T : struct
     {
-        if (Size <= 0) return null;
+        if (Size <= 0)
+            return null;
         var array = new T[Size];
-        for (var i = 0; i < Size; i++) array[i] = Read<T>();
+        for (var i = 0; i < Size; i++)
+            array[i] = Read<T>();
         return array;
     }
 
     public string ReadUnicode(int len)
     {
         var size = Math.Min(2 * Math.Max(len, 0), Left & ~1);
-        if (size < 2 * len) IsShort = true;
+        if (size < 2 * len)
+            IsShort = true;
         var text = Encoding.Unicode.GetString(m_Buff, m_Offset, size);
         m_Offset += size;
         return text;
@@ -73,7 +77,8 @@ public sealed class CPacketReader
     public byte[] ReadBytes(int len)
     {
         var size = Math.Clamp(len, 0, Left);
-        if (size < len) IsShort = true;
+        if (size < len)
+            IsShort = true;
         m_Offset += size;
         return m_Buff[(m_Offset - size)..m_Offset];
     }
@@ -87,7 +92,8 @@ public sealed class CPacketReader
     public List<SUnitInfo> Read_UNIT_INFO(int Size)
     {
         var list = new List<SUnitInfo>(Math.Max(Size, 1));
-        for (var i = 0; i < Size; i++) list.Add(Read_UNIT_INFO());
+        for (var i = 0; i < Size; i++)
+            list.Add(Read_UNIT_INFO());
         return list;
     }
 

@@ -14,8 +14,10 @@ public sealed class CPacketWriter
     {
         get
         {
-            if (!m_Written) return null;
-            if (m_Buff.Length != m_Offset) Array.Resize(ref m_Buff, m_Offset);
+            if (!m_Written)
+                return null;
+            if (m_Buff.Length != m_Offset)
+                Array.Resize(ref m_Buff, m_Offset);
             return m_Buff;
         }
     }
@@ -39,7 +41,8 @@ public sealed class CPacketWriter
     public int WriteString(string Obj)
     {
         var size = Obj.Length * 2;
-        if (size == 0) return 0;
+        if (size == 0)
+            return 0;
         var start = Grow(size);
         Encoding.Unicode.GetBytes(Obj, m_Buff.AsSpan(start));
         return size;
@@ -61,7 +64,8 @@ public sealed class CPacketWriter
         var start = m_Offset;
         m_Offset += size;
         m_Written = true;
-        if (m_Buff.Length < m_Offset) Array.Resize(ref m_Buff, Math.Max(m_Offset, start == 0 ? 0 : m_Buff.Length * 2));
+        if (m_Buff.Length < m_Offset)
+            Array.Resize(ref m_Buff, Math.Max(m_Offset, start == 0 ? 0 : m_Buff.Length * 2));
         return start;
     }
 }

@@ -51,8 +51,10 @@ internal static class WireValue
         var field = buff.AsSpan(at, units * 2);
         field.Clear();
         var kept = UpToZero(text);
-        if (kept.Length > units - 1) kept = kept[..(units - 1)];
-        if (kept.Length > 0 && char.IsHighSurrogate(kept[^1])) kept = kept[..^1];
+        if (kept.Length > units - 1)
+            kept = kept[..(units - 1)];
+        if (kept.Length > 0 && char.IsHighSurrogate(kept[^1]))
+            kept = kept[..^1];
         Encoding.Unicode.GetBytes(kept, field);
     }
 

@@ -36,7 +36,8 @@ public static class ItemRequests
         foreach (var element in elements)
         {
             var sum = 0u;
-            for (var i = 0; i < amount; i++) sum += (uint)Random.Shared.Next((int)element.Min, (int)element.Max + 1);
+            for (var i = 0; i < amount; i++)
+                sum += (uint)Random.Shared.Next((int)element.Min, (int)element.Max + 1);
             delivery.Give(element.ItemId, sum);
         }
     }
@@ -76,7 +77,8 @@ public static class ItemRequests
         {
             var contents = Package.Find(package);
             Refusal.Unless(contents is not null);
-            foreach (var (article, amount) in contents!.Open()) delivery.Give(article, amount);
+            foreach (var (article, amount) in contents!.Open())
+                delivery.Give(article, amount);
         }
 
         return Answer.Of(new ANS_ITEMPACKAGE { Lev = delivery.Lev, Exp = delivery.Exp }, delivery.Lists);

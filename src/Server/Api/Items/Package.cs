@@ -15,7 +15,9 @@ public sealed record Package(List<Prize>? Always = null, List<Prize>? From = nul
 
     public IEnumerable<(string Article, uint Amount)> Open()
     {
-        foreach (var prize in Always ?? []) yield return prize.Draw();
-        for (var i = 0; i < Draws && From is { Count: > 0 }; i++) yield return Lot.Draw(From, p => p.Weight).Draw();
+        foreach (var prize in Always ?? [])
+            yield return prize.Draw();
+        for (var i = 0; i < Draws && From is { Count: > 0 }; i++)
+            yield return WeightedDraw.Draw(From, p => p.Weight).Draw();
     }
 }

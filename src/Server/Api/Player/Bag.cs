@@ -22,8 +22,10 @@ public sealed class Bag
         var item = Items[at];
         Refusal.Unless(amount > 0 && item.Amount >= amount);
         item.Amount -= amount;
-        if (item.Amount == 0) Items.RemoveAt(at);
-        else Items[at] = item;
+        if (item.Amount == 0)
+            Items.RemoveAt(at);
+        else
+            Items[at] = item;
         return new USEITEM_INFO { Idx = idx, ItemRefId = item.ItemRefId, Amount = item.Amount };
     }
 
@@ -33,7 +35,8 @@ public sealed class Bag
         var left = new List<USEITEM_INFO>();
         foreach (var item in Items.Where(i => i.ItemRefId == refId).ToList())
         {
-            if (amount == 0) break;
+            if (amount == 0)
+                break;
             var part = Math.Min(amount, item.Amount);
             left.Add(Take(item.Idx, part));
             amount -= part;

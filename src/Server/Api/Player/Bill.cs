@@ -14,20 +14,23 @@ public sealed class Bill
     public Bill Add(Reproduce recipe)
     {
         Add(recipe.Currency, recipe.Cost);
-        foreach (var material in recipe.MaterialList) Add(material);
+        foreach (var material in recipe.MaterialList)
+            Add(material);
         return this;
     }
 
     public Bill Add(EPOINT_TYPE type, double price)
     {
         Refusal.Unless(price >= 0);
-        if (price > 0) m_points[type] = m_points.GetValueOrDefault(type) + (ulong)price;
+        if (price > 0)
+            m_points[type] = m_points.GetValueOrDefault(type) + (ulong)price;
         return this;
     }
 
     public Bill Add(CPack material)
     {
-        if (material.count > 0) m_materials[material.id] = m_materials.GetValueOrDefault(material.id) + material.count;
+        if (material.count > 0)
+            m_materials[material.id] = m_materials.GetValueOrDefault(material.id) + material.count;
         return this;
     }
 

@@ -48,6 +48,7 @@ public static class CheckInRequests
 
     private static void Send(Call call, string textId, DailyReward? reward)
     {
-        if (reward is not null) call.My<Mailbox>().Mails.Add(Mailbox.Write(call, textId, reward.Type, reward.Value));
+        if (reward is not null)
+            call.My<Mailbox>().Mails.Add(Mailbox.Write(call, textId, reward.Type, reward.Value));
     }
 }

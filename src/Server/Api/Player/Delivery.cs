@@ -34,16 +34,22 @@ public sealed class Delivery(Call call)
     /// <summary>An article by its id, or a currency by its name. Refuses the request when there is no room for it.</summary>
     public void Give(string article, uint amount)
     {
-        if (amount == 0) return;
+        if (amount == 0)
+            return;
         var type = ArticleTable.Instance.Find(article)?.Type ?? EARTICLE_TYPE.UNKNOWN_ARTICLE;
         if (type is EARTICLE_TYPE.ASST or EARTICLE_TYPE.UNKNOWN_ARTICLE && Enum.TryParse<EPOINT_TYPE>(article, out var points))
             Tell(m_points, call.My<Wallet>().Add(points, amount), p => p.Type);
         else if (type == EARTICLE_TYPE.TICK && Enum.TryParse<ETICKET_TYPE>(article, out var ticket))
             Tell(m_tickets, call.My<Wallet>().Change(ticket, (int)amount, call.Now), t => t.Type);
-        else if (type == EARTICLE_TYPE.CHAR) for (var i = 0; i < amount; i++) GiveUnit(article);
-        else if (type == EARTICLE_TYPE.DECAL) GiveDecal(article);
-        else if (ItemTable.Instance.Find(article) is { } item) GiveItem(item, amount);
-        else throw new InvalidOperationException($"Nobody knows the article \"{article}\"");
+        else if (type == EARTICLE_TYPE.CHAR)
+            for (var i = 0; i < amount; i++)
+                GiveUnit(article);
+        else if (type == EARTICLE_TYPE.DECAL)
+            GiveDecal(article);
+        else if (ItemTable.Instance.Find(article) is { } item)
+            GiveItem(item, amount);
+        else
+            throw new InvalidOperationException($"Nobody knows the article \"{article}\"");
     }
 
     /// <summary>Whether things would fit; units and items that do not stack take a place each.</summary>
@@ -52,7 +58,8 @@ public sealed class Delivery(Call call)
         long items = call.My<Bag>().Items.Count, units = call.My<Barracks>().Units.Count;
         foreach (var (article, amount) in things)
         {
-            if (ArticleTable.Instance.Find(article)?.IsCharacter ?? false) units += amount;
+            if (ArticleTable.Instance.Find(article)?.IsCharacter ?? false)
+                units += amount;
             else if (ItemTable.Instance.Find(article) is { } item)
                 items += !item.IsStackable ? amount : call.My<Bag>().Items.Exists(i => i.ItemRefId == article) ? 0 : 1;
         }
@@ -64,7 +71,7 @@ public sealed class Delivery(Call call)
     public void GiveExp(uint amount)
     {
         var profile = call.My<Profile>();
-        profile.Exp += Lot.Round(amount * (1 + Progress.ResearchState.Bonus(call, "CAPTAIN_EXP")));
+        profile.Exp += WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, "CAPTAIN_EXP")));
         while (PlayerLevelTable.Instance.Find(profile.Lev + 1) is { } next && profile.Exp >= next.Exp)
         {
             profile.Lev++;
@@ -77,23 +84,27 @@ public sealed class Delivery(Call call)
     /// <summary>Gives what fits and sends the rest by mail: what was won in a battle is never lost.</summary>
     public void GiveOrMail(string article, uint amount)
     {
-        if (HasRoomFor([(article, amount)])) Give(article, amount);
-        else Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
+        if (HasRoomFor([(article, amount)]))
+            Give(article, amount);
+        else
+            Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
     }
 
     /// <summary>The pay of a battle, with what research adds to this article.</summary>
     public void Earn(string article, uint amount) =>
-        GiveOrMail(article, Lot.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
+        GiveOrMail(article, WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
 
     /// <summary>Takes a price or refuses the request.</summary>
     public void Pay(EPOINT_TYPE type, uint price)
     {
-        foreach (var point in call.My<Wallet>().Pay(type, price)) Tell(m_points, point, p => p.Type);
+        foreach (var point in call.My<Wallet>().Pay(type, price))
+            Tell(m_points, point, p => p.Type);
     }
 
     public void Spend(ETICKET_TYPE type, int amount)
     {
-        if (amount > 0) Tell(m_tickets, call.My<Wallet>().Change(type, -amount, call.Now), t => t.Type);
+        if (amount > 0)
+            Tell(m_tickets, call.My<Wallet>().Change(type, -amount, call.Now), t => t.Type);
     }
 
     /// <summary>Takes pieces of an item that nobody wears.</summary>
@@ -155,7 +166,8 @@ public sealed class Delivery(Call call)
     private void GiveDecal(string decal)
     {
         var owned = call.My<DecalState>().All;
-        if (owned.Exists(d => d.RefId == decal)) return;
+        if (owned.Exists(d => d.RefId == decal))
+            return;
         owned.Add(new DECAL_INFO { RefId = decal });
         m_decals.Add(owned[^1]);
     }
@@ -166,7 +178,9 @@ public sealed class Delivery(Call call)
     private static void Tell<T, TKey>(List<T> list, T record, Func<T, TKey> key)
     {
         var at = list.FindIndex(r => EqualityComparer<TKey>.Default.Equals(key(r), key(record)));
-        if (at < 0) list.Add(record);
-        else list[at] = record;
+        if (at < 0)
+            list.Add(record);
+        else
+            list[at] = record;
     }
 }

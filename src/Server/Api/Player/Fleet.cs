@@ -15,8 +15,10 @@ public sealed class Fleet
         for (var at = 0; at < fleet.Ships.Count; at++)
         {
             var ship = fleet.Ships[at];
-            if (ship.UpgradeTarget != 0 && ServerClock.Parse(ship.UpgradeCompletionTime) <= call.Now) ship = Upgraded(ship);
-            if (ship.UpModCategory != 0 && ServerClock.Parse(ship.UpModCompletionTime) <= call.Now) ship = ModuleUpgraded(ship);
+            if (ship.UpgradeTarget != 0 && ServerClock.Parse(ship.UpgradeCompletionTime) <= call.Now)
+                ship = Upgraded(ship);
+            if (ship.UpModCategory != 0 && ServerClock.Parse(ship.UpModCompletionTime) <= call.Now)
+                ship = ModuleUpgraded(ship);
             fleet.Ships[at] = ship;
         }
 
@@ -52,16 +54,22 @@ public sealed class Fleet
         switch ((ESHIP_MODULE_CATEGORY)category)
         {
             case ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON:
-                if (slot == 0) return ref ship.WMod1Upgrade;
-                if (slot == 1) return ref ship.WMod2Upgrade;
+                if (slot == 0)
+                    return ref ship.WMod1Upgrade;
+                if (slot == 1)
+                    return ref ship.WMod2Upgrade;
                 return ref ship.WMod3Upgrade;
             case ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE:
-                if (slot == 0) return ref ship.DMod1Upgrade;
-                if (slot == 1) return ref ship.DMod2Upgrade;
+                if (slot == 0)
+                    return ref ship.DMod1Upgrade;
+                if (slot == 1)
+                    return ref ship.DMod2Upgrade;
                 return ref ship.DMod3Upgrade;
             default:
-                if (slot == 0) return ref ship.SMod1Upgrade;
-                if (slot == 1) return ref ship.SMod2Upgrade;
+                if (slot == 0)
+                    return ref ship.SMod1Upgrade;
+                if (slot == 1)
+                    return ref ship.SMod2Upgrade;
                 return ref ship.SMod3Upgrade;
         }
     }

@@ -54,7 +54,8 @@ public sealed class Outfit
     public static T? Of<T>(string name, Func<Outfit, T?> value)
     {
         var outfit = s_all[name];
-        while (value(outfit) is null && outfit.Like is { } like) outfit = s_all[like];
+        while (value(outfit) is null && outfit.Like is { } like)
+            outfit = s_all[like];
         return value(outfit);
     }
 }

@@ -87,8 +87,10 @@ public static class PlayerRequests
         var profile = call.My<Profile>();
         var size = (isItem ? profile.ItemInvenSize : profile.UnitInvenSize) + Settings.Number($"{kind}_SLOT_EXTEND_VALUE", 5);
         Refusal.Unless(size <= Settings.Number($"MAX_{kind}_SLOT", 300), DEF.OVERFLOW_INVEN);
-        if (isItem) profile.ItemInvenSize = size;
-        else profile.UnitInvenSize = size;
+        if (isItem)
+            profile.ItemInvenSize = size;
+        else
+            profile.UnitInvenSize = size;
         return Answer.Of(
             new ANS_EXPANSIONINVEN { bItem = (byte)(isItem ? 1 : 0), InvenSize = size },
             call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number($"{kind}_SLOT_EXTEND_COST", 4)));

@@ -25,8 +25,10 @@ public static class SessionRequests
 
         var accounts = call.Server.Accounts;
         var user = accounts.Find(request.szUId, out var isNew);
-        if (isNew) Player.Starter.Equip(call, user, call.Server.Seed);
-        if (request.bPushInfo != 0) accounts.SetPushToken(user, call.Read<PUSH_INFO>().szToken);
+        if (isNew)
+            Player.Starter.Equip(call, user, call.Server.Seed);
+        if (request.bPushInfo != 0)
+            accounts.SetPushToken(user, call.Read<PUSH_INFO>().szToken);
         return Answer.Of(new ANS_LOGIN
         {
             Idx = user,

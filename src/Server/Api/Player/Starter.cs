@@ -19,8 +19,10 @@ public static class Starter
         T? Get<T>(Func<Outfit, T?> value) => Outfit.Of(outfit, value);
         var barracks = call.Ledger.Of<Barracks>(user);
         var bag = call.Ledger.Of<Bag>(user);
-        foreach (var recruit in Get(o => o.Units)!) Recruit(call, barracks, bag, recruit);
-        foreach (var (item, amount) in Get(o => o.Items)!) AddItem(call, bag, item, amount);
+        foreach (var recruit in Get(o => o.Units)!)
+            Recruit(call, barracks, bag, recruit);
+        foreach (var (item, amount) in Get(o => o.Items)!)
+            AddItem(call, bag, item, amount);
         FillUp(call, barracks, bag, Get(o => o.UnitCount) ?? 0, Get(o => o.ItemCount) ?? 0);
 
         var atHand = barracks.Units.Where((_, at) => barracks.IsFree(at)).ToList();
@@ -48,7 +50,8 @@ public static class Starter
         profile.UnitInvenSize = Get(o => o.UnitInvenSize) ?? 0;
         if (Get(o => o.IsTaught) == true)
             call.Ledger.Of<TutorialState>(user).Done.AddRange(TutorialTable.Instance.GetList().Select(chapter => new TUTORIAL_INFO { RefId = chapter.Id }));
-        if (Get(o => o.Cleared) is { } last) Clear(call, user, last);
+        if (Get(o => o.Cleared) is { } last)
+            Clear(call, user, last);
         Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
         for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
         {
@@ -57,7 +60,8 @@ public static class Starter
             call.Ledger.Of<Mailbox>(user).Mails.Add(i < 3 ? mail with { ExpireDate = "" } : mail);
         }
 
-        if (Get(o => o.IsNamed) == true) call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));
+        if (Get(o => o.IsNamed) == true)
+            call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));
     }
 
     private static void Recruit(Call call, Barracks barracks, Bag bag, Outfit.Recruit recruit)
@@ -75,7 +79,8 @@ public static class Starter
         }
 
         info.Lev = recruit.Level;
-        if (recruit.Level > 1) info.Exp = CharacterLevelTable.Instance.GetLevelInfo(recruit.Level - 1, 0)?.Exp + 1 ?? 0;
+        if (recruit.Level > 1)
+            info.Exp = CharacterLevelTable.Instance.GetLevelInfo(recruit.Level - 1, 0)?.Exp + 1 ?? 0;
         if (recruit.Upgrade > 0)
             (info.Upgrade, info.UpgradeRefId) = (recruit.Upgrade, UpgradeTable.Instance.Find(UnitRules.Row(info).UpgradeRef, recruit.Upgrade - 1)?.Result ?? "");
         info.ShipRef = recruit.Aboard;
@@ -101,9 +106,11 @@ public static class Starter
     {
         var random = new Random(units);
         var kinds = CharacterTable.GetList("NORMAL", "", units > 100 ? 0u : 1u);
-        while (barracks.Units.Count < units) barracks.Recruit(call, kinds[random.Next(kinds.Count)].Id, (uint)random.Next(4), []);
+        while (barracks.Units.Count < units)
+            barracks.Recruit(call, kinds[random.Next(kinds.Count)].Id, (uint)random.Next(4), []);
         var gear = ItemTable.Instance.GetItemList("GEAR", "", units > 100 ? 0u : 2u, "");
-        while (bag.Items.Count < items) AddItem(call, bag, gear[random.Next(gear.Count)].Id, 1);
+        while (bag.Items.Count < items)
+            AddItem(call, bag, gear[random.Next(gear.Count)].Id, 1);
     }
 
     private static void Clear(Call call, ulong user, string last)

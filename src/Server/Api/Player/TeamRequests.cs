@@ -47,8 +47,10 @@ public static class TeamRequests
         var teams = call.My<Teams>().All;
         Refusal.Unless(!teams.Exists(t => t.TeamId != request.TeamId && t.szName.Equals(name, StringComparison.OrdinalIgnoreCase)), DEF.ALREADY_EXISTS_NAME);
         var at = teams.FindIndex(t => t.TeamId == request.TeamId);
-        if (at >= 0) teams[at] = teams[at] with { szName = name };
-        else teams.Add(new TEAM_INFO { TeamId = request.TeamId, szName = name, UnitId_Dock1 = Empty, UnitId_Dock2 = Empty, UnitId_Dock3 = Empty });
+        if (at >= 0)
+            teams[at] = teams[at] with { szName = name };
+        else
+            teams.Add(new TEAM_INFO { TeamId = request.TeamId, szName = name, UnitId_Dock1 = Empty, UnitId_Dock2 = Empty, UnitId_Dock3 = Empty });
         return Answer.Of(new ANS_CREATETEAM { TeamId = request.TeamId, szTeamName = name, Rtn = at >= 0 ? DEF.SUCCESS : DEF.SUCCESS_WITHINFO });
     }
 

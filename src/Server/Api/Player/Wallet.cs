@@ -22,7 +22,8 @@ public sealed class Wallet
     /// <summary>Takes a price or refuses the request. Cash is paid from the event balance first.</summary>
     public List<POINT_INFO> Pay(EPOINT_TYPE type, uint price)
     {
-        if (type == EPOINT_TYPE.FREE) return [];
+        if (type == EPOINT_TYPE.FREE)
+            return [];
         if (type != EPOINT_TYPE.CASH_POINTS)
         {
             Refusal.Unless(this[type] >= price);
@@ -58,7 +59,8 @@ public sealed class Wallet
 
     private static double Current(in TICKET_INFO ticket, DateTime now)
     {
-        if (ticket.Point >= ticket.MaxPoint || ticket.FillingRate == 0) return ticket.Point;
+        if (ticket.Point >= ticket.MaxPoint || ticket.FillingRate == 0)
+            return ticket.Point;
         var seconds = Math.Max(0, (now - ServerClock.Parse(ticket.UpdateTime)).TotalSeconds);
         return Math.Min(ticket.MaxPoint, ticket.Point + (seconds / ticket.FillingRate));
     }

@@ -13,7 +13,8 @@ public sealed class ResearchState
 
     public void Update(DateTime now)
     {
-        if (Running.Length > 0 && ServerClock.Parse(Ends) <= now) Complete();
+        if (Running.Length > 0 && ServerClock.Parse(Ends) <= now)
+            Complete();
     }
 
     public uint Complete()

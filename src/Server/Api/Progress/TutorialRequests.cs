@@ -35,8 +35,10 @@ public static class TutorialRequests
             call.My<Profile>().TutorialChapterRefId = chapter.Id;
             if (s_thanks.GetValueOrDefault(chapter.Id) is { } thanks)
             {
-                if (thanks.Exp > 0) delivery.GiveExp(thanks.Exp);
-                foreach (var (article, amount) in thanks.Gifts ?? []) delivery.GiveOrMail(article, amount);
+                if (thanks.Exp > 0)
+                    delivery.GiveExp(thanks.Exp);
+                foreach (var (article, amount) in thanks.Gifts ?? [])
+                    delivery.GiveOrMail(article, amount);
             }
         }
 

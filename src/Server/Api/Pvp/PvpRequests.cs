@@ -96,7 +96,8 @@ public static class PvpRequests
         var (standing, rank, leagueRank, bracket) = Look(call, type, other);
         var teams = call.Ledger.Of<Teams>(other).All;
         var team = teams.Find(t => t.TeamId == call.Ledger.Of<Profile>(other).ActiveTeam && Teams.Members(t).Count > 0);
-        if (team.szName is null) team = teams.Find(t => Teams.Members(t).Count > 0);
+        if (team.szName is null)
+            team = teams.Find(t => Teams.Members(t).Count > 0);
         var units = call.Ledger.Of<Barracks>(other).Units.FindAll(u => Teams.Members(team).Contains(u.UnitInfo.Idx));
         var worn = units.SelectMany(u => u.EquipInfo ?? []).Select(e => e.EquipId).ToHashSet();
         return Answer.Of(
@@ -187,7 +188,8 @@ public static class PvpRequests
     private static void Forfeit(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
-        if (!arena.IsFighting) return;
+        if (!arena.IsFighting)
+            return;
         Score(call, type, ERESULT_TYPE.Lose);
         (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
     }
@@ -212,7 +214,8 @@ public static class PvpRequests
         foreach (var (user, standing) in call.Ledger.Shared<Ladder>().All(type).OrderByDescending(s => s.Value.Score))
         {
             var bracket = Ladder.Bracket(type, 1, standing.Score);
-            if (league is not null && bracket?.League != league) continue;
+            if (league is not null && bracket?.League != league)
+                continue;
             ranks.Add(new RANK_INFO
             {
                 UserIdx = user,
@@ -223,7 +226,8 @@ public static class PvpRequests
                 League = (byte)(bracket?.League ?? 0),
                 Tier = (byte)(bracket?.Tier ?? 0),
             });
-            if (ranks.Count == RankedAtMost) break;
+            if (ranks.Count == RankedAtMost)
+                break;
         }
 
         return ranks;
@@ -259,8 +263,10 @@ public static class PvpRequests
         else
         {
             change = (result == ERESULT_TYPE.Draw ? bracket?.DrawScore : bracket?.LoseScore) ?? 0;
-            if (result == ERESULT_TYPE.Draw) standing.Draw++;
-            else standing.Lose++;
+            if (result == ERESULT_TYPE.Draw)
+                standing.Draw++;
+            else
+                standing.Lose++;
             standing.Streak = 0;
         }
 
@@ -271,7 +277,8 @@ public static class PvpRequests
     {
         var arena = call.My<ArenaState>().Of(type);
         var week = (int)((call.Now - DateTime.UnixEpoch).TotalDays + 3) / 7;
-        if (arena.Week == week) return false;
+        if (arena.Week == week)
+            return false;
         var (standing, rank, _, bracket) = Look(call, type, call.User);
         var rewards = new List<(string Text, MatchInfo.Reward Reward)>();
         if (arena.FightsInWeek > 0)
@@ -284,7 +291,8 @@ public static class PvpRequests
                 rewards.AddRange((bracket?.SeasonRewardList ?? []).Select(r => ("MAIL_PVP_SEASON", r)));
         }
 
-        foreach (var (text, reward) in rewards) call.My<Mailbox>().Mails.Add(Mailbox.Write(call, text, reward.Type, reward.Value));
+        foreach (var (text, reward) in rewards)
+            call.My<Mailbox>().Mails.Add(Mailbox.Write(call, text, reward.Type, reward.Value));
         (arena.Week, arena.FightsInWeek) = (week, 0);
         return rewards.Count > 0;
     }

@@ -31,8 +31,10 @@ public sealed class Campaign(War war)
     {
         var last = m_state.Clock is { Length: > 0 } clock ? ServerClock.Parse(clock) : Begin(now);
         Muster(last);
-        if (now - last > s_longestCatchUp) Postpone(now - last - s_longestCatchUp);
-        else if (now < last) Postpone(now - last);
+        if (now - last > s_longestCatchUp)
+            Postpone(now - last - s_longestCatchUp);
+        else if (now < last)
+            Postpone(now - last);
         TurnWeek(now);
 
         var due = new PriorityQueue<ulong, DateTime>(
@@ -74,7 +76,8 @@ public sealed class Campaign(War war)
     {
         foreach (var (index, user) in war.Call.Ledger.Shared<Neighbourhood>().Captains.Index())
         {
-            if (m_state.Soldiers.ContainsKey(user)) continue;
+            if (m_state.Soldiers.ContainsKey(user))
+                continue;
             var realm = index % 4 is 0 or 3 ? EREALM_TYPE.REALM_RED : EREALM_TYPE.REALM_BLUE;
             var soldier = war.Enlist(user, realm);
             var level = war.Call.Ledger.Of<Profile>(user).Lev;
@@ -90,7 +93,8 @@ public sealed class Campaign(War war)
     private void Postpone(TimeSpan by)
     {
         (m_state.NextRaid, m_state.NextSpot) = (m_state.NextRaid + by, m_state.NextSpot + by);
-        foreach (var soldier in m_state.Soldiers.Values) soldier.NextDeed += by;
+        foreach (var soldier in m_state.Soldiers.Values)
+            soldier.NextDeed += by;
     }
 
     /// <summary>A captain arrives, or does something here and then perhaps sails on. Gives the time of the next deed.</summary>
@@ -107,7 +111,8 @@ public sealed class Campaign(War war)
         if (m_state.Points.TryGetValue(ship.CurPoint, out var here))
         {
             Serve(user, realm, here);
-            if (m_random.Next(4) == 0) return now.AddSeconds(m_random.Next(40, 140));
+            if (m_random.Next(4) == 0)
+                return now.AddSeconds(m_random.Next(40, 140));
         }
 
         War.SetSail(ref ship, NextGoal(realm, ship.CurPoint), now);
@@ -127,7 +132,8 @@ public sealed class Campaign(War war)
         {
             var slot = m_random.Next(Holding.Slots);
             var most = here.Row().SlotMax[slot];
-            if (own.Supplies[slot] < most / 2) own.Supplies[slot] += (uint)m_random.Next(8, 22);
+            if (own.Supplies[slot] < most / 2)
+                own.Supplies[slot] += (uint)m_random.Next(8, 22);
         }
         else
         {
@@ -139,7 +145,8 @@ public sealed class Campaign(War war)
         }
 
         var level = war.Call.Ledger.Of<Profile>(user).Lev;
-        if (m_random.Next(70) < level + 8) war.Honour(user, 2);
+        if (m_random.Next(70) < level + 8)
+            war.Honour(user, 2);
     }
 
     /// <summary>Somewhere near where there is ground to win, or what bars the way there.</summary>
@@ -148,8 +155,9 @@ public sealed class Campaign(War war)
         var goals = m_state.Points.Values.Where(p => p.Id != from)
             .Select(p => (p.Id, Weight: (int)(1000 * Math.Max(0.04, Enough - p.Share(realm)) * (0.2 + p.Share(realm)) * RealmChart.Nearness(realm, p.Id) / RealmChart.Route(from, p.Id).Count)))
             .ToList();
-        var goal = Lot.Draw(goals, g => g.Weight).Id;
-        while (war.Blockade(realm, from, goal) is not 0 and var blockade) goal = blockade;
+        var goal = WeightedDraw.Draw(goals, g => g.Weight).Id;
+        while (war.Blockade(realm, from, goal) is not 0 and var blockade)
+            goal = blockade;
         return goal;
     }
 
@@ -158,15 +166,15 @@ public sealed class Campaign(War war)
     {
         for (; m_state.NextRaid <= now; m_state.NextRaid = m_state.NextRaid.AddSeconds(m_random.Next(120, 300)))
         {
-            var target = Lot.Draw([.. m_state.Points.Values], p => (int)p.Max);
+            var target = WeightedDraw.Draw([.. m_state.Points.Values], p => (int)p.Max);
             target.Red.Points -= (uint)(target.Red.Points * Raid);
             target.Blue.Points -= (uint)(target.Blue.Points * Raid);
         }
 
         for (; m_state.NextSpot <= now; m_state.NextSpot = m_state.NextSpot.AddMinutes(m_random.Next(15, 30)))
         {
-            var planet = Lot.Draw([.. m_state.Points.Values], p => p.Row().IsBattlePoint ? 1 : 0);
-            (planet.Spot, planet.SpotEnd) = (Lot.Draw(SpotTable.Instance.GetList(), _ => 1).Id, m_state.NextSpot.AddMinutes(45));
+            var planet = WeightedDraw.Draw([.. m_state.Points.Values], p => p.Row().IsBattlePoint ? 1 : 0);
+            (planet.Spot, planet.SpotEnd) = (WeightedDraw.Draw(SpotTable.Instance.GetList(), _ => 1).Id, m_state.NextSpot.AddMinutes(45));
         }
 
         foreach (var point in m_state.Points.Values)
@@ -178,13 +186,16 @@ public sealed class Campaign(War war)
     private void TurnWeek(DateTime now)
     {
         var week = WeekOf(now);
-        if (week <= m_state.Week) return;
+        if (week <= m_state.Week)
+            return;
         var seasons = (week / WeeksInSeason) - (m_state.Week / WeeksInSeason);
         foreach (var (user, soldier) in m_state.Soldiers)
         {
-            if (soldier.NextDeed is null) Pay(user, soldier, seasons > 0);
+            if (soldier.NextDeed is null)
+                Pay(user, soldier, seasons > 0);
             (soldier.LastWeekScore, soldier.WeekScore, soldier.FightsInWeek) = (soldier.WeekScore, 0, 0);
-            if (seasons > 0) (soldier.LastSeasonScore, soldier.SeasonScore) = (soldier.SeasonScore, 0);
+            if (seasons > 0)
+                (soldier.LastSeasonScore, soldier.SeasonScore) = (soldier.SeasonScore, 0);
         }
 
         m_state.Week = week;
@@ -193,9 +204,12 @@ public sealed class Campaign(War war)
     private void Pay(ulong user, Soldier soldier, bool isSeasonOver)
     {
         var bracket = War.Bracket(war.Ship(user).Exp);
-        if (soldier.WeekScore > 0) Send("MAIL_RVR_WEEK", bracket?.WeeklyRewardList);
-        if (soldier.FightsInWeek > 0) Send("MAIL_RVR_WEEK", RvRParticipationRewardTable.Instance.FindWithCount(soldier.FightsInWeek)?.WeeklyRewardList);
-        if (isSeasonOver && soldier.SeasonScore > 0) Send("MAIL_RVR_SEASON", bracket?.SeasonRewardList);
+        if (soldier.WeekScore > 0)
+            Send("MAIL_RVR_WEEK", bracket?.WeeklyRewardList);
+        if (soldier.FightsInWeek > 0)
+            Send("MAIL_RVR_WEEK", RvRParticipationRewardTable.Instance.FindWithCount(soldier.FightsInWeek)?.WeeklyRewardList);
+        if (isSeasonOver && soldier.SeasonScore > 0)
+            Send("MAIL_RVR_SEASON", bracket?.SeasonRewardList);
 
         void Send(string text, IReadOnlyList<MatchInfo.Reward>? rewards) =>
             war.Call.Ledger.Of<Mailbox>(user).Mails.AddRange((rewards ?? []).Select(r => Mailbox.Write(war.Call, text, r.Type, r.Value)));

@@ -16,7 +16,8 @@ public sealed class Holding
         /// <summary>A battle eats from every store.</summary>
         public void Consume(uint amount)
         {
-            for (var slot = 0; slot < Slots; slot++) Supplies[slot] -= Math.Min(amount, Supplies[slot]);
+            for (var slot = 0; slot < Slots; slot++)
+                Supplies[slot] -= Math.Min(amount, Supplies[slot]);
         }
     }
 
@@ -39,7 +40,8 @@ public sealed class Holding
         var (own, other) = (Of(realm), Against(realm));
         var open = Max - own.Points;
         var gain = (uint)Math.Clamp(Math.Round(amount), 0, open);
-        if (gain == 0) return;
+        if (gain == 0)
+            return;
         own.Points += gain;
         other.Points = Math.Min(other.Points - (uint)Math.Round((double)gain * other.Points / open), Max - own.Points);
     }

@@ -88,10 +88,11 @@ public static class RealmBattleRequests
         var near = war.Members(War.Enemy(realm)).Where(user => ActiveTeam(call, user).Count > 0)
             .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Random.Shared.NextDouble())
             .Take(Candidates).ToList();
-        if (open == 0 || near.Count == 0) return null;
+        if (open == 0 || near.Count == 0)
+            return null;
         (war.Me.BattlePoint, war.Me.IsShipBattle) = (point.Id, isShipBattle);
 
-        var other = Lot.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
+        var other = WeightedDraw.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
         var isThirdSide = Random.Shared.NextInt64(open) >= point.Against(realm).Points;
         // The third side sails a captured ship; its machines are the battle's own.
         var units = isThirdSide ? [] : ActiveTeam(call, other);

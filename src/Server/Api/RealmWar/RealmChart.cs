@@ -35,7 +35,8 @@ public static class RealmChart
     public static float Distance(in REALM_INFO ship, uint point, DateTime now)
     {
         var to = At(point).Location;
-        if (ship.DstPoint == 0) return Between(At(ship.CurPoint).Location, to);
+        if (ship.DstPoint == 0)
+            return Between(At(ship.CurPoint).Location, to);
         var route = Route(ship.CurPoint, ship.DstPoint);
         var step = (int)Math.Clamp((now - ServerClock.Parse(ship.DepartureTime)).TotalSeconds / ship.MoveSpeed, 0, route.Count - 1);
         return Math.Max(0, Between(route[step], to) - RvR.Map.CellWidth);

@@ -23,7 +23,8 @@ public static class RealmMapRequests
         if (war.State.Soldiers.ContainsKey(call.User))
             return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine, Rtn = war.MyRealm == realm ? DEF.SUCCESS : DEF.DB_ERROR });
         war.Enlist(call.User, realm).NextVoyageEvent = call.Now + (s_betweenVoyageEvents / 4);
-        foreach (var (article, amount) in s_welcome) Mailbox.Post(call, Mailbox.Write(call, "MAIL_RVR_WELCOME", article, amount));
+        foreach (var (article, amount) in s_welcome)
+            Mailbox.Post(call, Mailbox.Write(call, "MAIL_RVR_WELCOME", article, amount));
         return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine });
     }
 
@@ -77,8 +78,10 @@ public static class RealmMapRequests
         Refusal.Unless(war.Berth(war.Mine) != request.PointId);
         Refusal.Unless(war.Point(request.PointId).Share(war.MyRealm) >= Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f));
         var paid = new Delivery(call);
-        if (request.UseCashPoint != 0) paid.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("RVR_TELEPORT_COST", 0));
-        else paid.Spend(ETICKET_TYPE.TELEPORT_TICKET, 1);
+        if (request.UseCashPoint != 0)
+            paid.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("RVR_TELEPORT_COST", 0));
+        else
+            paid.Spend(ETICKET_TYPE.TELEPORT_TICKET, 1);
         War.Moor(ref war.Mine, request.PointId);
         return Answer.Of(new ANS_RVRTELEPORT { PointId = request.PointId }, paid.Tickets, paid.Points);
     }
@@ -136,9 +139,10 @@ public static class RealmMapRequests
     private static string MeetEvent(War war, uint at, Delivery delivery)
     {
         var isSure = war.Point(at).Spot == Spots.Salvage || RealmChart.At(at).Reference!.IsHole;
-        if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Random.Shared.NextDouble() >= VoyageEventChance)) return "";
+        if (war.Call.Now < war.Me.NextVoyageEvent || (!isSure && Random.Shared.NextDouble() >= VoyageEventChance))
+            return "";
         war.Me.NextVoyageEvent = war.Call.Now + s_betweenVoyageEvents;
-        var line = Lot.Draw(s_voyageEvents, l => isSure && l["toll"].Length > 0 ? 0 : (int)l.Number("weight"));
+        var line = WeightedDraw.Draw(s_voyageEvents, l => isSure && l["toll"].Length > 0 ? 0 : (int)l.Number("weight"));
         var amount = (uint)Random.Shared.Next((int)line.Number("min"), (int)line.Number("max") + 1);
         if (line["toll"].Length == 0)
         {

@@ -67,7 +67,8 @@ public sealed class War
         soldier.SeasonScore += points;
         ref var ship = ref Ship(user);
         ship.Exp += points;
-        if (Bracket(ship.Exp) is { } bracket) (ship.Rank, ship.Tier) = (bracket.League, (uint)bracket.Tier);
+        if (Bracket(ship.Exp) is { } bracket)
+            (ship.Rank, ship.Tier) = (bracket.League, (uint)bracket.Tier);
     }
 
     public static RvRInfo? Bracket(uint score) => RvRInfoTable.Instance.Find(0, 0, 1, score);
@@ -116,7 +117,8 @@ public sealed class War
     public static uint TechLevel(string id, uint supplies)
     {
         var level = 0u;
-        while (RealmTechTable.Instance.Find(id, level + 1) is { } next && supplies >= next.DonationMaxCount) level++;
+        while (RealmTechTable.Instance.Find(id, level + 1) is { } next && supplies >= next.DonationMaxCount)
+            level++;
         return level;
     }
 
@@ -134,8 +136,9 @@ public sealed class War
     /// <summary>One thing of a reward group.</summary>
     public static void Draw(Delivery delivery, RewardGroup? group, uint times)
     {
-        if (group?.GetList() is not { Count: > 0 } rewards) return;
-        var reward = Lot.Draw(rewards, r => r.Probability);
+        if (group?.GetList() is not { Count: > 0 } rewards)
+            return;
+        var reward = WeightedDraw.Draw(rewards, r => r.Probability);
         delivery.Earn(reward.RewardType, times * (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
     }
 }

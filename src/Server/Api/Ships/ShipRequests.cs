@@ -15,7 +15,8 @@ public static class ShipRequests
         Refusal.Unless(string.IsNullOrEmpty(fleet.Building) && !fleet.Ships.Exists(s => s.RefId == model.Id));
         Refusal.Unless(call.My<Profile>().Lev >= model.BuildLevel);
         var bill = new Bill().Add(model.BuildCostTye, model.BuildCostValue);
-        foreach (var material in model.BuildMaterials) bill.Add(material);
+        foreach (var material in model.BuildMaterials)
+            bill.Add(material);
         var (points, used) = bill.Pay(call);
         var minutes = (uint)Math.Max(0, model.BuildTime);
         (fleet.Building, fleet.BuildTime) = (model.Id, ServerClock.Text(call.Now.AddMinutes(minutes)));

@@ -21,7 +21,8 @@ public sealed record Garrison(uint Grade, uint Level, int Units, string Ship, ui
     public (List<SUnitInfo> Units, List<ITEM_INFO> Items) Muster(Call call, SiegewarPoint planet)
     {
         var (barracks, bag, random) = (new Barracks(), new Bag(), new Random((int)planet.Id));
-        while (barracks.Units.Count < Units) Neighbour.Muster(call, barracks, bag, Level, random);
+        while (barracks.Units.Count < Units)
+            Neighbour.Muster(call, barracks, bag, Level, random);
         return (Siege.Seat(barracks.Units.GetRange(0, Units), Ship), bag.Items);
     }
 }

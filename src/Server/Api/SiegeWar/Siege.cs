@@ -30,7 +30,8 @@ public sealed class Siege
         var siege = new Siege(call);
         new SiegeCaptains(call, siege).CatchUp();
         siege.TurnDays(call.Now);
-        foreach (var ship in siege.State.Ships.Where(ship => ship.Goal != 0 && ship.Arrival <= call.Now)) Land(ship);
+        foreach (var ship in siege.State.Ships.Where(ship => ship.Goal != 0 && ship.Arrival <= call.Now))
+            Land(ship);
         return siege;
     }
 
@@ -55,7 +56,8 @@ public sealed class Siege
         var voyage = Plan(ship, goal);
         ship.Departure = time.AddTicks(-(time.Ticks % TimeSpan.TicksPerSecond));
         (ship.Goal, ship.Speed, ship.Arrival) = (goal, voyage.SecondsPerTile(isBoost), ship.Departure.AddSeconds(voyage.Seconds(isBoost)));
-        if (HoldOf(ship.Point).Owner == ship.Owner && Guard(ship.Point) is null) Hand(ship.Point, 0, time, "MAIL_SIEGE_LEFT");
+        if (HoldOf(ship.Point).Owner == ship.Owner && Guard(ship.Point) is null)
+            Hand(ship.Point, 0, time, "MAIL_SIEGE_LEFT");
     }
 
     public static void Land(Vessel ship) => (ship.Point, ship.Goal, ship.Speed) = (ship.Goal, 0, 0);
@@ -94,7 +96,8 @@ public sealed class Siege
         {
             var tribute = Tribute(old, SiegeChart.Point(point), time);
             // Whoever is driven off hears of it, with something for his trouble.
-            if (tribute.Count == 0 && owner != 0) tribute = Spoils(SiegeChart.Point(point), "lose", 1);
+            if (tribute.Count == 0 && owner != 0)
+                tribute = Spoils(SiegeChart.Point(point), "lose", 1);
             Honours(old.Owner, tribute);
             Post(old.Owner, farewell, tribute);
         }
@@ -108,7 +111,8 @@ public sealed class Siege
     {
         var hold = State.Holds[point] = HoldOf(point);
         var until = time + (hold.Owner != 0 && IsPlayer(hold.Owner) ? s_playersTruce : s_captainsTruce);
-        if (until > hold.TruceUntil) hold.TruceUntil = until;
+        if (until > hold.TruceUntil)
+            hold.TruceUntil = until;
     }
 
     /// <summary>Seconds that count toward the next tribute.</summary>
@@ -138,7 +142,8 @@ public sealed class Siege
     {
         // The server's captains never sleep, so they count half.
         var amount = earned.Find(reward => reward.Article == Honour).Amount / (IsPlayer(captain) ? 1u : 2);
-        if (amount == 0) return;
+        if (amount == 0)
+            return;
         var score = State.Scores[captain] = State.Scores.GetValueOrDefault(captain) ?? new Honours();
         (score.Total, score.Day, score.Week) = (score.Total + amount, score.Day + amount, score.Week + amount);
     }
@@ -158,9 +163,11 @@ public sealed class Siege
     public void TurnDays(DateTime time)
     {
         var day = DayOf(time);
-        if (day <= State.Day) return;
+        if (day <= State.Day)
+            return;
         Close(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, "MAIL_SIEGE_DAY", score => score.Day = 0);
-        if ((day + 3) / 7 != (State.Day + 3) / 7) Close(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, "MAIL_SIEGE_WEEK", score => score.Week = 0);
+        if ((day + 3) / 7 != (State.Day + 3) / 7)
+            Close(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, "MAIL_SIEGE_WEEK", score => score.Week = 0);
         State.Day = day;
     }
 
@@ -179,15 +186,21 @@ public sealed class Siege
     /// <summary>A mail holds four things; more take another.</summary>
     public void Post(ulong captain, string text, List<(string Article, uint Amount)> things)
     {
-        if (!IsPlayer(captain)) return;
+        if (!IsPlayer(captain))
+            return;
         foreach (var four in things.Chunk(4))
         {
             var mail = Mailbox.Write(m_call, text, four[0].Article, four[0].Amount);
-            if (four.Length > 1) (mail.szArticleType2, mail.ArticleValue2) = four[1];
-            if (four.Length > 2) (mail.szArticleType3, mail.ArticleValue3) = four[2];
-            if (four.Length > 3) (mail.szArticleType4, mail.ArticleValue4) = four[3];
-            if (captain == m_call.User) Mailbox.Post(m_call, mail);
-            else m_call.Ledger.Of<Mailbox>(captain).Mails.Add(mail);
+            if (four.Length > 1)
+                (mail.szArticleType2, mail.ArticleValue2) = four[1];
+            if (four.Length > 2)
+                (mail.szArticleType3, mail.ArticleValue3) = four[2];
+            if (four.Length > 3)
+                (mail.szArticleType4, mail.ArticleValue4) = four[3];
+            if (captain == m_call.User)
+                Mailbox.Post(m_call, mail);
+            else
+                m_call.Ledger.Of<Mailbox>(captain).Mails.Add(mail);
         }
     }
 

@@ -16,15 +16,18 @@ public sealed class SiegeCaptains(Call call, Siege siege)
     public void CatchUp()
     {
         var earliest = call.Now - s_past;
-        if (State.Day == 0) Enlist(earliest);
+        if (State.Day == 0)
+            Enlist(earliest);
         var fleet = State.Ships.FindAll(ship => ship.Restless is not null);
         while (fleet.MinBy(Next) is { } ship && Next(ship) <= call.Now)
         {
             var luck = new Random(++State.Turn);
             var time = Next(ship) < earliest ? earliest : Next(ship);
             siege.TurnDays(time);
-            if (ship.Goal != 0) Arrive(ship, time, luck);
-            else siege.Sail(ship, ChooseGoal(ship, time, luck), isBoost: false, time);
+            if (ship.Goal != 0)
+                Arrive(ship, time, luck);
+            else
+                siege.Sail(ship, ChooseGoal(ship, time, luck), isBoost: false, time);
         }
 
         static DateTime Next(Vessel ship) => ship.Goal != 0 ? ship.Arrival : ship.Restless!.Value;
@@ -65,7 +68,8 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         Siege.Land(ship);
         ship.Restless = time.AddSeconds(luck.Next(60, 360));
         var planet = SiegeChart.Of(ship.War).Points.Find(point => point.Id == ship.Point)!;
-        if (!Wants(ship, planet, time)) return;
+        if (!Wants(ship, planet, time))
+            return;
 
         // A defender has the better of an even fight.
         var attack = Math.Pow(Siege.Strength(siege.Crew(ship)), 2);
@@ -73,11 +77,13 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         if (luck.NextDouble() * (attack + defence) >= attack)
         {
             siege.Truce(planet.Id, time);
-            if (siege.HoldOf(planet.Id) is { Owner: not 0 } hold) hold.Wins++;
+            if (siege.HoldOf(planet.Id) is { Owner: not 0 } hold)
+                hold.Wins++;
             return;
         }
 
-        if (siege.Guard(planet.Id) is { Restless: not null } beaten) beaten.Restless = time.AddSeconds(30);
+        if (siege.Guard(planet.Id) is { Restless: not null } beaten)
+            beaten.Restless = time.AddSeconds(30);
         siege.Hand(planet.Id, ship.Owner, time, "MAIL_SIEGE_LOST");
         siege.Honours(ship.Owner, Siege.Spoils(planet, "win", 1));
         ship.Restless = time.AddMinutes(luck.Next(60, 330));

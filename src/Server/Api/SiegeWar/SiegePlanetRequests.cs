@@ -93,7 +93,8 @@ public static class SiegePlanetRequests
         var isWon = request.Result == (byte)ERESULT_TYPE.Win;
         if (isWon)
         {
-            if (siege.Guard(planet.Id) is { Restless: not null } beaten) beaten.Restless = call.Now.AddSeconds(20);
+            if (siege.Guard(planet.Id) is { Restless: not null } beaten)
+                beaten.Restless = call.Now.AddSeconds(20);
             siege.Hand(planet.Id, call.User, call.Now, "MAIL_SIEGE_LOST");
         }
         else if (siege.HoldOf(planet.Id) is { Owner: not 0 } hold)
@@ -145,14 +146,16 @@ public static class SiegePlanetRequests
     private static Delivery Pay(Call call, Siege siege, List<(string Article, uint Amount)> things)
     {
         var delivery = new Delivery(call);
-        foreach (var (article, amount) in things) delivery.GiveOrMail(article, amount);
+        foreach (var (article, amount) in things)
+            delivery.GiveOrMail(article, amount);
         siege.Honours(call.User, things);
         return delivery;
     }
 
     private static SGW_PLANETOCCUPY_INFO Record(Call call, Siege siege, SiegewarPoint planet)
     {
-        if (siege.Guard(planet.Id) is not { } guard) return new SGW_PLANETOCCUPY_INFO { Lev = Garrison.Of(planet).Level, szShipRefId = Garrison.Of(planet).Ship };
+        if (siege.Guard(planet.Id) is not { } guard)
+            return new SGW_PLANETOCCUPY_INFO { Lev = Garrison.Of(planet).Level, szShipRefId = Garrison.Of(planet).Ship };
         var hold = siege.HoldOf(planet.Id);
         var profile = call.Ledger.Of<Profile>(hold.Owner);
         return new SGW_PLANETOCCUPY_INFO

@@ -119,7 +119,8 @@ public static class SiegeShipRequests
     {
         var ship = Siege.Open(call).Mine(call.Read<REQ_SGWSHIPARRIVE>().szShipRefId);
         Refusal.Unless(ship.Goal == 0 || ship.Arrival <= call.Now + s_leeway);
-        if (ship.Goal != 0) Siege.Land(ship);
+        if (ship.Goal != 0)
+            Siege.Land(ship);
         return Answer.Of(new ANS_SGWSHIPARRIVE { PointId = ship.Point });
     }
 
@@ -146,14 +147,16 @@ public static class SiegeShipRequests
     private static void Depart(Call call, Siege siege, Vessel ship, uint goal, bool isBoost)
     {
         siege.Sail(ship, goal, isBoost, call.Now);
-        if (call.My<SiegeLog>().Ship == ship.Ship) call.My<SiegeLog>().Point = 0;
+        if (call.My<SiegeLog>().Ship == ship.Ship)
+            call.My<SiegeLog>().Point = 0;
     }
 
     /// <summary>Fuel is bought with what the war pays, so nobody may be left without any.</summary>
     private static void SendRation(Call call, Siege siege)
     {
         var log = call.My<SiegeLog>();
-        if (log.RationDay >= siege.State.Day || SiegeRules.Fuel(isBoost: false) is not { } fuel) return;
+        if (log.RationDay >= siege.State.Day || SiegeRules.Fuel(isBoost: false) is not { } fuel)
+            return;
         log.RationDay = siege.State.Day;
         siege.Post(call.User, "MAIL_SIEGE_RATION", [(fuel.Id, DailyFuel)]);
     }

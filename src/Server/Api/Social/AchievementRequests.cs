@@ -25,12 +25,14 @@ public static class AchievementRequests
         var judged = new List<ACHIEVE_INFO>();
         foreach (var report in reports)
         {
-            if (AchievementTable.Instance.Find(report.RefId) is not { } row) continue;
+            if (AchievementTable.Instance.Find(report.RefId) is not { } row)
+                continue;
             var at = state.IndexOf(row.Id);
             if (at < 0)
             {
                 // Orders count only if they were handed out; others begin with their first report.
-                if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row)) continue;
+                if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row))
+                    continue;
                 at = state.All.Count;
                 state.All.Add(new ACHIEVE_INFO { RefId = row.Id, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL });
             }
@@ -39,7 +41,8 @@ public static class AchievementRequests
             if (known.Status == (byte)EACHIEVEMENT_STATUS.OnGoing)
             {
                 known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(report.Point, Most(call, row))));
-                if (known.Point >= row.Point) known.Status = (byte)EACHIEVEMENT_STATUS.Completion;
+                if (known.Point >= row.Point)
+                    known.Status = (byte)EACHIEVEMENT_STATUS.Completion;
                 state.All[at] = known;
             }
 
@@ -69,7 +72,8 @@ public static class AchievementRequests
 
         var delivery = new Delivery(call);
         delivery.Give(row.RewardType, (uint)row.RewardValue);
-        if (row.Exp > 0) delivery.GiveExp((uint)row.Exp);
+        if (row.Exp > 0)
+            delivery.GiveExp((uint)row.Exp);
         state.All[at] = state.All[at] with { Status = (byte)EACHIEVEMENT_STATUS.Rewarded };
         return Answer.Of(
             new ANS_ACHIEVEREWARD { RefId = id, DailyReward = state.DailyReward, Lev = delivery.Lev, Exp = delivery.Exp },
@@ -83,8 +87,10 @@ public static class AchievementRequests
         var request = call.Read<REQ_ACHIEVERESET>();
         Refusal.Unless(request.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
         List<POINT_INFO> points = [];
-        if (request.bCash != 0) points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
-        else AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
+        if (request.bCash != 0)
+            points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
+        else
+            AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
         var state = Current(call);
         state.HandOutOrders(call.My<Profile>().Lev);
         return Answer.Of(

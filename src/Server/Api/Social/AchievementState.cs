@@ -33,7 +33,8 @@ public sealed class AchievementState
     {
         var today = ServerClock.Text(now.Date);
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
-        if (week != Week) HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level);
+        if (week != Week)
+            HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level);
         if (today != Day)
         {
             HandOutOrders(level);

@@ -71,9 +71,11 @@ public static class FriendRequests
         var given = new List<FRIEND_GIFT_INFO>();
         foreach (var (user, bond) in Named(call, call.Read<REQ_FRIENDGIFT>().FriendIdInfoNum))
         {
-            if (!IsDue(bond.Gift, call.Now)) continue;
+            if (!IsDue(bond.Gift, call.Now))
+                continue;
             bond.Gift = ServerClock.Text(call.Now);
-            if (call.Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(call.User) is { } theirs) theirs.Received = bond.Gift;
+            if (call.Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(call.User) is { } theirs)
+                theirs.Received = bond.Gift;
             given.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = bond.Gift });
         }
 
@@ -87,7 +89,8 @@ public static class FriendRequests
         var claimed = new List<FRIEND_GIFT_INFO>();
         foreach (var (user, bond) in Named(call, call.Read<REQ_FRIENDCLAIM>().FriendIdInfoNum))
         {
-            if (!IsWaiting(call, user, bond)) continue;
+            if (!IsWaiting(call, user, bond))
+                continue;
             bond.Claim = ServerClock.Text(call.Now);
             claimed.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = bond.Claim });
         }
@@ -109,13 +112,15 @@ public static class FriendRequests
         var captains = call.Ledger.Shared<Neighbourhood>().Captains;
         foreach (var (user, bond) in state.Bonds.ToList())
         {
-            if (bond.Type != EFRIEND_TYPE.PROPOSED || !captains.Contains(user) || call.Now - ServerClock.Parse(bond.Since) < s_thinkingTime) continue;
+            if (bond.Type != EFRIEND_TYPE.PROPOSED || !captains.Contains(user) || call.Now - ServerClock.Parse(bond.Since) < s_thinkingTime)
+                continue;
             Bind(call, state, user, EFRIEND_TYPE.FRIEND);
             Bind(call, call.Ledger.Of<FriendState>(user), call.User, EFRIEND_TYPE.FRIEND);
         }
 
         var today = ServerClock.Text(call.Now.Date);
-        if (state.LastVisitor == today || state.Friends >= MostFriends / 2) return state;
+        if (state.LastVisitor == today || state.Friends >= MostFriends / 2)
+            return state;
         state.LastVisitor = today;
         if (Strangers(call, state).FirstOrDefault() is var visitor and not 0)
         {

@@ -22,8 +22,10 @@ public static class MailRequests
         foreach (var id in wanted)
         {
             var at = box.Mails.FindIndex(m => m.MailId == id.MailId);
-            if (at < 0 || !delivery.HasRoomFor(Contents(box.Mails[at]))) continue;
-            foreach (var (article, amount) in Contents(box.Mails[at])) delivery.Give(article, amount);
+            if (at < 0 || !delivery.HasRoomFor(Contents(box.Mails[at])))
+                continue;
+            foreach (var (article, amount) in Contents(box.Mails[at]))
+                delivery.Give(article, amount);
             box.Mails.RemoveAt(at);
             taken.Add(id);
         }

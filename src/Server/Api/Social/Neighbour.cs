@@ -42,11 +42,13 @@ public static class Neighbour
             foreach (var slot in (ReadOnlySpan<string>)["WEAPON", "CORE", "BACKPACK"])
             {
                 // Those who have just begun fly with a weapon only.
-                if (slot != "WEAPON" && level < 4) continue;
+                if (slot != "WEAPON" && level < 4)
+                    continue;
                 // What cannot be promoted belongs to one single unit.
                 var choice = ItemTable.Instance.GetItemList(slot, "", grade, "")
                     .FindAll(i => i.IsValidVocation(vocation) && (i.PromotionRef.Length > 0 || grade == HighestGrade));
-                if (choice.Count == 0) continue;
+                if (choice.Count == 0)
+                    continue;
                 var item = new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = level % 10 };
                 bag.Items.Add(item);
                 wears.Add(new EQUIP_INFO { Slot = slot, EquipId = item.Idx });

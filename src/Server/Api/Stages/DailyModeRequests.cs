@@ -35,12 +35,14 @@ public static class DailyModeRequests
         var bay = Bay(mode, stage!);
         // The bays of one day are one run.
         Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
-        if (bay is null or { Index: 1 }) info.Count++;
+        if (bay is null or { Index: 1 })
+            info.Count++;
         var isExtra = info.Count > Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
         Refusal.Unless(!isExtra || mode == EDAILY_MODES.SURVIVAL);
 
         var (paid, worn) = Sortie.Begin(call, stage!, units);
-        if (isExtra) paid.Spend(ETICKET_TYPE.SUR_TICKET, 1);
+        if (isExtra)
+            paid.Spend(ETICKET_TYPE.SUR_TICKET, 1);
         state.Set(info);
         return Answer.Of(new ANS_DAILYMODESTART { StageRefID = stage!.Id, DailyModeInfo = info }, paid.Tickets, worn);
     }
@@ -60,7 +62,8 @@ public static class DailyModeRequests
             sortie.Win(call, stage, delivery);
             if (Bay((EDAILY_MODES)request.Mode, stage) is { } bay)
             {
-                if (bay.Index > info.FinalBay) delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
+                if (bay.Index > info.FinalBay)
+                    delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
                 delivery.GiveOrMail(bay.ClearRewardType, (uint)bay.ClearRewardValue);
                 info.DailyBay = (uint)bay.Index;
                 info.FinalBay = Math.Max(info.FinalBay, info.DailyBay);

@@ -10,7 +10,8 @@ public sealed class DailyModeState
     public void Renew(DateTime now)
     {
         var today = ServerClock.Text(now.Date);
-        if (Day == today) return;
+        if (Day == today)
+            return;
         Day = today;
         Modes = [.. Modes.Select(m => m with { Count = 0, DailyBay = 0 })];
     }

@@ -26,7 +26,7 @@ public sealed class Sortie
         foreach (var idx in units)
         {
             var at = barracks.At(idx);
-            var left = (uint)Math.Max(0, (int)UnitRules.Durability(call, barracks.Units[at]) - (int)Lot.Round(wear));
+            var left = (uint)Math.Max(0, (int)UnitRules.Durability(call, barracks.Units[at]) - (int)WeightedDraw.Round(wear));
             var unit = UnitRules.Rest(barracks.Units[at].UnitInfo, left, call.Now);
             barracks.Set(at, unit);
             worn.Add(new DURABILITY_INFO { UnitIdx = idx, DurValue = left, DurUpdatedTime = unit.DurUpdatedTime });
@@ -54,15 +54,15 @@ public sealed class Sortie
     {
         var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + ResearchState.Bonus(call, "GPI"));
         delivery.Give(Configure.GAME_POINTS, (uint)(coins * (Has("BOOST_GOLD") ? 2 : 1)));
-        for (var draws = (Has("BOOST_ITEM") ? 2 : 1) + Lot.Round(ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
+        for (var draws = (Has("BOOST_ITEM") ? 2 : 1) + WeightedDraw.Round(ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
             foreach (var id in stage.Reward)
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
-                    var reward = Lot.Draw(group, r => r.Probability);
+                    var reward = WeightedDraw.Draw(group, r => r.Probability);
                     delivery.GiveOrMail(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
                 }
 
-        delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), Lot.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));
+        delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), WeightedDraw.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));
         delivery.GiveExp((uint)Lesson(stage));
     }
 
@@ -75,7 +75,8 @@ public sealed class Sortie
         foreach (var idx in Units)
         {
             var at = barracks.Units.FindIndex(u => u.UnitInfo.Idx == idx);
-            if (at < 0) continue;
+            if (at < 0)
+                continue;
             var more = exp * (1 + UnitRules.Stats(call, barracks.Units[at]).GetStatValue(OVMod.Stats.Type.EXI, OVMod.Stats.ClampType.RAWFLOAT));
             var unit = UnitRules.Learn(barracks.Units[at].UnitInfo, more, call.Now);
             barracks.Set(at, unit);

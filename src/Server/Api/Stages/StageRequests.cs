@@ -15,8 +15,10 @@ public sealed class StageState
     public void Note(string stage, uint time, byte badges)
     {
         var at = Records.FindIndex(r => r.RefId == stage);
-        if (at < 0) Records.Add(new PVERECORD_INFO { RefId = stage, PlayTime = time, Grade = badges });
-        else Records[at] = Records[at] with { PlayTime = Math.Min(Records[at].PlayTime, time), Grade = Math.Max(Records[at].Grade, badges) };
+        if (at < 0)
+            Records.Add(new PVERECORD_INFO { RefId = stage, PlayTime = time, Grade = badges });
+        else
+            Records[at] = Records[at] with { PlayTime = Math.Min(Records[at].PlayTime, time), Grade = Math.Max(Records[at].Grade, badges) };
     }
 }
 
@@ -61,13 +63,15 @@ public static class StageRequests
         var (stage, sortie) = Sortie.End(call, request.StageRefID);
         var answer = new ANS_STARTPVEEND { StageRefID = stage.Id, Result = request.Result, PlayTime = Math.Max(1, request.PlayTime), Grade = 1 };
         var delivery = new Delivery(call);
-        if (request.Result != (byte)ERESULT_TYPE.Success) return Answer.Of(answer, [.. delivery.Lists, null]);
+        if (request.Result != (byte)ERESULT_TYPE.Success)
+            return Answer.Of(answer, [.. delivery.Lists, null]);
 
         answer.Grade = Math.Clamp(request.Grade, (byte)1, MostBadges(stage, answer.PlayTime));
         sortie.Win(call, stage, delivery);
         call.My<StageState>().Note(stage.Id, answer.PlayTime, answer.Grade);
         var profile = call.My<Profile>();
-        if (string.CompareOrdinal(profile.PveArrival, stage.Id) < 0) profile.PveArrival = stage.Id;
+        if (string.CompareOrdinal(profile.PveArrival, stage.Id) < 0)
+            profile.PveArrival = stage.Id;
         answer.isDoubleExp = sortie.Has("BOOST_EXP") ? (byte)1 : (byte)0;
         answer.isDoubleGamePoint = sortie.Has("BOOST_GOLD") ? (byte)1 : (byte)0;
         answer.isDoubleItem = sortie.Has("BOOST_ITEM") ? (byte)1 : (byte)0;

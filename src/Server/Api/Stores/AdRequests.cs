@@ -29,11 +29,16 @@ public static class AdRequests
         if (request.bCash != 0 || request.bWatch != 0)
         {
             var isWheel = kind is EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0 or EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1 or EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2;
-            if (request.bCash == 0) state.Watch(kind, call.Now);
-            else Refusal.Unless(isWheel);
-            if (request.bCash != 0) delivery.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("WATCHAD_ROULETTE_CASH_POINTS", 0));
-            if (isWheel) prize = Turn(call, kind, delivery);
-            else if (kind == EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET) delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), EnergyForOne);
+            if (request.bCash == 0)
+                state.Watch(kind, call.Now);
+            else
+                Refusal.Unless(isWheel);
+            if (request.bCash != 0)
+                delivery.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("WATCHAD_ROULETTE_CASH_POINTS", 0));
+            if (isWheel)
+                prize = Turn(call, kind, delivery);
+            else if (kind == EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET)
+                delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), EnergyForOne);
         }
 
         var info = state.Record(kind, call.Now);

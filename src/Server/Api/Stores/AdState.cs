@@ -26,7 +26,8 @@ public sealed class AdState
     {
         var state = call.My<AdState>();
         var today = ServerClock.Text(call.Now.Date);
-        if (state.Day == today) return state;
+        if (state.Day == today)
+            return state;
         state.Day = today;
         state.Watched.Clear();
         return state;

@@ -67,7 +67,8 @@ public static class GeneralStoreRequests
     private static OfferState Current(Call call)
     {
         var state = call.My<OfferState>();
-        if (ServerClock.Parse(state.Until) > call.Now) return state;
+        if (ServerClock.Parse(state.Until) > call.Now)
+            return state;
         state.Offers = Draw(call);
         state.Refreshes = 0;
         state.Until = ServerClock.Text(call.Now.Date.AddHours((call.Now.Hour / HoursBetween + 1) * HoursBetween));
@@ -83,7 +84,7 @@ public static class GeneralStoreRequests
         var offers = new List<GENERALPRODUCT_INFO>();
         while (offers.Count < OffersAtOnce && wares.Count > 0)
         {
-            var ware = Lot.Draw(wares, w => (int)w.Number("chance"));
+            var ware = WeightedDraw.Draw(wares, w => (int)w.Number("chance"));
             wares.Remove(ware);
             var count = (uint)Random.Shared.Next((int)ware.Number("min"), (int)ware.Number("max") + 1);
             // Every third offer or so is a bargain.

@@ -50,7 +50,8 @@ public static class StoreRequests
         return Answer.Of(default(ANS_PRODUCTLIST), s_products.Select((product, index) =>
         {
             product.Alignment = (uint)index;
-            if (!state.Products.TryGetValue(product.ProductRefId, out var bought)) return product;
+            if (!state.Products.TryGetValue(product.ProductRefId, out var bought))
+                return product;
             (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, bought.Last, bought.Begun);
             return product;
         }).ToList());
@@ -64,11 +65,13 @@ public static class StoreRequests
         var product = s_products.Find(p => p.ProductRefId == id);
         Refusal.Unless(product.ProductRefId == id);
         var products = call.My<PurchaseState>().Products;
-        if (!products.TryGetValue(id, out var bought)) products.Add(id, bought = new PurchaseState.Purchases());
+        if (!products.TryGetValue(id, out var bought))
+            products.Add(id, bought = new PurchaseState.Purchases());
 
         var passed = (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes;
         var isNew = bought.Begun.Length == 0 || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now);
-        if (isNew) (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now));
+        if (isNew)
+            (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now));
         Refusal.Unless(passed >= product.PurchaseInterval && (product.PurchaseMax == 0 || bought.Count < product.PurchaseMax));
         bought.Count++;
         bought.Last = ServerClock.Text(call.Now);
@@ -76,7 +79,8 @@ public static class StoreRequests
         var delivery = new Delivery(call);
         var price = (uint)product.PaymentValue;
         delivery.Pay((EPOINT_TYPE)product.PaymentType, price);
-        if (product.PaymentType == (byte)EPOINT_TYPE.CASH_POINTS) delivery.Give(nameof(EPOINT_TYPE.MILEAGE), price / CashForMileage);
+        if (product.PaymentType == (byte)EPOINT_TYPE.CASH_POINTS)
+            delivery.Give(nameof(EPOINT_TYPE.MILEAGE), price / CashForMileage);
         delivery.Give(product.Article, product.Count);
         return Answer.Of(
             new ANS_PRODUCTPURCHASE

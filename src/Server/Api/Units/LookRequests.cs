@@ -49,9 +49,12 @@ public static class LookRequests
             .Pay(call);
 
         var unit = barracks.Units[at].UnitInfo;
-        if (request.LockArms == 0) unit.GearArms = Barracks.AnyMake();
-        if (request.LockBody == 0) unit.GearBody = Barracks.AnyMake();
-        if (request.LockLegs == 0) unit.GearLegs = Barracks.AnyMake();
+        if (request.LockArms == 0)
+            unit.GearArms = Barracks.AnyMake();
+        if (request.LockBody == 0)
+            unit.GearBody = Barracks.AnyMake();
+        if (request.LockLegs == 0)
+            unit.GearLegs = Barracks.AnyMake();
         barracks.Set(at, unit);
         var bag = call.My<Bag>();
         var worn = barracks.Units[at].EquipInfo ?? [];

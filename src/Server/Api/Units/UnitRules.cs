@@ -20,10 +20,12 @@ public static class UnitRules
     public static UNIT_INFO Learn(UNIT_INFO unit, double exp, DateTime now)
     {
         var row = Row(unit);
-        if (row.IsNoLevel || unit.Exp >= row.MaxExp) return unit;
+        if (row.IsNoLevel || unit.Exp >= row.MaxExp)
+            return unit;
         unit.Exp = (uint)Math.Min(unit.Exp + exp, row.MaxExp);
         var level = row.CalculateLevel(unit.Exp);
-        if (level == unit.Lev) return unit;
+        if (level == unit.Lev)
+            return unit;
         unit.Lev = level;
         return Rest(unit, MostDurability(unit), now);
     }
@@ -35,7 +37,8 @@ public static class UnitRules
     {
         var info = unit.UnitInfo;
         var most = MostDurability(info);
-        if (info.DurValue >= most) return info.DurValue;
+        if (info.DurValue >= most)
+            return info.DurValue;
         var rate = Configure.Instance.DurChargingPerSecond * (1 + Stats(call, unit).GetStatValue(OVMod.Stats.Type.DUR_SPEED, ClampType.RAWFLOAT));
         var seconds = Math.Max(0, (call.Now - ServerClock.Parse(info.DurUpdatedTime)).TotalSeconds);
         return (uint)Math.Min(most, info.DurValue + (seconds * rate));

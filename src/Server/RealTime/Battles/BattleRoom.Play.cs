@@ -20,7 +20,8 @@ public sealed partial class BattleRoom
     private void Begin()
     {
         m_playSeconds = StageTable.Instance.GetFirstStage(StageCategory, "")!.LimitSeconds;
-        foreach (var seat in m_seats.Where(seat => seat.IsPresent)) Skirmish.Fighters.Add(seat.Fighter = new Fighter(seat, seat.Pick!.Unit, Skirmish));
+        foreach (var seat in m_seats.Where(seat => seat.IsPresent))
+            Skirmish.Fighters.Add(seat.Fighter = new Fighter(seat, seat.Pick!.Unit, Skirmish));
         Skirmish.Struck += (victim, blow) => victim.Seat.Pilot?.Suffer(blow);
         SetState(ERTB_STATE.EPLAY, m_playSeconds);
     }
@@ -28,7 +29,8 @@ public sealed partial class BattleRoom
     private void Play(float seconds)
     {
         Skirmish.Update(seconds);
-        foreach (var seat in m_seats) seat.Pilot?.Update(seconds);
+        foreach (var seat in m_seats)
+            seat.Pilot?.Update(seconds);
         var deserted = Array.FindIndex([0, 1], team => !m_seats.Exists(seat => seat.Team == team && seat.IsPresent));
         if (deserted >= 0)
         {
@@ -61,7 +63,8 @@ public sealed partial class BattleRoom
         var head = reader.Read<INSTANCE_ROOM_DATA>();
         if (head.State == (ushort)ERTB_STATE.EREADY && State < ERTB_STATE.ELOAD)
         {
-            if (PlayData.ReadPick(reader, out var unit, out _)) Choose(seat, unit.UnitInfo.Idx);
+            if (PlayData.ReadPick(reader, out var unit, out _))
+                Choose(seat, unit.UnitInfo.Idx);
         }
         else if (head.State == (ushort)ERTB_STATE.EPLAY && State == ERTB_STATE.EPLAY && Follow(seat.Fighter!, (EPLAY_SYN)head.Type, reader) is { } data)
         {
@@ -74,7 +77,8 @@ public sealed partial class BattleRoom
     {
         if (type == EPLAY_SYN.MOVE)
         {
-            if (!fighter.IsAlive || !PlayData.Read(reader, out INSTANCE_MOVE_DATA move)) return null;
+            if (!fighter.IsAlive || !PlayData.Read(reader, out INSTANCE_MOVE_DATA move))
+                return null;
             Aim(fighter, move.TargetUserIdx);
             fighter.Place(move.Place());
             return PlayData.Pack(type, move);
@@ -82,11 +86,14 @@ public sealed partial class BattleRoom
 
         if (type == EPLAY_SYN.HIT)
         {
-            if (!fighter.IsAlive || !PlayData.Read(reader, out INSTANCE_LIFE_DATA hit)) return null;
+            if (!fighter.IsAlive || !PlayData.Read(reader, out INSTANCE_LIFE_DATA hit))
+                return null;
             var buff = hit.BuffRefID.Length > 0 ? BuffTable.Instance.Find(hit.BuffRefID) : null;
             // What a hit leaves behind is never a gift.
-            if (buff is { IsDebuff: true }) fighter.Take(buff);
-            else hit.BuffRefID = "";
+            if (buff is { IsDebuff: true })
+                fighter.Take(buff);
+            else
+                hit.BuffRefID = "";
             fighter.Stats.Life = hit.Life;
             return PlayData.Pack(type, hit with { Life = fighter.Stats.Life });
         }
@@ -103,9 +110,11 @@ public sealed partial class BattleRoom
             return true;
         }
 
-        if (fighter.IsAlive == (type == EPLAY_SYN.REVIVAL)) return false;
+        if (fighter.IsAlive == (type == EPLAY_SYN.REVIVAL))
+            return false;
         Aim(fighter, deed.TargetUserIdx);
-        if (deed.HasPlace()) fighter.Place(deed.Place());
+        if (deed.HasPlace())
+            fighter.Place(deed.Place());
         switch (type)
         {
             case EPLAY_SYN.ATTACK when deed.Pressed == 0:
@@ -135,7 +144,8 @@ public sealed partial class BattleRoom
     /// <summary>Each death counts once, and is a point for the other team whoever has caused it.</summary>
     public bool CountDeath(Seat seat, Seat? killer)
     {
-        if (State != ERTB_STATE.EPLAY || seat.Fighter is not { IsAlive: true } fallen) return false;
+        if (State != ERTB_STATE.EPLAY || seat.Fighter is not { IsAlive: true } fallen)
+            return false;
         foreach (var helper in Skirmish.EnemiesOf(fallen).Where(enemy => enemy.Target == fallen && enemy.Seat != killer))
         {
             helper.Seat.Assists++;

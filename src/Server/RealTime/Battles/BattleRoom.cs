@@ -44,8 +44,10 @@ public sealed partial class BattleRoom
         for (var at = 0; at < 2 * m_rules.TeamSize; at++)
         {
             m_seats.Add(new Seat(at % 2, at / 2));
-            if (at < players.Count) (m_seats[at].User, m_seats[at].Name) = (players[at].User, players[at].Name);
-            else SeatComputer(m_seats[at]);
+            if (at < players.Count)
+                (m_seats[at].User, m_seats[at].Name) = (players[at].User, players[at].Name);
+            else
+                SeatComputer(m_seats[at]);
         }
     }
 
@@ -65,7 +67,8 @@ public sealed partial class BattleRoom
     public void Update(float seconds)
     {
         foreach (var seat in m_seats)
-            if (seat.Link is { IsOpen: false }) Leave(seat);
+            if (seat.Link is { IsOpen: false })
+                Leave(seat);
         m_stateTime += seconds;
         switch (State)
         {
@@ -76,8 +79,10 @@ public sealed partial class BattleRoom
                 Load();
                 break;
             case ERTB_STATE.ELOAD when m_stateTime >= PatienceSeconds:
-                foreach (var seat in m_seats.FindAll(seat => seat.Link is not null && !seat.IsLoaded)) SendHome(seat);
-                if (!IsClosed) Begin();
+                foreach (var seat in m_seats.FindAll(seat => seat.Link is not null && !seat.IsLoaded))
+                    SendHome(seat);
+                if (!IsClosed)
+                    Begin();
                 break;
             case ERTB_STATE.ELOAD when m_stateTime >= LoadSeconds && m_seats.TrueForAll(seat => seat.Link is null || seat.IsLoaded):
                 Begin();
@@ -96,7 +101,8 @@ public sealed partial class BattleRoom
     /// <summary>False when no seat is kept for the player.</summary>
     public bool Enter(PlayerLink link)
     {
-        if (State != ERTB_STATE.EWAIT || SeatOf(link.User) is not { IsKept: true } seat) return false;
+        if (State != ERTB_STATE.EWAIT || SeatOf(link.User) is not { IsKept: true } seat)
+            return false;
         Announce(seat);
         seat.Link = link;
         link.Send(new ANS_ENTERINSTANCEROOM { Header = Head(_CMD.EANS_ENTERINSTANCEROOM), Type = Type, Pos = (ushort)seat.Pos, Team = (ushort)seat.Team });
@@ -110,7 +116,8 @@ public sealed partial class BattleRoom
                 Pos = (ushort)other.Pos,
                 Team = (ushort)other.Team,
             });
-            if (other.Pick is { } pick) Hand(link, other, pick.Data);
+            if (other.Pick is { } pick)
+                Hand(link, other, pick.Data);
         }
 
         link.Send(StateRecord(ERTB_STATE.EWAIT, 0));
@@ -129,7 +136,8 @@ public sealed partial class BattleRoom
 
     private void ReadyWhenFull()
     {
-        if (m_seats.TrueForAll(seat => seat.IsPresent)) SetState(ERTB_STATE.EREADY, ReadySeconds);
+        if (m_seats.TrueForAll(seat => seat.IsPresent))
+            SetState(ERTB_STATE.EREADY, ReadySeconds);
     }
 
     /// <summary>
@@ -138,7 +146,8 @@ public sealed partial class BattleRoom
     /// </summary>
     public void Leave(Seat seat)
     {
-        if (IsClosed) return;
+        if (IsClosed)
+            return;
         var wasThere = seat.Link is not null;
         (seat.Link, seat.HasLeft) = (null, true);
         if (!m_seats.Exists(other => other.Link is not null || other.IsKept))
@@ -155,7 +164,8 @@ public sealed partial class BattleRoom
         {
             TellAll(new SYN_EXITINSTANCEROOM { Header = Head(_CMD.ESYN_EXITINSTANCEROOM), UserIdx = seat.User });
             seat.Fighter?.Fall();
-            if (State < ERTB_STATE.ELOAD) Close();
+            if (State < ERTB_STATE.ELOAD)
+                Close();
         }
     }
 
@@ -182,8 +192,10 @@ public sealed partial class BattleRoom
 
     private void Choose(Seat seat, string? unitIdx)
     {
-        if (unitIdx is not null && unitIdx == seat.Pick?.Unit.Id) return;
-        if (m_server.Store.Work(() => Pick.Owned(new Call(m_server, []) { User = seat.User }, unitIdx)) is not { } pick) return;
+        if (unitIdx is not null && unitIdx == seat.Pick?.Unit.Id)
+            return;
+        if (m_server.Store.Work(() => Pick.Owned(new Call(m_server, []) { User = seat.User }, unitIdx)) is not { } pick)
+            return;
         seat.Pick = pick;
         Relay(seat, pick.Data);
         EquipComputers();
@@ -203,16 +215,19 @@ public sealed partial class BattleRoom
 
     private void Load()
     {
-        foreach (var seat in m_seats.Where(seat => seat.Link is not null && seat.Pick is null)) Choose(seat, null);
+        foreach (var seat in m_seats.Where(seat => seat.Link is not null && seat.Pick is null))
+            Choose(seat, null);
         if (m_seats.Exists(seat => seat.Link is not null && seat.Pick is null))
         {
             Close();
             return;
         }
 
-        if (m_seats.Exists(seat => seat.Pick is null)) EquipComputers();
+        if (m_seats.Exists(seat => seat.Pick is null))
+            EquipComputers();
         // A last choice may still be on its way here, and would come too late.
-        foreach (var seat in m_seats.Where(seat => seat.Link is not null)) Hand(seat.Link!, seat, seat.Pick!.Data);
+        foreach (var seat in m_seats.Where(seat => seat.Link is not null))
+            Hand(seat.Link!, seat, seat.Pick!.Data);
         TellScore(0);
         TellScore(1);
         SetState(ERTB_STATE.ELOAD, LoadSeconds);
@@ -232,14 +247,16 @@ public sealed partial class BattleRoom
     private void TellAll<T>(T message)
         where T : struct
     {
-        foreach (var seat in m_seats) seat.Link?.Send(message);
+        foreach (var seat in m_seats)
+            seat.Link?.Send(message);
     }
 
     /// <summary>Hands a member's data to all others, under the name of his seat.</summary>
     public void Relay(Seat from, byte[] data)
     {
         foreach (var seat in m_seats)
-            if (seat != from && seat.Link is { } link) Hand(link, from, data);
+            if (seat != from && seat.Link is { } link)
+                Hand(link, from, data);
     }
 
     private static void Hand(PlayerLink link, Seat from, byte[] data) =>

@@ -47,7 +47,8 @@ public sealed partial class ComputerPilot
             m_stumble = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.NextSingle() * MathF.Tau));
         }
 
-        if (Me.Target is null || Now >= m_lookTime) ChooseTarget();
+        if (Me.Target is null || Now >= m_lookTime)
+            ChooseTarget();
         if (IsStunned || IsDazed || Me.Target is not { } target)
         {
             Release();
@@ -56,10 +57,12 @@ public sealed partial class ComputerPilot
             return IsDazed ? m_stumble : IsStunned || Vector3.Distance(Me.Position, home) < 1 ? Vector3.Zero : Ring.Way(Me.Position, home) * 0.7f;
         }
 
-        if (Evade() || Now < m_flinchUntil || UseTechnique(target)) return Vector3.Zero;
+        if (Evade() || Now < m_flinchUntil || UseTechnique(target))
+            return Vector3.Zero;
         if (Now >= m_attackUntil && m_attackUntil > m_attackFrom && !(Me.IsHeld && Me.IsBusy && Me.Weapon.IsMelee))
             m_attackFrom = Now + float.Lerp(2.4f, 0.4f, Zeal) * Between(0.6, 1.4);
-        if (Now >= m_attackFrom && m_attackUntil < m_attackFrom) m_attackUntil = Now + Between(1.8, 3.4) * (Me.Weapon.IsStream ? float.Lerp(0.3f, 1, Zeal) : 1);
+        if (Now >= m_attackFrom && m_attackUntil < m_attackFrom)
+            m_attackUntil = Now + Between(1.8, 3.4) * (Me.Weapon.IsStream ? float.Lerp(0.3f, 1, Zeal) : 1);
         var isAttacking = Now >= m_attackFrom && !IsGuarding && target.InvincibleUntil < Now + 1;
         Attack(target, isAttacking);
         return Steer(target, isAttacking);
@@ -76,9 +79,11 @@ public sealed partial class ComputerPilot
 
     private void OnAttacked(Fighter attacker)
     {
-        if (attacker.IsAlive && Me.Target is { } target && Me.DistanceTo(attacker) < Me.DistanceTo(target) - 2) Me.Target = attacker;
+        if (attacker.IsAlive && Me.Target is { } target && Me.DistanceTo(attacker) < Me.DistanceTo(target) - 2)
+            Me.Target = attacker;
         // Nobody strolls on while he is beaten.
-        if (Now < m_attackFrom) m_attackFrom -= 0.3;
+        if (Now < m_attackFrom)
+            m_attackFrom -= 0.3;
     }
 
     private void Regroup() => (m_attackFrom, m_attackUntil, m_flinchUntil, m_guardUntil) = (Now + Between(0.8, 1.6), 0, 0, 0);
@@ -89,8 +94,10 @@ public sealed partial class ComputerPilot
         var dashRest = weapon.DashStroke is null ? double.PositiveInfinity : Me.LastDash + Fighter.DashRest - Now;
         var isDash = dashRest < -Doubt;
         var reach = isDash ? 7 : weapon.Delivery.Reach * (Me.IsBusy ? 1.5f : 1);
-        if (!isAttacking || distance > reach || Math.Abs(dashRest) <= Doubt && !Me.IsBusy) Release();
-        else if (Me.IsWeaponReady || Me.IsHeld && Me.IsBusy) Press(isDash && !Me.IsBusy);
+        if (!isAttacking || distance > reach || Math.Abs(dashRest) <= Doubt && !Me.IsBusy)
+            Release();
+        else if (Me.IsWeaponReady || Me.IsHeld && Me.IsBusy)
+            Press(isDash && !Me.IsBusy);
     }
 
     /// <summary>To the distance that it likes, round its target, and away from the edge.</summary>
@@ -98,10 +105,12 @@ public sealed partial class ComputerPilot
     {
         var weapon = Me.Weapon;
         var liked = weapon.IsMelee ? isAttacking ? weapon.Delivery.Reach * 0.6f : 4.2f : Math.Min(6, (weapon.Nearest + weapon.Delivery.Reach) / 2);
-        if (m_isPlanted && Me.DistanceTo(target) < liked + (weapon.IsMelee && isAttacking ? 0 : 1.5f)) return Vector3.Zero;
+        if (m_isPlanted && Me.DistanceTo(target) < liked + (weapon.IsMelee && isAttacking ? 0 : 1.5f))
+            return Vector3.Zero;
         var toward = Ring.Way(Me.Position, target.Position);
         var round = new Vector3(toward.Z, 0, -toward.X);
-        if ((Me.Position + round * m_side * 1.5f).Length() > Ring.Radius && (Me.Position - round * m_side * 1.5f).Length() < Ring.Radius) m_side = -m_side;
+        if ((Me.Position + round * m_side * 1.5f).Length() > Ring.Radius && (Me.Position - round * m_side * 1.5f).Length() < Ring.Radius)
+            m_side = -m_side;
         // It backs away slowly, or no blade would ever reach it.
         var way = toward * Math.Clamp((Me.DistanceTo(target) - liked) * 0.8f, -0.55f, 1) + round * m_side * (weapon.IsMelee && isAttacking ? 0.25f : 0.8f);
         return way.LengthSquared() > 0.25f ? Vector3.Normalize(way) : Vector3.Zero;
@@ -109,9 +118,11 @@ public sealed partial class ComputerPilot
 
     private bool UseTechnique(Fighter target)
     {
-        if (Now < m_techniqueTime || Me.IsBusy || !Me.IsMovable || IsGuarding) return false;
+        if (Now < m_techniqueTime || Me.IsBusy || !Me.IsMovable || IsGuarding)
+            return false;
         m_techniqueTime = Now + 0.5;
-        if (Me.Unit.GetActiveTechList().Find(technique => Me.IsReady(technique) && IsOfUse(technique.Reference, target)) is not { } chosen) return false;
+        if (Me.Unit.GetActiveTechList().Find(technique => Me.IsReady(technique) && IsOfUse(technique.Reference, target)) is not { } chosen)
+            return false;
         Release();
         Me.Use(chosen.Reference.Id);
         Tell(EPLAY_SYN.SKILL, Me.Position, technique: chosen.Reference.Id);
@@ -121,10 +132,13 @@ public sealed partial class ComputerPilot
 
     private bool IsOfUse(Technique technique, Fighter target)
     {
-        if (TechniqueForm.Of(technique) is not { } form) return false;
-        if (form.Hits > 0) return !target.IsInvincible && Me.DistanceTo(target) <= Math.Min(8, form.Delivery.Reach * 0.8f);
+        if (TechniqueForm.Of(technique) is not { } form)
+            return false;
+        if (form.Hits > 0)
+            return !target.IsInvincible && Me.DistanceTo(target) <= Math.Min(8, form.Delivery.Reach * 0.8f);
         var buff = BuffTable.Instance.Find(technique.Buff);
-        if (buff?.AbnormalType == Abnormal.CURE) return Me.Stats.Buffs.Any(running => running.Reference.IsDebuff);
+        if (buff?.AbnormalType == Abnormal.CURE)
+            return Me.Stats.Buffs.Any(running => running.Reference.IsDebuff);
         return buff?.StatList.Find(Stats.Type.LPS)?.m_curValue > 0 ? Me.Stats.Life < Me.Stats.MaxLife * 0.6 : Me.DistanceTo(target) < 7;
     }
 
@@ -132,9 +146,11 @@ public sealed partial class ComputerPilot
     private bool Evade()
     {
         var threat = Skirmish.EnemiesOf(Me).FirstOrDefault(enemy => enemy.Target == Me && enemy.LastAttack > m_seenAttack && Now >= enemy.LastAttack + Reaction);
-        if (threat is null) return false;
+        if (threat is null)
+            return false;
         m_seenAttack = threat.LastAttack;
-        if (Now < m_specialTime || !Me.IsMovable || Me.IsInvincible || random.NextDouble() > Zeal * 0.7) return false;
+        if (Now < m_specialTime || !Me.IsMovable || Me.IsInvincible || random.NextDouble() > Zeal * 0.7)
+            return false;
         m_specialTime = Now + float.Lerp(9, 5, Zeal);
         Release();
         Me.Interrupt();

@@ -37,7 +37,8 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
     {
         if (!Me.IsAlive)
         {
-            if (Now >= m_revivalTime) Revive();
+            if (Now >= m_revivalTime)
+                Revive();
             return;
         }
 
@@ -65,7 +66,8 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
     private void TellPlace()
     {
         var place = Ring.Keep(Me.Position + m_velocity * Lead);
-        if (!Me.IsMovable || Now - m_lastMove < (Vector3.Distance(place, m_toldPlace) > 0.05f ? PlayData.SendInterval : QuietSeconds) - 0.01) return;
+        if (!Me.IsMovable || Now - m_lastMove < (Vector3.Distance(place, m_toldPlace) > 0.05f ? PlayData.SendInterval : QuietSeconds) - 0.01)
+            return;
         (m_lastMove, m_toldPlace) = (Now, place);
         room.Relay(seat, PlayData.Pack(EPLAY_SYN.MOVE, PlayData.Move(place, Hurry, Aim)));
     }
@@ -75,7 +77,8 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
 
     private void Press(bool isDash)
     {
-        if (Me.IsHeld && Now - m_lastPress < PlayData.SendInterval && !Me.IsWeaponReady) return;
+        if (Me.IsHeld && Now - m_lastPress < PlayData.SendInterval && !Me.IsWeaponReady)
+            return;
         m_lastPress = Now;
         Me.Press(isDash);
         Tell(EPLAY_SYN.ATTACK, PlayData.Nowhere, isPressed: true);
@@ -83,7 +86,8 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
 
     private void Release()
     {
-        if (!Me.IsHeld) return;
+        if (!Me.IsHeld)
+            return;
         Me.Release();
         Tell(EPLAY_SYN.ATTACK, PlayData.Nowhere);
     }
@@ -93,7 +97,8 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
     {
         var (attacker, own) = (blow.From, Me.Stats);
         OnAttacked(attacker);
-        if (Me.IsInvincible) return;
+        if (Me.IsInvincible)
+            return;
         var (damage, isCritical, isDodge) = (0, false, own.IsDodge(attacker.Stats));
         if (!isDodge)
         {
@@ -104,27 +109,35 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
 
         own.Life = (uint)Math.Max(0, own.Life - (long)damage);
         var buff = !isDodge && own.Life > 0 && blow.Technique is { BuffTarget: Buff.Target.ENEMY } technique ? BuffTable.Instance.Find(technique.Buff) : null;
-        if (buff is not null && !Me.Take(buff)) buff = null;
+        if (buff is not null && !Me.Take(buff))
+            buff = null;
         var label = Me.Position + new Vector3(0, LabelHeight, 0);
         room.Relay(seat, PlayData.Pack(EPLAY_SYN.HIT, PlayData.Hit(own.Life, -damage, isCritical, isDodge, label, buff?.Id ?? "")));
-        if (own.Life == 0) Die(attacker);
-        else if (!isDodge) Reel(blow, buff);
+        if (own.Life == 0)
+            Die(attacker);
+        else if (!isDodge)
+            Reel(blow, buff);
     }
 
     private void Reel(Blow blow, Buff? buff)
     {
-        if (!Me.IsBusy && Now >= m_flinchUntil) m_flinchUntil = Now + FlinchSeconds;
+        if (!Me.IsBusy && Now >= m_flinchUntil)
+            m_flinchUntil = Now + FlinchSeconds;
         var away = Ring.Way(blow.From.Position, Me.Position);
-        if (blow.Technique is null) Me.Position = Ring.Keep(Me.Position + away * blow.From.Weapon.Push);
-        if (buff is null) return;
-        if (IsStunned || IsDazed) Me.Interrupt();
+        if (blow.Technique is null)
+            Me.Position = Ring.Keep(Me.Position + away * blow.From.Weapon.Push);
+        if (buff is null)
+            return;
+        if (IsStunned || IsDazed)
+            Me.Interrupt();
         var shove = buff.AbnormalType switch
         {
             >= Abnormal.PULL => -Math.Clamp(Me.DistanceTo(blow.From) - BodyGap, 0, buff.AbnormalIntensity),
             >= Abnormal.PUSH => buff.AbnormalIntensity,
             _ => 0,
         };
-        if (shove != 0) Me.Slide(away * shove, Math.Abs(shove) / Me.Stats.MovementSpeed);
+        if (shove != 0)
+            Me.Slide(away * shove, Math.Abs(shove) / Me.Stats.MovementSpeed);
     }
 
     private void Die(Fighter? killer)

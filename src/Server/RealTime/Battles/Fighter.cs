@@ -72,7 +72,8 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         get
         {
             foreach (var buff in Stats.Buffs)
-                if (buff.Reference.AbnormalType != Abnormal.NONE) return buff.Reference.AbnormalType;
+                if (buff.Reference.AbnormalType != Abnormal.NONE)
+                    return buff.Reference.AbnormalType;
             return Abnormal.NONE;
         }
     }
@@ -86,12 +87,17 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
 
     public void Update(float seconds)
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         Unit.Update(seconds);
-        if (Now - seconds < m_slideUntil) Position += m_slide * (float)Math.Min(seconds, m_slideUntil - (Now - seconds));
-        if (m_stroke < 0 || IsBusy) return;
-        if (IsHeld && m_stroke + 1 < Weapon.Strokes.Length) Strike(m_stroke + 1, m_busyUntil);
-        else EndStrokes();
+        if (Now - seconds < m_slideUntil)
+            Position += m_slide * (float)Math.Min(seconds, m_slideUntil - (Now - seconds));
+        if (m_stroke < 0 || IsBusy)
+            return;
+        if (IsHeld && m_stroke + 1 < Weapon.Strokes.Length)
+            Strike(m_stroke + 1, m_busyUntil);
+        else
+            EndStrokes();
     }
 
     /// <summary>Is carried along a way, whatever else it does.</summary>
@@ -128,12 +134,14 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         (m_stroke, m_busyUntil) = (number, start + stroke.Seconds);
         if (stroke.Step > 0 && Target is { } target)
             Slide(Ring.Way(Position, target.Position) * Math.Clamp(DistanceTo(target) - BodyGap, 0, stroke.Step), stroke.Moment);
-        for (var shot = 0; shot < Weapon.Shots; shot++) skirmish.Add(new Blow(this, start + stroke.Moment, Weapon.Delivery, stroke.Power));
+        for (var shot = 0; shot < Weapon.Shots; shot++)
+            skirmish.Add(new Blow(this, start + stroke.Moment, Weapon.Delivery, stroke.Power));
     }
 
     private void EndStrokes()
     {
-        if (Weapon.IsStream && m_stroke >= 0) m_readyAt = Now + Weapon.Rest * (m_stroke + 1) / Weapon.Strokes.Length;
+        if (Weapon.IsStream && m_stroke >= 0)
+            m_readyAt = Now + Weapon.Rest * (m_stroke + 1) / Weapon.Strokes.Length;
         m_stroke = -1;
     }
 
@@ -143,18 +151,22 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
     /// <summary>False when the unit has no such technique, or when it has not cooled.</summary>
     public bool Use(string techniqueId)
     {
-        if (Unit.GetActiveTechList().Find(known => known.Reference.Id == techniqueId) is not { } technique || !IsReady(technique)) return false;
+        if (Unit.GetActiveTechList().Find(known => known.Reference.Id == techniqueId) is not { } technique || !IsReady(technique))
+            return false;
         var row = technique.Reference;
         m_techniqueTimes[row.Id] = Now;
         Interrupt();
-        if (TechniqueForm.Of(row) is not { } form) return true;
+        if (TechniqueForm.Of(row) is not { } form)
+            return true;
         (LastAttack, m_busyUntil) = (Now, Now + form.Seconds);
         InvincibleUntil = Math.Max(InvincibleUntil, m_busyUntil);
-        for (var hit = 0; hit < form.Hits; hit++) skirmish.Add(new Blow(this, Now + form.First + hit * form.Gap, form.Delivery, row.DmgIncrease, row));
+        for (var hit = 0; hit < form.Hits; hit++)
+            skirmish.Add(new Blow(this, Now + form.First + hit * form.Gap, form.Delivery, row.DmgIncrease, row));
         if (row.BuffTarget is Buff.Target.SELF or Buff.Target.TEAM && BuffTable.Instance.Find(row.Buff) is { } buff)
         {
             foreach (var friend in skirmish.Fighters)
-                if (friend == this || row.BuffTarget == Buff.Target.TEAM && friend.IsAlive && friend.Seat.Team == Seat.Team) friend.Take(buff);
+                if (friend == this || row.BuffTarget == Buff.Target.TEAM && friend.IsAlive && friend.Seat.Team == Seat.Team)
+                    friend.Take(buff);
         }
 
         return true;
@@ -164,7 +176,8 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
     public bool Take(Buff buff)
     {
         foreach (var running in Stats.Buffs)
-            if (running.Reference.Id == buff.Id) return false;
+            if (running.Reference.Id == buff.Id)
+                return false;
         Stats.AddBuff(buff, false);
         return true;
     }

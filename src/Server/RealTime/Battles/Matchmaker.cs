@@ -34,7 +34,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
     {
         get
         {
-            lock (server.Store.Gate) return m_queue.Count + m_rooms.Sum(room => room.Seats.Count(seat => seat.Link is not null || seat.IsKept));
+            lock (server.Store.Gate)
+                return m_queue.Count + m_rooms.Sum(room => room.Seats.Count(seat => seat.Link is not null || seat.IsKept));
         }
     }
 
@@ -59,7 +60,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
     {
         lock (server.Store.Gate)
         {
-            if (!m_isStepped) (m_isStepped, m_random) = (true, new Random(1));
+            if (!m_isStepped)
+                (m_isStepped, m_random) = (true, new Random(1));
             Advance(seconds);
         }
     }
@@ -81,7 +83,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         {
             m_now += seconds / ticks;
             Match();
-            foreach (var room in m_rooms) Update(room, seconds / ticks);
+            foreach (var room in m_rooms)
+                Update(room, seconds / ticks);
             m_rooms.RemoveAll(room => room.IsClosed);
         }
     }
@@ -114,7 +117,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
                     break;
                 case _CMD.EREQ_CANCELMATCHING:
                     // The match may have been made while this was on its way.
-                    if (seat is null) Forget(link.User);
+                    if (seat is null)
+                        Forget(link.User);
                     link.Send(new ANS_CANCELMATCHING { Header = PlayerLink.Head(_CMD.EANS_CANCELMATCHING) });
                     break;
                 case _CMD.EREQ_ENTERINSTANCEROOM:
@@ -127,7 +131,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
                     link.Send(new ANS_EXITINSTANCEROOM { Header = PlayerLink.Head(_CMD.EANS_EXITINSTANCEROOM) });
                     break;
                 case _CMD.EREQ_PLAYINSTANCEROOM:
-                    if (room?.State == ERTB_STATE.ELOAD) seat!.IsLoaded = true;
+                    if (room?.State == ERTB_STATE.ELOAD)
+                        seat!.IsLoaded = true;
                     link.Send(new ANS_PLAYINSTANCEROOM { Header = PlayerLink.Head(_CMD.EANS_PLAYINSTANCEROOM), Rtn = Code(seat?.IsLoaded) });
                     break;
                 case _CMD.EREQ_INSTANCEROOMUSERSCORE:
@@ -151,7 +156,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         {
             m_queue.RemoveAll(search => search.Link.User == user);
             foreach (var room in m_rooms)
-                if (room.SeatOf(user) is { } seat) room.Leave(seat);
+                if (room.SeatOf(user) is { } seat)
+                    room.Leave(seat);
         }
     }
 
@@ -159,7 +165,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
     {
         var isKnown = MatchRules.Of(type) is not null;
         link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isKnown) });
-        if (!isKnown) return;
+        if (!isKnown)
+            return;
         Forget(link.User);
         m_queue.Add(new Search(link, type, m_now));
         Match();
@@ -173,7 +180,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
             var first = m_queue[at];
             var seats = 2 * MatchRules.Of(first.Type)!.TeamSize;
             var players = m_queue.Where(search => search.Type == first.Type).Take(seats).Select(search => search.Link).ToList();
-            if (players.Count < seats && m_now - first.Since < WaitSeconds) continue;
+            if (players.Count < seats && m_now - first.Since < WaitSeconds)
+                continue;
             m_queue.RemoveAll(search => players.Contains(search.Link));
             Open(first.Type, players);
             at = -1;
@@ -185,7 +193,8 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         var answer = new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = DEF.DB_ERROR };
         try
         {
-            do answer.Token = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
+            do
+                answer.Token = (uint)RandomNumberGenerator.GetInt32(1, int.MaxValue);
             while (m_rooms.Exists(room => room.Token == answer.Token));
             m_rooms.Add(new BattleRoom(server, answer.Token, type, players, new Random(m_random.Next())));
             answer.Rtn = DEF.SUCCESS_WITHINFO;
@@ -196,6 +205,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         }
 
         var address = CPacket.PacketToBytes(new SERVERADDR_INFO { Port = (ushort)server.RealTime.Port, szIp = IPAddress.Loopback.ToString() });
-        foreach (var player in players) player.Send(answer, address);
+        foreach (var player in players)
+            player.Send(answer, address);
     }
 }

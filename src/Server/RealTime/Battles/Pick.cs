@@ -38,7 +38,8 @@ public sealed class Pick
     {
         var units = call.My<Barracks>().Units;
         var at = units.FindIndex(unit => unitIdx is null || unit.UnitInfo.Idx == unitIdx);
-        if (at < 0) return null;
+        if (at < 0)
+            return null;
         var bag = call.My<Bag>().Items;
         var worn = (units[at].EquipInfo ?? []).FindAll(slot => bag.Exists(item => item.Idx == slot.EquipId));
         return new Pick(units[at] with { EquipInfo = worn }, worn.ConvertAll(slot => bag.Find(item => item.Idx == slot.EquipId)));
@@ -79,7 +80,8 @@ public sealed class Pick
         var skills = known.FindAll(item => item.Parts != "ULTIMATE");
         for (var slot = 0; slot < Math.Min(row.MaxTechSlots, skills.Count); slot++)
             Wear("SKILL" + slot, skills[(taste + slot) % skills.Count].Id);
-        if (row.HasUltimateTech && isDressed) Wear("ULTIMATE", known.Find(item => item.Parts == "ULTIMATE")?.Id);
+        if (row.HasUltimateTech && isDressed)
+            Wear("ULTIMATE", known.Find(item => item.Parts == "ULTIMATE")?.Id);
         var unit = new UNIT_INFO
         {
             Idx = NewId(),
@@ -91,7 +93,8 @@ public sealed class Pick
 
         void Wear(string slot, string? item)
         {
-            if (string.IsNullOrEmpty(item)) return;
+            if (string.IsNullOrEmpty(item))
+                return;
             items.Add(new ITEM_INFO { Idx = NewId(), ItemRefId = item, Amount = 1 });
             worn.Add(new EQUIP_INFO { Slot = slot, EquipId = items[^1].Idx });
         }

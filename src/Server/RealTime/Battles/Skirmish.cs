@@ -32,14 +32,18 @@ public sealed class Skirmish
     public void Update(float seconds)
     {
         Now += seconds;
-        foreach (var fighter in Fighters) fighter.Update(seconds);
+        foreach (var fighter in Fighters)
+            fighter.Update(seconds);
         while (m_blows.FindIndex(blow => blow.Time <= Now) is >= 0 and var due)
         {
             var blow = m_blows[due];
             m_blows.RemoveAt(due);
-            if (blow.Delivery.Speed == 0) Sweep(blow);
-            else if (blow.Flight is { } flight) Land(blow, flight.From, flight.To);
-            else if (blow.From.Target is { } target) Launch(blow, target);
+            if (blow.Delivery.Speed == 0)
+                Sweep(blow);
+            else if (blow.Flight is { } flight)
+                Land(blow, flight.From, flight.To);
+            else if (blow.From.Target is { } target)
+                Launch(blow, target);
         }
     }
 
@@ -74,6 +78,7 @@ public sealed class Skirmish
 
     private void Hit(IEnumerable<Fighter> victims, Blow blow)
     {
-        foreach (var victim in victims.ToList()) Struck?.Invoke(victim, blow);
+        foreach (var victim in victims.ToList())
+            Struck?.Invoke(victim, blow);
     }
 }

@@ -6,18 +6,18 @@ namespace OVMod.Tests.Game.Battle.Field;
 
 public class MotorTests
 {
-    private readonly Dummy _unit;
-    private readonly OVGroundMovementMotor _motor = new();
+    private readonly Dummy m_unit;
+    private readonly OVGroundMovementMotor m_motor = new();
 
     public MotorTests()
     {
         Open();
         AddWall(new(0, -0.5f, 0), new(20, 1, 20), "Terrain");
         new Node("Area").Add(new NavArea { Size = new(20, 4, 20) });
-        _unit = AddTarget(new(0, 0, -3), "Player");
-        _unit.Node.Add(_motor);
-        _motor.Initialize();
-        _motor.Enabled = true;
+        m_unit = AddTarget(new(0, 0, -3), "Player");
+        m_unit.Node.Add(m_motor);
+        m_motor.Initialize();
+        m_motor.Enabled = true;
         Loop.Frame(Tick);
     }
 
@@ -26,8 +26,8 @@ public class MotorTests
         for (var i = MathF.Round(seconds / Tick); i > 0; i--)
         {
             if (input != default)
-                _motor.Move(input);
-            _motor.ManualUpdate();
+                m_motor.Move(input);
+            m_motor.ManualUpdate();
             Loop.Frame(Tick);
         }
     }
@@ -36,53 +36,53 @@ public class MotorTests
     public void Orders_end_once_also_at_the_middle_of_the_world()
     {
         var told = new List<string>();
-        Assert.True(_motor.MoveToPosition(new(5, 0, 5), () => told.Add("dropped")));
-        Assert.True(_motor.MoveToPosition(Vector3.Zero, () =>
+        Assert.True(m_motor.MoveToPosition(new(5, 0, 5), () => told.Add("dropped")));
+        Assert.True(m_motor.MoveToPosition(Vector3.Zero, () =>
         {
             told.Add("there");
-            _motor.Stop();
-            _motor.MoveToPosition(new(0, 0, 3), () => told.Add("next"));
+            m_motor.Stop();
+            m_motor.MoveToPosition(new(0, 0, 3), () => told.Add("next"));
         }));
         Step(3);
 
         Assert.Equal(["there", "next"], told);
-        Assert.InRange(Vector3.Distance(_unit.Node.WorldPosition, new(0, 0, 3)), 0, 0.6f);
+        Assert.InRange(Vector3.Distance(m_unit.Node.WorldPosition, new(0, 0, 3)), 0, 0.6f);
     }
 
     [Fact]
     public void The_stick_comes_first()
     {
-        _motor.Move(Vector3.UnitX);
-        Assert.False(_motor.MoveToPosition(new(0, 0, 5), null));
+        m_motor.Move(Vector3.UnitX);
+        Assert.False(m_motor.MoveToPosition(new(0, 0, 5), null));
         Step(1, Vector3.UnitX);
-        Assert.Equal(4, _unit.Node.WorldPosition.X, 1);
-        Assert.Equal(-3, _unit.Node.WorldPosition.Z, 3);
+        Assert.Equal(4, m_unit.Node.WorldPosition.X, 1);
+        Assert.Equal(-3, m_unit.Node.WorldPosition.Z, 3);
     }
 
     [Fact]
     public void A_push_goes_as_far_as_it_says_but_not_into_others()
     {
-        _motor.RelativeMove(Vector3.UnitZ, -3, 15);
+        m_motor.RelativeMove(Vector3.UnitZ, -3, 15);
         Step(1);
-        Assert.Equal(-6, _unit.Node.WorldPosition.Z, 3);
+        Assert.Equal(-6, m_unit.Node.WorldPosition.Z, 3);
 
         var other = AddTarget(new(0, 0, -3));
         other.Node.Add(new NavAgent());
-        _motor.RelativeMove(Vector3.UnitZ, 6, 15);
+        m_motor.RelativeMove(Vector3.UnitZ, 6, 15);
         Step(0.5f);
-        Assert.InRange(_unit.Node.WorldPosition.Z, -6, other.Node.WorldPosition.Z - 0.5f);
+        Assert.InRange(m_unit.Node.WorldPosition.Z, -6, other.Node.WorldPosition.Z - 0.5f);
     }
 
     [Fact]
     public void Places_around_begin_behind_and_stay_on_the_ground()
     {
-        _unit.Node.Position = new(0, 0, -8);
-        var places = _motor.GetValidSurroundPosition(4);
+        m_unit.Node.Position = new(0, 0, -8);
+        var places = m_motor.GetValidSurroundPosition(4);
         Assert.All(places, place => Assert.InRange(place.Z, -10, 10));
-        Assert.All(places, place => Assert.True(Vector3.Distance(place, _unit.Node.WorldPosition) >= 2));
+        Assert.All(places, place => Assert.True(Vector3.Distance(place, m_unit.Node.WorldPosition) >= 2));
 
-        _unit.Node.Position = Vector3.Zero;
-        places = _motor.GetValidSurroundPosition(4);
+        m_unit.Node.Position = Vector3.Zero;
+        places = m_motor.GetValidSurroundPosition(4);
         Assert.Equal(8, places.Count);
         Assert.Equal(-4, places[0].Z, 1);
     }
@@ -127,11 +127,11 @@ public class MotorTests
         var route = new Node("Route", null) { Position = new(0, 0, -3) }.Add<OVMod.AI.Route>();
         foreach (var place in new Vector3[] { new(0, 0, -3), new(4, 0, 0), new(-4, 0, 2) })
             route.InsertSpawnPointAt(route.m_points.Count).Node.WorldPosition = place;
-        Assert.True(_motor.SetRouter(route));
-        Assert.False(_motor.SetRouter(route));
+        Assert.True(m_motor.SetRouter(route));
+        Assert.False(m_motor.SetRouter(route));
         Step(6);
 
         Assert.Equal("03 POINT", route.CurPoint!.Name);
-        Assert.InRange(Vector3.Distance(_unit.Node.WorldPosition, new(-4, 0, 2)), 0, 0.6f);
+        Assert.InRange(Vector3.Distance(m_unit.Node.WorldPosition, new(-4, 0, 2)), 0, 0.6f);
     }
 }

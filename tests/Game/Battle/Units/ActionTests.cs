@@ -7,9 +7,9 @@ namespace OVMod.Tests.Game.Battle.Units;
 
 public sealed class ActionTests : IDisposable
 {
-    private readonly Battlefield _field = new();
+    private readonly Battlefield m_field = new();
 
-    public void Dispose() => _field.Dispose();
+    public void Dispose() => m_field.Dispose();
 
     private static string Now(Actor unit) => unit.ActionTable!.CurAction?.m_name ?? "-";
 
@@ -33,8 +33,8 @@ public sealed class ActionTests : IDisposable
     [Fact]
     public void A_combo_goes_on_while_the_button_is_held()
     {
-        var unit = _field.Add("unit-piledriverG1", new(0, 0, 0), control: ControlType.MANUAL);
-        _field.Add("unit-terrapinG1", new(0, 0, 2.5f), isEnemy: true, ControlType.NONE).IsSimulating = true;
+        var unit = m_field.Add("unit-piledriverG1", new(0, 0, 0), control: ControlType.MANUAL);
+        m_field.Add("unit-terrapinG1", new(0, 0, 2.5f), isEnemy: true, ControlType.NONE).IsSimulating = true;
         Battlefield.Run(4);
 
         Assert.Equal("TWO_DASH -", Press(unit));
@@ -47,8 +47,8 @@ public sealed class ActionTests : IDisposable
     [Fact]
     public void A_magazine_gets_back_only_what_it_lacks()
     {
-        var unit = _field.Add("unit-thunderboxG1", new(0, 0, 0), control: ControlType.MANUAL);
-        _field.Add("unit-terrapinG1", new(0, 0, 5), isEnemy: true, ControlType.NONE).IsSimulating = true;
+        var unit = m_field.Add("unit-thunderboxG1", new(0, 0, 0), control: ControlType.MANUAL);
+        m_field.Add("unit-terrapinG1", new(0, 0, 5), isEnemy: true, ControlType.NONE).IsSimulating = true;
         Battlefield.Run(3);
         var gun = (ActionRange)unit.Weapon!.ActionArray[0];
         (gun.m_magazine, gun.m_reloadTime, gun.m_frequency) = (10, 5, 5);
@@ -70,7 +70,7 @@ public sealed class ActionTests : IDisposable
     [Fact]
     public void A_technique_waits_for_another_and_cools_afterwards()
     {
-        var unit = _field.Add("unit-terrapinG2", new(0, 0, 0), control: ControlType.MANUAL, technique: "TQ_BULWARK");
+        var unit = m_field.Add("unit-terrapinG2", new(0, 0, 0), control: ControlType.MANUAL, technique: "TQ_BULWARK");
         Battlefield.Run(0.2f);
         var technique = unit.GetTechnique("TECH_BULWARK")!;
         var armour = unit.StatController!.PhyscalArmor;
@@ -101,10 +101,10 @@ public sealed class ActionTests : IDisposable
     public void Each_technique_strikes_as_often_as_it_says_and_brings_its_buff(string id, int hits, string buff)
     {
         var near = id is "WHIRL" or "QUAKE" or "GONG" or "AEGIS";
-        var unit = _field.Add(near ? "unit-piledriverG2" : "unit-thunderboxG2", new(0, 0, 0), control: ControlType.MANUAL, technique: "TQ_" + id);
-        var foe = _field.Add("unit-mammothG2", new(0, 0, near ? 1.8f : 4), isEnemy: true, ControlType.NONE);
+        var unit = m_field.Add(near ? "unit-piledriverG2" : "unit-thunderboxG2", new(0, 0, 0), control: ControlType.MANUAL, technique: "TQ_" + id);
+        var foe = m_field.Add("unit-mammothG2", new(0, 0, near ? 1.8f : 4), isEnemy: true, ControlType.NONE);
         foe.IsSimulating = foe.m_isHeavyType = true;
-        int struck = 0;
+        var struck = 0;
         var buffs = new HashSet<string>();
         foe.AddHitCallback((_, _) => struck++);
         foreach (var either in new Actor[] { unit, foe })
@@ -116,14 +116,14 @@ public sealed class ActionTests : IDisposable
         Battlefield.Run(5);
 
         Assert.Equal((hits, buff), (struck, string.Join(' ', buffs)));
-        Assert.Empty(_field.Errors);
+        Assert.Empty(m_field.Errors);
     }
 
     [Fact]
     public void Special_moves_dash_or_stand_like_a_wall()
     {
-        var dasher = _field.Add("unit-shrikeG1", new(0, 0, 0), control: ControlType.MANUAL);
-        var wall = _field.Add("unit-terrapinG1", new(5, 0, 0), control: ControlType.MANUAL);
+        var dasher = m_field.Add("unit-shrikeG1", new(0, 0, 0), control: ControlType.MANUAL);
+        var wall = m_field.Add("unit-terrapinG1", new(5, 0, 0), control: ControlType.MANUAL);
         Battlefield.Run(0.2f);
 
         Assert.True(dasher.InvokeCharacteristic(Vector3.Zero));
@@ -144,7 +144,7 @@ public sealed class ActionTests : IDisposable
     [Fact]
     public void New_gear_brings_its_own_way_to_fight()
     {
-        var unit = _field.Add("unit-piledriverG1", new(0, 0, 0), control: ControlType.MANUAL);
+        var unit = m_field.Add("unit-piledriverG1", new(0, 0, 0), control: ControlType.MANUAL);
         Battlefield.Run(0.2f);
         Assert.Equal("M_TWO", ((MechAnimation)unit.Node.GetBelow<ClipAnimation>()!).Weapon);
 
@@ -158,6 +158,6 @@ public sealed class ActionTests : IDisposable
         unit.UpdateReference();
         Battlefield.Run(0.2f);
         Assert.Single(unit.Node.GetAllBelow<Skin>(true));
-        Assert.Empty(_field.Errors);
+        Assert.Empty(m_field.Errors);
     }
 }

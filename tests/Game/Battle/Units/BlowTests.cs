@@ -7,40 +7,40 @@ namespace OVMod.Tests.Game.Battle.Units;
 
 public sealed class BlowTests : IDisposable
 {
-    private readonly Battlefield _field = new();
-    private readonly List<string> _story = [];
-    private readonly Entity.Character _victim, _assailant;
+    private readonly Battlefield m_field = new();
+    private readonly List<string> m_story = [];
+    private readonly Entity.Character m_victim, m_assailant;
 
     public BlowTests()
     {
-        _victim = _field.Add("unit-terrapinG1", new(0, 0, 0), control: ControlType.NONE);
-        _assailant = _field.Add("unit-shrikeG1", new(0, 0, 2.5f), isEnemy: true, ControlType.NONE);
+        m_victim = m_field.Add("unit-terrapinG1", new(0, 0, 0), control: ControlType.NONE);
+        m_assailant = m_field.Add("unit-shrikeG1", new(0, 0, 2.5f), isEnemy: true, ControlType.NONE);
         Battlefield.Run(0.1f);
-        _victim.AddHitCallback((_, damage) => _story.Add(damage > 0 ? "damage" : "nothing"));
-        _victim.OnNetSynHit += (_, _, _, _, _, _, _) => _story.Add("told");
-        _victim.OnHitCallback += _ => _story.Add("hit");
-        _victim.OnSleepCallback += _ => _story.Add("sleeps");
-        _victim.OnDeathCallback += unit => _story.Add(unit.IsAttackable() ? "dies standing" : "dies");
-        _assailant.OnUpdateTargetCallback += (_, target) => _story.Add(target is null ? "chaser lost it" : "chaser aims");
+        m_victim.AddHitCallback((_, damage) => m_story.Add(damage > 0 ? "damage" : "nothing"));
+        m_victim.OnNetSynHit += (_, _, _, _, _, _, _) => m_story.Add("told");
+        m_victim.OnHitCallback += _ => m_story.Add("hit");
+        m_victim.OnSleepCallback += _ => m_story.Add("sleeps");
+        m_victim.OnDeathCallback += unit => m_story.Add(unit.IsAttackable() ? "dies standing" : "dies");
+        m_assailant.OnUpdateTargetCallback += (_, target) => m_story.Add(target is null ? "chaser lost it" : "chaser aims");
     }
 
-    public void Dispose() => _field.Dispose();
+    public void Dispose() => m_field.Dispose();
 
-    private bool Strike(Hit? hit = null) => _victim.OnHit(_assailant, 1, _victim.Node.WorldPosition, Vector3.UnitZ, hit);
+    private bool Strike(Hit? hit = null) => m_victim.OnHit(m_assailant, 1, m_victim.Node.WorldPosition, Vector3.UnitZ, hit);
 
     [Fact]
     public void Death_has_its_order_and_comes_once()
     {
-        _assailant.Target = _victim;
-        _victim.Life = 1;
+        m_assailant.Target = m_victim;
+        m_victim.Life = 1;
 
         Assert.False(Strike());
         Assert.False(Strike());
 
-        Assert.Equal("chaser aims, damage, told, sleeps, chaser lost it, dies", string.Join(", ", _story));
-        Assert.Equal(0u, _victim.Life);
-        Assert.DoesNotContain(_victim.Node.GetAllBelow<Collider>(), collider => collider.Enabled);
-        Assert.True(Battlefield.Run(6, () => _victim.IsDestroyed));
+        Assert.Equal("chaser aims, damage, told, sleeps, chaser lost it, dies", string.Join(", ", m_story));
+        Assert.Equal(0u, m_victim.Life);
+        Assert.DoesNotContain(m_victim.Node.GetAllBelow<Collider>(), collider => collider.Enabled);
+        Assert.True(Battlefield.Run(6, () => m_victim.IsDestroyed));
     }
 
     [Theory]
@@ -53,40 +53,40 @@ public sealed class BlowTests : IDisposable
     public void Who_may_be_hurt(string state, string story, bool losesLife)
     {
         if (state == "tagged out")
-            _assailant.Target = _victim;
-        _story.Clear();
-        _victim.IsSimulating = state == "simulating";
-        _victim.IsNetContoroll = state == "steered elsewhere";
-        _victim.SetInvincible(state == "invincible");
+            m_assailant.Target = m_victim;
+        m_story.Clear();
+        m_victim.IsSimulating = state == "simulating";
+        m_victim.IsNetContoroll = state == "steered elsewhere";
+        m_victim.SetInvincible(state == "invincible");
         if (state == "asleep")
-            _victim.Sleep();
+            m_victim.Sleep();
         if (state == "tagged out")
-            _victim.TagOut(false);
-        _story.Remove("sleeps");
-        var life = _victim.Life;
+            m_victim.TagOut(false);
+        m_story.Remove("sleeps");
+        var life = m_victim.Life;
 
         Strike();
 
-        Assert.Equal(story, string.Join(", ", _story));
-        Assert.Equal(losesLife, _victim.Life < life);
+        Assert.Equal(story, string.Join(", ", m_story));
+        Assert.Equal(losesLife, m_victim.Life < life);
     }
 
     [Fact]
     public void A_push_and_a_freeze_spare_the_heavy()
     {
-        var hit = new Hit { Generator = _assailant, PowerIncrease = 0.1f, m_pushIntensity = 2, m_stiffen = true };
-        _victim.m_isHeavyType = true;
-        hit.OnHit(_assailant.Node, _victim);
-        Assert.False(_victim.IsStiffen);
+        var hit = new Hit { Generator = m_assailant, PowerIncrease = 0.1f, m_pushIntensity = 2, m_stiffen = true };
+        m_victim.m_isHeavyType = true;
+        hit.OnHit(m_assailant.Node, m_victim);
+        Assert.False(m_victim.IsStiffen);
         Battlefield.Run(1);
-        Assert.Equal(0, _victim.Node.WorldPosition.Z, 1);
+        Assert.Equal(0, m_victim.Node.WorldPosition.Z, 1);
 
-        _victim.m_isHeavyType = false;
-        hit.OnHit(_assailant.Node, _victim);
-        Assert.True(_victim.IsStiffen);
+        m_victim.m_isHeavyType = false;
+        hit.OnHit(m_assailant.Node, m_victim);
+        Assert.True(m_victim.IsStiffen);
         Battlefield.Run(1.5f);
-        Assert.False(_victim.IsStiffen);
-        Assert.Equal(-2, _victim.Node.WorldPosition.Z, 1);
+        Assert.False(m_victim.IsStiffen);
+        Assert.Equal(-2, m_victim.Node.WorldPosition.Z, 1);
     }
 
     [Fact]
@@ -99,39 +99,39 @@ public sealed class BlowTests : IDisposable
         Apply("SLOWED");
         Assert.Equal((Buff.Abnormal.SLOW, 0.5f, false, true), State());
 
-        _victim.RemoveAllBuffAndDebuff();
+        m_victim.RemoveAllBuffAndDebuff();
         Assert.Equal((Buff.Abnormal.NONE, 1f, false, true), State());
 
-        _victim.SetForceInvincible(true);
+        m_victim.SetForceInvincible(true);
         Apply("STUNNED");
-        Assert.Equal(Buff.Abnormal.NONE, _victim.AbnormalType);
+        Assert.Equal(Buff.Abnormal.NONE, m_victim.AbnormalType);
 
-        _victim.SetForceInvincible(false);
+        m_victim.SetForceInvincible(false);
         Apply("SLOWED");
         Battlefield.Run(BuffTable.Instance.Find("SLOWED")!.Duration + 0.2f);
-        _victim.StatController!.Update(10);
+        m_victim.StatController!.Update(10);
         Assert.Equal((Buff.Abnormal.NONE, 1f, false, true), State());
 
-        void Apply(string buff) => _victim.AddBuff(BuffTable.Instance.Find(buff)!);
+        void Apply(string buff) => m_victim.AddBuff(BuffTable.Instance.Find(buff)!);
 
-        (Buff.Abnormal, float, bool, bool) State() => (_victim.AbnormalType, _victim.ActionSpeed, _victim.IsLockFacing, _victim.IsControlable);
+        (Buff.Abnormal, float, bool, bool) State() => (m_victim.AbnormalType, m_victim.ActionSpeed, m_victim.IsLockFacing, m_victim.IsControlable);
     }
 
     [Fact]
     public void Whoever_is_tagged_out_flies_off_and_who_comes_in_fights()
     {
-        _assailant.Target = _victim;
-        var seconds = _victim.TagOut(false);
+        m_assailant.Target = m_victim;
+        var seconds = m_victim.TagOut(false);
         Assert.InRange(seconds, 0.5f, 1.5f);
-        Assert.Null(_assailant.Target);
-        Assert.False(Battlefield.Run(seconds - 0.1f, () => _victim.IsDestroyed));
-        Assert.True(Battlefield.Run(0.3f, () => _victim.IsDestroyed));
+        Assert.Null(m_assailant.Target);
+        Assert.False(Battlefield.Run(seconds - 0.1f, () => m_victim.IsDestroyed));
+        Assert.True(Battlefield.Run(0.3f, () => m_victim.IsDestroyed));
 
-        var next = _field.Add("unit-lynxG1", new(0, 0, 0));
+        var next = m_field.Add("unit-lynxG1", new(0, 0, 0));
         next.OnStartCallback = null;
         Battlefield.Run(0.1f);
         next.TagIn(false);
         Assert.False(next.IsWakeUp);
-        Assert.True(Battlefield.Run(1.2f, () => next.IsAttackable() && next.Target == _assailant));
+        Assert.True(Battlefield.Run(1.2f, () => next.IsAttackable() && next.Target == m_assailant));
     }
 }

@@ -32,7 +32,7 @@ public sealed class DialogLifeTests : DialogTest
             var random = new Random(seed);
             var open = new List<Dialog>();
             var answers = new Dictionary<int, int>();
-            int asked = 0;
+            var asked = 0;
             GameTime.Scale = timeScale;
             for (var step = 0; step < 30; step++)
             {
@@ -42,9 +42,12 @@ public sealed class DialogLifeTests : DialogTest
                 {
                     case 0 or 1:
                         var name = $"page_{(char)('a' + random.Next(3))}";
-                        if (!DialogManager.IsOpen(name) && DialogManager.Open(name, "TITLE") is { } page) Watch(page);
+                        if (!DialogManager.IsOpen(name) && DialogManager.Open(name, "TITLE") is { } page)
+                            Watch(page);
                         break;
-                    case 2 when !DialogManager.IsOpen("alone"): Watch(DialogManager.Open("alone")!); break;
+                    case 2 when !DialogManager.IsOpen("alone"):
+                        Watch(DialogManager.Open("alone")!);
+                        break;
                     case 3:
                         asked++;
                         DialogManager.OptionalMessageIndirect("?", () => Count(id), () => Count(id));
@@ -53,9 +56,15 @@ public sealed class DialogLifeTests : DialogTest
                         asked++;
                         DialogManager.MessageIndirect("!", () => Count(id));
                         break;
-                    case 5 when open.Count > 0: open[random.Next(open.Count)].Close(); break;
-                    case 6 when open.Count > 0: open[random.Next(open.Count)].OnBack(); break;
-                    default: Manager.BackKeyProcessing(); break;
+                    case 5 when open.Count > 0:
+                        open[random.Next(open.Count)].Close();
+                        break;
+                    case 6 when open.Count > 0:
+                        open[random.Next(open.Count)].OnBack();
+                        break;
+                    default:
+                        Manager.BackKeyProcessing();
+                        break;
                 }
                 Frames(random.Next(12));
                 AssertOnePage();
@@ -88,7 +97,8 @@ public sealed class DialogLifeTests : DialogTest
             var shown = pages.Where(page => page!.Node.IsActive).ToArray();
             var isCovered = Root.Node.Children.Any(child => child.Get<Dialog>() is { IsClosing: false, Name: "alone" });
             Assert.True(shown.Length <= 1, "two pages at once");
-            if (pages.Length > 0 && !isCovered) Assert.Same(pages[^1], shown[0]);
+            if (pages.Length > 0 && !isCovered)
+                Assert.Same(pages[^1], shown[0]);
         }
     }
 
@@ -110,8 +120,8 @@ public sealed class DialogLifeTests : DialogTest
     [Fact]
     public void In_a_pause_a_closed_question_no_longer_takes_clicks()
     {
-        int clicks = 0;
-        Button resume = Make<Button>("Resume", fill: button => button.Node.Add(new Widget { Width = 60, Height = 40 }));
+        var clicks = 0;
+        var resume = Make<Button>("Resume", fill: button => button.Node.Add(new Widget { Width = 60, Height = 40 }));
         resume.Click.Add(() => clicks++);
         GameTime.Scale = 0;
         DialogManager.OptionalMessageIndirect("?", null);
@@ -157,7 +167,7 @@ public sealed class DialogLifeTests : DialogTest
     [Fact]
     public void Notices_go_by_themselves_and_a_banner_is_replaced()
     {
-        int closed = 0;
+        var closed = 0;
         DialogManager.NoticeIndirect("one", () => closed++);
         DialogManager.NoticeIndirect("two", () => closed++);
         Frames(100);

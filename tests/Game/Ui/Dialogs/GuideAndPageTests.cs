@@ -48,7 +48,7 @@ public sealed class GuideAndPageTests : DialogTest
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
-        int closed = 0;
+        var closed = 0;
         DialogManager.OpenWeb("TITLE", $"http://{silent.LocalEndpoint}/never", () => closed++);
         Frames(20);
         Assert.Equal((true, false), (ProgressDialog.IsVisible, OVUISystem.EnableInput));

@@ -54,7 +54,8 @@ public sealed class ListHelperTests : DialogTest
             <Cards is="Grid" cellWidth="120" cellHeight="100" rows="1"><Card width="120" height="100"/></Cards></Window>
             """);
         var list = Assets.Load<NodeTemplate>(new AssetName("", "grid"))!.Instantiate(Root.Node).Get<OVUIScrollViewGridHelper>()!;
-        for (var i = 0; i < 24; i++) list.Add(false);
+        for (var i = 0; i < 24; i++)
+            list.Add(false);
         list.ResetPosition();
         list.Initialize();
         Assert.Equal("Card_10", list.Elements[10].Node.Name);

@@ -8,16 +8,16 @@ public sealed class OptionTests : DialogTest, IDisposable
 {
     private static readonly string[] s_tabs = ["SoundTab", "InfoTab", "LanguageTab", "GameTab"];
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("ovmod-options").FullName;
+    private readonly string m_folder = Directory.CreateTempSubdirectory("ovmod-options").FullName;
 
     public OptionTests() => Start();
 
-    private string Settings => Path.Combine(_folder, "settings.json");
+    private string Settings => Path.Combine(m_folder, "settings.json");
 
     public void Dispose()
     {
         Prefs.Initialize(new PreferenceStore());
-        Directory.Delete(_folder, recursive: true);
+        Directory.Delete(m_folder, recursive: true);
     }
 
     private void Start() => Prefs.Initialize(new PreferenceStore(Settings));
@@ -35,7 +35,8 @@ public sealed class OptionTests : DialogTest, IDisposable
         App.DPad4LeftHands = false;
         var before = Values();
         Open();
-        foreach (var tab in s_tabs) Click(Loop.Find(tab)!);
+        foreach (var tab in s_tabs)
+            Click(Loop.Find(tab)!);
         Assert.True(Loop.Find("Quality/Low")!.Get<Toggle>()!.Value);
         Manager.BackKeyProcessing();
         Frames(20);
@@ -54,7 +55,8 @@ public sealed class OptionTests : DialogTest, IDisposable
         Click(Loop.Find("Rate/Low")!);
         Click(Loop.Find("RightHand")!);
         Click(Loop.Find("SoundTab")!);
-        for (var i = 0; i < 10; i++) Click(Loop.Find("Less2")!);
+        for (var i = 0; i < 10; i++)
+            Click(Loop.Find("Less2")!);
         Assert.True(Loop.Find("Effects/Off1")!.Get<Toggle>()!.Value);
         Click(Loop.Find("Less1")!);
         File.WriteAllText(Settings + ".new", "{ half a fi"); // the kill comes while the next change is written

@@ -39,11 +39,12 @@ public sealed class WidgetTests : DialogTest
     {
         var node = Make("""<Time is="RemainedTimeDisplayer" timeLabel="#Text" timeSlider="#Bar" reverse="true"><Text is="Label"/><Bar is="Widget ProgressBar"/></Time>""");
         var time = node.Get<RemainedTimeDisplayer>()!;
-        int ends = 0;
+        var ends = 0;
         UCTime.SetOffsetTime(0);
         time.SetInfo(90, () =>
         {
-            if (++ends == 1) time.SetInfo(50, () => ends++);
+            if (++ends == 1)
+                time.SetInfo(50, () => ends++);
         });
         UCTime.SetOffsetTime(60);
         Frames(2);

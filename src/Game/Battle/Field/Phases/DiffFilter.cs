@@ -13,7 +13,7 @@ public sealed class DiffFilter : Component
         foreach (var found in Node.GetAllBelow<ActorGroup>(inactiveToo: true))
             if (string.Equals(found.Node.Name, groupName, StringComparison.OrdinalIgnoreCase))
                 return found;
-        ActorGroup? group = groupType.ToUpperInvariant() switch
+        var group = groupType.ToUpperInvariant() switch
         {
             "ACTORGROUP" => new ActorGroup(),
             "SUPPORTINGUNITGROUP" or "DELAYEDSUPPORTINGUNITGROUP" => new SupportingUnit { m_delay = groupValue },

@@ -105,9 +105,15 @@ public abstract class Action : Component
         m_curSequenceDuration = 0;
         switch (m_curSequence)
         {
-            case Sequence.START: OnEnterSequenceToStart(m_preAnimationClip); break;
-            case Sequence.EXECUTE: OnEnterSequenceToExecute(m_animationClip); break;
-            case Sequence.FINISH: OnEnterSequenceToFinish(m_postAnimationClip); break;
+            case Sequence.START:
+                OnEnterSequenceToStart(m_preAnimationClip);
+                break;
+            case Sequence.EXECUTE:
+                OnEnterSequenceToExecute(m_animationClip);
+                break;
+            case Sequence.FINISH:
+                OnEnterSequenceToFinish(m_postAnimationClip);
+                break;
         }
     }
 
@@ -161,9 +167,15 @@ public abstract class Action : Component
             m_curSequenceDuration = Math.Max(0, m_curSequenceDuration - GameTime.Delta);
         switch (m_curSequence)
         {
-            case Sequence.START: OnUpdateSequenceToStart(); break;
-            case Sequence.EXECUTE: OnUpdateSequenceToExecute(target); break;
-            case Sequence.FINISH: OnUpdateSequenceToFinish(); break;
+            case Sequence.START:
+                OnUpdateSequenceToStart();
+                break;
+            case Sequence.EXECUTE:
+                OnUpdateSequenceToExecute(target);
+                break;
+            case Sequence.FINISH:
+                OnUpdateSequenceToFinish();
+                break;
         }
     }
 

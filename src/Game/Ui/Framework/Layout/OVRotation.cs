@@ -18,8 +18,10 @@ public sealed class OVRotation : Component
         get => m_isLocal ? Node.Euler : Angles.ToEuler(Node.WorldRotation);
         set
         {
-            if (m_isLocal) Node.Euler = value;
-            else Node.WorldRotation = Angles.FromEuler(value);
+            if (m_isLocal)
+                Node.Euler = value;
+            else
+                Node.WorldRotation = Angles.FromEuler(value);
         }
     }
 
@@ -41,7 +43,8 @@ public sealed class OVRotation : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_initRandom) return;
+        if (m_initRandom)
+            return;
         // Turned by quaternions: added angles would stick where pitch meets 90 degrees.
         var step = Angles.FromEuler(m_rotationAxis * (m_rotationSpeed * GameTime.Delta));
         if (m_isLocal)

@@ -20,20 +20,24 @@ public class OVLocalize : Component
 
     protected override void OnEnable()
     {
-        if (m_updated) OnUpdateLanguage();
+        if (m_updated)
+            OnUpdateLanguage();
     }
 
     public void OnUpdateLanguage()
     {
-        if (!m_label.Alive() || !Node.IsActive) return;
+        if (!m_label.Alive() || !Node.IsActive)
+            return;
         var text = TextTable.Localization(m_defText);
         if (m_typingHelper.Alive())
         {
             m_typingHelper.SetText(text);
             m_label.Text = "";
-            if (m_typingHelper.TypingAtStart) m_typingHelper.Enabled = true;
+            if (m_typingHelper.TypingAtStart)
+                m_typingHelper.Enabled = true;
         }
-        else m_label.Text = text;
+        else
+            m_label.Text = text;
         m_updated = false;
     }
 }

@@ -58,7 +58,8 @@ public class OVUILabelTypingHelper : Component
         m_typedString.Clear();
         (m_latestColorTagIndex, m_latestColorTag) = (-1, null);
         (m_index, m_time, m_completed) = (0, 0, false);
-        if (m_label.Alive()) m_label.Text = "";
+        if (m_label.Alive())
+            m_label.Text = "";
     }
 
     public void ResetText(bool enable)
@@ -73,14 +74,16 @@ public class OVUILabelTypingHelper : Component
         m_typedString.Clear().Append(m_text);
         m_index = m_text?.Length ?? 0;
         m_completed = true;
-        if (m_label.Alive()) m_label.Text = m_text ?? "";
+        if (m_label.Alive())
+            m_label.Text = m_text ?? "";
         ShowSkip(false);
         m_completedHandler?.Invoke();
     }
 
     protected override void OnCreate()
     {
-        if (m_label != null) return;
+        if (m_label != null)
+            return;
         m_label = Node.Get<Label>();
         Enabled = m_typingAtStart;
     }
@@ -88,7 +91,8 @@ public class OVUILabelTypingHelper : Component
     protected override void OnEnable()
     {
         m_delayTime = m_typingDelay;
-        if (m_text != null) ResetText(); // without a text of its own it takes the label's, in the first frame
+        if (m_text != null)
+            ResetText(); // without a text of its own it takes the label's, in the first frame
     }
 
     protected override void OnStart()
@@ -99,24 +103,30 @@ public class OVUILabelTypingHelper : Component
 
     protected override void OnUpdate()
     {
-        if (m_completed) return;
+        if (m_completed)
+            return;
         if (m_delayTime > 0)
         {
             m_delayTime -= GameTime.Delta;
-            if (m_delayTime > 0) return;
+            if (m_delayTime > 0)
+                return;
             m_delayTime = 0;
         }
-        if (IsCompleted) return;
+        if (IsCompleted)
+            return;
         m_time += GameTime.Delta;
-        if (m_time <= m_typingInterval) return;
+        if (m_time <= m_typingInterval)
+            return;
 
         var text = m_text!;
         if (text[m_index] == '[' && m_index + CodeLength <= text.Length && text[m_index + CodeLength - 1] == ']')
         {
-            if (m_latestColorTag == null) m_latestColorTagIndex = m_typedString.Length;
+            if (m_latestColorTag == null)
+                m_latestColorTagIndex = m_typedString.Length;
             m_latestColorTag += text.Substring(m_index, CodeLength);
             m_index += CodeLength;
-            if (IsCompleted) CompleteText();
+            if (IsCompleted)
+                CompleteText();
             return;
         }
         var character = text[m_index++];
@@ -126,14 +136,18 @@ public class OVUILabelTypingHelper : Component
             m_typedString.Insert(m_latestColorTagIndex, m_latestColorTag);
             (m_latestColorTagIndex, m_latestColorTag) = (-1, null);
         }
-        if (m_label.Alive()) m_label.Text = m_typedString + Cursor;
-        if (character != ' ' && m_typingSoundClip != null) AudioMixer.Main.Play(m_typingSoundClip);
-        if (IsCompleted) CompleteText();
+        if (m_label.Alive())
+            m_label.Text = m_typedString + Cursor;
+        if (character != ' ' && m_typingSoundClip != null)
+            AudioMixer.Main.Play(m_typingSoundClip);
+        if (IsCompleted)
+            CompleteText();
         m_time = 0;
     }
 
     private void ShowSkip(bool show)
     {
-        if (m_skipButton.Alive()) m_skipButton.Node.SetActive(show);
+        if (m_skipButton.Alive())
+            m_skipButton.Node.SetActive(show);
     }
 }

@@ -1,6 +1,6 @@
 namespace OVMod.Server;
 
-public static class Lot
+public static class WeightedDraw
 {
     /// <summary>One of a list that is not empty, by weight.</summary>
     public static T Draw<T>(IReadOnlyList<T> from, Func<T, int> weight)

@@ -4,11 +4,12 @@ using OVMod.Engine.Ui;
 namespace OVMod.Tools.Driving;
 
 /// <summary>Touches and reads through the same pointer, keyboard and picker as a player's mouse.</summary>
-public sealed class Hands(Func<string, bool>? shoot = null) : IHands
+public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
 {
     public bool Click(Node target, out string fault)
     {
-        if (!Reach(target, out Vector2 pixel, out fault)) return false;
+        if (!Reach(target, out var pixel, out fault))
+            return false;
         Pointer.Click(pixel);
         DriveScript.HeadlessFrame(0.04f);
         return true;
@@ -16,7 +17,8 @@ public sealed class Hands(Func<string, bool>? shoot = null) : IHands
 
     public bool Drag(Node from, Node to, out string fault)
     {
-        if (!Reach(from, out Vector2 start, out fault)) return false;
+        if (!Reach(from, out var start, out fault))
+            return false;
         Pointer.Drag(start, Pointer.PixelOf(to));
         DriveScript.HeadlessFrame(0.04f);
         return true;
@@ -26,9 +28,11 @@ public sealed class Hands(Func<string, bool>? shoot = null) : IHands
 
     public bool Key(string name, float seconds)
     {
-        if (!Enum.TryParse(name, true, out Key key) || key == Engine.Ui.Key.None) return false;
+        if (!Enum.TryParse(name, true, out Key key) || key == Engine.Ui.Key.None)
+            return false;
         Keyboard.Press(key);
-        for (float t = 0; t < seconds; t += 0.04f) DriveScript.HeadlessFrame(0.04f);
+        for (float t = 0; t < seconds; t += 0.04f)
+            DriveScript.HeadlessFrame(0.04f);
         Keyboard.Release(key);
         return true;
     }
@@ -38,17 +42,20 @@ public sealed class Hands(Func<string, bool>? shoot = null) : IHands
     public string TextOf(Node node)
     {
         var text = new StringBuilder();
-        foreach (Label label in node.GetAllBelow<Label>())
-            if (label.Text.Length > 0 && IsSeen(label.Node)) text.Append(text.Length > 0 ? "\n" : "").Append(label.Text);
+        foreach (var label in node.GetAllBelow<Label>())
+            if (label.Text.Length > 0 && IsSeen(label.Node))
+                text.Append(text.Length > 0 ? "\n" : "").Append(label.Text);
         return text.ToString();
     }
 
     public bool IsSeen(Node node)
     {
-        if (!node.IsActive) return false;
+        if (!node.IsActive)
+            return false;
         float alpha = 1;
-        for (Node? up = node; up != null; up = up.Parent)
-            if (up.Get<Widget>() is { } widget) alpha *= widget.Alpha;
+        for (var up = node; up != null; up = up.Parent)
+            if (up.Get<Widget>() is { } widget)
+                alpha *= widget.Alpha;
         return alpha > 0.05f;
     }
 
@@ -59,15 +66,19 @@ public sealed class Hands(Func<string, bool>? shoot = null) : IHands
     {
         pixel = Pointer.PixelOf(target);
         fault = "";
-        if (!Pointer.MouseOn) fault = "input is switched off";
-        else if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height) fault = "lies outside the picture";
+        if (!Pointer.MouseOn)
+            fault = "input is switched off";
+        else if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
+            fault = "lies outside the picture";
         else
         {
-            Node? met = Picker.PickWidget(pixel) ?? Picker.PickBody(pixel);
-            for (Node? up = met; up != null; up = up.Parent)
-                if (up == target) return true;
-            for (Node? up = target; up != null && met != null; up = up.Parent)
-                if (up == met) return true;
+            var met = Picker.PickWidget(pixel) ?? Picker.PickBody(pixel);
+            for (var up = met; up != null; up = up.Parent)
+                if (up == target)
+                    return true;
+            for (var up = target; up != null && met != null; up = up.Parent)
+                if (up == met)
+                    return true;
             fault = met == null ? "cannot be touched" : $"is covered by {met.Path}";
         }
         return false;
@@ -76,15 +87,19 @@ public sealed class Hands(Func<string, bool>? shoot = null) : IHands
     /// <summary>The tree of what is on screen, with its texts.</summary>
     public void Dump(TextWriter output)
     {
-        foreach (Node root in Loop.Roots) Dump(root, 0, output);
+        foreach (var root in Loop.Roots)
+            Dump(root, 0, output);
     }
 
     private void Dump(Node node, int depth, TextWriter output)
     {
-        if (!IsSeen(node)) return;
+        if (!IsSeen(node))
+            return;
         output.Write(new string(' ', depth * 2) + node.Name);
-        if (node.Get<Label>() is { Text.Length: > 0 } label) output.Write($"  \"{label.Text.Replace("\n", "\\n")}\"");
+        if (node.Get<Label>() is { Text.Length: > 0 } label)
+            output.Write($"  \"{label.Text.Replace("\n", "\\n")}\"");
         output.WriteLine();
-        foreach (Node child in node.Children) Dump(child, depth + 1, output);
+        foreach (var child in node.Children)
+            Dump(child, depth + 1, output);
     }
 }

@@ -7,13 +7,13 @@ namespace OVMod.Window.Render;
 /// A camera as the card needs it. The world is left-handed, the card's camera space is not: this is the one place
 /// where that is turned, and so front faces run clockwise on the screen.
 /// </summary>
-internal readonly struct Eye
+internal readonly struct RenderCamera
 {
     public readonly Vector3 Position, Forward, Right, Up;
     public readonly Matrix4x4 View;
     public readonly float Near, Far, TanX, TanY;
 
-    private Eye(Vector3 position, Vector3 forward, Vector3 up, float near, float far, float tanX, float tanY, Matrix4x4 projection)
+    private RenderCamera(Vector3 position, Vector3 forward, Vector3 up, float near, float far, float tanX, float tanY, Matrix4x4 projection)
     {
         Position = position;
         Forward = Vector3.Normalize(forward);
@@ -29,23 +29,23 @@ internal readonly struct Eye
         View = look * projection;
     }
 
-    public static Eye Of(in RenderView view, float aspect)
+    public static RenderCamera Of(in RenderView view, float aspect)
     {
         if (view.HalfHeight <= 0)
             return Perspective(view.Position, view.Forward, view.Up, view.FieldOfView, aspect, view.Near, view.Far);
         // Without perspective means from very far away: every pass then works unchanged.
-        float back = view.HalfHeight * 60;
+        var back = view.HalfHeight * 60;
         return Perspective(view.Position - view.Forward * back, view.Forward, view.Up, MathF.Atan(view.HalfHeight / back) * 360 / MathF.PI, aspect, back + view.Near, back + view.Far);
     }
 
-    public static Eye Perspective(Vector3 position, Vector3 forward, Vector3 up, float fieldOfView, float aspect, float near, float far)
+    public static RenderCamera Perspective(Vector3 position, Vector3 forward, Vector3 up, float fieldOfView, float aspect, float near, float far)
     {
         float y = MathF.Tan(fieldOfView * MathF.PI / 360), x = y * aspect;
         var projection = new Matrix4x4(1 / x, 0, 0, 0, 0, 1 / y, 0, 0, 0, 0, -(far + near) / (far - near), -1, 0, 0, -2 * far * near / (far - near), 0);
         return new(position, forward, up, near, far, x, y, projection);
     }
 
-    public static Eye Parallel(Vector3 position, Vector3 forward, Vector3 up, float half, float far)
+    public static RenderCamera Parallel(Vector3 position, Vector3 forward, Vector3 up, float half, float far)
     {
         var projection = new Matrix4x4(1 / half, 0, 0, 0, 0, 1 / half, 0, 0, 0, 0, -2 / far, 0, 0, 0, -1, 1);
         return new(position, forward, up, 0, far, 0, 0, projection);

@@ -4,7 +4,7 @@ namespace OVMod.Engine;
 /// Counts the work that is under way outside the game: requests, downloads, files read beside the frame. A headless or
 /// driven run lets game time race, but not past an answer that is still on its way.
 /// </summary>
-public static class Outside
+public static class PendingWork
 {
     private static int s_count;
     private static readonly ManualResetEventSlim s_idle = new(true);
@@ -14,18 +14,21 @@ public static class Outside
     /// <summary>Call from any thread; every begin needs one end.</summary>
     public static void Begin()
     {
-        if (Interlocked.Increment(ref s_count) > 0) s_idle.Reset();
+        if (Interlocked.Increment(ref s_count) > 0)
+            s_idle.Reset();
     }
 
     public static void End()
     {
-        if (Interlocked.Decrement(ref s_count) <= 0) s_idle.Set();
+        if (Interlocked.Decrement(ref s_count) <= 0)
+            s_idle.Set();
     }
 
     public static async Task<T> Track<T>(Task<T> work)
     {
         Begin();
-        try { return await work.ConfigureAwait(false); }
+        try
+        { return await work.ConfigureAwait(false); }
         finally { End(); }
     }
 

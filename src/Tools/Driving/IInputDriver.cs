@@ -3,7 +3,7 @@
 namespace OVMod.Tools.Driving;
 
 /// <summary>The player's hands and eyes: how a driven run touches and reads what is on screen.</summary>
-public interface IHands
+public interface IInputDriver
 {
     /// <summary>False with the reason when the object cannot be touched where it stands (covered, off, outside).</summary>
     bool Click(Node target, out string fault);
