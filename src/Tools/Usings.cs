@@ -2,4 +2,3 @@ global using System.Numerics;
 global using Common;
 global using OVMod.Engine;
 global using PacketDataDef;
-global using PacketDef;

@@ -2,7 +2,6 @@ using BenchmarkDotNet.Attributes;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Rendering;
-using OVMod.Field;
 using OVMod.Tools.Arena;
 
 namespace OVMod.Benchmarks;

@@ -1,5 +1,4 @@
 using BenchmarkDotNet.Attributes;
-using OVMod.Engine;
 using OVMod.Engine.Templates;
 
 namespace OVMod.Benchmarks;

@@ -1,7 +1,6 @@
 using Common;
 using OVMod.Ach;
 using OVMod.Engine;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.Tests.Server;

@@ -1,4 +1,3 @@
-using Common;
 using OVMod.Network;
 using OVMod.Server.Api.Player;
 using PacketDataDef;

@@ -1,7 +1,6 @@
 using Common;
 using OVMod.Data;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.Tests.Server;

@@ -1,7 +1,6 @@
 using Common;
 using ERROR;
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Network;
 using OVMod.SubSystem;

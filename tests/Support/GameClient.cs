@@ -4,7 +4,6 @@ using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Network;
 using OVMod.Server;
-using OVMod.SubSystem;
 
 namespace OVMod.Tests.Support;
 

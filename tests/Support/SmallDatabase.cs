@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using OVMod;
 using OVMod.Data;
 using SQLitePCL;
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using System.Xml;
-using System.Xml.Linq;
-using OVMod.Engine;
 using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using OVMod.Engine;
 using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;

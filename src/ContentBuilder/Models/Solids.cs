@@ -1,6 +1,4 @@
 using System.Numerics;
-using OVMod.Engine;
-using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 

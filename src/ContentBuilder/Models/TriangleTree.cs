@@ -1,7 +1,5 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
-using OVMod.Engine;
-using OVMod.Engine.Models;
 using static System.Numerics.Vector;
 
 namespace OVMod.ContentBuilder.Models;

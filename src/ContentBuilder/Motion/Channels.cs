@@ -1,8 +1,3 @@
-using System.Numerics;
-using OVMod.ContentBuilder.Models;
-using OVMod.Engine;
-using OVMod.Engine.Motion;
-
 namespace OVMod.ContentBuilder.Motion;
 
 public static class Channels

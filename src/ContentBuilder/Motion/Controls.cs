@@ -1,7 +1,4 @@
 using System.Numerics;
-using OVMod.ContentBuilder.Models;
-using OVMod.Engine;
-using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 

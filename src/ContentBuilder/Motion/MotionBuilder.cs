@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Numerics;
 using OVMod.ContentBuilder.Models;
-using OVMod.Engine;
 using OVMod.Engine.Models;
 using OVMod.Engine.Motion;
 

@@ -1,5 +1,3 @@
-using OVMod.Data;
-
 namespace OVMod;
 
 /// <summary>Names for refusals, of which several share a number, and what those of a login mean to the player. The codes in answers are <see cref="ERROR.DEF"/>.</summary>

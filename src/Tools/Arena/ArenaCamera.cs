@@ -1,6 +1,5 @@
 using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Field;
 
 namespace OVMod.Tools.Arena;
 

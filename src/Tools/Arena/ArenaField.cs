@@ -1,6 +1,5 @@
 using OVMod.Data;
 using OVMod.Entity;
-using OVMod.Field;
 
 namespace OVMod.Tools.Arena;
 

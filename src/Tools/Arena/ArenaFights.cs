@@ -1,5 +1,4 @@
 using System.Text;
-using OVMod.Field;
 using OVMod.Tools.Driving;
 
 namespace OVMod.Tools.Arena;

@@ -1,7 +1,6 @@
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
-using OVMod.Field;
 
 namespace OVMod.Tools.Arena;
 

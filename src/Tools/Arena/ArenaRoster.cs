@@ -3,7 +3,6 @@ using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Entity;
-using OVMod.Field;
 using OVMod.Instance;
 
 namespace OVMod.Tools.Arena;

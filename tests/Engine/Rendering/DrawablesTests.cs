@@ -1,4 +1,3 @@
-using System.Numerics;
 using OVMod.ContentBuilder.Models;
 using OVMod.Engine;
 using OVMod.Engine.Models;

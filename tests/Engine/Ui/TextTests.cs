@@ -1,4 +1,3 @@
-using OVMod.Engine;
 using OVMod.Engine.Text;
 using OVMod.Engine.Ui;
 

@@ -1,4 +1,3 @@
-using OVMod.Engine;
 using OVMod.Engine.Ui;
 
 namespace OVMod.Tests.Engine.Ui;

@@ -1,7 +1,6 @@
 using System.Reflection;
 using System.Text;
 using HttpRecvData;
-using OVMod.Engine;
 using OVMod.Instance;
 using OVMod.Network;
 using OVMod.SubSystem;

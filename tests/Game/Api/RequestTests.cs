@@ -1,4 +1,3 @@
-using HttpRecvData;
 using OVMod.Engine;
 using OVMod.Instance;
 using OVMod.Network;

@@ -1,6 +1,5 @@
 using Common;
 using HttpRecvData;
-using OVMod.Engine;
 using OVMod.Instance;
 using OVMod.Network;
 using OVMod.SubSystem;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using OVMod.Engine;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;

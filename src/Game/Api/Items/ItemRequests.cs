@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.UI;
 
 namespace OVMod.Network;
@@ -27,7 +26,7 @@ public partial class HttpNetworkManager
             }
             isUpgraded |= item.Upgrade > 0;
         }
-        var question = Utils.SafeFormat(TextTable.Localization("SELL_EQUIPMENTS_MESSAGE"), ItemList.Count, CalculateItemSellingCost(ItemList));
+        var question = TextTable.Format("SELL_EQUIPMENTS_MESSAGE", ItemList.Count, CalculateItemSellingCost(ItemList));
         if (isUpgraded)
             question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
         DialogManager.OptionalMessageIndirect(question, () => AskFor(EHttpVer.POST, Cmd_SellItem, ItemList,

@@ -1,3 +1,5 @@
+using OVMod.UI;
+
 namespace OVMod;
 
 /// <summary>Switches flows on by the value of a variable that all flows share.</summary>
@@ -24,7 +26,7 @@ public sealed class OVFsmActivator : Component
             if (!ScriptFlow.GlobalVariables.TryGetValue(info.m_group, out var value))
                 continue;
             var isOn = value == info.m_trigger;
-            info.m_fsm.OrNull()?.Node.SetActive(isOn);
+            info.m_fsm.Reveal(isOn);
             isAny |= isOn;
         }
         return isAny;
@@ -33,6 +35,6 @@ public sealed class OVFsmActivator : Component
     protected override void OnCreate()
     {
         foreach (var info in m_fsmArray)
-            info.m_fsm.OrNull()?.Node.SetActive(false);
+            info.m_fsm.Reveal(false);
     }
 }

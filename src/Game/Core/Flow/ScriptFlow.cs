@@ -1,3 +1,5 @@
+using OVMod.UI;
+
 namespace OVMod;
 
 /// <summary>
@@ -39,7 +41,7 @@ public sealed class ScriptFlow : Component
     {
         if (state is null)
             return;
-        m_state.OrNull()?.SetActive(false);
+        m_state.Reveal(false);
         m_state = state;
         state.SetActive(true);
     }

@@ -57,12 +57,12 @@ public abstract class MatchInfo : Row
         var text = "";
         if (RankMin > 0)
             text = RankMin == RankMax
-                ? Utils.SafeFormat(TextTable.Localization("RANK_REWARD_TITLE_A_SINGLE"), RankMin)
-                : Utils.SafeFormat(TextTable.Localization("RANK_REWARD_TITLE_A"), RankMin, RankMax);
+                ? TextTable.Format("RANK_REWARD_TITLE_A_SINGLE", RankMin)
+                : TextTable.Format("RANK_REWARD_TITLE_A", RankMin, RankMax);
         if (Min > 0)
             text += (text.Length > 0 ? separator : "") + (Max > 0
-                ? Utils.SafeFormat(TextTable.Localization(scoreTag), Min, Max)
-                : Utils.SafeFormat(TextTable.Localization(scoreTag + "_SINGLE"), Min) + " ~");
+                ? TextTable.Format(scoreTag, Min, Max)
+                : TextTable.Format(scoreTag + "_SINGLE", Min) + " ~");
         return text;
     }
 
@@ -99,7 +99,7 @@ public sealed class ParticipationReward : MatchInfo
 
     public override string Desc => m_desc.Length > 0
         ? m_desc
-        : m_desc = Utils.SafeFormat(TextTable.Localization(Max >= NoEnd ? "PART_REWARD_TITLE_OPEN" : "PART_REWARD_TITLE"), Min, Max);
+        : m_desc = TextTable.Format(Max >= NoEnd ? "PART_REWARD_TITLE_OPEN" : "PART_REWARD_TITLE", Min, Max);
 }
 
 public abstract class ParticipationRewardTable<T> : GenericTable<T, ParticipationReward>

@@ -15,7 +15,7 @@ public sealed class PvPInfo : RankInfo
 
     public string AchieveDesc => m_achieveDesc.Length > 0
         ? m_achieveDesc
-        : m_achieveDesc = Utils.SafeFormat(TextTable.Localization("RANK_ACHIVE_DESC"), Title);
+        : m_achieveDesc = TextTable.Format("RANK_ACHIVE_DESC", Title);
 
     public override bool Load(Query row)
     {

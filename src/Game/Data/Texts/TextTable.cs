@@ -43,6 +43,9 @@ public sealed class TextTable : GenericTable<TextTable, Text>
         return Language.GetData(id.ToLowerInvariant()) is { Length: > 0 } early ? early : id;
     }
 
+    /// <summary>The text of an id, with the values put into its placeholders.</summary>
+    public static string Format(string id, params ReadOnlySpan<object?> values) => Utils.SafeFormat(Localization(id), values);
+
     public static bool IsValid(string? id) => IsRegistered && IsAlphaNumeric(id) && Instance.Texts.ContainsKey(id!);
 
     /// <summary>Whether a text begins with one of the letters A to Z, in any case.</summary>
@@ -52,12 +55,12 @@ public sealed class TextTable : GenericTable<TextTable, Text>
     public static string MakeTimeText(TimeSpan span)
     {
         if (span.Days > 0)
-            return Utils.SafeFormat(Localization("DATETIME_DAY_HOUR"), span.Days, span.Hours);
+            return Format("DATETIME_DAY_HOUR", span.Days, span.Hours);
         if (span.Hours > 0)
-            return Utils.SafeFormat(Localization("DATETIME_HOUR_MIN"), span.Hours, span.Minutes);
+            return Format("DATETIME_HOUR_MIN", span.Hours, span.Minutes);
         return span.Minutes > 0
-            ? Utils.SafeFormat(Localization("DATETIME_MIN_SEC"), span.Minutes, span.Seconds)
-            : Utils.SafeFormat(Localization("DATETIME_SEC"), span.Seconds);
+            ? Format("DATETIME_MIN_SEC", span.Minutes, span.Seconds)
+            : Format("DATETIME_SEC", span.Seconds);
     }
 
     public static string MakeTimeText(int totalSeconds) => MakeTimeText(new TimeSpan(0, 0, totalSeconds));

@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Template;
 using OVMod.UI;
 
@@ -67,6 +66,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     /// <summary>Requests whose session had run out; one renewal serves them all.</summary>
     private readonly List<SRequest> m_Expired = [];
     private bool m_Renewing;
+
+    /// <summary>Requests that found their path busy and are sent when it is free.</summary>
+    private readonly List<(string Path, Action Send)> m_waiting = [];
+
+    /// <summary>The path on which <see cref="Send"/> last refused a request as busy.</summary>
+    private string? m_busyPath;
     private MessageBox? m_FailureBox;
 
     /// <summary>The player is being told that the connection is lost, and the game restarts from there.</summary>
@@ -88,7 +93,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         bool Quiet = false)
     {
         if (IsPending(Cmd))
+        {
+            m_busyPath = Cmd;
             return false;
+        }
         if (SendDataCall is null)
         {
             Logger.Error("Http Send Err Data1");
@@ -121,6 +129,21 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         });
     }
 
+    /// <summary>
+    /// Runs a request method, and runs it again later if its path is busy. <paramref name="notSent"/> is called when the
+    /// method refuses for a reason of its own.
+    /// </summary>
+    public void SendInTurn(Func<bool> request, Action notSent)
+    {
+        m_busyPath = null;
+        if (request())
+            return;
+        if (m_busyPath is { } path)
+            m_waiting.Add((path, () => SendInTurn(request, notSent)));
+        else
+            notSent();
+    }
+
     public bool IsPending(string Cmd) => m_RequsetList.Exists(r => r.Cmd == Cmd) || m_Expired.Exists(r => r.Cmd == Cmd);
 
     /// <summary>Drops every pending request; none of them calls back.</summary>
@@ -130,6 +153,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             request.www?.Dispose();
         m_RequsetList.Clear();
         m_Expired.Clear();
+        m_waiting.Clear();
         m_Renewing = false;
     }
 
@@ -156,6 +180,14 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
         if (m_Expired.Count > 0 && !m_Renewing)
             m_Renewing = ReqUpdateSession(OnRenewed, m_Expired.TrueForAll(r => r.Quiet));
+        for (var i = 0; i < m_waiting.Count; i++)
+        {
+            var (path, send) = m_waiting[i];
+            if (IsPending(path))
+                continue;
+            m_waiting.RemoveAt(i--);
+            send();
+        }
     }
 
     private bool Start(SRequest request)

@@ -7,6 +7,7 @@ public struct SAssetRecv : IRecv
     public SAsset? DataAsset;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -20,6 +21,7 @@ public struct SContactRecv : IRecv
     public SAsset? DataAsset;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -33,6 +35,7 @@ public struct SUnitCombinRecv : IRecv
     public string Idx;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -45,6 +48,7 @@ public struct STeamInfoRecv : IRecv
     public uint TeamId;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -57,6 +61,7 @@ public struct SMailInfoRecv : IRecv
     public List<MAIL_INFO>? MailInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -70,6 +75,7 @@ public struct SMailIdInfoRecv : IRecv
     public List<MAILID_INFO>? MailInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -83,6 +89,7 @@ public struct SResearchStartRecv : IRecv
     public uint TargetLevel, TimeRequired;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -96,6 +103,7 @@ public struct SResearchEndRecv : IRecv
     public uint Level;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -109,6 +117,7 @@ public struct SModeEndRecv : IRecv
     public byte Result;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -125,6 +134,7 @@ public struct SPveEndRecv : IRecv
     public SAsset Reward;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 }
@@ -135,6 +145,7 @@ public struct SPvpInfoRecv : IRecv
     public CPvPInfo? PvpInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -147,6 +158,7 @@ public struct SRankRecv : IRecv
     public List<CRanker>? RankerList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -161,6 +173,7 @@ public struct SPvPEndRecv : IRecv
     public CPvPInfo? PvpInfo, BefPvpInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -173,6 +186,7 @@ public struct SViewPlayerRecv : IRecv
     public SPlayerInfo PlayerInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -186,6 +200,7 @@ public struct SGeneralProductPurchaseRecv : IRecv
     public SAsset DataAsset;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -198,6 +213,7 @@ public struct SProductListRecv : IRecv
     public List<PRODUCT_INFO>? Info;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -212,6 +228,7 @@ public struct SProductPurchaseRecv : IRecv
     public SAsset DataAsset;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 

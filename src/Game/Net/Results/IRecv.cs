@@ -5,6 +5,9 @@ namespace HttpRecvData;
 /// <summary>What every request hands to its caller in the end: a result code and, by request, what came with it.</summary>
 public interface IRecv
 {
+    /// <summary>The result code of the answer.</summary>
+    ushort Code { get; }
+
     bool isSuccess { get; }
 
     /// <summary>The session has run out: the transport renews it and sends the request again.</summary>
@@ -16,6 +19,7 @@ public struct SRecv : IRecv
 {
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 

@@ -10,6 +10,7 @@ public struct SFriendRecv : IRecv
     public List<CFriend> FriendInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -27,6 +28,7 @@ public struct SDeleteFriendRecv : IRecv
     public string Id;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -39,6 +41,7 @@ public struct SFriendGiftRecv : IRecv
     public List<CTimePack> TimePack;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -56,6 +59,7 @@ public struct SRvRPointListRecv : IRecv
     public List<RVR_VOYAGE_INFO>? VoyageList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 

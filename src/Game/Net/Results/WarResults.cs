@@ -7,6 +7,7 @@ public struct SRvRBattlePointRecv : IRecv
     public CRvRBattlePoint? Point;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -19,6 +20,7 @@ public struct SRvRMoveRecv : IRecv
     public RVR_MOVE_INFO Info;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -31,6 +33,7 @@ public struct SRvRTeleportRecv : IRecv
     public uint PointId;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -44,6 +47,7 @@ public struct SRvRReportRecv : IRecv
     public SAsset? Reward;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -58,6 +62,7 @@ public struct SRvRStartRecv : IRecv
     public SPlayerInfo? PlayerInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -72,6 +77,7 @@ public struct SRvREndRecv : IRecv
     public CRvRBattlePoint? Point;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -84,6 +90,7 @@ public struct SRvRTechListRecv : IRecv
     public List<CRvRTechnology>? TechList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -96,6 +103,7 @@ public struct SRvRRankListRecv : IRecv
     public List<CRanker>? RedRankerList, BlueRankerList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -108,6 +116,7 @@ public struct SRvRStationedListRecv : IRecv
     public List<CConsociate>? RedList, BlueList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -120,6 +129,7 @@ public struct SSiegeWarMoveRecv : IRecv
     public SGW_SHIPMOVE_INFO? Info;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -132,6 +142,7 @@ public struct SSiegeWarArriveRecv : IRecv
     public uint PointId;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -144,6 +155,7 @@ public struct SSiegeWarSailShipListRecv : IRecv
     public List<SGW_SAILSHIP_INFO>? ShipInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -157,6 +169,7 @@ public struct SSiegeWarPlanetListRecv : IRecv
     public List<SGW_SAILSHIP_INFO>? ShipInfo;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -171,6 +184,7 @@ public struct SSiegeWarPlanetInfoRecv : IRecv
     public SGW_PLANETOCCUPY_INFO? Info;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -184,6 +198,7 @@ public struct SSiegeWarPlanetRewardRecv : IRecv
     public SAsset? DataAsset;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -196,6 +211,7 @@ public struct SSiegeWarRankListRecv : IRecv
     public List<SGW_RANKER_INFO>? RankList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -208,6 +224,7 @@ public struct SSiegeWarRankRewardRecv : IRecv
     public List<SGW_RANK_INFO>? RankList;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -222,6 +239,7 @@ public struct SSiegeWarBattelStartRecv : IRecv
     public uint PointId;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
@@ -235,6 +253,7 @@ public struct SSiegeWarBattelEndRecv : IRecv
     public SAsset? Reward;
     public ushort DataRtn;
 
+    public readonly ushort Code => DataRtn;
     public readonly bool isSuccess => DataRtn < 2;
     public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.UI;
 
 namespace OVMod.Network;
@@ -99,7 +98,7 @@ public sealed partial class TcpRecvParser
             Chat.ChattingRoom = message.RoomIdx;
             Chat.AddSystemChatMsg(
                 (ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL,
-                Utils.SafeFormat(TextTable.Localization("CHAT_CHANNEL"), message.RoomIdx));
+                TextTable.Format("CHAT_CHANNEL", message.RoomIdx));
         }
 
         Tell(ref OnAnsEnterChattingRoom, message.Rtn);

@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Network;
 using OVMod.Participant;
 using OVMod.UI;
@@ -69,7 +68,7 @@ public partial class Adventure
             GiveUp();
             return;
         }
-        DialogManager.OptionalMessageEx(TextTable.Localization("CHARACTER_DIE_TITLE"), Utils.Format(TextTable.Localization("CHARACTER_DIE_FREE"), watched, most),
+        DialogManager.OptionalMessageEx(TextTable.Localization("CHARACTER_DIE_TITLE"), TextTable.Format("CHARACTER_DIE_FREE", watched, most),
             null, null, ShowFilm, null, null, GiveUp);
     }
 

@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Entity;
+using OVMod.UI;
 
 namespace OVMod.Scene;
 
@@ -26,10 +27,10 @@ public sealed class KWTutorialScene : Adventure
     public void DisableController()
     {
         Participant?.GetActivatedCharacterEntity()?.Move(Vector3.Zero);
-        VirtualController.OrNull()?.Node.SetActive(false);
+        VirtualController.Reveal(false);
     }
 
-    public void EnableController() => VirtualController.OrNull()?.Node.SetActive(true);
+    public void EnableController() => VirtualController.Reveal(true);
 
     public void CameraFocusToEnemies()
     {

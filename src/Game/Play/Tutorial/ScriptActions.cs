@@ -1,5 +1,6 @@
 using OVMod.Entity;
 using OVMod.SubSystem;
+using OVMod.UI;
 
 namespace OVMod.ScriptActions;
 
@@ -115,7 +116,7 @@ public sealed class WakeupActors : ClosingAction
 
     protected override void OnEnter()
     {
-        m_actorRoot.OrNull()?.SetActive(true);
+        m_actorRoot.Reveal(true);
         foreach (var unit in m_actorRoot.OrNull()?.GetAllBelow<Actor>(inactiveToo: true) ?? [])
         {
             unit.Node.SetActive(true);

@@ -90,8 +90,8 @@ public abstract class Versus : Play
 
     protected override void OnLeavePrepareState()
     {
-        m_mainCamera.OrNull()?.Node.SetActive(true);
-        m_introCameraGroup.OrNull()?.SetActive(false);
+        m_mainCamera.Reveal(true);
+        m_introCameraGroup.Reveal(false);
         m_matchInfoDialog.OrNull()?.Close();
     }
 

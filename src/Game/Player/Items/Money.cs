@@ -1,5 +1,3 @@
-using OVMod.Data;
-
 namespace OVMod.Instance;
 
 // Amounts and decals as rewards and prices show them.

@@ -1,5 +1,3 @@
-using OVMod.Data;
-
 namespace OVMod.Instance;
 
 public sealed class Ticket(ETICKET_TYPE type, uint value) : Asset

@@ -48,16 +48,16 @@ public class AchievementInfo : Component
         ShowTexts(row, isOpened || m_unknownTag.Length == 0);
         ShowProgress(row);
         ShowButtons(row);
-        m_readyToClaim.OrNull()?.SetActive(Instance is { IsCompletion: true });
-        m_claimCompleted.OrNull()?.SetActive(Instance is { IsRewarded: true });
+        m_readyToClaim.Reveal(Instance is { IsCompletion: true });
+        m_claimCompleted.Reveal(Instance is { IsRewarded: true });
         UpdateSelection();
         UpdateRewardInfo(isOpened);
-        m_unknownCover.OrNull()?.SetActive(!isOpened);
+        m_unknownCover.Reveal(!isOpened);
         IconTable.SetIconToUISprite(m_iconSprite, "ACHIEVEMENTS", row.Icon);
     }
 
     public void UpdateSelection() =>
-        m_selectedMark.OrNull()?.SetActive(Instance?.Reference is { } row && m_selectionCheckCallback?.Invoke(row) == true);
+        m_selectedMark.Reveal(Instance?.Reference is { } row && m_selectionCheckCallback?.Invoke(row) == true);
 
     public void UpdateRewardInfo(bool isOpened)
     {
@@ -75,45 +75,37 @@ public class AchievementInfo : Component
 
     protected override void OnCreate() => Bus.Listen(Message.ACHIEVEMENTS_UPDATED, UpdateInfo);
 
-    protected override void OnDestroy() => Bus.Unlisten(Message.ACHIEVEMENTS_UPDATED, UpdateInfo);
-
     private void ShowTexts(Data.Achievement row, bool isKnown)
     {
         var title = isKnown ? row.Name : TextTable.Localization(m_unknownTag + "_TITLE");
         if (row.Step > 0)
-            title += " : " + Utils.SafeFormat(TextTable.Localization("ACHIEVEMENTS_STEP"), row.Step);
-        Show(m_labelTitle, title);
+            title += " : " + TextTable.Format("ACHIEVEMENTS_STEP", row.Step);
+        m_labelTitle.Print(title);
         var text = isKnown ? row.Comment ?? "" : TextTable.Localization(m_unknownTag + "_DESC");
         if (row.Category == "DIARY")
             text = Utils.Format("[00FF00]{0}[FFFFFF]\n\n{1}", TextTable.Localization("DIARY_CODE") + " : " + row.Id, text);
-        Show(m_labelDesc, text);
+        m_labelDesc.Print(text);
         m_descTypingLabel.OrNull()?.StartTyping(text);
     }
 
     private void ShowProgress(Data.Achievement row)
     {
-        Show(m_labelMaxPoint, Utils.Format("{0:n0}", row.Point));
+        m_labelMaxPoint.Print(Utils.Format("{0:n0}", row.Point));
         if (m_sliderProgress.Alive())
             m_sliderProgress.Value = Instance?.Progress ?? 0;
-        Show(m_labelProgress, Instance is { } own
+        m_labelProgress.Print(Instance is { } own
             ? m_usingPercentage ? Utils.Format("{0:P}", own.Progress) : Utils.Format("{0:n0} / {1:n0}", own.Point, row.Point)
             : m_usingPercentage ? "0%" : Utils.Format("0 / {0}", row.Point));
-        Show(m_labelExp, row.Exp > 0 ? Utils.Format("{0:n0}", row.Exp) : "");
+        m_labelExp.Print(row.Exp > 0 ? Utils.Format("{0:n0}", row.Exp) : "");
     }
 
     private void ShowButtons(Data.Achievement row)
     {
         var isCompleted = Instance is { IsCompletion: true };
-        m_startButton.OrNull()?.Node.SetActive(!isCompleted && Instance is not { IsRewarded: true } && row.Function.Length > 0);
+        m_startButton.Reveal(!isCompleted && Instance is not { IsRewarded: true } && row.Function.Length > 0);
         if (!m_claimButton.Alive())
             return;
         m_claimButton.Enabled = isCompleted;
         m_claimButton.Node.SetActive(isCompleted || (Instance is { IsOnGoing: true } && !m_startButton.Alive()));
-    }
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
     }
 }

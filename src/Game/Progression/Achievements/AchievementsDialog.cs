@@ -66,7 +66,7 @@ public abstract class AchievementsDialog : Dialog
     public virtual void UpdateNotiTags()
     {
         foreach (var tab in m_filterInfo)
-            tab.m_indicator.OrNull()?.SetActive(AchievementManager.Counters?.HasCompleted(tab.m_filter, null) == true);
+            tab.m_indicator.Reveal(AchievementManager.Counters?.HasCompleted(tab.m_filter, null) == true);
     }
 
     public virtual void ClearList() => m_achievementsList.Clear();
@@ -151,7 +151,7 @@ public abstract class AchievementsDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_loadingObject.OrNull()?.SetActive(false);
+        m_loadingObject.Reveal(false);
         AddFuncProc("STORE", _ => Reserve("STORE_DIALOG"));
         AddFuncProc("FRIENDS", _ => Reserve("FRIENDS_DIALOG"));
         AddFuncProc("EXPLORER", _ => true);
@@ -199,12 +199,6 @@ public abstract class AchievementsDialog : Dialog
         if (OnCloseCallback is null && DialogManager.IsValidInstance && DialogManager.Instance!.IsReservedDialog)
             Bus.Send(Message.RESERVED_DIALOG);
         base.OnClosed();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.ACHIEVEMENTS_UPDATED, UpdateList);
-        base.OnDestroy();
     }
 
     private static bool Reserve(string dialog)

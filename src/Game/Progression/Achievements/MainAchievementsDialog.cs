@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 
@@ -24,15 +23,15 @@ public class MainAchievementsDialog : AchievementsDialog
         var isDaily = m_filter == "DAILY";
         if (m_scrollView?.Panel is { } panel)
             panel.Bottom = isDaily ? RoomForReset : RoomBelow;
-        m_refreshInfo.OrNull()?.SetActive(isDaily);
+        m_refreshInfo.Reveal(isDaily);
         base.UpdateList();
         UpdateInfo();
     }
 
     public void UpdateInfo()
     {
-        Show(m_cashLabel, Utils.Format("{0} {1}", Price, TextTable.Localization("ACHIEVEMENT_REFRESH")));
-        Show(m_refreshCountLabel, Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
+        m_cashLabel.Print(Utils.Format("{0} {1}", Price, TextTable.Localization("ACHIEVEMENT_REFRESH")));
+        m_refreshCountLabel.Print(Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
             AchievementManager.Counters?.DailyReward ?? 0, Configure.Instance.GetInteger("DAILY_ACHIEVE_REWARD_MAX", 0)));
         m_endTime = PlayerManager.LocalPlayer?.GetAdInfo(Clip)?.m_endTime ?? default;
         m_tiemUpdate = UCTime.Now < m_endTime;
@@ -44,7 +43,7 @@ public class MainAchievementsDialog : AchievementsDialog
         if (m_tiemUpdate)
             ShowWait();
         else
-            Show(m_adsLabel, TextTable.Localization("ACHIEVEMENT_REFRESH"));
+            m_adsLabel.Print(TextTable.Localization("ACHIEVEMENT_REFRESH"));
     }
 
     public void OnCash()
@@ -111,26 +110,14 @@ public class MainAchievementsDialog : AchievementsDialog
             UpdateInfo();
     }
 
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateInfo);
-        base.OnDestroy();
-    }
-
     private void ShowWait()
     {
         var left = Math.Max(0, (int)(m_endTime - UCTime.Now).TotalSeconds);
         if (left == m_shownSeconds)
             return;
         m_shownSeconds = left;
-        Show(m_adsLabel, Utils.Format("{0:00}:{1:00}", left / 60, left % 60));
+        m_adsLabel.Print(Utils.Format("{0:00}:{1:00}", left / 60, left % 60));
     }
 
     private static void AskForClips() => HttpNetworkManager.Instance?.ReqRecvWatchadReward(Clip, 0, 0, null);
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
-    }
 }

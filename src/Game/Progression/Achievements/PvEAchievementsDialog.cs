@@ -19,8 +19,8 @@ public class PvEAchievementsDialog : AchievementsDialog
     {
         (m_episode, m_diff) = (episode, diff);
         m_curEpisodeInfo = Array.Find(m_episodeTable, info => info.m_name == episode);
-        m_buttonPrevEpisode.OrNull()?.Node.SetActive(Neighbour(-1) is not null);
-        m_buttonNextEpisode.OrNull()?.Node.SetActive(Neighbour(1) is not null);
+        m_buttonPrevEpisode.Reveal(Neighbour(-1) is not null);
+        m_buttonNextEpisode.Reveal(Neighbour(1) is not null);
         m_episodeLabel.Print(TextTable.Localization(episode));
         m_diffLabel.Print(TextTable.Localization(s_difficulties[diff]));
         if (updateNow)

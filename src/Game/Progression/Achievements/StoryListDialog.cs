@@ -41,8 +41,8 @@ public class StoryListDialog : AchievementsDialog
         var pages = AchievementManager.Counters?.GetAchievementList(Diary).FindAll(page => EpisodeOf(page) == m_curEpisode?.m_name) ?? [];
         m_achievementsList.AddRange(Sorted(pages.Where(page => page.IsCompletion)));
         m_achievementsList.AddRange(Sorted(pages.Where(page => page.IsRewarded)));
-        m_focusedInfo.OrNull()?.Node.SetActive(m_achievementsList.Count > 0);
-        m_labelComment.OrNull()?.Node.SetActive(m_achievementsList.Count == 0);
+        m_focusedInfo.Reveal(m_achievementsList.Count > 0);
+        m_labelComment.Reveal(m_achievementsList.Count == 0);
         Focus(m_achievementsList.FirstOrDefault());
     }
 

@@ -28,9 +28,9 @@ public class ResearchInfo : Component
 
     public void UpdateData()
     {
-        m_validGroup.OrNull()?.SetActive(m_research is not null);
-        m_invalidGroup.OrNull()?.SetActive(m_research is null);
-        m_availableMark.OrNull()?.SetActive(m_research?.IsAvailable == true);
+        m_validGroup.Reveal(m_research is not null);
+        m_invalidGroup.Reveal(m_research is null);
+        m_availableMark.Reveal(m_research?.IsAvailable == true);
         m_isProgressing = m_research?.IsProgress == true;
         if (m_research is not { Reference: var row } research)
             return;
@@ -40,7 +40,7 @@ public class ResearchInfo : Component
         m_nameLabel.Print(row.Name);
         m_nameLabel.OrNull()?.Color = ColorTable.Get("BATTLESHIP_G" + row.Grade);
         m_descLabel.Print(row.Desc);
-        m_lockedObject.OrNull()?.SetActive(PlayerLevel < row.PlayerLevel);
+        m_lockedObject.Reveal(PlayerLevel < row.PlayerLevel);
         m_statsLabel.Print(m_nextStatsLabel.Alive() || research.Level > 0 ? StatText(research.Stat) : "-");
         ShowLevels(research);
         ShowTime(research);
@@ -87,19 +87,19 @@ public class ResearchInfo : Component
         m_levelLabel.Print(Utils.Format(level < most ? "{0}" : "{0} [FFFF00]MAX[FFFFFF]", level));
         m_maxLevelLabel.Print(level < most ? Utils.Format("/{0}", most) : "");
         m_levelSlider.OrNull()?.Value = (float)level / most;
-        m_nextGroup.OrNull()?.SetActive(level < most);
+        m_nextGroup.Reveal(level < most);
         m_nextLevelLabel.Print(level < most ? Utils.Format("{0}", level + 1) : "");
         m_nextStatsLabel.Print(research.NextStat is { } next ? StatText(next) : "");
 
         var needed = PlayerLevel <= level ? level + 1 : research.Reference.PlayerLevel;
-        m_requireLabel.OrNull()?.Node.SetActive(level < most && !m_isProgressing && PlayerLevel < needed);
-        m_requireLabel.Print(Utils.SafeFormat(TextTable.Localization("REQUIRE_PLAYER_LEVEL"), needed));
+        m_requireLabel.Reveal(level < most && !m_isProgressing && PlayerLevel < needed);
+        m_requireLabel.Print(TextTable.Format("REQUIRE_PLAYER_LEVEL", needed));
     }
 
     private void ShowTime(SubSystem.Research research)
     {
-        m_availableGroup.OrNull()?.SetActive(!m_isProgressing && research.NextStat is not null);
-        m_progressGroup.OrNull()?.SetActive(m_isProgressing);
+        m_availableGroup.Reveal(!m_isProgressing && research.NextStat is not null);
+        m_progressGroup.Reveal(m_isProgressing);
         m_levelUpTime.Print(TextTable.MakeTimeText(research.Reference.TimePerLevel * (research.Level + 1) * 60.0));
         m_shownSeconds = -1;
         if (m_isProgressing)
@@ -121,6 +121,6 @@ public class ResearchInfo : Component
     }
 
     /// <summary>What is no stat of a unit is a share of something that the server hands out.</summary>
-    private static string StatText(Stats.Stats stat) => Utils.SafeFormat(TextTable.Localization("SINGLE_STAT_" + stat.m_name),
+    private static string StatText(Stats.Stats stat) => TextTable.Format("SINGLE_STAT_" + stat.m_name,
         stat.m_statType == Stats.Type._UNKNOWN ? Utils.Format("{0:p1}", stat.m_curValue) : Stats.Stats.MakeString(stat));
 }

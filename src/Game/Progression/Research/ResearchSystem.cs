@@ -39,7 +39,7 @@ public sealed class ResearchSystem : Base
         }
         started.Start(answer.TargetLevel, answer.TimeRequired);
         callback?.Invoke(research);
-        DialogManager.NoticeIndirect(Utils.SafeFormat(TextTable.Localization("RESEARTH_START_MESSAGE"), research.Reference.Name));
+        DialogManager.NoticeIndirect(TextTable.Format("RESEARTH_START_MESSAGE", research.Reference.Name));
     });
 
     /// <summary>Finishes the level-up under way at once.</summary>
@@ -52,7 +52,7 @@ public sealed class ResearchSystem : Base
         }
         completed.Complete(answer.Level);
         DialogManager.MessageIndirect(
-            Utils.SafeFormat(TextTable.Localization("RESEARCH_COMPLETION"), research.Reference.Name, answer.Level),
+            TextTable.Format("RESEARCH_COMPLETION", research.Reference.Name, answer.Level),
             () => callback?.Invoke(research));
     });
 }

@@ -15,7 +15,7 @@ public class DailyRewardInfo : ArticleInfo
     {
         m_day = day;
         m_completed = curDay >= day;
-        m_todayObject.OrNull()?.SetActive(m_completed);
+        m_todayObject.Reveal(m_completed);
         if (day < curDay && m_todayObject.OrNull()?.Get<TweenAlpha>() is { } tween)
             tween.From = 1; // only today's fades in
         if (DailyRewardTable.Instance.Find(Utils.Format("{0}", day)) is { } reward)
@@ -25,7 +25,7 @@ public class DailyRewardInfo : ArticleInfo
 
     public override void UpdateData()
     {
-        Show(m_labelDay, Utils.SafeFormat(TextTable.Localization("DAY"), m_day));
-        m_checkObject.OrNull()?.SetActive(m_completed);
+        Show(m_labelDay, TextTable.Format("DAY", m_day));
+        m_checkObject.Reveal(m_completed);
     }
 }

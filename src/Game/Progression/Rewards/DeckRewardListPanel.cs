@@ -48,7 +48,7 @@ public class DeckRewardListPanel : Panel
     {
         base.OnCreate();
         m_table ??= m_scrollView.OrNull()?.Node.GetBelow<Table>(true);
-        m_elementPrefab.OrNull()?.SetActive(false);
+        m_elementPrefab.Reveal(false);
     }
 
     protected override void OnStart()

@@ -54,7 +54,7 @@ public class RewardDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_rewardPrefab.OrNull()?.SetActive(false);
+        m_rewardPrefab.Reveal(false);
     }
 
     protected override void OnOpened()

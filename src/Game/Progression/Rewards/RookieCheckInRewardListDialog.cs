@@ -26,7 +26,7 @@ public class RookieCheckInRewardListDialog : Dialog
 
     public override void Close()
     {
-        m_effectGroup.OrNull()?.SetActive(false);
+        m_effectGroup.Reveal(false);
         base.Close();
     }
 
@@ -34,7 +34,7 @@ public class RookieCheckInRewardListDialog : Dialog
     {
         base.OnCreate();
         m_days = Math.Min(PlayerManager.LocalPlayer?.RookieDays ?? 0, (uint)m_checkInRewards.Length);
-        m_effectGroup.OrNull()?.SetActive(false);
+        m_effectGroup.Reveal(false);
     }
 
     protected override void OnStart()
@@ -44,11 +44,11 @@ public class RookieCheckInRewardListDialog : Dialog
         {
             var cell = m_checkInRewards[day - 1];
             if (cell.m_dayLabel.Alive())
-                cell.m_dayLabel.Text = Utils.SafeFormat(TextTable.Localization("DAY"), day);
+                cell.m_dayLabel.Text = TextTable.Format("DAY", day);
             if (RookieRewardTable.Instance.Find(Utils.Format("{0}", day)) is { } reward)
                 cell.m_rewardInfo.OrNull()?.SetArticle(reward.Type, reward.Value);
-            cell.m_claimedObject.OrNull()?.SetActive(m_days >= day);
-            cell.m_readyObject.OrNull()?.SetActive(m_days < day);
+            cell.m_claimedObject.Reveal(m_days >= day);
+            cell.m_readyObject.Reveal(m_days < day);
             if (m_rewarded && day == m_days && cell.m_rewardInfo.Alive())
                 cell.m_rewardInfo.Node.Scale = Vector3.Zero;
         }

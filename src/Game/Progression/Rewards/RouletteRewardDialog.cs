@@ -129,7 +129,6 @@ public class RouletteRewardDialog : Dialog
 
     protected override void OnDestroy()
     {
-        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateAdInfo);
         End(); // what was won is shown, however early the wheel is left
         base.OnDestroy();
     }

@@ -21,7 +21,7 @@ public class TimeRewardDialog : Dialog
         var number = PlayerManager.LocalPlayer?.ContactRewardCount ?? 0;
         var id = Configure.Instance.GetString(Utils.Format("CONTACT_REWARD_ASSET_{0}", number), "");
         var article = id.Length > 0 ? ArticleTable.Instance.Find(id) : null;
-        m_rewardInfo.OrNull()?.Node.SetActive(article is not null);
+        m_rewardInfo.Reveal(article is not null);
         if (article is null)
         {
             m_bTimeUpdate = false;

@@ -26,7 +26,7 @@ public sealed class GeneralProductInfo : Component
         if (m_product is not { } product)
             return;
         m_articleInfo.OrNull()?.SetArticle(product.article, product.count);
-        m_soldOutObject.OrNull()?.SetActive(product.purchased);
+        m_soldOutObject.Reveal(product.purchased);
         if (m_purchaseButton.Alive())
             m_purchaseButton.Enabled = !product.purchased;
         m_costInfo.OrNull()?.SetCost(product.paymentValue, product.paymentType);

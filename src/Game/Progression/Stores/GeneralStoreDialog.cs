@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 using OVMod.SubSystem;
@@ -101,7 +100,7 @@ public class GeneralStoreDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_itemTemplate.OrNull()?.SetActive(false);
+        m_itemTemplate.Reveal(false);
         if (DialogManager.IsValidInstance)
             DialogManager.Instance!.EnableBackProcess = false;
         m_generalStoreSystem = Manager.GetSystem<GeneralStore>();
@@ -137,7 +136,6 @@ public class GeneralStoreDialog : Dialog
 
     protected override void OnDestroy()
     {
-        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateAdInfo);
         EnableBack(); // it may close before its offers are there
         base.OnDestroy();
     }
@@ -212,5 +210,5 @@ public class GeneralStoreDialog : Dialog
     }
 
     private static string Question(long left, uint count, long most) =>
-        Utils.SafeFormat(TextTable.Localization("GENERAL_STORE_REFRESH_MESSAGE"), left, count, most);
+        TextTable.Format("GENERAL_STORE_REFRESH_MESSAGE", left, count, most);
 }

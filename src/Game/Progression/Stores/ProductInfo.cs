@@ -37,23 +37,21 @@ public sealed class ProductInfo : Component
             m_iconTexture.OrNull()?.SetTexture("store", product.Image);
         if (m_articleInfo.Alive() && ArticleTable.Instance.Find(product.Article) is { } article)
             m_articleInfo.SetArticle(article, 0);
-        Show(m_labelName, product.Name);
-        Show(m_labelComment, product.Comment);
-        m_soldOutObject.OrNull()?.SetActive(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax);
+        m_labelName.PrintOrHide(product.Name);
+        m_labelComment.PrintOrHide(product.Comment);
+        m_soldOutObject.Reveal(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax);
         var isFree = product.PaymentType == EPOINT_TYPE.FREE;
-        m_priceInfo.OrNull()?.Node.SetActive(!isFree);
+        m_priceInfo.Reveal(!isFree);
         if (!isFree)
             m_priceInfo.OrNull()?.SetCost(product.PaymentValue, product.PaymentType);
-        m_freeObject.OrNull()?.SetActive(isFree);
-        Show(m_countLabel, product.Count > 1 ? Utils.Format("{0:n0}", product.Count) : "");
-        m_labelHot.OrNull()?.Node.SetActive(product.PLProduct.isHot);
-        Show(m_labelDiscountRate, product.PLProduct.discountRate != 0 ? Utils.Format("{0}%▼", product.PLProduct.discountRate) : "");
+        m_freeObject.Reveal(isFree);
+        m_countLabel.PrintOrHide(product.Count > 1 ? Utils.Format("{0:n0}", product.Count) : "");
+        m_labelHot.Reveal(product.PLProduct.isHot);
+        m_labelDiscountRate.PrintOrHide(product.PLProduct.discountRate != 0 ? Utils.Format("{0}%▼", product.PLProduct.discountRate) : "");
         m_needCooling = UpdateLimit(product);
     }
 
     protected override void OnCreate() => Bus.Listen<Store.Product>(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
-
-    protected override void OnDestroy() => Bus.Unlisten(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
 
     protected override void OnUpdate()
     {
@@ -77,7 +75,7 @@ public sealed class ProductInfo : Component
             var seconds = (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds;
             if (seconds > 0 && seconds < product.PurchaseInterval * 60d)
             {
-                Show(m_limitLabel, TextTable.Localization("WAITING_TIME_FOR_PURCHASE") + TextTable.MakeTimeText(seconds));
+                m_limitLabel.PrintOrHide(TextTable.Localization("WAITING_TIME_FOR_PURCHASE") + TextTable.MakeTimeText(seconds));
                 SetBar((float)(seconds / (product.PurchaseInterval * 60d)));
                 return true;
             }
@@ -85,16 +83,16 @@ public sealed class ProductInfo : Component
         uint count = product.PurchasedCount, most = product.PurchaseLimitMax;
         if (product.PurchaseLimitType == EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE && (int)most <= 0)
         {
-            Show(m_limitLabel, "");
+            m_limitLabel.PrintOrHide("");
             return false;
         }
-        Show(m_limitLabel, product.PurchaseLimitType switch
+        m_limitLabel.PrintOrHide(product.PurchaseLimitType switch
         {
             EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY when product.PurchaseLimitValue > 1 =>
-                Text("STORE_PURCHASE_LIMIT_PER_DAYS", product.PurchaseLimitValue, count, most),
-            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => Text("STORE_PURCHASE_LIMIT_PER_DAY", count, most),
-            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => Text("STORE_PURCHASE_LIMIT_PER_MONTH", count, most),
-            _ => Text("STORE_PURCHASE_LIMIT_PER_ACCOUNT", count, most),
+                TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAYS", product.PurchaseLimitValue, count, most),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAY", count, most),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_MONTH", count, most),
+            _ => TextTable.Format("STORE_PURCHASE_LIMIT_PER_ACCOUNT", count, most),
         });
         SetBar(most > 0 ? 1 - (float)count / most : 1);
         return false;
@@ -104,16 +102,6 @@ public sealed class ProductInfo : Component
     {
         if (m_slider.Alive())
             m_slider.Value = value;
-    }
-
-    private static string Text(string id, params ReadOnlySpan<object?> values) => Utils.SafeFormat(TextTable.Localization(id), values);
-
-    private static void Show(Label? label, string text)
-    {
-        if (!label.Alive())
-            return;
-        label.Text = text;
-        label.Node.SetActive(text.Length > 0);
     }
 }
 

@@ -66,8 +66,8 @@ public class ProductListPanel : Panel
     protected override void OnStart()
     {
         base.OnStart();
-        m_normalTemplate.OrNull()?.SetActive(false);
-        m_specialTemplate.OrNull()?.SetActive(false);
+        m_normalTemplate.Reveal(false);
+        m_specialTemplate.Reveal(false);
     }
 
     private ProductListElement? Add(Store.Product product, int index, ref float offset)

@@ -18,6 +18,6 @@ public sealed class ProductShelf : Component
             if (at < products.Count)
                 card.SetProduct(products[at]);
         }
-        m_emptyGuide.OrNull()?.SetActive(products.Count == 0);
+        m_emptyGuide.Reveal(products.Count == 0);
     }
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Network;
 using OVMod.UI;
@@ -71,7 +70,7 @@ public sealed partial class Store : Base
             return;
         }
         var code = result switch { SProductPurchaseRecv refusal => refusal.DataRtn, SRecv cut => cut.DataRtn, _ => HttpNetworkManager.ERROR };
-        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("IAP_ERROR"), code));
+        DialogManager.MessageIndirect(TextTable.Format("IAP_ERROR", code));
         callback?.Invoke(null);
     });
 

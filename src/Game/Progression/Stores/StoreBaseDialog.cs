@@ -84,12 +84,6 @@ public abstract class StoreBaseDialog : Dialog
         OnUpdatePoints();
     }
 
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_ASSETS, OnUpdatePoints);
-        base.OnDestroy();
-    }
-
     protected static void ShowBalance(Label? label, uint? value)
     {
         if (label.Alive())

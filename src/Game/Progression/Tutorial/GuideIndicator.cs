@@ -37,7 +37,7 @@ public sealed class GuideIndicator : Dialog
     public void SetGuide(TutorialGuideTable.Guide step)
     {
         Reference = step;
-        m_blocker.OrNull()?.SetActive(step.EnableCover);
+        m_blocker.Reveal(step.EnableCover);
         Get<UiPanel>()!.TakesTouches = step.EnableCover;
     }
 

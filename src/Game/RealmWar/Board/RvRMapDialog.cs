@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 using BattlePoint = OVMod.Instance.BattlePoint;
@@ -167,8 +166,7 @@ public sealed class RvRMapDialog : Dialog
         (m_departure, m_arrival) = (UCTime.Parse(info.TimeOfDeparture), UCTime.Parse(info.TimeOfArrival));
         m_shipMovingGroup?.SetActive(info.IsMoving);
         m_shipStationedGroup?.SetActive(!info.IsMoving);
-        m_shipStatusLabel.Print(Utils.SafeFormat(
-            TextTable.Localization(info.IsMoving ? "BATTLESHIP_STATUS_MOVING" : "BATTLESHIP_STATUS_STATIONED"),
+        m_shipStatusLabel.Print(TextTable.Format(info.IsMoving ? "BATTLESHIP_STATUS_MOVING" : "BATTLESHIP_STATUS_STATIONED",
             War.GetBattlePoint(info.IsMoving ? info.DstPoint : info.CurPoint)?.Reference?.Name));
     }
 

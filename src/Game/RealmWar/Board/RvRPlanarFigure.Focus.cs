@@ -66,8 +66,8 @@ public sealed partial class RvRPlanarFigure
 
     private void ShowOverview(bool show)
     {
-        m_baseGridObject.OrNull()?.SetActive(show);
-        IndicatorGroup.OrNull()?.SetActive(show);
+        m_baseGridObject.Reveal(show);
+        IndicatorGroup.Reveal(show);
         m_battleShip.OrNull()?.ShowRanges(show);
         foreach (var explorer in m_explorerCarrierTable.Values)
             explorer.Node.SetActive(show);

@@ -86,7 +86,7 @@ public class ExploreDeck : DeckDialog
         if (m_battlePoint is not { Reference: { } place } point || m_characterInstance is not { } unit)
             return;
         Scene.Play.Stage = m_stage = null;
-        var question = Utils.SafeFormat(TextTable.Localization("EXPLORE_CONFIRM_MESSAGE"), place.Name, unit.Reference?.Name);
+        var question = TextTable.Format("EXPLORE_CONFIRM_MESSAGE", place.Name, unit.Reference?.Name);
         DialogManager.ConsumeMessageIndirect(question, EPOINT_TYPE.GAME_POINTS, Price, () => HttpNetworkManager.Instance?.ReqRvRPerformExplore(unit, point.Id, result =>
         {
             if (!result.isSuccess)

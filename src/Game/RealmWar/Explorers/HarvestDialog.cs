@@ -21,7 +21,7 @@ public class HarvestDialog : Dialog
     private void UpdateList()
     {
         var done = PlayerManager.LocalPlayer?.CharacterInventory.GetList().FindAll(unit => unit.IsCompletedExplore) ?? [];
-        m_emptyGuide.OrNull()?.SetActive(done.Count == 0);
+        m_emptyGuide.Reveal(done.Count == 0);
         m_wrapContent.OrNull()?.ShowCards(done, InRow, static (CharInstanceInfo card, Character unit) => card.SetCharacter(unit));
     }
 }

@@ -36,7 +36,7 @@ public class RvRTeamplayHud : VersusHud
         m_localRealmInfo.OrNull()?.SetRealm(PlayerManager.LocalPlayer?.AssignedRealm ?? EREALM_TYPE.REALM_NONE);
         m_opponentRealmInfo.OrNull()?.SetRealm(opponent?.AssignedRealm ?? EREALM_TYPE.REALM_NONE);
         m_localRankInfo.OrNull()?.SetRank(PlayerManager.LocalPlayer);
-        m_opponentRankInfo.OrNull()?.Node.SetActive(!m_isGauss);
+        m_opponentRankInfo.Reveal(!m_isGauss);
         if (!m_isGauss)
             m_opponentRankInfo.OrNull()?.SetRank(opponent);
         foreach (var indicator in m_gaussIndicators)
@@ -75,7 +75,7 @@ public class RvRTeamplayHud : VersusHud
         {
             var life = slot.m_actor.OrNull() is { MaxLife: > 0 } unit && unit.IsLive() ? (float)unit.Life / unit.MaxLife : 0;
             slot.m_slider.OrNull()?.Value = life;
-            slot.m_invalidCover.OrNull()?.SetActive(life == 0);
+            slot.m_invalidCover.Reveal(life == 0);
         }
     }
 
@@ -92,7 +92,7 @@ public class RvRTeamplayHud : VersusHud
 
     private static void ShowBonus(Sprite? sprite, RvRConfigure.AttrBonusType type)
     {
-        sprite.OrNull()?.Node.SetActive(type != RvRConfigure.AttrBonusType._None);
+        sprite.Reveal(type != RvRConfigure.AttrBonusType._None);
         if (type != RvRConfigure.AttrBonusType._None)
             sprite.OrNull()?.Name = RvRConfigure.Instance?.GetAttrBonusIcon(type) ?? "";
     }

@@ -41,7 +41,7 @@ public sealed partial class RvRSystem
     {
         if (toPoint.LocalStatus >= TeleportShare)
             return true;
-        DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE"), Utils.Format("{0:p1}", TeleportShare)));
+        DialogManager.MessageIndirect(TextTable.Format("CANNOT_TELEPORT_BECAUSE_OF_LOW_SHARE", Utils.Format("{0:p1}", TeleportShare)));
         return false;
     }
 

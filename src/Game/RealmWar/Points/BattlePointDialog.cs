@@ -53,7 +53,7 @@ public class BattlePointDialog : StructureDialog
         else if (War.IsItPossibleToMove(m_battlePoint, out var blocked))
             SailTo(m_battlePoint);
         else if (blocked is not null)
-            DialogManager.OptionalMessageIndirect(Text("CANNOT_MOVE_BECAUSE_OF_BLOCKED", blocked.Reference?.Name), () => SailTo(FirstReachable(blocked)));
+            DialogManager.OptionalMessageIndirect(TextTable.Format("CANNOT_MOVE_BECAUSE_OF_BLOCKED", blocked.Reference?.Name), () => SailTo(FirstReachable(blocked)));
     }
 
     public void OnTeleport()
@@ -63,9 +63,9 @@ public class BattlePointDialog : StructureDialog
         else if (!RvRSystem.CheckTeleportShare(m_battlePoint))
             return;
         else if ((int)(Player.TeleportTicketCharger?.Current ?? 0) > 0)
-            DialogManager.ConsumeMessageIndirect(Text("RVR_TELEPORT_CONFIRM", Row.Name), ETICKET_TYPE.TELEPORT_TICKET, 1, () => StartTeleport(false));
+            DialogManager.ConsumeMessageIndirect(TextTable.Format("RVR_TELEPORT_CONFIRM", Row.Name), ETICKET_TYPE.TELEPORT_TICKET, 1, () => StartTeleport(false));
         else
-            DialogManager.OptionalMessageIndirect(Text("NO_TIEKETS_TO_TELEPORT", TeleportCost), () => StartTeleport(true));
+            DialogManager.OptionalMessageIndirect(TextTable.Format("NO_TIEKETS_TO_TELEPORT", TeleportCost), () => StartTeleport(true));
     }
 
     /// <summary>The slot is called by its number.</summary>

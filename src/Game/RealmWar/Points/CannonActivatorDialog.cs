@@ -54,7 +54,7 @@ public sealed class CannonActivatorDialog : Dialog
         if (m_targetBattlePoint.LocalStatus >= 1)
             DialogManager.Message("THIS_PLANET_IS_ALREADY_SECURED");
         else if (m_battlePoint.LocalStatus < permit)
-            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("CANNOT_ACTIVATE_CANNON"), (int)(permit * 100)));
+            DialogManager.MessageIndirect(TextTable.Format("CANNOT_ACTIVATE_CANNON", (int)(permit * 100)));
         else if (count < required)
             DialogManager.Message("NOT_ENOUGH_REQUIRED_ITEM");
         else

@@ -50,9 +50,7 @@ public class StructureDialog : Dialog
             DialogManager.Open<RealmTechInfoDialog>("REALM_TECH_INFO_DIALOG")?.SetTechnology(technology);
     }
 
-    protected static string Text(string textId, params ReadOnlySpan<object?> values) => Utils.SafeFormat(Data.TextTable.Localization(textId), values);
-
-    protected static void Tell(string textId, params ReadOnlySpan<object?> values) => DialogManager.MessageIndirect(Text(textId, values));
+    protected static void Tell(string textId, params ReadOnlySpan<object?> values) => DialogManager.MessageIndirect(TextTable.Format(textId, values));
 
     protected override void OnStart()
     {

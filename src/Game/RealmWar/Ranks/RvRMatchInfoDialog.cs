@@ -37,7 +37,7 @@ public class RvRMatchInfoDialog : MatchInfoDialog
     {
         foreach (var bonus in m_attrBonuseTable)
         {
-            bonus.m_activeObject.OrNull()?.SetActive(bonus.m_type == type);
+            bonus.m_activeObject.Reveal(bonus.m_type == type);
             if (!bonus.m_button.Alive())
                 continue;
             bonus.m_button.Enabled = false;
@@ -62,8 +62,8 @@ public class RvRMatchInfoDialog : MatchInfoDialog
         var realm = opponentPlayer?.AssignedRealm ?? EREALM_TYPE.REALM_NONE;
         var isCaptain = realm is EREALM_TYPE.REALM_RED or EREALM_TYPE.REALM_BLUE;
         m_opponentRealmInfo.OrNull()?.SetRealm(realm);
-        m_gaussGroup.OrNull()?.SetActive(realm == EREALM_TYPE.REALM_GAUSS);
-        m_opponentGroup.OrNull()?.SetActive(isCaptain);
+        m_gaussGroup.Reveal(realm == EREALM_TYPE.REALM_GAUSS);
+        m_opponentGroup.Reveal(isCaptain);
         if (isCaptain)
             m_opponentRankInfo.OrNull()?.SetRank(opponentPlayer);
         m_opponentAttrBonus.OrNull()?.Name = RvRConfigure.Instance?.GetAttrBonusIcon(RvRSystem.OpponentAttrBonusType) ?? "";
@@ -73,6 +73,6 @@ public class RvRMatchInfoDialog : MatchInfoDialog
     {
         base.OnCreate();
         foreach (var bonus in m_attrBonuseTable)
-            bonus.m_activeObject.OrNull()?.SetActive(false);
+            bonus.m_activeObject.Reveal(false);
     }
 }

@@ -27,7 +27,7 @@ public class RvRRankInfo : Component
     public void SetRank(uint league, uint tier, uint exp)
     {
         var row = RvRInfoTable.Instance.Find(league, tier);
-        m_rankSprite.OrNull()?.Node.SetActive(row is not null);
+        m_rankSprite.Reveal(row is not null);
         if (row is null)
         {
             m_rankLabel.Print("UNKNOWN");

@@ -19,8 +19,8 @@ public class RvRRankerInfo : Component
         m_rankLabel.PrintNumber(ranker.ranking.rank);
         m_scoreLabel.PrintNumber(ranker.ranking.score);
         m_rankInfo.OrNull()?.SetRank(ranker.ranking);
-        m_ownMark.OrNull()?.SetActive(ranker.uid == PlayerManager.LocalPlayer?.Id);
-        m_iconSprite.OrNull()?.Node.SetActive(IconTable.SetIconToUISprite(m_iconSprite, CharacterTable.Instance.Find(ranker.icon)));
+        m_ownMark.Reveal(ranker.uid == PlayerManager.LocalPlayer?.Id);
+        m_iconSprite.Reveal(IconTable.SetIconToUISprite(m_iconSprite, CharacterTable.Instance.Find(ranker.icon)));
     }
 }
 
@@ -37,7 +37,7 @@ public class RvRComparedRankerElement : Component
 
     private static void Show(RvRRankerInfo? side, CRanker? ranker)
     {
-        side.OrNull()?.Node.SetActive(ranker is not null);
+        side.Reveal(ranker is not null);
         if (ranker is not null)
             side.OrNull()?.SetRanker(ranker);
     }

@@ -40,7 +40,7 @@ public class RvRRankingDialog : Dialog
 
     public void UpdateList()
     {
-        m_emptyObject.OrNull()?.SetActive(m_rankGroup is { MaxCount: 0 });
+        m_emptyObject.Reveal(m_rankGroup is { MaxCount: 0 });
         m_wrapContent.OrNull()?.Show(m_rankGroup?.MaxCount ?? 0, (row, at) =>
             row.Get<RvRComparedRankerElement>()?.SetRanker(m_rankGroup?.GetLocalRanker(at), m_rankGroup?.GetOpponentRanker(at)));
     }

@@ -18,6 +18,6 @@ public class DashboardDialog : Dialog
         if (Toggle.Current is not { Value: true } chosen)
             return;
         foreach (var filter in m_filterArray)
-            filter.m_panelObject.OrNull()?.SetActive(filter.m_toggleButton == chosen);
+            filter.m_panelObject.Reveal(filter.m_toggleButton == chosen);
     }
 }

@@ -19,7 +19,7 @@ public class RealmChooseDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_leaveObject.OrNull()?.SetActive(false);
+        m_leaveObject.Reveal(false);
         AllowBackKey(false);
     }
 
@@ -36,7 +36,7 @@ public class RealmChooseDialog : Dialog
         if (!result.isSuccess)
         {
             DialogManager.Notice("RVR_SERVER_IS_BUSY_OR_MAINTENANCE");
-            m_leaveObject.OrNull()?.SetActive(true);
+            m_leaveObject.Reveal(true);
             return;
         }
         Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);

@@ -25,7 +25,7 @@ public class RealmInfo : Component
     public void SetRealm(EREALM_TYPE realm)
     {
         m_realm = realm;
-        m_iconSprite.OrNull()?.Node.SetActive(realm != EREALM_TYPE.REALM_NONE);
+        m_iconSprite.Reveal(realm != EREALM_TYPE.REALM_NONE);
         if (m_realmIconNames.ElementAtOrDefault((int)realm - 1) is { } icon)
             m_iconSprite.OrNull()?.Name = icon;
         m_realmNameLabel.Print(RvRSystem.RealmName(realm));

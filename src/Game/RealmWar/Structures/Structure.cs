@@ -1,5 +1,6 @@
 using OVMod.Engine.Motion;
 using OVMod.Entity.Ani;
+using OVMod.UI;
 
 namespace OVMod.Entity.Tile;
 
@@ -15,8 +16,8 @@ public class Structure : Component, EventReceiver.IEventTarget
     public virtual void SetFocus(bool isFocus)
     {
         IsFocused = isFocus;
-        m_defaultObject.OrNull()?.SetActive(!isFocus);
-        m_focusedObject.OrNull()?.SetActive(isFocus);
+        m_defaultObject.Reveal(!isFocus);
+        m_focusedObject.Reveal(isFocus);
     }
 
     public virtual bool OnAEGeneral(string eventTag) => false;

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 using OVMod.SubSystem;
@@ -24,8 +23,8 @@ public class RealmTechInfoDialog : Dialog
         m_technology = technology;
         m_materialItem = technology.NextReference is null ? null : technology.GetSupplyItem();
         m_techInfo.OrNull()?.SetTech(technology);
-        m_itemPanel.OrNull()?.Node.SetActive(m_materialItem is not null);
-        m_emptyGuide.OrNull()?.SetActive(m_materialItem is not null && Owned == 0);
+        m_itemPanel.Reveal(m_materialItem is not null);
+        m_emptyGuide.Reveal(m_materialItem is not null && Owned == 0);
         if (m_materialItem is null)
             return;
         m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
@@ -41,7 +40,7 @@ public class RealmTechInfoDialog : Dialog
         RvRSystem.Instance?.SupplyItemToRealm(technology.Id, count, () =>
         {
             this.OrNull()?.Close();
-            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("SUPPLY_TO_REALM_TECH_COMPLETED"), level.Name, material.Name, count));
+            DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, count));
         });
     }
 }

@@ -25,7 +25,7 @@ public sealed class SiegeWarResultDialog : Dialog
             node.SetActive(result == Type);
 
         rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);
-        m_gamePoints.OrNull()?.SetActive(rewards.AddPointInfo.ContainsKey((uint)EPOINT_TYPE.GAME_POINTS));
+        m_gamePoints.Reveal(rewards.AddPointInfo.ContainsKey((uint)EPOINT_TYPE.GAME_POINTS));
         if (rewards.AddPointInfo.Remove((uint)EPOINT_TYPE.GAME_POINTS, out var gold))
             m_labelGamePoints.PrintNumber(gold);
         m_Reward.OrNull()?.SetResultInfo(rewards, RewardDelay);

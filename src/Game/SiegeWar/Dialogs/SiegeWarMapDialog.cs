@@ -121,10 +121,4 @@ public sealed class SiegeWarMapDialog : Dialog
         m_plnarFigure.OrNull()?.Node.Destroy();
         Audio.Manager.Instance?.PlayMusic(m_lobbyMusic, 1);
     }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateShipList);
-        base.OnDestroy();
-    }
 }

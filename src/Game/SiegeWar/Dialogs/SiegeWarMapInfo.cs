@@ -34,7 +34,7 @@ public sealed class SiegeWarMapInfo : Component
         m_freeLabel.PrintNumber(m_planets - held.Count);
     }
 
-    public void UpdateSelect(bool isSelected) => m_select.OrNull()?.SetActive(isSelected);
+    public void UpdateSelect(bool isSelected) => m_select.Reveal(isSelected);
 
     public void OnSelectSlot()
     {
@@ -43,6 +43,4 @@ public sealed class SiegeWarMapInfo : Component
     }
 
     protected override void OnCreate() => Bus.Listen(Message.SGW_BATTLE_POINT_UPDATE, UpdateInfo);
-
-    protected override void OnDestroy() => Bus.Unlisten(Message.SGW_BATTLE_POINT_UPDATE, UpdateInfo);
 }

@@ -117,15 +117,15 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         var holder = m_occupyInfo ?? default;
         var isGarrison = m_occupyInfo is { UserIdx: 0 };
         var face = holder.UserIdx == 0 ? null : CharacterTable.Instance.Find(holder.szIcon);
-        m_icon.OrNull()?.Node.SetActive(face is not null);
+        m_icon.Reveal(face is not null);
         if (face is not null)
             IconTable.SetIconToUISprite(m_icon, face);
-        m_gaussInfo.OrNull()?.SetActive(isGarrison);
-        m_gaussLabel.Print(Text("SIEGE_GARRISON_NOTE", holder.Lev));
+        m_gaussInfo.Reveal(isGarrison);
+        m_gaussLabel.Print(TextTable.Format("SIEGE_GARRISON_NOTE", holder.Lev));
         m_nameLabel.Print(isGarrison ? TextTable.Localization("SIEGEWAR_BATTLE_GAUSS") : holder.szName);
-        m_rankLabel.Print(holder.UserIdx == 0 ? "" : Text("SIEGEWAR_OCCUPY_WIN", holder.Win));
-        m_timeReward.OrNull()?.SetActive(IsLocalPlanet);
-        m_rewardGroup.OrNull()?.SetActive(!IsLocalPlanet);
+        m_rankLabel.Print(holder.UserIdx == 0 ? "" : TextTable.Format("SIEGEWAR_OCCUPY_WIN", holder.Win));
+        m_timeReward.Reveal(IsLocalPlanet);
+        m_rewardGroup.Reveal(!IsLocalPlanet);
         UpdateTimes();
     }
 
@@ -139,14 +139,14 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         }
         var earned = Math.Min(holder.RewardTime + SecondsSinceTold, Full);
         m_shownMinute = (holder.RewardTime + SecondsSinceTold) / 60;
-        m_timeLabel.Print(Text("SIEGEWAR_OCCUPY_TIME", Duration(holder.OccupyTime + SecondsSinceTold)));
-        m_nextRewardLabel.Print(earned == Full ? TextTable.Localization("SIEGE_TRIBUTE_FULL") : Text("SIEGE_TRIBUTE_NEXT", Duration(Step - earned % Step + 59)));
+        m_timeLabel.Print(TextTable.Format("SIEGEWAR_OCCUPY_TIME", Duration(holder.OccupyTime + SecondsSinceTold)));
+        m_nextRewardLabel.Print(earned == Full ? TextTable.Localization("SIEGE_TRIBUTE_FULL") : TextTable.Format("SIEGE_TRIBUTE_NEXT", Duration(Step - earned % Step + 59)));
         m_timeSlider.OrNull()?.Value = (float)earned / Full;
         m_collectButton.OrNull()?.Enabled = earned >= Step;
         for (var i = 0; i < m_timeSteps.Length; i++)
             m_timeSteps[i].SetActive(i < earned / Step);
 
-        static string Duration(int seconds) => seconds < 3600 ? Text("SIEGE_MINUTES", seconds / 60) : Text("SIEGE_HOURS", seconds / 3600, seconds / 60 % 60);
+        static string Duration(int seconds) => seconds < 3600 ? TextTable.Format("SIEGE_MINUTES", seconds / 60) : TextTable.Format("SIEGE_HOURS", seconds / 3600, seconds / 60 % 60);
     }
 
     protected override void UpdateShips()
@@ -174,8 +174,8 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 
     private void UpdateBattel()
     {
-        m_battleBtn.OrNull()?.SetActive(CanAttack);
-        m_collectGroup.OrNull()?.SetActive(IsLocalPlanet && IsChosenHere);
+        m_battleBtn.Reveal(CanAttack);
+        m_collectGroup.Reveal(IsLocalPlanet && IsChosenHere);
     }
 
     public override void OnBack()
@@ -190,6 +190,4 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         if (m_occupyInfo is { UserIdx: not 0 } holder && (holder.RewardTime + SecondsSinceTold) / 60 != m_shownMinute)
             UpdateTimes();
     }
-
-    private static string Text(string id, params ReadOnlySpan<object?> values) => Utils.SafeFormat(TextTable.Localization(id), values);
 }

@@ -79,8 +79,8 @@ public sealed class SiegeWarRankingDialog : Dialog
     private void Show(EPOINT_RANK_TYPE? ranking)
     {
         m_wanted = ranking;
-        m_rankingPanel.OrNull()?.Node.SetActive(ranking is not null);
-        m_rewardPanel.OrNull()?.Node.SetActive(ranking is null);
+        m_rankingPanel.Reveal(ranking is not null);
+        m_rewardPanel.Reveal(ranking is null);
     }
 }
 

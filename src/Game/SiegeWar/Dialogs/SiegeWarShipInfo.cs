@@ -41,9 +41,9 @@ public sealed class SiegeWarShipInfo : Component
 
     public void UpdateInfo()
     {
-        m_shipGroup.OrNull()?.SetActive(Ship is not null);
-        m_shipAdd.OrNull()?.SetActive(Ship is null);
-        m_DeployBtn.OrNull()?.SetActive(Ship is not null && m_activeDeploy?.Invoke(Ship) == true);
+        m_shipGroup.Reveal(Ship is not null);
+        m_shipAdd.Reveal(Ship is null);
+        m_DeployBtn.Reveal(Ship is not null && m_activeDeploy?.Invoke(Ship) == true);
         if (Ship is not { } ship)
             return;
         m_shown = (ship.SiegeWarCutPoint, ship.SiegeWarDstPoint);
@@ -52,12 +52,12 @@ public sealed class SiegeWarShipInfo : Component
         IconTable.SetIconToUISprite(m_shipIcon, "SHIP", ship.Reference.Prefab);
         m_crewLabel.Print(Utils.Format("{0}[9DAFC4]/{1}[-]", PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId).Count, ship.Reference.LoadageChar));
         m_shipInfoLable.Print(Whereabouts(ship));
-        m_shipMoveTimeLable.OrNull()?.Node.SetActive(ship.IsSiegeWarMove);
-        m_voyageBar.OrNull()?.Node.SetActive(ship.IsSiegeWarMove && m_DeployBtn is not { ActiveSelf: true });
+        m_shipMoveTimeLable.Reveal(ship.IsSiegeWarMove);
+        m_voyageBar.Reveal(ship.IsSiegeWarMove && m_DeployBtn is not { ActiveSelf: true });
         UpdateMoveTime();
     }
 
-    public void UpdateSelect(bool bSelect) => m_select.OrNull()?.SetActive(bSelect);
+    public void UpdateSelect(bool bSelect) => m_select.Reveal(bSelect);
 
     public void OnSelectSlot() => m_onSelect?.Invoke(Ship);
 
@@ -90,6 +90,6 @@ public sealed class SiegeWarShipInfo : Component
     {
         var place = SiegeWarSystem.Instance?.GetTileInfo(ship.SiegeWarMap, ship.IsSiegeWarMove ? ship.SiegeWarDstPoint : ship.SiegeWarCutPoint);
         var text = ship.IsSiegeWarMove ? "SIEGE_BOUND_FOR" : ship.IsSiegeStation() ? "SIEGEWAR_IN_PORT" : "SIEGEWAR_IN_PLANET";
-        return place is null ? "" : Utils.SafeFormat(TextTable.Localization(text), place.Name);
+        return place is null ? "" : TextTable.Format(text, place.Name);
     }
 }

@@ -56,7 +56,7 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
     protected override void UpdateShips()
     {
         base.UpdateShips();
-        m_enterButton.OrNull()?.SetActive(!OffersVoyage);
+        m_enterButton.Reveal(!OffersVoyage);
         SetShipList();
     }
 

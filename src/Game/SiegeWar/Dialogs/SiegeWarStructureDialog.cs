@@ -118,7 +118,7 @@ public abstract class SiegeWarStructureDialog : Dialog
     protected static List<Instance.Character> Crew(OwnedShip? ship) =>
         (ship is null ? null : PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId)) ?? [];
 
-    private string Question(string textId) => Utils.SafeFormat(TextTable.Localization(textId), m_siegewarPoint.Name);
+    private string Question(string textId) => TextTable.Format(textId, m_siegewarPoint.Name);
 
     /// <summary>None unless the chosen ship lies still somewhere else.</summary>
     private (OwnedShip Ship, Point From, Voyage Voyage)? Plan() =>
@@ -129,7 +129,7 @@ public abstract class SiegeWarStructureDialog : Dialog
     {
         if (Plan() is not var (ship, from, voyage))
             return;
-        m_courseLabel.Print(Utils.SafeFormat(TextTable.Localization("SIEGE_COURSE"), ship.Reference.Name, War.GetTileInfo(m_siegewar.Id, from)?.Name));
+        m_courseLabel.Print(TextTable.Format("SIEGE_COURSE", ship.Reference.Name, War.GetTileInfo(m_siegewar.Id, from)?.Name));
         m_pathInfo.OrNull()?.SetInfo(voyage.Steps, from, m_tile.Point);
         m_timeMoveLabel.PrintMinutes(voyage.Seconds(isBoost: false));
         m_timeBoostLabel.PrintMinutes(voyage.Seconds(isBoost: true));
@@ -145,11 +145,11 @@ public abstract class SiegeWarStructureDialog : Dialog
     {
         var ship = War.SelectShip;
         m_arrival = ship is { IsSiegeWarMove: true } && ship.SiegeWarDstPoint == m_siegewarPoint.Id ? ship.SiegeWarArrivaTime : null;
-        m_voyageGroup.OrNull()?.SetActive(OffersVoyage && Plan() is not null);
-        m_pointGuide.OrNull()?.SetActive(OffersVoyage && ship is { IsSiegeWarMove: false } && ship.SiegeWarCutPoint == m_siegewarPoint.Id);
-        m_movingGuide.OrNull()?.SetActive(OffersVoyage && ship is not { IsSiegeWarMove: false });
+        m_voyageGroup.Reveal(OffersVoyage && Plan() is not null);
+        m_pointGuide.Reveal(OffersVoyage && ship is { IsSiegeWarMove: false } && ship.SiegeWarCutPoint == m_siegewarPoint.Id);
+        m_movingGuide.Reveal(OffersVoyage && ship is not { IsSiegeWarMove: false });
         m_moveLable.Print(TextTable.Localization(ship is null ? "SIEGEWAR_SHIP_NO_EXISTS" : m_arrival is null ? "SIEGEWAR_MOVE_OTHER" : "SIEGEWAR_MOVING"));
-        m_moveTimeLabel.OrNull()?.Node.SetActive(m_arrival is not null);
+        m_moveTimeLabel.Reveal(m_arrival is not null);
     }
 
     protected override void OnCreate()
@@ -170,13 +170,6 @@ public abstract class SiegeWarStructureDialog : Dialog
         base.OnUpdate();
         if (m_arrival is { } arrival)
             m_moveTimeLabel.PrintMinutes(UCTime.CalcRemainedSecondsTo(arrival));
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, OnArriveAtDestination);
-        Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, OnShipsChanged);
-        base.OnDestroy();
     }
 
     private void OnShipsChanged()

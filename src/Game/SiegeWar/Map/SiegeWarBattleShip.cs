@@ -36,14 +36,14 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
 
     public void SetBattleShip(Data.Ship battleShip) => SetBattleShip(battleShip, null);
 
-    public void SelectShip(bool bSelect) => m_select.OrNull()?.SetActive(bSelect);
+    public void SelectShip(bool bSelect) => m_select.Reveal(bSelect);
 
     /// <summary>While a cell is looked at from near by, only the ships that lie there are seen.</summary>
     public void SetFocus(Point? cell)
     {
         var isHere = cell is not null && cell == Cell;
-        m_marks.OrNull()?.SetActive(cell is null);
-        m_slotTransform.OrNull()?.SetActive(cell is null || isHere);
+        m_marks.Reveal(cell is null);
+        m_slotTransform.Reveal(cell is null || isHere);
         m_pathLineRenderer.OrNull()?.Enabled = cell is null;
         if (m_rotationAnchor.Alive())
             OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isHere ? CloseUpScale : 1), CloseUpSeconds, "easeOutCubic");

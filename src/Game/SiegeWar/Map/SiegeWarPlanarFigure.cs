@@ -187,12 +187,4 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         Bus.Listen(Message.SGW_BATTLE_OTHER_SHIP_UPDATE, UpdateOtherPlayerShip);
         Bus.Listen(Message.SGW_BATTLE_POINT_UPDATE, UpdatePoint);
     }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateLocalPlayerShip);
-        Bus.Unlisten(Message.SGW_SHIP_ARRIVE, UpdateLocalPlayerShip);
-        Bus.Unlisten(Message.SGW_BATTLE_OTHER_SHIP_UPDATE, UpdateOtherPlayerShip);
-        Bus.Unlisten(Message.SGW_BATTLE_POINT_UPDATE, UpdatePoint);
-    }
 }

@@ -23,7 +23,7 @@ public sealed class SiegeWarPoint : SiegeWarPlate
         Tile = tile;
         var point = tile.GetInfo<SiegewarPoint>();
         m_nameLabel.Print(point?.Name);
-        m_grade.OrNull()?.Node.SetActive(point is { IsPlanet: true });
+        m_grade.Reveal(point is { IsPlanet: true });
         m_grade.OrNull()?.SetGrade(point?.Grade ?? 1);
         UpdatePoint(point is { IsStation: true } ? TextTable.Localization("SIEGE_HARBOUR") : "", SiegeOwner.Nobody);
     }

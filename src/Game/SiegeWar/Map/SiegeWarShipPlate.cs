@@ -13,7 +13,7 @@ public sealed class SiegeWarShipPlate : SiegeWarPlate
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        m_group.OrNull()?.SetActive(Carrier is { IsMoving: true });
+        m_group.Reveal(Carrier is { IsMoving: true });
         if (Carrier is { IsMoving: true })
             m_remainedTime.PrintMinutes(UCTime.CalcRemainedSecondsTo(Carrier.EndTime));
     }

@@ -53,7 +53,7 @@ public sealed class BattleShipShowDialog : ShipPage
     public void OnImmediatelyBuild()
     {
         if (Reference is { } model && PlayerManager.LocalPlayer is { } player)
-            Hurry(Text("BATTLESHIP_IMM_BUILD_MESSAGE"), player.CalculateImmShipBuildCost(), () => Http?.ReqShipBuildEnd(model.Id, Answer(this, () =>
+            Hurry(TextTable.Format("BATTLESHIP_IMM_BUILD_MESSAGE"), player.CalculateImmShipBuildCost(), () => Http?.ReqShipBuildEnd(model.Id, Answer(this, () =>
             {
                 Flash(0.5f);
                 DialogManager.Message("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
@@ -85,13 +85,13 @@ public sealed class BattleShipShowDialog : ShipPage
         if (TutorialManager.IsProgressing)
             Join();
         else
-            DialogManager.OptionalMessageIndirect(Text("SIEGEWAR_DEPART_GUIDE", ship.Name), Join);
+            DialogManager.OptionalMessageIndirect(TextTable.Format("SIEGEWAR_DEPART_GUIDE", ship.Name), Join);
     }
 
     public void OnRetrunShip()
     {
         if (m_siegewarPoint is { IsStation: true } && Instance is { } ship)
-            DialogManager.OptionalMessageIndirect(Text("SIEGEWAR_RETURN_GUIDE", ship.Name), () =>
+            DialogManager.OptionalMessageIndirect(TextTable.Format("SIEGEWAR_RETURN_GUIDE", ship.Name), () =>
                 SiegeWarSystem.Instance?.SiegeWarShipLeave(ship.RefId, () => Tell("SIEGEWAR_BACK_BATTLESHIP")));
     }
 
@@ -100,6 +100,6 @@ public sealed class BattleShipShowDialog : ShipPage
         if (this.Alive())
             UpdateBattleShip();
         Flash(1);
-        DialogManager.NoticeIndirect(Text(textId, Reference!.Name));
+        DialogManager.NoticeIndirect(TextTable.Format(textId, Reference!.Name));
     }
 }

@@ -30,7 +30,7 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
         foreach (var material in battleShip.BuildMaterials)
             AddMaterial(material.id, material.count);
         var isEnough = UpdateMaterialList();
-        m_guideLabel.Print(Text(isEnough ? "DOCK_ONE_AT_A_TIME" : "DOCK_MATERIALS_SHORT"));
+        m_guideLabel.Print(TextTable.Format(isEnough ? "DOCK_ONE_AT_A_TIME" : "DOCK_MATERIALS_SHORT"));
         m_buildUpButton.Allow(isEnough);
     }
 
@@ -43,11 +43,11 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
         else if (!player.HaveAsset(model.BuildCostTye, model.BuildCostValue))
             DialogManager.Message("NOT_ENOUGH_" + model.BuildCostTye);
         else if (player.Level < model.BuildLevel)
-            DialogManager.MessageIndirect(Text("LEVEL_FOR_BUILDING_A_SHIP_IS_TOO_LOW", model.BuildLevel));
+            DialogManager.MessageIndirect(TextTable.Format("LEVEL_FOR_BUILDING_A_SHIP_IS_TOO_LOW", model.BuildLevel));
         else
             Http?.ReqShipBuildStart(model.Id, Answer(this, () =>
             {
-                DialogManager.MessageIndirect(Text("START_BATTLESHIP_BUILD", model.GradeText, model.Name), m_buildStartCallback);
+                DialogManager.MessageIndirect(TextTable.Format("START_BATTLESHIP_BUILD", model.GradeText, model.Name), m_buildStartCallback);
                 Close();
             }));
     }

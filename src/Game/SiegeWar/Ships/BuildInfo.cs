@@ -1,6 +1,4 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
-using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
@@ -17,8 +15,8 @@ public sealed class BuildInfo : Component
         if ((Reference = battleShip) is not { } ship)
             return;
         m_buildPlayerLevelLabel.Reveal(PlayerManager.LocalPlayer?.Level < ship.BuildLevel);
-        m_buildPlayerLevelLabel.Print(Text("REQUIRE_PLAYER_LEVEL", ship.BuildLevel));
-        m_buildTimeLabel.Print(ship.BuildTime <= 0 ? Text("IMMEDIATE_COMPLETION") : TextTable.MakeTimeText(ship.BuildTime * 60));
+        m_buildPlayerLevelLabel.Print(TextTable.Format("REQUIRE_PLAYER_LEVEL", ship.BuildLevel));
+        m_buildTimeLabel.Print(ship.BuildTime <= 0 ? TextTable.Format("IMMEDIATE_COMPLETION") : TextTable.MakeTimeText(ship.BuildTime * 60));
         m_buildCost.OrNull()?.SetCost(ship.BuildCostValue, ship.BuildCostTye);
     }
 }

@@ -12,8 +12,6 @@ internal static class Dock
     /// <summary>The player's own ship of a model.</summary>
     public static Instance.Ship? Owned(Data.Ship? model) => PlayerManager.LocalPlayer?.FindShip(model?.Id);
 
-    public static string Text(string textId, params object?[] values) => Utils.SafeFormat(TextTable.Localization(textId), values);
-
     /// <summary>Goes on after a success, if the screen is still there; a refusal is told.</summary>
     public static ReceiveCallback Answer(Component screen, Action done) => answer =>
     {

@@ -87,7 +87,7 @@ public sealed class InstanceInfo : ReferenceInfo
     {
         if (Instance is not { } ship)
             return;
-        Hurry(Text("BATTLESHIP_IMM_UPGRADE_MESSAGE"), ship.CalculateImmediatelyUpgradeCost(), () =>
+        Hurry(TextTable.Format("BATTLESHIP_IMM_UPGRADE_MESSAGE"), ship.CalculateImmediatelyUpgradeCost(), () =>
         {
             // The time may have run out while the question stood.
             if (ship.IsProgressInUpgrade())

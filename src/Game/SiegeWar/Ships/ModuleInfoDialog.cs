@@ -55,7 +55,7 @@ public sealed class ModuleInfoDialog : ConsumeDialog
         m_upgradeInfo = isRunning ? null : next;
         m_progressGroup.Reveal(isRunning);
         m_upgradeGroup.Reveal(m_upgradeInfo is not null);
-        m_guideLabel.Print(next is not null ? "" : Text(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
+        m_guideLabel.Print(next is not null ? "" : TextTable.Format(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
         if (m_upgradeInfo is not { } step)
             return;
         m_upgradeCost?.SetCost(step.Cost, step.Currency);
@@ -83,11 +83,11 @@ public sealed class ModuleInfoDialog : ConsumeDialog
         else if (PlayerManager.LocalPlayer?.HaveAsset(step.Currency, step.Cost) != true || !IsEnoughMaterials())
             DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
         else
-            DialogManager.ConsumeMessageIndirect(Text("BATTLESHIP_MODULE_UPGRADE_MESSAGE", module.Name), step.Currency, step.Cost, () =>
+            DialogManager.ConsumeMessageIndirect(TextTable.Format("BATTLESHIP_MODULE_UPGRADE_MESSAGE", module.Name), step.Currency, step.Cost, () =>
                 Http?.ReqShipModuleUpgrade(ship, module.Category, (byte)Slot, Answer(this, () =>
                 {
                     UpdateInfo();
-                    DialogManager.NoticeIndirect(Text("BATTLESHIP_MODULE_UPGRADE_START", module.Name));
+                    DialogManager.NoticeIndirect(TextTable.Format("BATTLESHIP_MODULE_UPGRADE_START", module.Name));
                 })));
     }
 
@@ -95,14 +95,14 @@ public sealed class ModuleInfoDialog : ConsumeDialog
     {
         if (ShipInstance is not { } ship || ModuleReference is not { } module || !IsRunningHere)
             return;
-        Hurry(Text("BATTLESHIP_IMM_MODULE_UPGRADE_MESSAGE", module.Name), ship.CalculateImmModuleUpgradeBuildCost(), () =>
+        Hurry(TextTable.Format("BATTLESHIP_IMM_MODULE_UPGRADE_MESSAGE", module.Name), ship.CalculateImmModuleUpgradeBuildCost(), () =>
         {
             // The time may have run out while the question stood.
             if (IsRunningHere)
                 Http?.ReqShipModuleUpgradeEnd(ship, module.Category, (byte)Slot, Answer(this, () =>
                 {
                     Flash(0.5f);
-                    DialogManager.NoticeIndirect(Text("BATTLESHIP_MODULE_COMPLETE_MESSAGE", module.Name, ship.GetModuleUpgrade(module.Category, (int)Slot)));
+                    DialogManager.NoticeIndirect(TextTable.Format("BATTLESHIP_MODULE_COMPLETE_MESSAGE", module.Name, ship.GetModuleUpgrade(module.Category, (int)Slot)));
                 }));
         });
     }

@@ -1,6 +1,5 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
-using OVMod.Field;
 using OVMod.Tools.Arena;
 
 namespace OVMod.Tests.Game.Battle.Field;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using OVMod.Cam;
 using OVMod.Engine;
 using OVMod.Engine.Rendering;

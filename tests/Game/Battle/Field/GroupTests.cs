@@ -1,5 +1,4 @@
 using OVMod.Engine;
-using OVMod.Entity;
 using OVMod.Entity.Group;
 using OVMod.Field;
 

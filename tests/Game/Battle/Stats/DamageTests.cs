@@ -1,6 +1,5 @@
 using OVMod.Engine;
 using OVMod.Stats;
-using Type = OVMod.Stats.Type;
 
 namespace OVMod.Tests.Game.Battle.Stats;
 

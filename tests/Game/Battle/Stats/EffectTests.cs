@@ -1,5 +1,4 @@
 using OVMod.Stats;
-using Buff = OVMod.Data.Buff;
 using Type = OVMod.Stats.Type;
 
 namespace OVMod.Tests.Game.Battle.Stats;

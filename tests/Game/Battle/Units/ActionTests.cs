@@ -1,7 +1,6 @@
 using OVMod.Engine;
 using OVMod.Engine.Motion;
 using OVMod.Entity;
-using Action = OVMod.Entity.Action;
 
 namespace OVMod.Tests.Game.Battle.Units;
 

@@ -1,5 +1,3 @@
-using OVMod.Engine;
-using OVMod.Engine.Templates;
 using OVMod.UI;
 using PacketDataDef;
 

@@ -1,4 +1,5 @@
 using OVMod.Engine.Templates;
+using OVMod.UI;
 
 /// <summary>A rock that tumbles and drifts.</summary>
 public sealed class OVAsteroid : Component
@@ -82,6 +83,6 @@ public sealed class OVAsteroidField : Component
     private void Show(bool isSeen)
     {
         foreach (var rock in m_asteroidList)
-            rock.OrNull()?.Node.SetActive(isSeen);
+            rock.Reveal(isSeen);
     }
 }

@@ -1,3 +1,5 @@
+using OVMod.UI;
+
 /// <summary>Shows and hides things by turns.</summary>
 public sealed class OVBlink : Component
 {
@@ -22,6 +24,6 @@ public sealed class OVBlink : Component
         m_visible = !m_visible;
         m_lastToggleTime = GameTime.Now;
         foreach (var target in m_targetObjects)
-            target.OrNull()?.SetActive(m_visible);
+            target.Reveal(m_visible);
     }
 }

@@ -41,9 +41,9 @@ public class TechStatusPanel : Panel
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
-        m_equipGroup.OrNull()?.SetActive(m_technique is not null);
-        m_nonEquipGroup.OrNull()?.SetActive(isOpen && m_technique is null);
-        m_lockedGroup.OrNull()?.SetActive(!isOpen);
+        m_equipGroup.Reveal(m_technique is not null);
+        m_nonEquipGroup.Reveal(isOpen && m_technique is null);
+        m_lockedGroup.Reveal(!isOpen);
         OnReadyCallback();
         if (m_technique is not { } technique)
             return;

@@ -14,8 +14,8 @@ public sealed class BayElements : Component
 
     public void Initialize(int row, bool isLast)
     {
-        m_oddArrow.OrNull()?.SetActive(row % 2 == 0 && !isLast);
-        m_evenArrow.OrNull()?.SetActive(row % 2 == 1 && !isLast);
+        m_oddArrow.Reveal(row % 2 == 0 && !isLast);
+        m_evenArrow.Reveal(row % 2 == 1 && !isLast);
     }
 
     public void SetBay(int slot, BThroughBay bay, BayInfo.delegateIsActiveBay? callback)

@@ -18,10 +18,10 @@ public sealed class BayInfo : Component
     {
         Reference = bay;
         var isLocked = PlayerManager.LocalPlayer?.Level < bay.PlayerLevel;
-        m_numberLabel.Print(Utils.SafeFormat(TextTable.Localization("BTHROUGH_TAG"), bay.Index));
+        m_numberLabel.Print(TextTable.Format("BTHROUGH_TAG", bay.Index));
         m_requiredLevel.Print(Utils.Format(isLocked ? "[FF5A4F]Lv.{0:n0}[-]" : "Lv.{0:n0}", bay.PlayerLevel));
-        m_lockedObject.OrNull()?.SetActive(isLocked);
-        m_focusedObject.OrNull()?.SetActive(callback?.Invoke(bay) == true);
+        m_lockedObject.Reveal(isLocked);
+        m_focusedObject.Reveal(callback?.Invoke(bay) == true);
         m_firstClearRewardInfo.OrNull()?.SetArticle(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
         m_clearRewardInfo.OrNull()?.SetArticle(bay.ClearRewardType, (uint)bay.ClearRewardValue);
     }

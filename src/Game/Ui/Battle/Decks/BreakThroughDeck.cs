@@ -37,7 +37,7 @@ public sealed class BreakThroughDeck : DeckDialog
         base.OnStart();
         m_bayList = BThroughTable.Instance.GetList();
         var record = Manager.GetSystem<ModeSystem>()?.GetModeInfo(EDAILY_MODES.BREAK_THROUGH) ?? default;
-        m_clearToLabel.Print(record.DailyBay < record.FinalBay ? Utils.SafeFormat(TextTable.Localization("BTHROUGH_CLEAR_TO"), record.FinalBay) : "");
+        m_clearToLabel.Print(record.DailyBay < record.FinalBay ? TextTable.Format("BTHROUGH_CLEAR_TO", record.FinalBay) : "");
         m_wrapContent.OrNull()?.Show(m_bayList.Count / BayElements.InRow, FillRow);
         SetActiveBay((int)record.DailyBay + 1);
     }

@@ -149,6 +149,6 @@ public sealed class DayOfWeekInfo : Component
     public void SetStage(Stage? stage)
     {
         m_levelLabel.PrintNumber(stage?.NpcLevel ?? 0);
-        m_lockMark.OrNull()?.SetActive(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel);
+        m_lockMark.Reveal(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel);
     }
 }

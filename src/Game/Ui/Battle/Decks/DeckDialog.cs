@@ -283,9 +283,6 @@ public abstract partial class DeckDialog : Dialog
 
     protected override void OnDestroy()
     {
-        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, OnUpdateLocalPlayerCharacters);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateBonusItems);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
         IsActivated = false;
         base.OnDestroy();
     }

@@ -31,7 +31,7 @@ public class PVEAdventureDeck : DeckDialog
         static void Mark(EBOOSTING_TYPE type, Node? mark, Toggle? toggle)
         {
             var runs = PlayerManager.LocalPlayer?.IsBoosting(type) == true;
-            mark.OrNull()?.SetActive(runs);
+            mark.Reveal(runs);
             if (runs && toggle.Alive())
                 toggle.Value = false;
         }

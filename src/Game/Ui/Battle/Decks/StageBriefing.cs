@@ -36,7 +36,7 @@ public sealed class StageBriefing : Component
         var level = team?.GetList() is { Count: > 0 } units ? (int)Math.Round(units.Average(static unit => (double)unit.Level)) : 0;
         m_level?.Text = Utils.Format("{0}", level);
         m_level?.Color = level >= stage.NpcLevel ? s_enough : s_short;
-        m_advice?.Text = Utils.Format(TextTable.Localization("DECK_ADVISED"), stage.NpcLevel);
+        m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);
         m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
     }
 

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -29,7 +28,7 @@ public class CharacterDieDialog : Dialog
     {
         var isEnough = has >= needs;
         if (label.Alive())
-            label.Text = Utils.Format(TextTable.Localization(textId), Utils.Format(isEnough ? "[00FF00]{0}[-]" : "[FF0000]{0}[-]", has), needs);
+            label.Text = TextTable.Format(textId, Utils.Format(isEnough ? "[00FF00]{0}[-]" : "[FF0000]{0}[-]", has), needs);
         if (button.Alive())
             button.Enabled = isEnough;
     }

@@ -26,7 +26,7 @@ public class FloatingStatusBar : Floating
     /// <summary>Shows the mark of the computer's realm.</summary>
     public bool IsGauss
     {
-        set => m_gaussMark.OrNull()?.SetActive(value);
+        set => m_gaussMark.Reveal(value);
     }
 
     protected override void OnCreate()

@@ -18,7 +18,7 @@ public class TargetIndicator : Floating
     {
         m_owner = owner;
         m_autoDisappear = false;
-        m_distanceLabel.OrNull()?.Node.SetActive(owner is not null);
+        m_distanceLabel.Reveal(owner is not null);
         SetTarget(target);
         Activate(m_entityTransform!.WorldPosition);
     }

@@ -14,7 +14,7 @@ public class BuffList : Component
     private float m_space = 40;
     private readonly List<(string Id, Buff Icon)> m_buffTable = [];
 
-    protected override void OnCreate() => m_buffPrefab.OrNull()?.SetActive(false);
+    protected override void OnCreate() => m_buffPrefab.Reveal(false);
 
     public void AddBuff(Stats.Buff buff) => Add(buff.Reference.Id)?.SetBuff(buff);
 

@@ -27,7 +27,7 @@ public class CharInstanceStatusPanel : Panel
         Bus.Listen(Message.CHARACTER_CHANGE_NOTICE, OnChangeNotice);
         Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
         Bus.Listen(Message.LEVEL_END, OnPlayEnd);
-        m_invalidCover.OrNull()?.SetActive(false);
+        m_invalidCover.Reveal(false);
     }
 
     public void SetCharacter(Player? player, Character? unit)
@@ -35,7 +35,7 @@ public class CharInstanceStatusPanel : Panel
         m_character = unit;
         (m_validGroup ?? Node).SetActive(unit is not null);
         m_invalidGroup?.SetActive(unit is null);
-        m_changeNoticeObject.OrNull()?.SetActive(false);
+        m_changeNoticeObject.Reveal(false);
         m_buffList.OrNull()?.Clear();
         if (m_buffList.Alive() && unit?.GetEntity() is { } entity)
             entity.SetBuffCallback(m_buffList.AddBuff, m_buffList.RemvoeBuff);
@@ -64,7 +64,7 @@ public class CharInstanceStatusPanel : Panel
     public void OnInvalidate()
     {
         m_buffList.OrNull()?.Clear();
-        m_invalidCover.OrNull()?.SetActive(true);
+        m_invalidCover.Reveal(true);
     }
 
     protected override void OnLateUpdate()
@@ -77,7 +77,7 @@ public class CharInstanceStatusPanel : Panel
         if ((life == m_life && most == m_maxLife) || most == 0)
             return;
         (m_life, m_maxLife) = (life, most);
-        m_deathCover.OrNull()?.SetActive(life == 0);
+        m_deathCover.Reveal(life == 0);
         if (m_sliderLife.Alive())
             m_sliderLife.Value = (float)life / most;
         if (m_labelLife.Alive())
@@ -85,5 +85,5 @@ public class CharInstanceStatusPanel : Panel
     }
 
     /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>
-    private void OnChangeNotice() => m_changeNoticeObject.OrNull()?.SetActive(m_maxLife > 0 && m_life != uint.MaxValue && m_life >= Healthy * m_maxLife);
+    private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_maxLife > 0 && m_life != uint.MaxValue && m_life >= Healthy * m_maxLife);
 }

@@ -17,7 +17,7 @@ public class LifePanel : Panel
         Node.SetActive(true);
         m_actor = actor;
         var name = actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
-        m_actorNameLabel.OrNull()?.Node.SetActive(name.Length > 0);
+        m_actorNameLabel.Reveal(name.Length > 0);
         if (m_actorNameLabel.Alive())
             m_actorNameLabel.Text = name;
         UpdateLifeInfo();

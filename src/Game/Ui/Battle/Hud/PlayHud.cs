@@ -41,7 +41,7 @@ public abstract class PlayHud : Dialog
     public virtual void Initialize(Scene.Play playScene)
     {
         m_playScene = playScene;
-        m_timerPanel.OrNull()?.Node.SetActive(false);
+        m_timerPanel.Reveal(false);
     }
 
     protected virtual void OnStartLevel()
@@ -63,7 +63,7 @@ public abstract class PlayHud : Dialog
 
     public virtual void OnEndLevel()
     {
-        m_spriteWarning.OrNull()?.Node.SetActive(false);
+        m_spriteWarning.Reveal(false);
         CloseSubPanels();
         InactivateTimer();
     }

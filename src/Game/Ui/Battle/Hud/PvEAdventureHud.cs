@@ -20,7 +20,7 @@ public class PvEAdventureHud : PvEPlayHud
     public override void Initialize(Scene.Play playScene)
     {
         base.Initialize(playScene);
-        m_lifePanel.OrNull()?.Node.SetActive(false);
+        m_lifePanel.Reveal(false);
     }
 
     /// <summary>A stage has to be won by hand once, unless the server is more generous.</summary>

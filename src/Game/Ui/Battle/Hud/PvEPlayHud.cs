@@ -57,6 +57,6 @@ public class PvEPlayHud : UnitPlayHud
         if (isChoice)
             m_playScene.SetControlMode(type);
         m_playScene.Participant?.SetControlType(type);
-        m_autoMark.OrNull()?.SetActive(type == ControlType.AI);
+        m_autoMark.Reveal(type == ControlType.AI);
     }
 }

@@ -16,7 +16,7 @@ public sealed class RadioStrip : Component
     {
         m_plate.Alpha = 0;
         if (Scene.Play.Instance.OrNull()?.StageInfo is { StartMsg.Length: > 0 } stage && !PlayRecordManager.IsCompleted(stage))
-            m_text.Text = Data.TextTable.Localization(stage.StartMsg);
+            m_text.Text = TextTable.Localization(stage.StartMsg);
         else
             Node.SetActive(false);
     }

@@ -23,7 +23,7 @@ public sealed class TutorialHud : PvEPlayHud
             part.Node.Add(new TweenAlpha { From = 0, To = 1, Duration = RevealSeconds });
     }
 
-    public void ShowWarning() => m_spriteWarning.OrNull()?.Node.SetActive(true);
+    public void ShowWarning() => m_spriteWarning.Reveal(true);
 
     public void OnSkip() => DialogManager.OptionalMessage("TUTORIAL_CHAPTER_SKIP", () => Bus.Send(Message.LEVEL_EXIT));
 

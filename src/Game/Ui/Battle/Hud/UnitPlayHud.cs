@@ -33,7 +33,7 @@ public abstract class UnitPlayHud : PlayHud
         base.Initialize(playScene);
         playScene.VirtualController = m_virtualController;
         m_tagHandler?.Initialize(playScene.Participant as TagmatchParticipant);
-        m_spriteWarning.OrNull()?.Node.SetActive(false);
+        m_spriteWarning.Reveal(false);
         OnUpdateCharacterInstance();
     }
 
@@ -68,7 +68,7 @@ public abstract class UnitPlayHud : PlayHud
                 entity.AddHitCallback(OnLocalCharacterHit);
                 OnLocalCharacterHit(entity, 0);
             }
-            m_characteristicButton.OrNull()?.Node.SetActive(unit.Reference is { IsInvader: false });
+            m_characteristicButton.Reveal(unit.Reference is { IsInvader: false });
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
                 m_characteristicIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}_s";
         }
@@ -79,7 +79,7 @@ public abstract class UnitPlayHud : PlayHud
     public void OnLocalCharacterHit(Actor actor, int damage)
     {
         var isWeak = actor.Life > 0 && actor.Life <= 0.5f * actor.MaxLife;
-        m_spriteWarning.OrNull()?.Node.SetActive(isWeak);
+        m_spriteWarning.Reveal(isWeak);
         if (isWeak)
             Bus.Send(Message.CHARACTER_CHANGE_NOTICE);
     }

@@ -45,7 +45,7 @@ public partial class AdventureMapDialog
         }
         yield return Wait.Seconds(PlanetSeconds);
 
-        old.OrNull()?.SetActive(false); // at once: going, it switches the marks off, also those of the new planet
+        old.Reveal(false); // at once: going, it switches the marks off, also those of the new planet
         old.OrNull()?.Destroy();
         foreach (var panel in m_subPanels)
             panel.Open();
@@ -82,8 +82,8 @@ public partial class AdventureMapDialog
 
     private void ShowEpisodeButtons(bool visible)
     {
-        m_buttonPrevEpisode.OrNull()?.Node.SetActive(visible && m_curEpisodeInfo is { m_index: > 0 });
-        m_buttonNextEpisode.OrNull()?.Node.SetActive(visible && m_curEpisodeInfo?.m_index < m_episodeTable.Length - 1);
+        m_buttonPrevEpisode.Reveal(visible && m_curEpisodeInfo is { m_index: > 0 });
+        m_buttonNextEpisode.Reveal(visible && m_curEpisodeInfo?.m_index < m_episodeTable.Length - 1);
     }
 
     private static void EnableMarks(bool enable)

@@ -189,8 +189,8 @@ public partial class AdventureMapDialog : Dialog
         m_curEpisodeInfo = Array.Find(m_episodeTable, info => info.m_name == episode);
         if (m_curEpisodeInfo is null)
             return;
-        Show(m_labelEpisodeTitle, TextTable.Localization(episode));
-        Show(m_labelEpisodeComment, TextTable.Localization(episode + "_COMMENT"));
+        m_labelEpisodeTitle.Print(TextTable.Localization(episode));
+        m_labelEpisodeComment.Print(TextTable.Localization(episode + "_COMMENT"));
         m_change = Run(ChangePlanet(m_curEpisodeInfo, stage));
     }
 
@@ -225,7 +225,7 @@ public partial class AdventureMapDialog : Dialog
     private void UpdateGradeCollection()
     {
         var count = m_curEpisode is { } episode ? PlayRecordManager.CalculateGradeCount(episode.Id, m_curDiffLevel) : 0;
-        Show(m_curBadgeCount, Utils.Format("{0:n0}", count));
+        m_curBadgeCount.Print(Utils.Format("{0:n0}", count));
         if (m_badgeSlider.Alive())
             m_badgeSlider.Value = Math.Min(count / MostBadges, 1);
         OnUpdateAchievements();
@@ -237,7 +237,7 @@ public partial class AdventureMapDialog : Dialog
             return;
         foreach (var (slot, row) in m_achievementsInfo.Zip(AchievementTable.Instance.GetBadgeList(episode.Id, m_curDiffLevel)))
             slot.SetAchievement(row);
-        m_badgeNotiObject.OrNull()?.SetActive(Array.Exists(m_achievementsInfo, slot => slot.Instance is { IsCompletion: true }));
+        m_badgeNotiObject.Reveal(Array.Exists(m_achievementsInfo, slot => slot.Instance is { IsCompletion: true }));
     }
 
     // ---------- life ----------
@@ -248,7 +248,7 @@ public partial class AdventureMapDialog : Dialog
         foreach (var mark in m_diffTypes)
             mark.SetActive(false);
         ShowEpisodeButtons(false);
-        m_badgeNotiObject.OrNull()?.SetActive(false);
+        m_badgeNotiObject.Reveal(false);
         Bus.ListenFor(this, Message.ACHIEVEMENTS_UPDATED, OnUpdateAchievements);
         if (PlayRecordManager.IsInitialized)
             m_initStage = GetAvailableStage();
@@ -299,10 +299,4 @@ public partial class AdventureMapDialog : Dialog
         EpisodeTable.Instance.Find(episode) is { } row ? StageTable.Instance.GetFirstStage(row, difficulty) : null;
 
     private static string NameOf(object? argument) => (argument as Node)?.Name ?? argument as string ?? "";
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
-    }
 }

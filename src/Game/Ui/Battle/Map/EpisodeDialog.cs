@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -34,14 +33,14 @@ public class EpisodeDialog : Dialog
     {
         if (m_confirmButton is { Node.ActiveSelf: false })
             return false;
-        m_confirmButton.OrNull()?.Node.SetActive(false);
+        m_confirmButton.Reveal(false);
         return base.TryBackKey();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_confirmButton.OrNull()?.Node.SetActive(false);
+        m_confirmButton.Reveal(false);
         if (m_descLabel.Alive())
             m_descLabel.Text = "";
     }
@@ -71,6 +70,6 @@ public class EpisodeDialog : Dialog
     private void ShowConfirm()
     {
         if (m_iscompletedTypeWriting && !m_dataDownloading)
-            m_confirmButton.OrNull()?.Node.SetActive(true);
+            m_confirmButton.Reveal(true);
     }
 }

@@ -46,12 +46,12 @@ public class PlanetIndicator : Floating
         ActiveInfo(m_isActivated);
         if (Stage is not { } stage)
             return;
-        Show(m_titleLabel, stage.MissionTitle.Length > 0 ? stage.MissionTitle : stage.Title);
-        m_labelEmphasis.OrNull()?.Node.SetActive(stage.Emphasis.Length > 0);
-        Show(m_labelEmphasis, stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
+        m_titleLabel.Print(stage.MissionTitle.Length > 0 ? stage.MissionTitle : stage.Title);
+        m_labelEmphasis.Reveal(stage.Emphasis.Length > 0);
+        m_labelEmphasis.Print(stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
         var isBoss = string.Equals(stage.Emphasis, "BOSS", StringComparison.OrdinalIgnoreCase);
-        m_bossIndicator.OrNull()?.SetActive(isBoss);
-        m_normalIndicator.OrNull()?.SetActive(!isBoss);
+        m_bossIndicator.Reveal(isBoss);
+        m_normalIndicator.Reveal(!isBoss);
         var badges = PlayRecordManager.FindRecord(stage) is { PlayTime: not 0 } record ? record.Badge : 0;
         for (var i = 0; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(i < badges);
@@ -62,11 +62,11 @@ public class PlanetIndicator : Floating
     public void SetDefaultInfo(Stage? stage)
     {
         Stage = stage;
-        Show(m_indexLabel, stage is { Category: "PVE" } && int.TryParse(stage.Id, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
+        m_indexLabel.Print(stage is { Category: "PVE" } && int.TryParse(stage.Id, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
             ? Utils.Format("{0:00}", id % 100) : "");
         var playable = stage is not null && PlayRecordManager.IsPlayable(stage);
-        m_complete.OrNull()?.SetActive(playable);
-        m_incomplete.OrNull()?.SetActive(!playable);
+        m_complete.Reveal(playable);
+        m_incomplete.Reveal(!playable);
     }
 
     public void SetActivate(bool active)
@@ -127,11 +127,5 @@ public class PlanetIndicator : Floating
             return;
         m_infoPanel.Scale = new Vector3(1, 0, 1);
         m_infoPanel.SetActive(false);
-    }
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
     }
 }

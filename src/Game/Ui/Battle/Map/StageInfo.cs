@@ -19,26 +19,20 @@ public class StageInfo : Component
         m_stage = stage;
         if (stage is null)
             return;
-        Show(m_title, stage.Title);
-        Show(m_mission, stage.MissionTitle);
-        Show(m_desc, stage.Desc ?? stage.MissionDesc);
+        m_title.Print(stage.Title);
+        m_mission.Print(stage.MissionTitle);
+        m_desc.Print(stage.Desc ?? stage.MissionDesc);
         m_rewardListPanel.OrNull()?.SetRewards(StageRewardTable.Instance.GetRewardList(stage.Reward));
         var badges = PlayRecordManager.FindRecord(stage)?.Badge ?? 0;
         for (var i = 0; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(i < badges);
-        m_labelEmphasis.OrNull()?.Node.SetActive(stage.Emphasis.Length > 0);
-        Show(m_labelEmphasis, stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
+        m_labelEmphasis.Reveal(stage.Emphasis.Length > 0);
+        m_labelEmphasis.Print(stage.Emphasis.Length > 0 ? TextTable.Localization("CAMPAIGN_" + stage.Emphasis) : "");
     }
 
     public void SetSelectHandler(Action<Stage?>? handler) => m_selectedHandler = handler;
 
-    public void Open(bool open) => m_validObject.OrNull()?.SetActive(open);
+    public void Open(bool open) => m_validObject.Reveal(open);
 
     public void OnSelected() => m_selectedHandler?.Invoke(m_stage);
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
-    }
 }

@@ -129,9 +129,9 @@ public class ChallengeModeDialog : Dialog
         return true;
     }
 
-    private void OnTryMatchingWait() => m_matching.OrNull()?.SetActive(true);
+    private void OnTryMatchingWait() => m_matching.Reveal(true);
 
-    private void OnCancelMatching() => m_matching.OrNull()?.SetActive(false);
+    private void OnCancelMatching() => m_matching.Reveal(false);
 
     private void OnTryMatching(bool isFound)
     {
@@ -186,11 +186,11 @@ public class ChallengeModeDialog : Dialog
         m_pvpCharger.OrNull()?.SetCharget(player.PvPTicketCharger);
         m_surCharger.OrNull()?.SetCharget(player.SurTicketCharger);
         m_tagmatchCharger.OrNull()?.SetCharget(player.TagTicketCharger);
-        m_pvpGuide.OrNull()?.SetActive(!player.IsAvailablePvPTeam);
-        m_surGuide.OrNull()?.SetActive(!player.IsAvailableSurvival);
-        m_tagmatchGuide.OrNull()?.SetActive(!player.IsAvailablePvPTagmatch);
-        m_bossGuide.OrNull()?.SetActive(!player.IsAvailableBoss);
-        m_rtbGuide.OrNull()?.SetActive(!player.IsUnlockRtBSystem);
+        m_pvpGuide.Reveal(!player.IsAvailablePvPTeam);
+        m_surGuide.Reveal(!player.IsAvailableSurvival);
+        m_tagmatchGuide.Reveal(!player.IsAvailablePvPTagmatch);
+        m_bossGuide.Reveal(!player.IsAvailableBoss);
+        m_rtbGuide.Reveal(!player.IsUnlockRtBSystem);
         foreach (var runs in Node.GetAllBelow<DailyModeInfo>(inactiveToo: true))
             runs.UpdateInfo();
         UpdatePoint();

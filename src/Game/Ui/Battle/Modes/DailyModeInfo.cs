@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 
@@ -21,6 +20,6 @@ public sealed class DailyModeInfo : Component
             return;
         var left = modes.GetRemainedCount(m_mode);
         var textId = left == 0 && modes.HasTicketFor(m_mode) ? "DAILY_TAKES_TICKET" : "DAILY_RUNS_LEFT";
-        Get<Label>().Print(Utils.SafeFormat(TextTable.Localization(textId), left, modes.GetMaxAvailableCount(m_mode)));
+        Get<Label>().Print(TextTable.Format(textId, left, modes.GetMaxAvailableCount(m_mode)));
     }
 }

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Field;
 
 namespace OVMod.UI;
@@ -29,6 +28,6 @@ public sealed class PvESurvivalHud : PvEPlayHud
     private void ShowWave(int survived)
     {
         var waves = m_playScene.OrNull()?.PhaseController?.Phases.Count ?? 1;
-        m_labelStage.Print(Utils.SafeFormat(TextTable.Localization("SURVIVAL_WAVE"), survived + 1, waves));
+        m_labelStage.Print(TextTable.Format("SURVIVAL_WAVE", survived + 1, waves));
     }
 }

@@ -37,7 +37,7 @@ public class RadarDialog : Dialog
     {
         base.OnCreate();
         s_instance = this;
-        m_indicatorTemplate.OrNull()?.SetActive(false);
+        m_indicatorTemplate.Reveal(false);
         Bus.Listen(Message.LEVEL_START, OnStartLevel);
         Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
         Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);

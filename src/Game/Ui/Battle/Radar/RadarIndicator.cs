@@ -30,8 +30,8 @@ public class RadarIndicator : Component
     private void ShowOver(bool isOver)
     {
         m_isOver = isOver;
-        m_normalIndicator.OrNull()?.Node.SetActive(!isOver);
-        m_overIndicator.OrNull()?.Node.SetActive(isOver);
+        m_normalIndicator.Reveal(!isOver);
+        m_overIndicator.Reveal(isOver);
     }
 
     /// <summary>False when there is nothing to show.</summary>

@@ -35,8 +35,8 @@ public abstract class RankDialog : Dialog
     /// <summary>A bracket that pays nothing for the season shows what it pays for the week.</summary>
     public void SetExpectedRewardInfo(MatchInfo? rankRewardInfo, MatchInfo? participationRewardInfo)
     {
-        m_validRewardGroup.OrNull()?.SetActive(rankRewardInfo is not null);
-        m_invalidRewardGroup.OrNull()?.SetActive(rankRewardInfo is null);
+        m_validRewardGroup.Reveal(rankRewardInfo is not null);
+        m_invalidRewardGroup.Reveal(rankRewardInfo is null);
         RewardListElement.ShowRewards(m_expectedRankReward, Expected(rankRewardInfo));
         RewardListElement.ShowRewards(m_expectedParticipationReward, Expected(participationRewardInfo));
 
@@ -72,8 +72,8 @@ public abstract class RankDialog : Dialog
     {
         if (!IsSwitchedOn)
             return;
-        shown.OrNull()?.SetActive(true);
-        hidden.OrNull()?.SetActive(false);
+        shown.Reveal(true);
+        hidden.Reveal(false);
     }
 
     /// <summary>One list of rewards at a time.</summary>
@@ -81,7 +81,7 @@ public abstract class RankDialog : Dialog
     {
         if (!IsSwitchedOn || !panel.Alive())
             return;
-        m_shownRewards.OrNull()?.Node.SetActive(false);
+        m_shownRewards.Reveal(false);
         m_shownRewards = panel;
         panel.Node.SetActive(true);
         panel.SetRewardList(rewards);

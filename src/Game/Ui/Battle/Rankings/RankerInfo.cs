@@ -54,9 +54,9 @@ public abstract class RankerInfo : Component
     private void UpdatePicture(CRanker ranker)
     {
         var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(ranker.photoUrl);
-        m_photoImage.OrNull()?.Node.SetActive(hasPhoto);
+        m_photoImage.Reveal(hasPhoto);
         var unit = hasPhoto ? null : CharacterTable.Instance.Find(ranker.icon);
-        m_iconSprite.OrNull()?.Node.SetActive(unit is not null);
+        m_iconSprite.Reveal(unit is not null);
         if (hasPhoto)
             m_photoImage!.SetProfile(ranker.uid, ranker.photoUrl!);
         else if (unit is not null)

@@ -18,8 +18,8 @@ public sealed class RankerListElement : Component
         (m_ranker, m_visitCallback) = (ranker, visitCallback);
         var isOwn = ranker.uid == PlayerManager.LocalPlayer?.Id;
         m_rankInfo.OrNull()?.SetInfo(ranker);
-        m_ownMark.OrNull()?.SetActive(isOwn);
-        m_buttonVisit.OrNull()?.Node.SetActive(ranker.uid.Length > 0 && !isOwn);
+        m_ownMark.Reveal(isOwn);
+        m_buttonVisit.Reveal(ranker.uid.Length > 0 && !isOwn);
     }
 
     public void OnSelectedVisit()

@@ -14,7 +14,7 @@ public class RankerListPanel : Panel
     public void UpdateRankerList(uint league, List<CRanker>? rankerList)
     {
         var rankers = (rankerList ?? []).OrderBy(static ranker => ranker.ranking.rank).ToList();
-        m_emptyGuide.OrNull()?.SetActive(rankers.Count == 0);
+        m_emptyGuide.Reveal(rankers.Count == 0);
         m_wrapContent.OrNull()?.Show(rankers.Count, (row, number) => row.Get<RankerListElement>()?.SetInfo(rankers[number], OnVisit));
     }
 

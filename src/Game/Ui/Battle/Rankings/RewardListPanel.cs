@@ -24,7 +24,7 @@ public sealed class PvPRewardListElement : RewardListElement
             return false;
         if (m_reward is not PvPInfo league)
             return true;
-        m_tierLabel.Print(league.Tier > 0 ? Utils.SafeFormat(TextTable.Localization("RANK_TIER"), league.Tier) : "");
+        m_tierLabel.Print(league.Tier > 0 ? TextTable.Format("RANK_TIER", league.Tier) : "");
         m_achieveDesc.Print(league.AchieveDesc);
         if (m_achieveReward.Alive())
             ShowRewards([m_achieveReward], league.AchieveReward is { } reward ? [reward] : []);

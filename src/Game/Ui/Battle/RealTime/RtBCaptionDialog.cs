@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -27,6 +26,6 @@ public sealed class RtBCaptionDialog : CaptionDialog
         if (seconds == m_shownSeconds)
             return;
         m_shownSeconds = seconds;
-        m_missionComment?.Text = seconds > 0 ? Utils.SafeFormat(TextTable.Localization("RTB_UI_TITLE_2"), seconds) : TextTable.Localization("UI_RTB_USER_WAIT");
+        m_missionComment?.Text = seconds > 0 ? TextTable.Format("RTB_UI_TITLE_2", seconds) : TextTable.Localization("UI_RTB_USER_WAIT");
     }
 }

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -120,7 +119,7 @@ public sealed class RtBInfoDialog : Dialog
                 OnSelectedCharacter(unit);
             Lock();
         }
-        m_Info?.Text = Utils.SafeFormat(TextTable.Localization(m_isLocked ? "RTB_LAUNCH_IN" : "UI_RTB_UNIT_SELECT"), m_shownSeconds);
+        m_Info?.Text = TextTable.Format(m_isLocked ? "RTB_LAUNCH_IN" : "UI_RTB_UNIT_SELECT", m_shownSeconds);
         if (m_isLocked && m_sfxTick is not null)
             Audio.Manager.Instance?.PlayUISfx(m_sfxTick);
     }

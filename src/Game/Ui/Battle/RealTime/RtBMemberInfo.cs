@@ -27,7 +27,7 @@ public sealed class RtBMemberInfo : Component
         m_localMark?.SetActive(member.IsLocal);
         m_leftMark?.SetActive(member.HasLeft);
         m_labelName?.Text = member.Player.Name;
-        m_labelUnit?.Text = member.Unit?.Name ?? Data.TextTable.Localization("RTB_CHOOSING");
+        m_labelUnit?.Text = member.Unit?.Name ?? TextTable.Localization("RTB_CHOOSING");
         m_labelScore?.Text = Utils.Format("{0}[00ff00]k[-] {1}[ff0000]d[-]", member.Kill, member.Death);
     }
 }

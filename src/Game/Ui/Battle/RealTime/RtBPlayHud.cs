@@ -44,7 +44,7 @@ public sealed class RtBPlayHud : UnitPlayHud
         if (Room.RtBState != (ushort)ERTB_STATE.EPLAY)
             return;
         ActivateTimer((int)MathF.Round(Room.StateEndTime - (float)GameTime.Now));
-        DialogManager.NotificationIndirect(Utils.SafeFormat(Data.TextTable.Localization("RTB_GO"), Room.MaxScore), GoSeconds);
+        DialogManager.NotificationIndirect(TextTable.Format("RTB_GO", Room.MaxScore), GoSeconds);
         Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
     }
 

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -19,7 +18,7 @@ public sealed class RtBScorePanel : Panel
         Room.OnInstanceRoomScore_Enemy += SetScore_Enemy;
         SetScore_My(Room.MyTeamScore);
         SetScore_Enemy(Room.EnemyTeamScore);
-        m_goalLabel?.Text = Utils.SafeFormat(TextTable.Localization("RTB_GOAL"), Room.MaxScore);
+        m_goalLabel?.Text = TextTable.Format("RTB_GOAL", Room.MaxScore);
     }
 
     protected override void OnDisable()

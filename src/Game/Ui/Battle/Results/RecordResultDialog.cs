@@ -19,9 +19,9 @@ public class RecordResultDialog : PlayResultDialog
 
     protected void SetOutcome(ERESULT_TYPE? result)
     {
-        m_winObject.OrNull()?.SetActive(result == ERESULT_TYPE.Win);
-        m_loseObject.OrNull()?.SetActive(result == ERESULT_TYPE.Lose);
-        m_drawObject.OrNull()?.SetActive(result == ERESULT_TYPE.Draw);
+        m_winObject.Reveal(result == ERESULT_TYPE.Win);
+        m_loseObject.Reveal(result == ERESULT_TYPE.Lose);
+        m_drawObject.Reveal(result == ERESULT_TYPE.Draw);
     }
 
     /// <summary>The change counts up from nothing while the total goes from the old score to the new one.</summary>

@@ -29,7 +29,7 @@ public class MatchInfoDialog : Dialog
     /// <summary>Without an opponent, the group is hidden.</summary>
     public virtual void UpdateOpponentPlayerInfo(Player? opponentPlayer)
     {
-        m_opponentGroup.OrNull()?.SetActive(opponentPlayer is not null);
+        m_opponentGroup.Reveal(opponentPlayer is not null);
         m_opponentPlayerInfo.OrNull()?.SetPlayer(opponentPlayer);
     }
 

@@ -67,7 +67,7 @@ public class VersusHud : UnitPlayHud
         m_controlType = type;
         m_playScene.OrNull()?.SetControlMode(type);
         m_playScene.OrNull()?.Participant?.SetControlType(type);
-        m_controlModeCover.OrNull()?.SetActive(type == ControlType.AI);
+        m_controlModeCover.Reveal(type == ControlType.AI);
     }
 
     public override void OnStartPhase(Phase phase)

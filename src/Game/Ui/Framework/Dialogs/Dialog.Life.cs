@@ -19,7 +19,7 @@ public partial class Dialog
     protected override void OnCreate()
     {
         m_transform = Node;
-        m_tipGroup.OrNull()?.SetActive(false);
+        m_tipGroup.Reveal(false);
         m_navigationHelper = Get<LobbyNavigationHelper>();
         InitTweener();
         PrepareBlocker();

@@ -171,7 +171,7 @@ public partial class Dialog : Component
 
     public void OnSelectedNextTip()
     {
-        m_curTipObject.OrNull()?.SetActive(false);
+        m_curTipObject.Reveal(false);
         m_curTipObject = null;
         if (++m_tipIndex < m_tipArray.Length)
         {
@@ -181,7 +181,7 @@ public partial class Dialog : Component
         else if (m_tipCompletedCallback is { } completed)
         {
             m_tipCompletedCallback = null;
-            m_tipGroup.OrNull()?.SetActive(false);
+            m_tipGroup.Reveal(false);
             completed();
         }
     }

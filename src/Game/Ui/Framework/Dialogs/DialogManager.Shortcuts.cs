@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Templates;
 
 namespace OVMod.UI;
@@ -68,7 +67,7 @@ public partial class DialogManager
     public static void Notice(string textId, Action? closeCallback = null) => NoticeIndirect(TextTable.Localization(textId), closeCallback);
 
     public static void Notice(string textId, Action? closeCallback, params object?[] paramArray) =>
-        NoticeIndirect(paramArray.Length > 0 ? Utils.SafeFormat(TextTable.Localization(textId), paramArray) : TextTable.Localization(textId), closeCallback);
+        NoticeIndirect(paramArray.Length > 0 ? TextTable.Format(textId, paramArray) : TextTable.Localization(textId), closeCallback);
 
     public static void NoticeIndirect(string text, Action? closeCallback = null)
     {

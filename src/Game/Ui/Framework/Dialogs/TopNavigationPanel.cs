@@ -66,8 +66,8 @@ public class TopNavigationPanel : NavigationPanel
     {
         if (PlayerManager.LocalPlayer is null)
             return;
-        m_notiMail.OrNull()?.SetActive(MailSystem.IsValidInstance && MailSystem.Instance!.Count > 0 || NotiSystem.IsValidInstance && NotiSystem.Instance!.Count > 0);
-        m_notiWhisper.OrNull()?.SetActive(ChannelManager.Instance.IsWhisper);
+        m_notiMail.Reveal(MailSystem.IsValidInstance && MailSystem.Instance!.Count > 0 || NotiSystem.IsValidInstance && NotiSystem.Instance!.Count > 0);
+        m_notiWhisper.Reveal(ChannelManager.Instance.IsWhisper);
     }
 
     public void UpdateTicket()
@@ -105,15 +105,6 @@ public class TopNavigationPanel : NavigationPanel
     {
         base.OnEnable();
         OnUpdateNotiTags();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_ASSETS, OnUpdatePlayerInfo);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, UpdateItem);
-        Bus.Unlisten(Message.NEWS_STATUS_UPDATED, OnUpdateNotiTags);
-        Bus.Unlisten(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
-        base.OnDestroy();
     }
 
     protected override void OnLateUpdate() => UpdateTicket();

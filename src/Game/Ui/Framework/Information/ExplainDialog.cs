@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -34,7 +33,7 @@ public class ExplainDialog : Dialog
         SetMessage(m_story);
         if (m_label.Alive())
             m_label.Text = "";
-        m_nextButton.OrNull()?.Node.SetActive(false);
+        m_nextButton.Reveal(false);
         SetBackKey(false);
     }
 
@@ -62,7 +61,7 @@ public class ExplainDialog : Dialog
             m_scrollView.MoveRelative(new Vector2(0, 1));
         }
         else
-            m_nextButton.OrNull()?.Node.SetActive(true);
+            m_nextButton.Reveal(true);
     }
 
     /// <summary>Units that have come into sight: one in each frame.</summary>

@@ -50,7 +50,7 @@ public class OVHQOtherDefaultDialog : Dialog
     public void OnCompletedAddRequest(string pid)
     {
         EndFriendRequest();
-        DialogManager.MessageIndirect(Utils.Format(Data.TextTable.Localization("SENT_FRIEND_REQUEST_TO"), m_player?.Name));
+        DialogManager.MessageIndirect(TextTable.Format("SENT_FRIEND_REQUEST_TO", m_player?.Name));
     }
 
     public bool OnFailedAddRequest(int errorCode)
@@ -114,11 +114,11 @@ public class OVHQOtherDefaultDialog : Dialog
             return;
         var isFriend = friends.IsFriend(player);
         var canAsk = !isFriend && !friends.IsProposed(player) && player.Id != PlayerManager.LocalPlayer?.Id;
-        m_buttonSendEnergy.OrNull()?.Node.SetActive(isFriend);
+        m_buttonSendEnergy.Reveal(isFriend);
         if (isFriend && !friends.IsAvailableToGift(player))
             Disable(m_buttonSendEnergy);
-        m_buttonRequestFriend.OrNull()?.Node.SetActive(canAsk);
-        m_guideObject.OrNull()?.SetActive(canAsk);
+        m_buttonRequestFriend.Reveal(canAsk);
+        m_guideObject.Reveal(canAsk);
     }
 
     private void UpdateOtherPlayerCharacters()
@@ -140,7 +140,7 @@ public class OVHQOtherDefaultDialog : Dialog
     private void EndFriendRequest()
     {
         Disable(m_buttonRequestFriend);
-        m_guideObject.OrNull()?.SetActive(false);
+        m_guideObject.Reveal(false);
     }
 
     /// <summary>Answers that come after the page has gone are nobody's.</summary>

@@ -36,7 +36,7 @@ public class OVScrollLabelDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_prefab.OrNull()?.SetActive(false);
+        m_prefab.Reveal(false);
     }
 
     protected override void OnLateUpdate()

@@ -49,12 +49,12 @@ public class OVUIOtherCharacterInfoDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        m_characterInstance.OrNull()?.Node.SetActive(true);
+        m_characterInstance.Reveal(true);
     }
 
     protected override void OnDisable()
     {
-        m_characterInstance.OrNull()?.Node.SetActive(false);
+        m_characterInstance.Reveal(false);
         base.OnDisable();
     }
 

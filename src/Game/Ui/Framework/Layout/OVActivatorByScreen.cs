@@ -1,3 +1,5 @@
+using OVMod.UI;
+
 namespace OVMod;
 
 /// <summary>Objects that are there for one shape of the screen only.</summary>
@@ -16,7 +18,7 @@ public sealed class OVActivatorByScreen : Component
     protected override void OnCreate()
     {
         foreach (var entry in m_screenDependencyObject)
-            entry.m_targetObject.OrNull()?.SetActive(false);
+            entry.m_targetObject.Reveal(false);
         foreach (var entry in m_screenDependencyObject)
         {
             if (entry.m_screenAspectRatio != OVSystem.ScreenAspectRatio || !entry.m_targetObject.Alive())

@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -84,7 +85,7 @@ public sealed class OVUISystem : Component
         m_uiRoot = Node.GetBelow<UiRoot>(true);
         m_lastInterval = GameTime.RealNow;
         EnableInput = true;
-        m_fpsLabel.OrNull()?.Node.SetActive(App.IsDebugMode);
+        m_fpsLabel.Reveal(App.IsDebugMode);
     }
 
     protected override void OnDestroy()

@@ -94,7 +94,7 @@ public abstract class OVUIInvenListPanel : Panel
                 info.m_button.Enabled = !fits;
             if (info.m_toggle.Alive())
                 info.m_toggle.Value = fits;
-            info.m_subObjects.OrNull()?.SetActive(info.m_toggle.OrNull()?.Value ?? fits);
+            info.m_subObjects.Reveal(info.m_toggle.OrNull()?.Value ?? fits);
         }
         m_filterHandler?.Invoke(filter);
         OnUpdateList();
@@ -186,14 +186,14 @@ public abstract class OVUIInvenListPanel : Panel
 
     protected virtual void CleanupList()
     {
-        m_loadingObject.OrNull()?.SetActive(true);
+        m_loadingObject.Reveal(true);
         m_scrollViewHelper.OrNull()?.Clear();
     }
 
     protected void ResetList()
     {
         m_scrollViewHelper.OrNull()?.ResetPosition();
-        m_loadingObject.OrNull()?.SetActive(false);
+        m_loadingObject.Reveal(false);
         m_initialized = true;
     }
 

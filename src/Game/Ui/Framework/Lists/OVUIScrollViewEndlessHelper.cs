@@ -1,5 +1,6 @@
 using System.Collections;
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -97,7 +98,7 @@ public class OVUIScrollViewEndlessHelper : Component
         m_itemsPool.Clear();
         if (Pitch > 0)
             m_poolSize = m_extraBuffer + (int)((m_Horizental ? Panel.Width : Panel.Height) / Pitch);
-        m_itemPrefab.OrNull()?.SetActive(false);
+        m_itemPrefab.Reveal(false);
         for (var i = 0; i < m_poolSize && m_itemPrefab.Alive(); i++)
         {
             var copy = m_itemPrefab.Clone(m_table.Node, ITEM_TAG + i);

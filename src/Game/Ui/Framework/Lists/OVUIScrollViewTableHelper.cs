@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -24,6 +25,6 @@ public sealed class OVUIScrollViewTableHelper : OVUIScrollViewHelper
     {
         base.OnCreate();
         m_table = m_scrollView.Node.GetBelow<Table>(true);
-        m_headerElementPrefab.OrNull()?.SetActive(false);
+        m_headerElementPrefab.Reveal(false);
     }
 }

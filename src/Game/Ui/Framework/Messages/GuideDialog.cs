@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -44,11 +43,11 @@ public class GuideDialog : Dialog
         ShowPage(Fill(isPaged ? textId + "_01" : textId));
         for (var page = 2; isPaged && TextTable.IsValid(PageId(page)); page++)
             AddMessage(Fill(PageId(page)));
-        m_skipGroup.OrNull()?.SetActive(m_messageList.Count > 0);
+        m_skipGroup.Reveal(m_messageList.Count > 0);
         return this;
 
         string PageId(int page) => Utils.Format("{0}_{1:00}", textId, page);
-        string Fill(string id) => paramArray.Length > 0 ? Utils.SafeFormat(TextTable.Localization(id), paramArray) : TextTable.Localization(id);
+        string Fill(string id) => paramArray.Length > 0 ? TextTable.Format(id, paramArray) : TextTable.Localization(id);
     }
 
     public GuideDialog SetSimpleMessage(string textId, Instance.Item? item = null)
@@ -72,7 +71,7 @@ public class GuideDialog : Dialog
         return this;
     }
 
-    public void SetRotatorObjectOff() => m_rotatorObject.OrNull()?.SetActive(false);
+    public void SetRotatorObjectOff() => m_rotatorObject.Reveal(false);
 
     public void SetExpression(Expression expression)
     {
@@ -95,7 +94,7 @@ public class GuideDialog : Dialog
         var page = m_messageList[0];
         m_messageList.RemoveAt(0);
         ShowPage(page);
-        m_skipGroup.OrNull()?.SetActive(m_messageList.Count > 0);
+        m_skipGroup.Reveal(m_messageList.Count > 0);
     }
 
     /// <summary>A touch on the text shows all of the page at once.</summary>
@@ -116,8 +115,8 @@ public class GuideDialog : Dialog
         base.OnCreate();
         if (m_descLabel.Alive())
             m_descLabel.Text = "";
-        m_functionGroup.OrNull()?.SetActive(false);
-        m_mainButton.OrNull()?.Node.SetActive(false);
+        m_functionGroup.Reveal(false);
+        m_mainButton.Reveal(false);
     }
 
     protected override void OnLateUpdate()
@@ -149,7 +148,7 @@ public class GuideDialog : Dialog
             m_descLabel.Text = text;
         m_typeWriter.OrNull()?.ResetToBeginning();
         m_started = true;
-        m_mainButton.OrNull()?.Node.SetActive(false);
+        m_mainButton.Reveal(false);
     }
 
     /// <summary>The word between the first two marks; it leaves the text.</summary>

@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 
 namespace OVMod.UI;
 
@@ -8,9 +7,7 @@ internal static class Prompt
 {
     private const float TipSeconds = 5;
 
-    public static string Text(string textId, params object?[] values) => Utils.SafeFormat(TextTable.Localization(textId), values);
-
-    public static void Tell(string textId, params object?[] values) => DialogManager.MessageIndirect(Text(textId, values));
+    public static void Tell(string textId, params object?[] values) => DialogManager.MessageIndirect(TextTable.Format(textId, values));
 
     public static void Tip(string text) => DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(text, TipSeconds);
 

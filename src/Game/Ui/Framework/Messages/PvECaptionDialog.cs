@@ -11,7 +11,7 @@ public class PvECaptionDialog : CaptionDialog
     public override void SetScene(Scene.Scene scene)
     {
         var stage = (scene as Scene.Play)?.StageInfo;
-        m_missionInfo.OrNull()?.SetActive(stage is { MissionTitle.Length: > 0 });
+        m_missionInfo.Reveal(stage is { MissionTitle.Length: > 0 });
         if (m_missionTitle.Alive())
             m_missionTitle.Text = stage?.MissionTitle ?? "";
         if (m_missionComment.Alive())

@@ -45,8 +45,8 @@ public class AccountDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_oauthTypeGroup.OrNull()?.SetActive(false);
-        m_guest.OrNull()?.SetActive(bool.TryParse(App.GetConfigServerData(App.EConfigData.auth_guest), out var guests) && guests);
+        m_oauthTypeGroup.Reveal(false);
+        m_guest.Reveal(bool.TryParse(App.GetConfigServerData(App.EConfigData.auth_guest), out var guests) && guests);
     }
 
     protected override void OnOpened()
@@ -58,7 +58,7 @@ public class AccountDialog : Dialog
             Close();
             return;
         }
-        m_oauthTypeGroup.OrNull()?.SetActive(true);
+        m_oauthTypeGroup.Reveal(true);
         OpenSubPanels();
     }
 }

@@ -33,6 +33,4 @@ public sealed class OVUIVersion : Component
     protected override void OnCreate() => Bus.Listen(Message.DEVICE_INITIALIZED, OnUpdateVersion);
 
     protected override void OnStart() => OnUpdateVersion();
-
-    protected override void OnDestroy() => Bus.Unlisten(Message.DEVICE_INITIALIZED, OnUpdateVersion);
 }

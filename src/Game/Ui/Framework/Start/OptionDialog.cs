@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 
@@ -41,7 +40,7 @@ public partial class OptionDialog : Dialog
         if (Toggle.Current is not { Value: true })
             return;
         foreach (var other in (Node?[])[m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage])
-            other.OrNull()?.SetActive(other == page);
+            other.Reveal(other == page);
     }
 
     // ---------- game ----------
@@ -153,7 +152,7 @@ public partial class OptionDialog : Dialog
         Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
         Set(App.UsingVibration, m_vibrationOn, m_vibrationOff);
         ShowSound();
-        Write(m_labelVersion, AssetDownloader.ProgramVersion);
+        m_labelVersion.Print(AssetDownloader.ProgramVersion);
         ShowAccount();
     }
 
@@ -167,20 +166,20 @@ public partial class OptionDialog : Dialog
     {
         var user = FirebaseManager.IsValidInstance ? FirebaseManager.Instance!.SingnInUser : null;
         var isKnown = user?.Type is FirebaseManager.EAUTH_TYPE.Google or FirebaseManager.EAUTH_TYPE.Guest;
-        m_authCover.OrNull()?.SetActive(!isKnown);
+        m_authCover.Reveal(!isKnown);
         if (m_authType.Alive())
         {
             m_authType.Node.SetActive(isKnown);
             if (isKnown)
                 m_authType.Name = user!.Value.Type.ToString();
         }
-        Write(m_authEmailLabel, !isKnown ? "" : user?.Email is { Length: > 0 } address ? address
+        m_authEmailLabel.Print(!isKnown ? "" : user?.Email is { Length: > 0 } address ? address
             : TextTable.Localization(user?.Type == FirebaseManager.EAUTH_TYPE.Guest ? "ACCOUNT_GUEST" : "ACCOUNT_NAMED"));
         var player = PlayerManager.LocalPlayer;
-        Write(m_uidLabel, player?.Id ?? "UNKNOWN");
+        m_uidLabel.Print(player?.Id ?? "UNKNOWN");
         foreach (var item in m_needLoginObjects)
             item.SetActive(player is null);
-        m_Coupon.OrNull()?.SetActive(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
+        m_Coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
         if (m_CouponInput.Alive())
             m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
         foreach (var button in m_languageButtons)
@@ -197,11 +196,5 @@ public partial class OptionDialog : Dialog
         for (var i = 0; i < toggles.Length; i++)
             if (toggles[i].Alive())
                 toggles[i]!.Set(i == value, quietly: true);
-    }
-
-    private static void Write(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
     }
 }

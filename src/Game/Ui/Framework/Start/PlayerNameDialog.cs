@@ -51,7 +51,7 @@ public class PlayerNameDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        m_nonamedGroup.OrNull()?.SetActive(true);
+        m_nonamedGroup.Reveal(true);
     }
 
     private void Answered(IRecv? result)
@@ -61,7 +61,7 @@ public class PlayerNameDialog : Dialog
             return;
         if (result is not { isSuccess: true })
         {
-            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("NAME_IS_ALREADY_USED"), m_name));
+            DialogManager.MessageIndirect(TextTable.Format("NAME_IS_ALREADY_USED", m_name));
             return;
         }
         var callback = m_callback;

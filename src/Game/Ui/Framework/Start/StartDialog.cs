@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 

@@ -9,14 +9,14 @@ public class OVCameraViewDialog : Dialog
 
     public Node RenderObject(Node model, Node place)
     {
-        m_renderGroup.OrNull()?.SetActive(true);
+        m_renderGroup.Reveal(true);
         return ModelStage.Mount(model, place);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_renderGroup.OrNull()?.SetActive(false);
+        m_renderGroup.Reveal(false);
         ModelStage.Put(m_renderGroup);
     }
 

@@ -1,3 +1,5 @@
+using OVMod.UI;
+
 namespace OVMod;
 
 /// <summary>Shows one model at a time on a screen.</summary>
@@ -16,9 +18,9 @@ public sealed class OVMeshViewer : Component
 
     protected override void OnStart() => ModelStage.Put(m_renderGroup, m_offset);
 
-    protected override void OnEnable() => m_renderGroup.OrNull()?.SetActive(true);
+    protected override void OnEnable() => m_renderGroup.Reveal(true);
 
-    protected override void OnDisable() => m_renderGroup.OrNull()?.SetActive(false);
+    protected override void OnDisable() => m_renderGroup.Reveal(false);
 
     protected override void OnDestroy()
     {

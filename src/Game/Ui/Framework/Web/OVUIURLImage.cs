@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -31,7 +32,7 @@ public sealed class OVUIURLImage : Component
     protected override void OnCreate()
     {
         m_uiTexture = Get<Picture>();
-        m_befDownloadObject.OrNull()?.SetActive(true);
+        m_befDownloadObject.Reveal(true);
     }
 
     protected override void OnEnable() => UpdateImage();
@@ -77,7 +78,7 @@ public sealed class OVUIURLImage : Component
         if (m_fitHeight && picture.Width > 0)
             m_uiTexture.Height = m_uiTexture.Width * picture.Height / picture.Width;
         m_download = true;
-        m_befDownloadObject.OrNull()?.SetActive(false);
+        m_befDownloadObject.Reveal(false);
     }
 
     /// <summary>Called like the end of the address; none where that is no plain file name.</summary>

@@ -115,7 +115,7 @@ public sealed class WebView : Component, IClickable
                     ShowBlock(block);
         }
         else
-            ShowBlock(new Block(BlockKind.Text, Data.TextTable.Localization("PAGE_NOT_FOUND")));
+            ShowBlock(new Block(BlockKind.Text, TextTable.Localization("PAGE_NOT_FOUND")));
         m_column.OrNull()?.Reposition();
         m_scrollView.OrNull()?.ResetPosition();
         LoadComplete?.Invoke(html is not null, fault);

@@ -48,6 +48,4 @@ public sealed class OVUIConsumableElement : Component
             m_itemInfoArray[i].Node.SetActive(false);
         }
     }
-
-    protected override void OnDestroy() => Bus.Unlisten(Message.OV_MESSAGE_UPDATE_LOCALPLAYER_EQUIPMENTS, UpdateData);
 }

@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -23,22 +24,16 @@ public sealed class OVUIConsumableInfo : Component
     {
         if (Consumable is not { } consumable)
             return;
-        Write(m_labelName, OVConsumable.Name(consumable.m_type));
-        Write(m_labelComment, OVConsumable.Comment(consumable));
-        Write(m_labelGrade, Utils.Format("★{0}", consumable.m_grade));
-        Write(m_labelCount, Utils.Format("x{0:n0}", consumable.m_count));
-        m_labelGrade.OrNull()?.Node.SetActive(consumable.m_grade != 0);
-        m_gradeDisplayer.OrNull()?.Node.SetActive(consumable.m_grade != 0);
+        m_labelName.Print(OVConsumable.Name(consumable.m_type));
+        m_labelComment.Print(OVConsumable.Comment(consumable));
+        m_labelGrade.Print(Utils.Format("★{0}", consumable.m_grade));
+        m_labelCount.Print(Utils.Format("x{0:n0}", consumable.m_count));
+        m_labelGrade.Reveal(consumable.m_grade != 0);
+        m_gradeDisplayer.Reveal(consumable.m_grade != 0);
         if (consumable.m_grade != 0)
             m_gradeDisplayer.OrNull()?.SetGrade(consumable.m_grade);
         if (m_iconSprite.Alive())
             m_iconSprite.Name = consumable.m_icon;
-
-        static void Write(Label? label, string text)
-        {
-            if (label.Alive())
-                label.Text = text;
-        }
     }
 
     public void UpdateCount() => UpdateStatus();
@@ -54,6 +49,4 @@ public sealed class OVUIConsumableInfo : Component
         if (m_autoSyncCount)
             UpdateStatus();
     }
-
-    protected override void OnDestroy() => Bus.Unlisten(Message.UPDATE_ASSETS, UpdateCount);
 }

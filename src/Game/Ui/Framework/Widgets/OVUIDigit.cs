@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -101,7 +102,7 @@ public sealed class OVUIDigit : Component
                 digit.Size = new Vector2(width, height);
     }
 
-    protected override void OnCreate() => m_spriteSample.OrNull()?.Node.SetActive(false);
+    protected override void OnCreate() => m_spriteSample.Reveal(false);
 
     protected override void OnUpdate()
     {

@@ -4,8 +4,22 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Fills widgets that a template is free to leave out.</summary>
-internal static class OptionalWidgets
+public static class OptionalWidgets
 {
+    public static void Print(this Label? label, string? text)
+    {
+        if (label.Alive())
+            label.Text = text ?? "";
+    }
+
+    /// <summary>With thousands separators, unless the format says otherwise. Makes no garbage.</summary>
+    public static void PrintNumber(this Label? label, long number, string format = "n0")
+    {
+        Span<char> digits = stackalloc char[48];
+        if (label.Alive() && number.TryFormat(digits, out var length, format, Utils.Culture))
+            label.SetText(digits[..length]);
+    }
+
     /// <summary>Without a text the label takes no room.</summary>
     public static void PrintOrHide(this Label? label, string? text)
     {

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -29,14 +28,14 @@ public sealed class RemainedTimeDisplayer : Component
             {
                 m_timeLabel.Node.SetActive(true);
                 m_timeLabel.Text = m_useFormatedLabel && m_timeFormatText.Length > 0
-                    ? Utils.SafeFormat(TextTable.Localization(m_timeFormatText), remained)
+                    ? TextTable.Format(m_timeFormatText, remained)
                     : TextTable.MakeTimeText(remained);
             }
             var share = (float)(remained / m_duration);
             ShowShare(m_reverse ? 1 - share : share);
             return true;
         }
-        m_timeLabel.OrNull()?.Node.SetActive(false);
+        m_timeLabel.Reveal(false);
         ShowShare(m_reverse ? 1 : 0);
         var callback = m_callback;
         m_callback = null;

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Stats;
 
@@ -54,7 +53,7 @@ public sealed class ComparedStatList : StatInfo
                     AddStat(stat.m_statType, 0, stat.m_curValue);
     }
 
-    protected override void OnCreate() => m_statPrefab.OrNull()?.SetActive(false);
+    protected override void OnCreate() => m_statPrefab.Reveal(false);
 
     protected override void OnStart() => m_started = true;
 

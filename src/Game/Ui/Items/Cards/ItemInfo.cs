@@ -30,8 +30,8 @@ public class ItemInfo : Component
     public bool SetDBItem(Item? item, int count)
     {
         (Reference, m_count) = (item, count);
-        m_validObjects.OrNull()?.SetActive(item is not null);
-        m_invalidObjects.OrNull()?.SetActive(item is null);
+        m_validObjects.Reveal(item is not null);
+        m_invalidObjects.Reveal(item is null);
         if (item is null)
         {
             if (m_iconSprite.Alive())
@@ -109,7 +109,7 @@ public class ItemInfo : Component
             : Utils.Format("[{0}]{1}/[00FF00]{2:n0}[FFFFFF]", count < necessaryCount ? "FF0000" : "00FF00", text, necessaryCount));
     }
 
-    public void DisableCount() => m_labelCount.OrNull()?.Node.SetActive(false);
+    public void DisableCount() => m_labelCount.Reveal(false);
 
     private static string KindOf(Item item)
     {

@@ -82,13 +82,13 @@ public class ItemInstanceInfo : ItemInfo
             SetItem(item, Slot, 0);
     }
 
-    private void OnUpdateNotiTags() => m_newInstanceMark.OrNull()?.SetActive(Item is { IsNew: true });
+    private void OnUpdateNotiTags() => m_newInstanceMark.Reveal(Item is { IsNew: true });
 
     private void OnUpdateReprocucibleMark()
     {
         var isOwn = Item is { Owner.IsLocal: true };
-        m_reproducibleObject.OrNull()?.SetActive(isOwn && IsReproducible(Item!));
-        m_upgradeableMark.OrNull()?.SetActive(isOwn && IsUpgradable(Item!));
-        m_promotableMark.OrNull()?.SetActive(isOwn && IsPromotable(Item!));
+        m_reproducibleObject.Reveal(isOwn && IsReproducible(Item!));
+        m_upgradeableMark.Reveal(isOwn && IsUpgradable(Item!));
+        m_promotableMark.Reveal(isOwn && IsPromotable(Item!));
     }
 }

@@ -19,7 +19,7 @@ public abstract class Slot<T> : Component where T : class
     {
         set
         {
-            m_toggleObject.OrNull()?.SetActive(value && IsSelectable);
+            m_toggleObject.Reveal(value && IsSelectable);
             if (!value)
                 SetToggle(false);
         }
@@ -31,9 +31,9 @@ public abstract class Slot<T> : Component where T : class
         ToggleMode = false;
     }
 
-    public void SetFocused(bool state) => m_focusObject.OrNull()?.SetActive(state);
+    public void SetFocused(bool state) => m_focusObject.Reveal(state);
 
-    public void SetToggle(bool state) => m_toggleStateObject.OrNull()?.SetActive(state && IsSelectable);
+    public void SetToggle(bool state) => m_toggleStateObject.Reveal(state && IsSelectable);
 
     public virtual bool SetInstance(T? data, uint count)
     {

@@ -35,7 +35,7 @@ public sealed class TechniqueSlot : Component
         }
         IconTable.SetIconToUISprite(m_iconSprite, technique);
         m_labelComment.Print(technique.MakeDesc(0));
-        m_labelCoolTime.Print(Prompt.Text("TECHNIQUE_COOL_DOWN", technique.CoolTime));
+        m_labelCoolTime.Print(TextTable.Format("TECHNIQUE_COOL_DOWN", technique.CoolTime));
         m_labelUpgradeLevel.PrintOrHide(technique.Upgrade > 0 ? Utils.Format("+{0}", technique.Upgrade) : null);
         m_grade.OrNull()?.SetGrade(technique.Grade);
         m_vocationDisplayer.OrNull()?.SetVocation(m_dbItem);

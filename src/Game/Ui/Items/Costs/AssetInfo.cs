@@ -67,7 +67,7 @@ public class AssetInfo : Component
         m_commentLabel.PrintOrHide(item.Desc);
         SetGrade(item.Grade);
         var hasMark = item.Category == "PROMOTE" && item.Vocation.Length > 0;
-        m_partialMark.OrNull()?.Node.SetActive(hasMark);
+        m_partialMark.Reveal(hasMark);
         if (hasMark && m_partialMark.Alive())
             m_partialMark.Name = "MARK_" + item.Vocation;
         var technique = item.Category == "TECHNIQUE" ? TechniqueTable.Instance.Find(item.Technique) : null;
@@ -75,7 +75,7 @@ public class AssetInfo : Component
         m_tipMessage = Prompt.Graded(item.Grade, name);
         if (technique is null && !string.IsNullOrEmpty(item.Desc))
             m_tipMessage += "\n[C8C8C8FF]" + item.Desc;
-        m_effectObject.OrNull()?.SetActive(item.Grade > RareGrade);
+        m_effectObject.Reveal(item.Grade > RareGrade);
         Show(m_nameLabel, item.Name);
     }
 
@@ -87,8 +87,8 @@ public class AssetInfo : Component
         UpdateCount(count, false);
         m_commentLabel.PrintOrHide(null);
         SetGrade(unit.Grade);
-        m_partialMark.OrNull()?.Node.SetActive(false);
-        m_effectObject.OrNull()?.SetActive(unit.Grade > RareGrade);
+        m_partialMark.Reveal(false);
+        m_effectObject.Reveal(unit.Grade > RareGrade);
         m_tipMessage = Prompt.Graded(unit.Grade, unit.Name);
     }
 
@@ -141,7 +141,7 @@ public class AssetInfo : Component
 
     public virtual void UpdateData() { }
 
-    protected override void OnCreate() => m_effectObject.OrNull()?.SetActive(false);
+    protected override void OnCreate() => m_effectObject.Reveal(false);
 
     protected override void OnStart() => UpdateData();
 
@@ -150,7 +150,7 @@ public class AssetInfo : Component
     {
         SetIcon(category, icon);
         SetGrade(0);
-        m_partialMark.OrNull()?.Node.SetActive(false);
+        m_partialMark.Reveal(false);
         m_commentLabel.PrintOrHide(null);
     }
 
@@ -170,7 +170,7 @@ public class AssetInfo : Component
 
     private void SetGrade(uint grade)
     {
-        m_gradeLabel.OrNull()?.Node.SetActive(grade > 0);
+        m_gradeLabel.Reveal(grade > 0);
         Show(m_gradeLabel, Utils.Format("{0}", grade));
         m_grade.OrNull()?.SetGrade(grade);
     }

@@ -29,7 +29,7 @@ public sealed class Cost : Component
     public void SetCost(double cost, Item item)
     {
         Show(Utils.Format("{0:n0}", cost), toOrigin: true);
-        m_currencyIcon.OrNull()?.Node.SetActive(true);
+        m_currencyIcon.Reveal(true);
         IconTable.SetIconToUISprite(m_currencyIcon, item);
     }
 
@@ -37,7 +37,7 @@ public sealed class Cost : Component
     public void SetCost(string cost)
     {
         Show(cost, toOrigin: true);
-        m_currencyIcon.OrNull()?.Node.SetActive(false);
+        m_currencyIcon.Reveal(false);
     }
 
     private void ShowIcon(string name)

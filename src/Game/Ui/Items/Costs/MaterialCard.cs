@@ -23,6 +23,6 @@ public sealed class MaterialCard : Component
     public void ShowAtMost(Data.Item item, uint most)
     {
         m_item.OrNull()?.SetDBItem(item);
-        m_countLabel.Print(Prompt.Text("SCRAP_AT_MOST", most));
+        m_countLabel.Print(TextTable.Format("SCRAP_AT_MOST", most));
     }
 }

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 
@@ -34,7 +33,7 @@ public class ExtendSlotDialog : Dialog
         m_costValue = (int)((after - Configure.Instance.GetInteger(stem + "_BASE", 0)) * Configure.Instance.GetDouble(stem + "_EXTEND_COST", 0));
         m_labelCurrent.Print(Utils.Format("{0}", m_curCapacity));
         m_labelAfter.Print(Utils.Format("{0}", after));
-        m_labelGuide.Print(Utils.SafeFormat(TextTable.Localization("EXPAND_SLOT_GUIDE"), m_maxCapacity));
+        m_labelGuide.Print(TextTable.Format("EXPAND_SLOT_GUIDE", m_maxCapacity));
         m_cost.OrNull()?.SetCost(m_costValue, EPOINT_TYPE.CASH_POINTS);
     }
 

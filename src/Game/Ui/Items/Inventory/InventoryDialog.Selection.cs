@@ -64,7 +64,7 @@ public partial class InventoryDialog
             DialogManager.Message("NOT_ENOUGH_GAME_POINTS");
             return;
         }
-        var question = Utils.SafeFormat(TextTable.Localization("DISASSEMBLE_EQUIPMENTS_MESSAGE"), chosen.Count, cost);
+        var question = TextTable.Format("DISASSEMBLE_EQUIPMENTS_MESSAGE", chosen.Count, cost);
         if (items.Exists(item => item.Upgrade > 0))
             question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
         DialogManager.OptionalMessageIndirect(question, () => HttpNetworkManager.Instance?.ReqItemDisassemble(chosen, answer =>
@@ -112,9 +112,9 @@ public partial class InventoryDialog
             node.SetActive(!isChoosing);
         foreach (var node in m_selectionModeObjects)
             node.SetActive(isChoosing);
-        m_saleButtonObject.OrNull()?.SetActive(m_selectionType == SelectionType.Sale);
-        m_disassembleButtonObject.OrNull()?.SetActive(m_selectionType == SelectionType.Disassemble);
-        m_gradeFilterGroup.OrNull()?.SetActive(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
+        m_saleButtonObject.Reveal(m_selectionType == SelectionType.Sale);
+        m_disassembleButtonObject.Reveal(m_selectionType == SelectionType.Disassemble);
+        m_gradeFilterGroup.Reveal(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
         if (m_selectionGuideLabel.Alive() && isChoosing)
             m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "ITEMS_TO_SELL" : "ITEMS_TO_SCRAP");
         UpdateSelectionCount();

@@ -68,11 +68,11 @@ public partial class InventoryDialog : Dialog
             OnUpdateNotiTags();
             return;
         }
-        m_curMainFilter?.m_subFilterGroup.OrNull()?.SetActive(false);
+        m_curMainFilter?.m_subFilterGroup.Reveal(false);
         m_curMainFilter = tab;
         if (tab.m_current.Length == 0)
             tab.m_current = tab.m_typeFilterArray.Length > 0 ? tab.m_typeFilterArray[0].m_name : All;
-        tab.m_subFilterGroup.OrNull()?.SetActive(true);
+        tab.m_subFilterGroup.Reveal(true);
         List(tab);
     }
 
@@ -95,8 +95,8 @@ public partial class InventoryDialog : Dialog
         foreach (var tab in m_mainFilterArray)
         {
             foreach (var filter in tab.m_typeFilterArray)
-                filter.m_newMark.OrNull()?.SetActive(IsNew(tab, filter));
-            tab.m_newMark.OrNull()?.SetActive(tab.m_isItemCategory
+                filter.m_newMark.Reveal(IsNew(tab, filter));
+            tab.m_newMark.Reveal(tab.m_isItemCategory
                 ? player.HasNewItemInstance(tab.m_name, null, null) : Array.Exists(tab.m_typeFilterArray, filter => IsNew(tab, filter)));
         }
 
@@ -142,15 +142,15 @@ public partial class InventoryDialog : Dialog
     {
         base.OnCreate();
         foreach (var tab in m_mainFilterArray)
-            tab.m_subFilterGroup.OrNull()?.SetActive(false);
+            tab.m_subFilterGroup.Reveal(false);
         if (m_itemListPanel.Alive())
         {
             m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
             m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionCount();
         }
-        m_lockSell.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
-        m_lockDisassemble.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
+        m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
+        m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
         ShowMode();
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
         Bus.Listen(Message.UPDATE_SLOT_CAPACITY, OnUpdateCapacity);
@@ -169,13 +169,5 @@ public partial class InventoryDialog : Dialog
         base.OnEnable();
         OnUpdateCapacity();
         OnUpdateNotiTags();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_SLOT_CAPACITY, OnUpdateCapacity);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, OnUpdateCapacity);
-        base.OnDestroy();
     }
 }

@@ -56,7 +56,7 @@ public class ItemCountPanel : Panel
             m_itemInstanceInfo.OrNull()?.SetDBItem(m_item);
         }
         if (m_effectLabel.Alive() && m_itemInstance?.Reference is { } kit)
-            m_effectLabel.Text = Prompt.Text("KIT_GIVES_" + kit.Type, kit.OptionalValue1);
+            m_effectLabel.Text = TextTable.Format("KIT_GIVES_" + kit.Type, kit.OptionalValue1);
         UpdateCount(startCount, withNoti: false);
     }
 

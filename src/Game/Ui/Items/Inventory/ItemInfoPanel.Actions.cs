@@ -120,7 +120,7 @@ public partial class ItemInfoPanel
                 CharCombinationDialog.Show(unit);
                 break;
             case { Type: "TICKET", Tendency: "PACKAGE" }:
-                DialogManager.OptionalMessageIndirect(Prompt.Text("USE_ITEM_NOW", item.Name), UseItem);
+                DialogManager.OptionalMessageIndirect(TextTable.Format("USE_ITEM_NOW", item.Name), UseItem);
                 break;
             case { Type: "TICKET", Tendency: "SELECTPACKAGE" }:
                 DialogManager.Open<SelectPackageDialog>("COMMON_SELECT_PACKAGE_DIALOG")?.SetItem(item);

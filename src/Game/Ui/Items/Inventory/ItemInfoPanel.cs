@@ -62,12 +62,12 @@ public partial class ItemInfoPanel : Panel
         worn?.UpdateReference();
         var stats = m_item?.FinalStatList ?? m_dbItem?.BaseStatList(0);
         m_statRows.OrNull()?.Show(stats, worn?.FinalStatList);
-        m_comparedLabel.Print(stats is not { Count: > 0 } ? "" : worn is null ? TextTable.Localization("UNIT_VALUES") : Prompt.Text("ITEM_COMPARED", worn.Name));
-        m_wearerObject.OrNull()?.SetActive(m_item is not null && TargetCharacter is not null);
-        m_changeWearer.OrNull()?.SetActive(m_item is { IsEquipped: false } && !m_hasGivenWearer);
+        m_comparedLabel.Print(stats is not { Count: > 0 } ? "" : worn is null ? TextTable.Localization("UNIT_VALUES") : TextTable.Format("ITEM_COMPARED", worn.Name));
+        m_wearerObject.Reveal(m_item is not null && TargetCharacter is not null);
+        m_changeWearer.Reveal(m_item is { IsEquipped: false } && !m_hasGivenWearer);
         if (m_wearerLabel.Alive())
             m_wearerLabel.Text = TargetCharacter is { } unit
-                ? Utils.SafeFormat(TextTable.Localization(m_item is { IsEquipped: true } ? "ITEM_WORN_BY" : "ITEM_FOR"), unit.Name) : "";
+                ? TextTable.Format(m_item is { IsEquipped: true } ? "ITEM_WORN_BY" : "ITEM_FOR", unit.Name) : "";
     }
 
     /// <summary>Shows the buttons that serve the item.</summary>
@@ -80,11 +80,11 @@ public partial class ItemInfoPanel : Panel
             button.Node.SetActive(button != m_disassembleButton || m_item is { IsEquipped: false });
         if (m_dbItem is null || !HasUse(m_dbItem))
             m_useButton.Reveal(false);
-        m_sellButton.OrNull()?.Node.SetActive(m_item is { IsEquipped: false } && m_item.Owner == player);
-        m_lockSell.OrNull()?.SetActive(!player.IsUnlockUnitSellSystem);
-        m_lockDisassemble.OrNull()?.SetActive(!player.IsUnlockDisassembleSystem);
-        m_lockUpgrade.OrNull()?.SetActive(!player.IsUnlockUpgradeSystem);
-        m_lockPromote.OrNull()?.SetActive(!player.IsUnlockPromoteSystem);
+        m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);
+        m_lockSell.Reveal(!player.IsUnlockUnitSellSystem);
+        m_lockDisassemble.Reveal(!player.IsUnlockDisassembleSystem);
+        m_lockUpgrade.Reveal(!player.IsUnlockUpgradeSystem);
+        m_lockPromote.Reveal(!player.IsUnlockPromoteSystem);
     }
 
     /// <summary>The next unit that could wear the item.</summary>

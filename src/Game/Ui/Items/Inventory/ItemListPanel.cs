@@ -193,7 +193,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     {
         var list = PlayerManager.LocalPlayer?.Inventory.GetList(m_withoutEquipped, IsPassedFilter) ?? [];
         var isSortable = ItemTable.IsSortable(m_filter);
-        m_sortToggle.OrNull()?.Node.SetActive(isSortable);
+        m_sortToggle.Reveal(isSortable);
         list.Sort(isSortable ? CompareGrade : CompareCategory);
         return list;
     }

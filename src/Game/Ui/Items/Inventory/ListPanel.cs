@@ -73,7 +73,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         }
         if (!isRefresh)
             m_scrollView.OrNull()?.ResetPosition();
-        m_emptyGuide.OrNull()?.SetActive(m_elementList.Count == 0);
+        m_emptyGuide.Reveal(m_elementList.Count == 0);
         IsInitialized = true;
         if (isFirstFocus || m_focusedData is null)
             OnFocusedCallback?.Invoke(m_focusedData);
@@ -130,7 +130,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_emptyGuide.OrNull()?.SetActive(false);
+        m_emptyGuide.Reveal(false);
     }
 
     protected override void OnEnable()

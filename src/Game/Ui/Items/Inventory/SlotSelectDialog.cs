@@ -27,7 +27,7 @@ public class SlotSelectDialog : Dialog
     {
         for (var i = 0; i < m_slotArray.Length; i++)
         {
-            m_slotArray[i].m_buttonSelection.OrNull()?.Node.SetActive(i < m_validSlotTable.Length);
+            m_slotArray[i].m_buttonSelection.Reveal(i < m_validSlotTable.Length);
             if (i < m_validSlotTable.Length)
                 m_slotArray[i].m_itemInfo.OrNull()?.SetItem(m_character?.GetEquippedItem(m_validSlotTable[i]));
         }

@@ -15,7 +15,7 @@ public abstract class ConsumeDialog : Dialog
         foreach (var material in m_materialList)
             material.m_itemInfo.OrNull()?.Node.Destroy();
         m_materialList.Clear();
-        m_materialGroup.OrNull()?.SetActive(false);
+        m_materialGroup.Reveal(false);
     }
 
     public void AddMaterial(string itemId, uint count) => AddMaterial(m_materialList, itemId, count);
@@ -38,7 +38,7 @@ public abstract class ConsumeDialog : Dialog
     public virtual bool UpdateMaterialList()
     {
         var position = CalculateStartOffset();
-        m_materialGroup.OrNull()?.SetActive(m_materialList.Count > 0);
+        m_materialGroup.Reveal(m_materialList.Count > 0);
         foreach (var material in m_materialList)
         {
             if (!material.m_itemInfo.Alive() && m_materialPrefab.Alive())
@@ -64,7 +64,7 @@ public abstract class ConsumeDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_materialGroup.OrNull()?.SetActive(false);
-        m_materialPrefab.OrNull()?.SetActive(false);
+        m_materialGroup.Reveal(false);
+        m_materialPrefab.Reveal(false);
     }
 }

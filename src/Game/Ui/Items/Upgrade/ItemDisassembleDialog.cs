@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Network;
 
 namespace OVMod.UI;

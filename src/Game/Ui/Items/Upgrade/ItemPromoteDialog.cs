@@ -36,6 +36,6 @@ public sealed class ItemPromoteDialog : ReproduceDialog<Instance.Item, Promotion
     {
         base.OnReproduceCompleted(response);
         if (m_sourceAsset is { Reference: { } row })
-            DialogManager.MessageIndirect(Prompt.Text("ITEM_PROMOTE_RESULT", row.Name, row.Grade - 1, row.Grade), () => Prompt.ReportProgress());
+            DialogManager.MessageIndirect(TextTable.Format("ITEM_PROMOTE_RESULT", row.Name, row.Grade - 1, row.Grade), () => Prompt.ReportProgress());
     }
 }

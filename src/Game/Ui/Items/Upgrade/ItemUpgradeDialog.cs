@@ -13,8 +13,8 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     public override void UpdateInfo()
     {
         m_sourceInfo.OrNull()?.SetItem(m_source);
-        m_statGroup.OrNull()?.SetActive(m_source is { IsTechnique: false });
-        m_techGroup.OrNull()?.SetActive(m_source is { IsTechnique: true });
+        m_statGroup.Reveal(m_source is { IsTechnique: false });
+        m_techGroup.Reveal(m_source is { IsTechnique: true });
         if (m_source is { IsTechnique: true, Reference: { } row })
         {
             m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_source.Upgrade), row);
@@ -34,7 +34,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     }
 
     public static void TellResult(Instance.Item item) =>
-        DialogManager.MessageIndirect(Prompt.Text("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
+        DialogManager.MessageIndirect(TextTable.Format("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
 
     protected override Stats.Collection? GetUpgradeStats(string refId) => StatsOfStep(m_source!, m_upgradeStep + 1);
 

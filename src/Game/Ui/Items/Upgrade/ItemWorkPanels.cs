@@ -23,7 +23,7 @@ public sealed class ItemPromotePanel : ReproducePanel<Instance.Item, Promotion>
     protected override Stats.Collection? GetReproducedStatList(Instance.Item item, Promotion? recipe) => ItemPromoteDialog.Preview(item, recipe)?.FinalStatList;
 
     protected override string? GetInvalidCoverMessage(Instance.Item item) =>
-        item.Upgrade >= item.MaxUpgradeStep ? null : Prompt.Text("TARGET_CANNOT_BE_PROMOTED_UPGRADE", item.Name, item.MaxUpgradeStep);
+        item.Upgrade >= item.MaxUpgradeStep ? null : TextTable.Format("TARGET_CANNOT_BE_PROMOTED_UPGRADE", item.Name, item.MaxUpgradeStep);
 
     protected override void ExecuteReproduce(Instance.Item item) => HttpNetworkManager.Instance?.ReqItemPromote(item, OnAnswer);
 }

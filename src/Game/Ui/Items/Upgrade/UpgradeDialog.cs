@@ -55,7 +55,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         SetStatsInfo(m_source.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
         if (m_toMaxLabel.Alive())
-            m_toMaxLabel.PrintOrHide(PlanToMax.Step is var reach && reach > m_upgradeStep + 1 ? Prompt.Text("UPGRADE_MAX_COMMENT", reach) : null);
+            m_toMaxLabel.PrintOrHide(PlanToMax.Step is var reach && reach > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", reach) : null);
     }
 
     public void OnExecute()

@@ -35,7 +35,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel<TAsset> where TAsset :
         m_nextStepLabel.Print(isAtTop ? "-" : Utils.Format("+{0}", plan.Step));
         m_maxStepLabel.Print(Utils.Format("+{0}", asset.MaxUpgradeStep));
         ShowWork(plan.Currency, plan.Cost, plan.Materials, isAtTop ? null : UpgradePlan.StatsAfter(asset, GetUpgradeStats(asset, plan.Step)),
-            isAtTop ? Prompt.Text("ITEM_UPGRADE_POINT_IS_MAX", asset.Name, asset.MaxUpgradeStep) : null);
+            isAtTop ? TextTable.Format("ITEM_UPGRADE_POINT_IS_MAX", asset.Name, asset.MaxUpgradeStep) : null);
     }
 
     protected abstract Stats.Collection? GetUpgradeStats(TAsset asset, uint step);

@@ -54,7 +54,7 @@ public sealed class UpgradePlan
     {
         if (DialogManager.Open<ConsumeInfoDialog>("MAX_UPGRADE_ITEM_DIALOG") is not { } question)
             return;
-        question.SetMessage(TextTable.Localization(captionId), TextTable.Localization(questionId), Prompt.Text("UPGRADE_MAX_COMMENT", Step));
+        question.SetMessage(TextTable.Localization(captionId), TextTable.Localization(questionId), TextTable.Format("UPGRADE_MAX_COMMENT", Step));
         question.SetCost(Currency, Cost, Materials);
         question.SetConsumeCallback(yes);
     }

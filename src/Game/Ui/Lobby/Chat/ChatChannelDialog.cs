@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -29,7 +28,6 @@ public class ChatChannelDialog : Dialog
     {
         base.OnPrepareToOpen();
         if (m_commentLabel.Alive())
-            m_commentLabel.Text = Utils.SafeFormat(
-                TextTable.Localization("CHATTING_CHANNEL_INFO"), ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax);
+            m_commentLabel.Text = TextTable.Format("CHATTING_CHANNEL_INFO", ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax);
     }
 }

@@ -42,7 +42,7 @@ public class ChatDialog : Dialog
             var isChosen = group.m_type.ToString() == name;
             if (isChosen)
                 m_PanelType = group.m_type;
-            group.m_group.OrNull()?.SetActive(isChosen);
+            group.m_group.Reveal(isChosen);
         }
         OnUpdateNotiTags();
     }
@@ -58,7 +58,7 @@ public class ChatDialog : Dialog
     {
         if (m_PanelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)
             ChannelManager.Instance.IsWhisper = false;
-        m_NotiWhisper.OrNull()?.SetActive(ChannelManager.Instance.IsWhisper);
+        m_NotiWhisper.Reveal(ChannelManager.Instance.IsWhisper);
     }
 
     public void SetWhisper(string name)
@@ -77,7 +77,7 @@ public class ChatDialog : Dialog
     public void SetUserMenu(SChatData? line)
     {
         m_Data = line;
-        m_Menu.OrNull()?.SetActive(line is not null);
+        m_Menu.Reveal(line is not null);
         if (m_MenuLabel.Alive())
             m_MenuLabel.Text = line?.UserName ?? "";
     }
@@ -116,15 +116,9 @@ public class ChatDialog : Dialog
         base.OnCreate();
         Bus.Listen(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
         foreach (var group in m_chatGroup)
-            group.m_group.OrNull()?.SetActive(false);
-        m_Menu.OrNull()?.SetActive(false);
+            group.m_group.Reveal(false);
+        m_Menu.Reveal(false);
         OnUpdateNotiTags();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
-        base.OnDestroy();
     }
 
     private string? OtherSpeaker =>

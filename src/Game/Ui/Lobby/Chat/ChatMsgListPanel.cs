@@ -37,7 +37,7 @@ public class ChatMsgListPanel : Panel
         element.Node.SetActive(true);
         element.SetMessage(line);
         m_chatElementList.Add(element);
-        m_emptyGuide.OrNull()?.SetActive(false);
+        m_emptyGuide.Reveal(false);
         Delay(0.05f, ShowNewest);
     }
 
@@ -46,7 +46,7 @@ public class ChatMsgListPanel : Panel
         foreach (var element in m_chatElementList)
             element.Node.Destroy();
         m_chatElementList.Clear();
-        m_emptyGuide.OrNull()?.SetActive(true);
+        m_emptyGuide.Reveal(true);
         m_scrollView.OrNull()?.ResetPosition();
     }
 
@@ -74,7 +74,7 @@ public class ChatMsgListPanel : Panel
     public void ChangeChannel()
     {
         if (m_curChannelLabel.Alive())
-            m_curChannelLabel.Text = Utils.SafeFormat(TextTable.Localization("CHANNEL_NUMBER"), ChannelManager.Instance.ChattingRoom);
+            m_curChannelLabel.Text = TextTable.Format("CHANNEL_NUMBER", ChannelManager.Instance.ChattingRoom);
     }
 
     public void SetWisperUserName(string name)
@@ -86,8 +86,8 @@ public class ChatMsgListPanel : Panel
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_normalTemplate.OrNull()?.Node.SetActive(false);
-        m_systemTemplate.OrNull()?.Node.SetActive(false);
+        m_normalTemplate.Reveal(false);
+        m_systemTemplate.Reveal(false);
         m_inputMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT");
         m_whisperMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT_NAME");
     }

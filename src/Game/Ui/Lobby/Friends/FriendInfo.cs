@@ -27,19 +27,19 @@ public class FriendInfo : Component
     {
         if (Friend is not { } friend)
             return;
-        Show(m_nameLabel, friend.name);
-        Show(m_levelLabel, Utils.Format("{0}", friend.level));
-        Show(m_loginLabel, UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
-            ? Utils.SafeFormat(TextTable.Localization("FRIENDS_SEEN"), TextTable.MakeTimeText(ago))
+        m_nameLabel.Print(friend.name);
+        m_levelLabel.Print(Utils.Format("{0}", friend.level));
+        m_loginLabel.Print(UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
+            ? TextTable.Format("FRIENDS_SEEN", TextTable.MakeTimeText(ago))
             : "");
         if (CharacterTable.Instance.Find(friend.icon) is { } unit)
             IconTable.SetIconToUISprite(m_iconSprite, unit);
         var isFriend = friend.type == EFRIEND_TYPE.FRIEND;
-        m_acceptButton.OrNull()?.SetActive(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
-        m_deleteButton.OrNull()?.SetActive(friend.type != EFRIEND_TYPE.RECOMMENDED);
-        m_whisperButton.OrNull()?.SetActive(isFriend);
-        m_giftButton.OrNull()?.Node.SetActive(isFriend);
-        m_claimButton.OrNull()?.Node.SetActive(isFriend);
+        m_acceptButton.Reveal(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
+        m_deleteButton.Reveal(friend.type != EFRIEND_TYPE.RECOMMENDED);
+        m_whisperButton.Reveal(isFriend);
+        m_giftButton.Reveal(isFriend);
+        m_claimButton.Reveal(isFriend);
         m_gifted = UCTime.TryParse(friend.giftDate, out var gifted) ? gifted : default;
         m_claimed = UCTime.TryParse(friend.claimDate, out var claimed) ? claimed : default;
         UpdateCoolTimes();
@@ -60,11 +60,5 @@ public class FriendInfo : Component
             gauge.Amount = left;
         button.Enabled = left <= 0;
         return left > 0;
-    }
-
-    private static void Show(Label? label, string text)
-    {
-        if (label.Alive())
-            label.Text = text;
     }
 }

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Social;
 
@@ -28,11 +27,11 @@ public class FriendListPanel : Panel
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
         m_wrapContent.OrNull()?.Show(m_friendList.Count, (row, number) => row.Get<FriendInfo>()?.SetFriend(m_friendList[number]));
         m_scrollView.OrNull()?.ResetPosition();
-        m_emptyGuide.OrNull()?.SetActive(m_friendList.Count == 0);
-        m_giftButton.OrNull()?.SetActive(type == EFRIEND_TYPE.FRIEND);
-        m_claimButton.OrNull()?.SetActive(type == EFRIEND_TYPE.FRIEND);
+        m_emptyGuide.Reveal(m_friendList.Count == 0);
+        m_giftButton.Reveal(type == EFRIEND_TYPE.FRIEND);
+        m_claimButton.Reveal(type == EFRIEND_TYPE.FRIEND);
         if (m_labelCount.Alive())
-            m_labelCount.Text = Utils.SafeFormat(TextTable.Localization("FRIENDS_COUNT"), m_friendList.Count);
+            m_labelCount.Text = TextTable.Format("FRIENDS_COUNT", m_friendList.Count);
     }
 
     public void UpdateList()

@@ -48,12 +48,6 @@ public class FriendsDialog : Dialog
         UpdateNotis();
     }
 
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_REQUESTED_FRIENDS, UpdateNotis);
-        base.OnDestroy();
-    }
-
     private void Choose(EFRIEND_TYPE type)
     {
         if (Toggle.Current is { Value: true })

@@ -15,18 +15,18 @@ public class MailDialog : Dialog
 
     public void UpdateStatusIndicator()
     {
-        m_giftMark.OrNull()?.SetActive(MailSystem.IsValidInstance && !MailSystem.Instance!.IsEmpty);
+        m_giftMark.Reveal(MailSystem.IsValidInstance && !MailSystem.Instance!.IsEmpty);
         var hasNotices = NotiSystem.IsValidInstance && !NotiSystem.Instance!.IsEmpty;
-        m_notiMark.OrNull()?.SetActive(hasNotices);
-        m_toggleNoti.OrNull()?.Node.SetActive(hasNotices || m_newsType == NewsType.Notice);
+        m_notiMark.Reveal(hasNotices);
+        m_toggleNoti.Reveal(hasNotices || m_newsType == NewsType.Notice);
     }
 
     /// <summary>Brings the chosen tab up to date.</summary>
     public void UpdateList()
     {
         Logger.Info("UpdateList");
-        m_mailListPanel.OrNull()?.Node.SetActive(m_newsType == NewsType.Mail);
-        m_notiListPanel.OrNull()?.Node.SetActive(m_newsType == NewsType.Notice);
+        m_mailListPanel.Reveal(m_newsType == NewsType.Mail);
+        m_notiListPanel.Reveal(m_newsType == NewsType.Notice);
         if (m_newsType == NewsType.Mail)
             MailSystem.Instance?.UpdateMailList(() => m_mailListPanel.OrNull()?.UpdateList());
         else
@@ -53,13 +53,6 @@ public class MailDialog : Dialog
         base.OnStart();
         UpdateStatusIndicator();
         UpdateList();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.MAIL_UPDATED_LIST, UpdateStatusIndicator);
-        Bus.Unlisten(Message.SERVICE_NOTI_UPDATED, UpdateStatusIndicator);
-        base.OnDestroy();
     }
 
     private void Choose(NewsType type)

@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -18,7 +17,7 @@ public class MailListPanel : Panel
         m_mailList = MailSystem.Instance?.GetMailList() ?? [];
         m_wrapContent.OrNull()?.Show(m_mailList.Count, (row, number) => row.Get<MailInfo>()?.SetData(m_mailList[number]));
         m_scrollView.OrNull()?.ResetPosition();
-        m_emptyGuide.OrNull()?.SetActive(m_mailList.Count == 0);
+        m_emptyGuide.Reveal(m_mailList.Count == 0);
         if (m_claimAllButton.Alive())
             m_claimAllButton.Enabled = m_mailList.Count > 0;
         UpdateMailCount();

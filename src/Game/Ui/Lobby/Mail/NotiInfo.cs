@@ -23,21 +23,15 @@ public class NotiInfo : Component
     {
         if (Noti is not { } notice)
             return;
-        Show(m_titleLabel, notice.title);
-        Show(m_contentLabel, notice.description);
+        m_titleLabel.Print(notice.title);
+        m_contentLabel.Print(notice.description);
         var article = ArticleTable.Instance.Find(notice.articleType);
-        m_articleInfo.OrNull()?.Node.SetActive(article is not null);
+        m_articleInfo.Reveal(article is not null);
         m_articleInfo.OrNull()?.SetArticle(article, notice.articleValue);
-        Show(m_rewardLabel, article is null ? "" : Article.BuildString(article, notice.articleValue));
+        m_rewardLabel.Print(article is null ? "" : Article.BuildString(article, notice.articleValue));
         m_closing.Start(m_timeLabel, notice.expireDate);
-        m_linkIndicator.OrNull()?.SetActive(notice.urlLink.Length > 0);
-        m_rewardedMark.OrNull()?.SetActive(notice.isRewarded);
-
-        static void Show(Label? label, string text)
-        {
-            if (label.Alive())
-                label.Text = text;
-        }
+        m_linkIndicator.Reveal(notice.urlLink.Length > 0);
+        m_rewardedMark.Reveal(notice.isRewarded);
     }
 
     public void OnOpenUrl()

@@ -15,7 +15,7 @@ public class NotiListPanel : Panel
         m_notiList = NotiSystem.Instance?.GetList() ?? [];
         m_wrapContent.OrNull()?.Show(m_notiList.Count, (row, number) => row.Get<NotiInfo>()?.SetNoti(m_notiList[number]));
         m_scrollView.OrNull()?.ResetPosition();
-        m_emptyGuide.OrNull()?.SetActive(m_notiList.Count == 0);
+        m_emptyGuide.Reveal(m_notiList.Count == 0);
     }
 
     public void OnOpen(object? pressed)
@@ -28,11 +28,5 @@ public class NotiListPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.SERVICE_NOTI_UPDATED, UpdateList);
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.SERVICE_NOTI_UPDATED, UpdateList);
-        base.OnDestroy();
     }
 }

@@ -50,11 +50,11 @@ public class LobbyDialog : Dialog
         var mails = (MailSystem.IsValidInstance ? MailSystem.Instance!.Count : 0) + (NotiSystem.IsValidInstance ? NotiSystem.Instance!.Count : 0);
         Mark(m_notiMail, m_mailCount, mails);
         Mark(m_notiFriends, m_friendsCount, player.RequiredFriends);
-        m_notiWhisper.OrNull()?.SetActive(ChannelManager.Instance.IsWhisper);
+        m_notiWhisper.Reveal(ChannelManager.Instance.IsWhisper);
 
         static void Mark(Node? mark, Label? label, uint count)
         {
-            mark.OrNull()?.SetActive(count > 0);
+            mark.Reveal(count > 0);
             if (label.Alive())
                 label.Text = count > 99 ? "99+" : Utils.Format("{0}", count);
         }
@@ -67,17 +67,11 @@ public class LobbyDialog : Dialog
         ActivateFunction(m_researchObject, player.IsUnlockResearchSystem);
         ActivateFunction(m_generalStoreObject, player.IsUnlockGeneralStore);
         AlignmentRightSideFunctions();
-        Note(m_campaignNote, NextStage()?.Title ?? "");
-        Note(m_researchNote, TextTable.Localization(player.IsUnlockResearchSystem ? "LOBBY_OPEN" : "LOBBY_LATER"));
-        Note(m_marketNote, TextTable.Localization(player.IsUnlockGeneralStore ? "LOBBY_OPEN" : "LOBBY_LATER"));
-        Note(m_tokenNote, Utils.Format("{0:n0}", player.PvPPoints));
-        Note(m_offerNote, TextTable.Localization("LOBBY_OPEN"));
-
-        static void Note(Label? label, string text)
-        {
-            if (label.Alive())
-                label.Text = text;
-        }
+        m_campaignNote.Print(NextStage()?.Title ?? "");
+        m_researchNote.Print(TextTable.Localization(player.IsUnlockResearchSystem ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        m_marketNote.Print(TextTable.Localization(player.IsUnlockGeneralStore ? "LOBBY_OPEN" : "LOBBY_LATER"));
+        m_tokenNote.Print(Utils.Format("{0:n0}", player.PvPPoints));
+        m_offerNote.Print(TextTable.Localization("LOBBY_OPEN"));
     }
 
     /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
@@ -117,7 +111,7 @@ public class LobbyDialog : Dialog
         m_systemNoticePanel.UpdateMessageList();
     }
 
-    public void ActiveProgressCover(bool isActive) => m_prepareCover.OrNull()?.SetActive(isActive);
+    public void ActiveProgressCover(bool isActive) => m_prepareCover.Reveal(isActive);
 
     /// <summary>The stage after the furthest one won. The records of single stages come only with the map.</summary>
     private static Stage? NextStage() =>
@@ -131,9 +125,9 @@ public class LobbyDialog : Dialog
     {
         var days = PlayerManager.LocalPlayer?.RookieDays ?? 0;
         var most = RookieRewardTable.Instance.GetList().Count;
-        m_rookieBtn.OrNull()?.SetActive(most > 0 && most >= days);
+        m_rookieBtn.Reveal(most > 0 && most >= days);
         if (m_rookieNote.Alive())
-            m_rookieNote.Text = Utils.SafeFormat(TextTable.Localization("LOBBY_DAY_OF"), Math.Max(1, days), most);
+            m_rookieNote.Text = TextTable.Format("LOBBY_DAY_OF", Math.Max(1, days), most);
     }
 
     public void UpdateEventTime()
@@ -144,8 +138,8 @@ public class LobbyDialog : Dialog
                 ? info.m_endTime
                 : DateTime.MinValue;
         m_timeEvent = Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_TIME_{0}", player?.ContactRewardCount ?? 0), -1);
-        m_rouletteNoti.OrNull()?.SetActive(false);
-        m_timeNoti.OrNull()?.SetActive(false);
+        m_rouletteNoti.Reveal(false);
+        m_timeNoti.Reveal(false);
         m_eventTimes?.Stop();
         m_eventTimes = Node.IsActive ? Run(WatchEventTimes()) : null;
     }
@@ -175,7 +169,7 @@ public class LobbyDialog : Dialog
         if (note.Alive())
             note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
                 : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
-                : exists ? Utils.SafeFormat(TextTable.Localization("LOBBY_IN_TIME"), TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
+                : exists ? TextTable.Format("LOBBY_IN_TIME", TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
                 : TextTable.Localization("LOBBY_TOMORROW");
     }
 
@@ -281,7 +275,7 @@ public class LobbyDialog : Dialog
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // it comes after the newcomer's check-in, which tells the day
-        m_GooglePlatrofm.OrNull()?.SetActive(false);
+        m_GooglePlatrofm.Reveal(false);
         foreach (var service in m_platformServices)
             service.Scale = Vector3.Zero;
     }
@@ -315,18 +309,5 @@ public class LobbyDialog : Dialog
         UpdateEventTime();
         UpdateRookieComplate();
         OnUpdateSystemNotice();
-    }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.SYSTEM_UPDATE_NOTICE, OnUpdateSystemNotice);
-        foreach (var key in s_characterKeys)
-            Bus.Unlisten(key, OnUpdateCharacters);
-        foreach (var key in s_notiKeys)
-            Bus.Unlisten(key, OnUpdateNotiTags);
-        Bus.Unlisten(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
-        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateEventTime);
-        Bus.Unlisten(Message.AD_WATCH_LIST, UpdateRookieComplate);
-        base.OnDestroy();
     }
 }

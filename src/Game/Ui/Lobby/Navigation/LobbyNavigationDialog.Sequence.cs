@@ -184,8 +184,8 @@ public partial class LobbyNavigationDialog
     private void OnEndSequenceProcessor()
     {
         var player = PlayerManager.LocalPlayer;
-        m_pveEventExp2x.OrNull()?.SetActive(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_EXP_X2) == true);
-        m_pveEventGold2x.OrNull()?.SetActive(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_GAME_POINTS_X2) == true);
+        m_pveEventExp2x.Reveal(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_EXP_X2) == true);
+        m_pveEventGold2x.Reveal(player?.IsBoosting(EBOOSTING_TYPE.CAMPAIGN_GAME_POINTS_X2) == true);
         IsSequenceCompleted = true;
         if (m_processedTutorial)
             return;

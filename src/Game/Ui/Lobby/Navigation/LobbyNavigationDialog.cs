@@ -67,7 +67,7 @@ public partial class LobbyNavigationDialog : Dialog
         if (Instance is not { } bar)
             return;
         bar.OpenDefaultPanels(true);
-        bar.m_toggleButton.OrNull()?.Node.SetActive(false);
+        bar.m_toggleButton.Reveal(false);
     }
 
     /// <summary>Folds the bar away; true when there was one and it was unfolded.</summary>
@@ -174,7 +174,7 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- the bar ----------
 
-    public void EnableButtons(bool enable) => m_coverObject.OrNull()?.SetActive(!enable);
+    public void EnableButtons(bool enable) => m_coverObject.Reveal(!enable);
 
     public void UpdateMainFunctions()
     {
@@ -219,10 +219,10 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return;
-        m_notiCollection.OrNull()?.SetActive(false);
-        m_notiAchievements.OrNull()?.SetActive(AchievementManager.Counters?.HasCompleted("", "PVE") ?? false);
-        m_notiInventory.OrNull()?.SetActive(player.HasNewItemInstance(null, null, null));
-        m_notiHangar.OrNull()?.SetActive(player.HasNewCharacterInstance);
+        m_notiCollection.Reveal(false);
+        m_notiAchievements.Reveal(AchievementManager.Counters?.HasCompleted("", "PVE") ?? false);
+        m_notiInventory.Reveal(player.HasNewItemInstance(null, null, null));
+        m_notiHangar.Reveal(player.HasNewCharacterInstance);
     }
 
     public void CheckNewsStatus() { }
@@ -237,8 +237,8 @@ public partial class LobbyNavigationDialog : Dialog
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
         Bus.Listen(Message.UPDATE_PLAYER_LEVEL, UpdateMainFunctions);
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateMainFunctions);
-        m_pveEventGold2x.OrNull()?.SetActive(false);
-        m_pveEventExp2x.OrNull()?.SetActive(false);
+        m_pveEventGold2x.Reveal(false);
+        m_pveEventExp2x.Reveal(false);
         if (DialogManager.IsValidInstance)
             DialogManager.Instance!.DefaultDialog = this;
         EnableButtons(false);
@@ -261,12 +261,6 @@ public partial class LobbyNavigationDialog : Dialog
 
     protected override void OnDestroy()
     {
-        Bus.Unlisten(Message.ACHIEVEMENTS_UPDATED, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_ITEM_LIST, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
-        Bus.Unlisten(Message.UPDATE_PLAYER_LEVEL, UpdateMainFunctions);
-        Bus.Unlisten(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateMainFunctions);
         if (ReferenceEquals(s_instance, this))
         {
             s_instance = null;

@@ -42,13 +42,6 @@ public class LocalPlayerInfo : PlayerInfo
         Bus.Listen(Message.UPDATE_PLAYER_LEVEL, UpdateStatus);
         Bus.Listen(Message.UPDATE_REPRESENT_IMAGE, UpdateImage);
     }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_PLAYER_LEVEL, UpdateStatus);
-        Bus.Unlisten(Message.UPDATE_REPRESENT_IMAGE, UpdateImage);
-        base.OnDestroy();
-    }
 }
 
 /// <summary>The base of displays of the player's rank.</summary>

@@ -23,10 +23,4 @@ public class LocalTeamInfoPanel : TeamInfoPanel
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateTeamInfo);
         UpdateTeamInfo();
     }
-
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.UPDATE_CHARACTER_FORMATION, UpdateTeamInfo);
-        base.OnDestroy();
-    }
 }

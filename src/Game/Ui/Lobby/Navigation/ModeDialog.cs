@@ -16,9 +16,9 @@ public class ModeDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        m_challengeMark.OrNull()?.SetActive(Manager.GetSystem<ModeSystem>()?.IsAvailable == true);
+        m_challengeMark.Reveal(Manager.GetSystem<ModeSystem>()?.IsAvailable == true);
         var player = PlayerManager.LocalPlayer;
-        m_arenaMark.OrNull()?.SetActive((int)(player?.PvPTicketCharger?.Current ?? 0) > 0 || (int)(player?.TagTicketCharger?.Current ?? 0) > 0);
+        m_arenaMark.Reveal((int)(player?.PvPTicketCharger?.Current ?? 0) > 0 || (int)(player?.TagTicketCharger?.Current ?? 0) > 0);
     }
 
     private void Go(string dialog)

@@ -60,7 +60,7 @@ public class NoticePanel : Panel
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_labelTemplate.OrNull()?.Node.SetActive(false);
+        m_labelTemplate.Reveal(false);
     }
 
     protected override void OnLateUpdate() => UpdateMessageList();

@@ -27,7 +27,7 @@ public class PlayerLevelUpNotiDialog : Dialog
         if (m_levelLabel.Alive())
             m_levelLabel.Text = Utils.Format("Lv.{0}", level);
         if (m_techPointLabel.Alive())
-            m_techPointLabel.Text = Utils.SafeFormat(TextTable.Localization("YOU_HAVE_EARNED_THR_TECH_POINTS"), m_levelInfo?.TechPoints ?? 0);
+            m_techPointLabel.Text = TextTable.Format("YOU_HAVE_EARNED_THR_TECH_POINTS", m_levelInfo?.TechPoints ?? 0);
     }
 
     protected override void OnClosed()

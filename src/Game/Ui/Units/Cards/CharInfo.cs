@@ -40,7 +40,7 @@ public class CharInfo : Component
         UpdateSelectedStatus();
     }
 
-    public void UpdateSelectedStatus() => m_selectedObject.OrNull()?.SetActive(m_isSelected);
+    public void UpdateSelectedStatus() => m_selectedObject.Reveal(m_isSelected);
 
     public virtual void UpdateIcon()
     {
@@ -53,9 +53,9 @@ public class CharInfo : Component
     public virtual void UpdateStatus()
     {
         var row = DBCharacter;
-        m_validObjects.OrNull()?.SetActive(row is not null);
-        m_invalidObjects.OrNull()?.SetActive(row is null);
-        m_vocationIcon.OrNull()?.Node.SetActive(row is not null);
+        m_validObjects.Reveal(row is not null);
+        m_invalidObjects.Reveal(row is null);
+        m_vocationIcon.Reveal(row is not null);
         SetGrade(row?.Grade ?? 0);
         m_labelName.Print(row?.Name);
         m_labelComment.Print(row?.Desc);
@@ -78,7 +78,7 @@ public class CharInfo : Component
 
     public void SetGrade(uint grade)
     {
-        m_labelGrade.OrNull()?.Node.SetActive(grade > 0);
+        m_labelGrade.Reveal(grade > 0);
         m_labelGrade.Print(Utils.Format("{0}", grade));
         m_grade.OrNull()?.SetGrade(grade);
     }

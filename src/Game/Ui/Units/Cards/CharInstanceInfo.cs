@@ -1,5 +1,4 @@
 using System.Globalization;
-using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -162,9 +161,9 @@ public class CharInstanceInfo : CharInfo
 
     private void UpdateGrowthMarks()
     {
-        m_upgrableObject.OrNull()?.SetActive(IsOwn && IsUpgradeable(Instance!));
-        m_promotableObject.OrNull()?.SetActive(IsOwn && IsPromotable(Instance!));
-        m_reproducibleObject.OrNull()?.SetActive(IsOwn && IsReproducible(Instance!));
+        m_upgrableObject.Reveal(IsOwn && IsUpgradeable(Instance!));
+        m_promotableObject.Reveal(IsOwn && IsPromotable(Instance!));
+        m_reproducibleObject.Reveal(IsOwn && IsReproducible(Instance!));
     }
 
     private void UpdateAttribute()

@@ -69,7 +69,7 @@ public class CharInstanceListPanel : Panel
             m_characterList[^1].Add(unit, unit == m_markedCharacter || selected.Contains(unit));
         }
         m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
-        m_emptyGuide.OrNull()?.SetActive(m_characterList.Count == 0);
+        m_emptyGuide.Reveal(m_characterList.Count == 0);
         m_initialized = true;
     }
 

@@ -41,7 +41,7 @@ public sealed class CharInstanceGearPanel : Panel
             slot.m_info.OrNull()?.SetItem(unit.GetEquippedItem(slot.m_part), slot.m_part, 0);
             slot.m_slotSprite.OrNull()?.Color = color;
             slot.m_makeLabel.OrNull()?.Color = color;
-            slot.m_makeLabel.Print(Data.TextTable.Localization(make));
+            slot.m_makeLabel.Print(TextTable.Localization(make));
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class GearSetInfo : Component
         Node.SetActive(row.SetInfo is not null);
         if (row.SetInfo is not { } set)
             return;
-        m_setNameLabel.Print(Prompt.Text("SET_NAME_FORMAT", row.Name));
+        m_setNameLabel.Print(TextTable.Format("SET_NAME_FORMAT", row.Name));
         m_weaponInfo.OrNull()?.SetDBItem(ItemTable.Instance.Find(set.Weapon));
         m_backpackInfo.OrNull()?.SetDBItem(ItemTable.Instance.Find(set.Backpack));
         m_coreInfo.OrNull()?.SetDBItem(ItemTable.Instance.Find(set.Core));

@@ -30,7 +30,7 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
     {
         var unit = m_source!;
         TryNextStep();
-        DialogManager.MessageIndirect(Prompt.Text("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
+        DialogManager.MessageIndirect(TextTable.Format("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
             () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
     }
 

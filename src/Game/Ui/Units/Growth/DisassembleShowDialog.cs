@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 

@@ -70,7 +70,7 @@ public class CharInstanceInfoPanel : Panel
             place.m_setIndicator.Reveal(unit.IsSetItem(place.m_name));
             place.m_setFillIndicator.Reveal(unit.IsSetFill);
         }
-        m_setLabel.Print(Prompt.Text("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
+        m_setLabel.Print(TextTable.Format("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
         foreach (var place in m_equippedTechs)
             place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, unit.GetEquippedItem(place.m_name)?.Reference);
         for (var i = 0; i < m_techDescButtons.Length; i++)

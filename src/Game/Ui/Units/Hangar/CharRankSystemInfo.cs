@@ -31,7 +31,7 @@ public sealed class CharRankSystemInfo : Component
         if (rank < 0 || rank >= m_rankSystemList.Count)
             return;
         m_curRank = rank;
-        m_rankLabel.Print(Prompt.Text("GALLERY_GRADE", m_rankSystemList[rank].Grade));
+        m_rankLabel.Print(TextTable.Format("GALLERY_GRADE", m_rankSystemList[rank].Grade));
         m_buttonPrevRank.Allow(rank > 0);
         m_buttonNextRank.Allow(rank < m_rankSystemList.Count - 1);
         OnRankChanged?.Invoke(m_rankSystemList[rank]);

@@ -151,7 +151,7 @@ public class CharacterInfoDialog : ShowcaseDialog
         else if (player.CharacterInventory.Count <= 1)
             DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
         else
-            DialogManager.OptionalMessageIndirect(Prompt.Text("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
+            DialogManager.OptionalMessageIndirect(TextTable.Format("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
                 () => HttpNetworkManager.Instance?.ReqUnitSell([unit], OnSold));
     }
 

@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 
@@ -70,20 +69,20 @@ public partial class HangarDialog
         m_selectionType = type;
         var isSelecting = type != SelectionType.None;
         foreach (var item in m_defaultModeObjects)
-            item.OrNull()?.SetActive(!isSelecting);
+            item.Reveal(!isSelecting);
         foreach (var item in m_selectionModeObjects)
-            item.OrNull()?.SetActive(isSelecting);
+            item.Reveal(isSelecting);
         if (m_guideLabel.Alive() && isSelecting)
             m_guideLabel.Text = TextTable.Localization(type == SelectionType.Sale ? "SELECTION_GUIDE_TO_SALE" : "SELECTION_GUIDE_TO_DISASSEMBLE");
         m_characterListPanel.OrNull()?.EnableSelectMode(isSelecting);
-        m_saleObject.OrNull()?.SetActive(type == SelectionType.Sale);
-        m_disassembleObject.OrNull()?.SetActive(type == SelectionType.Disassemble);
+        m_saleObject.Reveal(type == SelectionType.Sale);
+        m_disassembleObject.Reveal(type == SelectionType.Disassemble);
     }
 
     private void ShowLocks()
     {
-        m_lockSell.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
-        m_lockDisassemble.OrNull()?.SetActive(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
+        m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
+        m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
     }
 
     private bool TakeSelection(bool? isUnlocked, string nothing, out List<Instance.Character> units)
@@ -102,7 +101,7 @@ public partial class HangarDialog
 
     private static void Ask(string textId, List<Instance.Character> units, long price, Action yes)
     {
-        var text = Prompt.Text(textId, units.Count, price);
+        var text = TextTable.Format(textId, units.Count, price);
         if (units.Exists(unit => unit.Level > 1 || unit.Upgrade != 0))
             text += "\n\n" + TextTable.Localization("INCLUDED_ERROR1");
         DialogManager.OptionalMessageIndirect(text, yes);

@@ -144,7 +144,7 @@ public partial class HangarDialog : Dialog
     private void UpdateFocus()
     {
         for (var slot = 0; slot < m_focusMask.Length; slot++)
-            m_focusMask[slot].OrNull()?.SetActive(slot == m_curCharacterIndex);
+            m_focusMask[slot].Reveal(slot == m_curCharacterIndex);
         m_focusedInfo.OrNull()?.SetCharacter(ActiveTeam?.GetMember(m_curCharacterIndex));
     }
 
@@ -254,9 +254,9 @@ public partial class HangarDialog : Dialog
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return;
-        m_newMarkShooter.OrNull()?.SetActive(player.HasNewCharacter("SHOOTER"));
-        m_newMarkInfighter.OrNull()?.SetActive(player.HasNewCharacter("INFIGHTER"));
-        m_newMarkDefender.OrNull()?.SetActive(player.HasNewCharacter("DEFENDER"));
+        m_newMarkShooter.Reveal(player.HasNewCharacter("SHOOTER"));
+        m_newMarkInfighter.Reveal(player.HasNewCharacter("INFIGHTER"));
+        m_newMarkDefender.Reveal(player.HasNewCharacter("DEFENDER"));
         UpdateCapacity();
     }
 

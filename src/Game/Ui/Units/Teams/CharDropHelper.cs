@@ -23,20 +23,14 @@ public sealed class CharDropHelper : Component
         OnEndDrag(false);
     }
 
-    protected override void OnDestroy()
-    {
-        Bus.Unlisten(Message.DRAG_CHARACTER_START, OnBeginDrag);
-        Bus.Unlisten(Message.DRAG_CHARACTER_STOP, OnEndDrag);
-    }
-
     private void OnBeginDrag(string unitId, int teamSlot) => Show(true, teamSlot != m_slotIndex);
 
     private void OnEndDrag(bool accepted) => Show(false, false);
 
     private void Show(bool guide, bool area)
     {
-        m_dropGuideObject.OrNull()?.SetActive(guide);
+        m_dropGuideObject.Reveal(guide);
         foreach (var item in m_dropAreaObjects)
-            item.OrNull()?.SetActive(area);
+            item.Reveal(area);
     }
 }

@@ -34,7 +34,7 @@ public class PlayerInfo : Component
         if (m_labelLevel.Alive())
             m_labelLevel.Text = Utils.Format("{0}", m_curLevelInfo is null ? 1 : m_player.Level);
         UpdateImage();
-        m_realmInfo.OrNull()?.SetActive(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
+        m_realmInfo.Reveal(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
     }
 
     /// <summary>The player's photo, or else the unit that the player has chosen for a face.</summary>

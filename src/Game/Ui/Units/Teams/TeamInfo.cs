@@ -1,4 +1,3 @@
-using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 
@@ -32,15 +31,15 @@ public class TeamInfo : Component
 
     public void UpdateData()
     {
-        m_slotActivatedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.ACTIVATED);
-        m_slotUnlockedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.UNLOCKED);
-        m_slotLockedGroup.OrNull()?.SetActive(m_slotStatus == SlotStatus.LOCKED);
+        m_slotActivatedGroup.Reveal(m_slotStatus == SlotStatus.ACTIVATED);
+        m_slotUnlockedGroup.Reveal(m_slotStatus == SlotStatus.UNLOCKED);
+        m_slotLockedGroup.Reveal(m_slotStatus == SlotStatus.LOCKED);
         if (m_indexLabel.Alive())
             m_indexLabel.Text = Utils.Format("{0}", m_index + 1);
         if (m_nameLabel.Alive())
             m_nameLabel.Text = Team?.Name ?? "";
-        m_activeGroup.OrNull()?.SetActive(IsActiveTeam);
-        m_inactiveGroup.OrNull()?.SetActive(Team is not null && !IsActiveTeam);
+        m_activeGroup.Reveal(IsActiveTeam);
+        m_inactiveGroup.Reveal(Team is not null && !IsActiveTeam);
         if (Team is not null)
             m_bonusInfo.OrNull()?.SetPlayer(m_player, Team);
     }
@@ -54,7 +53,7 @@ public class TeamInfo : Component
                 m_activeCallback?.Invoke(other);
         }
         else if (m_slotStatus == SlotStatus.LOCKED)
-            DialogManager.MessageIndirect(Utils.SafeFormat(TextTable.Localization("TEAM_EXPAND_GUIDE"), m_index + 1, UnlockLevel));
+            DialogManager.MessageIndirect(TextTable.Format("TEAM_EXPAND_GUIDE", m_index + 1, UnlockLevel));
         else if (Team is { } team && !IsActiveTeam)
             m_activeCallback?.Invoke(team);
         else

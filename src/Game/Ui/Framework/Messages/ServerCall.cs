@@ -1,0 +1,75 @@
+using HttpRecvData;
+using OVMod.Network;
+
+namespace OVMod.UI;
+
+/// <summary>Runs one request method of the network manager with the given callback; false when nothing was sent.</summary>
+public delegate bool ServerRequest(HttpNetworkManager http, ReceiveCallback answer);
+
+/// <summary>
+/// How screens and systems send a request and tell the player of a refusal. Exactly one of <c>done</c> and <c>failed</c>
+/// is called; <c>failed</c> is the place to undo what the screen changed ahead of the answer. The screen may have closed
+/// by then.
+/// </summary>
+public static class ServerCall
+{
+    private const string GeneralRefusal = "REQUEST_REFUSED";
+
+    /// <summary>An action of the player. On a busy path it fails at once and without a word, so that a double click pays once.</summary>
+    /// <param name="refusalText">Replaces the general sentence. It must be true whatever the server's reason was.</param>
+    public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
+        where T : IRecv
+    {
+        if (HttpNetworkManager.Instance is not { } http || !request(http, Callback(done, failed, refusalText)))
+            failed?.Invoke();
+    }
+
+    public static void Send(ServerRequest request, Action? done, Action? failed = null, string refusalText = GeneralRefusal) =>
+        Send<IRecv>(request, _ => done?.Invoke(), failed, refusalText);
+
+    /// <summary>A list or report that a screen waits for. On a busy path it takes its turn.</summary>
+    /// <param name="refusalText">Null for a refresh that the player did not ask for: then a refusal is not told.</param>
+    public static void Load<T>(ServerRequest request, Action<T>? done, Action? failed = null, string? refusalText = "LIST_REFUSED")
+        where T : IRecv
+    {
+        if (HttpNetworkManager.Instance is { } http)
+            http.SendInTurn(() => request(http, Callback(done, failed, refusalText)), () => failed?.Invoke());
+        else
+            failed?.Invoke();
+    }
+
+    public static void Load(ServerRequest request, Action? done, Action? failed = null, string? refusalText = "LIST_REFUSED") =>
+        Load<IRecv>(request, _ => done?.Invoke(), failed, refusalText);
+
+    /// <summary>Tells why the server refused. Says nothing of a lost connection, which has a box of its own.</summary>
+    public static void TellRefusal(IRecv answer, string refusalText = GeneralRefusal)
+    {
+        if (!HttpNetworkManager.IsLost)
+            DialogManager.Notice(ReasonOf(answer.Code) ?? refusalText);
+    }
+
+    /// <summary>The text id for a result code that names its reason.</summary>
+    private static string? ReasonOf(ushort code) => code switch
+    {
+        HttpNetworkManager.OVERFLOW_INVEN => "REFUSED_NO_ROOM",
+        HttpNetworkManager.ALREADY_EXISTS_NAME => "REFUSED_NAME_TAKEN",
+        HttpNetworkManager.INVALID_PLAYER => "REFUSED_NO_SUCH_CAPTAIN",
+        HttpNetworkManager.NOTENOUGH_UNIT_DURBILITY => "REFUSED_UNIT_WORN",
+        HttpNetworkManager.OVERFLOW_ACHIEVE_REWARD => "REFUSED_REWARD_LIMIT",
+        HttpNetworkManager.ERROR => "REQUEST_UNANSWERED",
+        _ => null,
+    };
+
+    private static ReceiveCallback Callback<T>(Action<T>? done, Action? failed, string? refusalText)
+        where T : IRecv => answer =>
+    {
+        if (answer is T { isSuccess: true } granted)
+        {
+            done?.Invoke(granted);
+            return;
+        }
+        if (refusalText is not null)
+            TellRefusal(answer, refusalText);
+        failed?.Invoke();
+    };
+}
