@@ -1,12 +1,13 @@
 # The steps of ./test. Written for bash 3.2, which macOS ships.
 
-# test_names PROJECT: the full name of every test method, read from the sources, and of every journey.
+# test_names PROJECT: the full name of every test method, read from the sources, of every journey and of every piece of the gallery.
 test_names() {
   find "tests/$1" -name bin -prune -o -name obj -prune -o -name '*.cs' -exec awk '
     /^namespace / { space = $2; sub(/;/, "", space) }
     /^public .*class / { class = $0; sub(/.*class /, "", class); sub(/[^A-Za-z0-9_].*/, "", class) }
     /\[(Fact|Theory)/ { marked = 1 }
     marked && /public .*\(/ { sub(/.*public /, ""); sub(/\(.*/, ""); print space "." class "." $NF; marked = 0 }' {} +
+  [ ! -d "tests/$1/Gallery" ] || grep -ohE '\["[a-z0-9-]+"\] =' "tests/$1"/Gallery/*.cs
   find "tests/$1" -maxdepth 1 -name '*.txt' | sed 's|.*/\(.*\)\.txt|OVMod.Tests.Journeys.JourneyTests.The_journey_can_be_played(journey: "\1")|'
 }
 
@@ -42,7 +43,7 @@ run_tests() {
   mkdir -p "$claims" "$temp"
   TMPDIR=$temp OVMOD_TEST_CLAIMS=$claims DOTNET_CLI_UI_LANGUAGE=en \
     dotnet test "tests/$1/bin/Release/net10.0/OVMod.Tests.$1.dll" --nologo --logger 'console;verbosity=normal' \
-    ${word:+--filter "FullyQualifiedName~$word|(FullyQualifiedName~JourneyTests&DisplayName~$word)"} >"$log" 2>&1 || status=$?
+    ${word:+--filter "FullyQualifiedName~$word|(FullyQualifiedName~JourneyTests&DisplayName~$word)|(FullyQualifiedName~GalleryTests&DisplayName~$word)"} >"$log" 2>&1 || status=$?
   if [ "$status" != 0 ] && { grep -q '^Test Run Aborted' "$log" || ! grep -q '^Test Run Failed' "$log" || ! grep -q '^  Failed OVMod' "$log"; }; then
     local last
     last=$(grep -vE '^  Passed |^ +at |^$' "$log" | tail -n 20)

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using OVMod.Engine.Ui;
+using OVMod.Tools.Gallery;
 
 namespace OVMod.Tools.Driving;
 
@@ -24,6 +25,7 @@ namespace OVMod.Tools.Driving;
 /// memory                     prints what the game holds
 /// shot FILE.png              takes a picture, and tells of texts in it that do not fit
 /// fidget PRESSES [WORD …]     presses anything but what has one of the words, and tells what looks wrong
+/// piece NAME                 opens a piece of the developers' gallery
 /// play FILE                  the lines of another file, found from this one's folder
 /// server ORDER               an order for the local server's control door, such as clock?code=3600
 /// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
@@ -162,6 +164,12 @@ public sealed class DriveScript
                 return m_hands.Shoot(file) ? null : "no picture";
             case "fidget":
                 return new RandomClicker(m_hands, Run, m_out, words[2..]).Play((int)Number(1, 100));
+            case "piece":
+                if (GalleryPieces.Find(At(1)) is not { } piece)
+                    return "no such piece";
+                GalleryPieces.Open(piece);
+                Run(Step * 2);
+                return null;
             case "play":
                 var other = Path.Combine(Folder, At(1));
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
