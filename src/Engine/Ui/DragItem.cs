@@ -2,8 +2,8 @@ namespace OVMod.Engine.Ui;
 
 /// <summary>
 /// Can be dragged onto something else. A copy of the object follows the pointer; on release the copy hears what lies under
-/// it. Inside a list only drags across the list's way count, or those after a moment's holding, so that the list still
-/// scrolls.
+/// it. The mouse takes it in any direction, since wheel and bar scroll a list. A finger inside a list takes it only across
+/// the list's way or after a moment's holding.
 /// </summary>
 public class DragItem : Component, IDraggable
 {
@@ -21,7 +21,7 @@ public class DragItem : Component, IDraggable
     {
         if (!IsRunning || Source != null || !Node.IsFromTemplate)
             return false;
-        return Pointer.HeldSeconds >= HoldSeconds || Node.GetAbove<ScrollView>() is not IDraggable list || !list.TakesDrag(way);
+        return Pointer.CurrentId == 0 || Pointer.HeldSeconds >= HoldSeconds || Node.GetAbove<ScrollView>() is not IDraggable list || !list.TakesDrag(way);
     }
 
     void IDraggable.OnDragStart()

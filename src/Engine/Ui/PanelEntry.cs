@@ -12,6 +12,9 @@ internal struct PanelEntry
     /// <summary>Index of the panel whose window cuts this one's widgets off, or -1.</summary>
     public int Clipper;
 
+    /// <summary>The same without the panel's own window.</summary>
+    public int OuterClipper;
+
     /// <summary>The window in the panel's own space, already within those of the panels above, and the fading at each edge.</summary>
     public Box Window;
     public Vector4 Soft;

@@ -10,7 +10,11 @@ public class ScrollView : Component, IDraggable, IScrollable
 {
     private const float Friction = 4.5f, SpringRate = 12, WheelRate = 16, LeastSpeed = 8, FastRun = 120;
 
+    /// <summary>Content of which less than this share is seen goes round without an end.</summary>
+    private const float EndlessShare = 1e-9f;
+
     private UiPanel? m_panel;
+    private ScrollBar? m_bar;
     private Vector2 m_speed, m_wheel;
     private Vector2 m_viewSize;
     private bool m_dragging, m_settled = true, m_placed, m_atStart;
@@ -29,8 +33,11 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Runs on after the player lets go.</summary>
     public bool HasMomentum { get; set; } = true;
 
-    /// <summary>A widget that shows place and length of the visible part, inside the object that it stands on.</summary>
-    public Widget? Bar { get; set; }
+    /// <summary>Shows a <see cref="ScrollBar"/> while there is something to scroll. A view with a <see cref="Pager"/> has none.</summary>
+    public bool HasBar { get; set; } = true;
+
+    /// <summary>Units from the window's right or lower edge to the bar; negative puts it inside.</summary>
+    public float BarGap { get; set; } = 2;
 
     public event Action? DragStarted;
     public event Action? DragEnded;
@@ -58,6 +65,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     protected override void OnStart()
     {
+        HasBar &= Node.GetBelow<Pager>() == null;
         if (!m_placed)
             ResetPosition(); // unless somebody has chosen a place already
     }
@@ -310,6 +318,8 @@ public class ScrollView : Component, IDraggable, IScrollable
         Stopped?.Invoke();
     }
 
+    internal void ShowEnds() => ShowEnds(Content);
+
     /// <summary>Soft edges fade only where something goes on; the bar shows where the view is.</summary>
     private void ShowEnds(in Box content)
     {
@@ -318,20 +328,13 @@ public class ScrollView : Component, IDraggable, IScrollable
         panel.SoftShare = content.IsEmpty ? Vector4.Zero : new Vector4(
             Rest(view.Left - content.Left, panel.SoftLeft), Rest(content.Top - view.Top, panel.SoftTop),
             Rest(content.Right - view.Right, panel.SoftRight), Rest(view.Bottom - content.Bottom, panel.SoftBottom));
-        if (!Bar.Alive() || Bar.Node.Parent?.Get<Widget>() is not { } track)
-            return;
-        var across = Movement == ScrollMovement.Horizontal;
-        float whole = across ? content.Width : content.Height, seen = across ? view.Width : view.Height;
-        var needed = !content.IsEmpty && whole > seen + 0.5f;
-        Bar.Alpha = needed ? 1 : 0;
-        if (!needed)
-            return;
-        float room = across ? track.Width : track.Height, length = Math.Max(24, room * seen / whole);
-        var share = Share;
-        if (across)
-            (Bar.Width, Bar.Left) = (length, (room - length) * share.X);
-        else
-            (Bar.Height, Bar.Top) = (length, (room - length) * share.Y);
+        var seen = Movement == ScrollMovement.Horizontal ? (view.Width + 1) / content.Width : (view.Height + 1) / content.Height;
+        var needsBar = HasBar && Restrict && !content.IsEmpty && seen is < 1 and > EndlessShare;
+        if (needsBar && !m_bar.Alive())
+            m_bar = ScrollBar.Create(this);
+        m_bar.OrNull()?.Node.SetActive(needsBar);
+        if (needsBar)
+            m_bar!.Show(view, seen);
 
         static float Rest(float hidden, float soft) => soft > 0 ? Math.Clamp(hidden / soft, 0, 1) : 0;
     }

@@ -29,6 +29,9 @@ public class UiPanel : Widget
     /// <summary>Cuts off what reaches over the edges.</summary>
     public bool Clip { get; set; }
 
+    /// <summary>Is not cut off by the window of the panel that holds it, only by those further up.</summary>
+    internal bool LiesOutside { get; init; }
+
     /// <summary>Units over which the content fades out at an edge, instead of being cut off hard.</summary>
     public float SoftLeft { get; set; }
     /// <inheritdoc cref="SoftLeft"/>

@@ -125,7 +125,8 @@ internal sealed class UiWalk(bool forTouch)
         MakeRoom();
         ref var entry = ref m_panels[m_panelCount];
         var isLayer = above < 0 || panel.HasOwnDepth;
-        entry = new PanelEntry { Panel = panel, Depth = panel.Depth, Layer = isLayer ? m_panelCount : m_panels[above].Layer, Clipper = above < 0 ? -1 : m_panels[above].Clipper };
+        var clipper = above < 0 ? -1 : panel.LiesOutside ? m_panels[above].OuterClipper : m_panels[above].Clipper;
+        entry = new PanelEntry { Panel = panel, Depth = panel.Depth, Layer = isLayer ? m_panelCount : m_panels[above].Layer, Clipper = clipper, OuterClipper = clipper };
         if (panel.Clip && Matrix4x4.Invert(forTouch ? panel.Node.World : panel.Node.Drawn, out entry.Back))
         {
             var window = panel.ClipBox;

@@ -243,7 +243,9 @@ public class ControlTests : UiTest
         Node card = screen.Find("Card")!, slot = screen.Find("Dock")!;
         var from = new Vector2(640, 360);
 
-        Pointer.Drag(from, from + new Vector2(0, 60));
+        Pointer.Down(from, 1); // a finger along the list
+        Pointer.Move(from + new Vector2(0, 30), 1);
+        Pointer.Up(from + new Vector2(0, 60), 1);
         Frames();
         Assert.Empty(TestCard.Told);
         Assert.NotEqual(0, screen.Find("List")!.Get<UiPanel>()!.ClipOffset.Y);
@@ -251,8 +253,7 @@ public class ControlTests : UiTest
         Pointer.Drag(from, Pointer.PixelOf(slot));
         Frames();
         Pointer.Down(from);
-        Frames(20);
-        Pointer.Move(from + new Vector2(0, 30)); // held before it moved
+        Pointer.Move(from + new Vector2(0, 30)); // the mouse along the list
         Pointer.Up(from + new Vector2(0, 250));
         Frames();
         Assert.Equal(["copy of Card", "start", "on Dock", "copy of Card", "start", "on nothing"], TestCard.Told);

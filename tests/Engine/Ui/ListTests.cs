@@ -33,6 +33,27 @@ public class ListTests : UiTest
     }
 
     [Fact]
+    public void The_bar_shows_and_sets_the_place_and_hides_when_all_fits()
+    {
+        (var scroll, var list) = MakeList();
+        list.Show(100, Fill);
+        Frames(3);
+        var (bar, thumb) = (scroll.Node.Find("ScrollBar")!, scroll.Node.Find("Thumb")!);
+        Pointer.Drag(Pointer.PixelOf(thumb), Pointer.PixelOf(thumb) - new Vector2(0, 300));
+        Frames(3);
+        Assert.Equal("96 97 98 99", Read(scroll));
+        Assert.True(thumb.WorldPosition.Y < bar.WorldPosition.Y);
+
+        Pointer.Click(bar);
+        Frames(3);
+        Assert.Equal(0.5f, scroll.Share.Y, 0.01f);
+
+        list.Show(4, Fill);
+        Frames(3);
+        Assert.False(bar.IsActive);
+    }
+
+    [Fact]
     public void A_list_of_any_length_lives_on_the_rows_that_are_seen()
     {
         (var scroll, var list) = MakeList();
