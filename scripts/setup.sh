@@ -1,61 +1,115 @@
-# Shared by ./play and ./test: installs system packages that are missing, builds program and content.
-# Everything is skipped when it stands already, so that a second start is quick.
+# Shared by ./play and ./test: adds what a Linux system lacks, and builds when a source has changed.
+# Written for bash 3.2, which macOS ships.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 PROGRAM="$PWD/src/Window/bin/Release/net10.0/ovmod"
-CONTENT="$PWD/.build/content"
 
 say() { printf '\033[36m%s\033[0m\n' "$*"; }
 
-setup_package() {
-  command -v apt-get >/dev/null || { say "Please install: $*"; return 1; }
-  local run=""
-  [ "$(id -u)" = 0 ] || run=sudo
-  say "Installing $*"
-  $run apt-get install -y -qq "$@" >/dev/null 2>&1 || { $run apt-get update -qq && $run apt-get install -y -qq "$@" >/dev/null; }
+# Finds the SDK, also in the user's home, and tells the built programs where its runtime lies.
+setup_dotnet() {
+  local folder root
+  for folder in "${DOTNET_ROOT:-}" "$(dirname "$(command -v dotnet || true)")" "$HOME/.dotnet" /usr/local/share/dotnet /usr/share/dotnet /usr/lib/dotnet; do
+    [ -n "$folder" ] && [ -x "$folder/dotnet" ] || continue
+    root=$("$folder/dotnet" --list-sdks 2>/dev/null | sed -n 's|^[1-9][0-9]\.[^ ]* \[\(.*\)/sdk\]$|\1|p' | tail -n 1)
+    [ -n "$root" ] || continue
+    export DOTNET_ROOT=$root PATH=$root:$PATH
+    return
+  done
+  say "The .NET 10 SDK is missing; get it from your system's packages or from Microsoft's .NET page."
+  exit 1
 }
 
-# setup_system window|test: libraries that a fresh Debian lacks.
+# The files that FontLibrary looks for.
+has_hangul_font() {
+  [ -n "$(find /usr/share/fonts /usr/local/share/fonts "$HOME/.local/share/fonts" "$HOME/.fonts" \
+    \( -iname 'NotoSansCJK*-Regular.*' -o -iname 'NotoSansKR-Regular.*' -o -iname NanumGothic.ttf \) -print -quit 2>/dev/null)" ]
+}
+
+# setup_system NEED...: installs what is missing for "window", "screen" (a virtual one) and "desktop" (the window's tests).
+# Where that cannot be done it names the packages and goes on.
 setup_system() {
-  if ! command -v dotnet >/dev/null; then
-    say "The .NET 10 SDK is missing; get it from your system's packages or from Microsoft's .NET page."
-    exit 1
-  fi
+  setup_dotnet
   [ "$(uname)" = Linux ] || return 0
-  local missing=()
-  has() { ldconfig -p 2>/dev/null | grep -q "$1"; }
-  has libGL.so.1 || missing+=(libgl1)
-  has libX11.so.6 || missing+=(libx11-6)
-  has libXrandr.so.2 || missing+=(libxrandr2)
-  has libXinerama.so.1 || missing+=(libxinerama1)
-  has libXi.so.6 || missing+=(libxi6)
-  has libXcursor.so.1 || missing+=(libxcursor1)
-  has libasound.so.2 || missing+=(libasound2)
-  compgen -G "/usr/lib/*/dri/*_dri.so" >/dev/null || compgen -G "/usr/lib/*/libgallium*" >/dev/null || missing+=(libgl1-mesa-dri)
-  compgen -G "/usr/share/fonts/*/noto/NotoSansCJK*" >/dev/null || compgen -G "/usr/share/fonts/truetype/nanum/*" >/dev/null || missing+=(fonts-noto-cjk)
-  [ "$1" = test ] && ! command -v xvfb-run >/dev/null && missing+=(xvfb xauth)
-  [ ${#missing[@]} = 0 ] || setup_package "${missing[@]}"
+  local packages="" reasons="" libraries need
+  # An ordinary user's PATH lacks ldconfig. Without its list no library counts as missing.
+  libraries=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p 2>/dev/null || true)
+  lacks() { packages="$packages $1" reasons=$reasons$(printf '\n  %-16s %s' "$1" "$2"); }
+  library() { [ -z "$libraries" ] || [[ $libraries == *"$1"* ]] || lacks "$2" "$3 ($1)"; }
+  tool() { command -v "$1" >/dev/null || lacks "$2" "$3"; }
+
+  library libicuuc.so libicu-dev "number and date formats"
+  has_hangul_font || lacks fonts-noto-cjk "Korean letters (Noto Sans CJK or Nanum Gothic)"
+  for need; do
+    case $need in
+      window)
+        library libGL.so.1 libgl1 "OpenGL"
+        library libX11.so.6 libx11-6 "the window"
+        library libXrandr.so.2 libxrandr2 "the monitor's size"
+        library libXcursor.so.1 libxcursor1 "the mouse pointer"
+        [[ $libraries == *libasound.so.2* ]] || library libpulse.so.0 libpulse0 "sound"
+        ;;
+      screen)
+        tool Xvfb xvfb "a virtual screen"
+        tool xauth xauth "access to the virtual screen"
+        ;;
+      desktop)
+        tool openbox openbox "a window manager for the virtual screen"
+        tool xdotool xdotool "mouse and key events"
+        tool wmctrl wmctrl "closing the window"
+        tool xclip xclip "filling the clipboard"
+        tool setxkbmap x11-xkb-utils "another keyboard layout"
+        ;;
+    esac
+  done
+  [ -n "$packages" ] || return 0
+  say "This system lacks (by Debian's package names):$reasons"
+  install_packages $packages || say "Install them with your system's package manager. Going on without them."
 }
 
-# setup_build PROJECT: builds only when a source is newer than the last build. The server carries some content inside.
-setup_build() {
-  local stamp=.build/built-$(basename "$1")
-  mkdir -p .build
-  if [ ! -e "$stamp" ] || [ -n "$(find src content/server content/templates/system content/texts Directory.*.props -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
-    say "Building"
-    touch "$stamp.new"
-    dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly -p:RunAnalyzers=false
-    mv "$stamp.new" "$stamp"
+install_packages() {
+  command -v apt-get >/dev/null || return 1
+  local root=""
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || return 1
+    say "Installing them needs root, so sudo may ask for your password."
+    root=sudo
   fi
+  $root sh -c 'apt-get update -qq; DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "$@"' sh "$@" >/dev/null
 }
 
+# build_quietly ARGUMENT...: runs dotnet, and prints only its errors, each once.
+build_quietly() {
+  local output
+  output=$(dotnet "$@" -v:q -nologo -tl:off -clp:ErrorsOnly 2>&1) && return
+  echo "$output" | sed -e 's/ \[[^]]*proj\]$//' -e 's/^EXEC : error : //' -e 's/^.*proj([0-9,]*): error : //' -e "s|^$PWD/||" |
+    awk '!/MSB3073|^ *$|^Time Elapsed|^ +[0-9]+ (Warning|Error)|^Build FAILED/ && !seen[$0]++'
+  return 1
+}
+
+# is_stale STAMP PATH...: true when a file below the paths is newer than the stamp. MSBuild needs seconds to find that out.
+is_stale() {
+  local stamp=$1
+  shift
+  [ ! -e "$stamp" ] || [ -n "$(find "$@" -name bin -prune -o -name obj -prune -o -newer "$stamp" -print -quit)" ]
+}
+
+# setup_program: compiles the game and the content builder. The server carries some content inside.
+setup_program() {
+  local stamp=.build/program-built
+  is_stale "$stamp" src/*/* content/server content/templates/system content/texts Directory.*.props || return 0
+  [ -e "$stamp" ] && say "Compiling" || say "Fetching packages and compiling the game; the first time takes about a minute"
+  mkdir -p .build
+  touch "$stamp.new"
+  build_quietly build src/Window -p:RunAnalyzers=false -p:BuildContent=false && mv "$stamp.new" "$stamp"
+}
+
+# setup_content: the build's content step alone, with the content builder as it was compiled last.
 setup_content() {
   local stamp=.build/content-built
-  if [ ! -e "$stamp" ] || [ -n "$(find content src -name bin -prune -o -name obj -prune -o -newer "$stamp" -type f -print -quit)" ]; then
-    say "Preparing the content (the first time takes a while)"
-    setup_build src/ContentBuilder/OVMod.ContentBuilder.csproj
-    touch "$stamp.new"
-    dotnet src/ContentBuilder/bin/Release/net10.0/OVMod.ContentBuilder.dll "$CONTENT"
-    mv "$stamp.new" "$stamp"
-  fi
+  is_stale "$stamp" src/*/* content || return 0
+  [ -e "$stamp" ] && say "Building the content" || say "Making models, pictures and music; the first time takes about a minute"
+  mkdir -p .build
+  touch "$stamp.new"
+  build_quietly msbuild src/ContentBuilder -t:BuildContent && mv "$stamp.new" "$stamp"
 }

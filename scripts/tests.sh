@@ -28,13 +28,6 @@ write_solution_filter() {
   echo "{ \"solution\": { \"path\": \"../OVMod.slnx\", \"projects\": [$list] } }" >"$file"
 }
 
-# build_tests SOLUTION OPTION...: the tests refer to the content builder, so its stamp is set and it is not built again.
-build_tests() {
-  local stamp=.build/built-OVMod.ContentBuilder.csproj
-  touch "$stamp.new"
-  dotnet build "$@" -c Release -v q --nologo -clp:ErrorsOnly && mv "$stamp.new" "$stamp"
-}
-
 # run_tests PROJECT NUMBER: one process with a temporary folder of its own. The processes of a project share its tests
 # as they go (see SharedRunFramework). Once one has reached the end, every test is claimed and no further one starts.
 run_tests() {

@@ -10,7 +10,7 @@ if (options.Fault != null || options.ShowHelp)
 }
 if (ContentFolder.Locate() is not { } content)
 {
-    Console.Error.WriteLine("The game's content is missing. Start with ./play, which prepares it.");
+    Console.Error.WriteLine("The game's content is missing. \"dotnet run --project src/Window\" builds it.");
     return 1;
 }
 
