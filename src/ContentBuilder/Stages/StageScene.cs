@@ -46,8 +46,8 @@ internal sealed partial class StageScene(StagePlan plan)
     private XElement Phase(Area area, int id)
     {
         var foes = new XElement("Foes", area.Xml.Elements("Stream").Select(stream => Stream(stream, area)));
-        var settings = Make("C", ("type", "Phase"), ("phaseId", id), ("enemiesGroup", $"#Phase{id}/Foes"), ("rallyPoint", $"#Phase{id}/Rally"));
-        var phase = new XElement($"Phase{id}", settings, foes, Make("Rally", ("pos", Text(area.At(0.12f, -0.36f)))));
+        var settings = Make("C", ("type", "Phase"), ("phaseId", id), ("enemiesGroup", $"#Phase{id}/Foes"));
+        var phase = new XElement($"Phase{id}", settings, foes);
         if (!area.IsWalkedInto)
         {
             phase.Add(Make("Start", ("pos", Text(area.At(0, -0.6f))), ("rot", Turn(StagePlan.YawOf(area.Ahead)))));
@@ -113,7 +113,6 @@ internal sealed partial class StageScene(StagePlan plan)
         for (var i = 0; i < area.Xml.Number("drums"); i++)
         {
             taken.Add(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
-            m_set.Add(Make("Use", ("file", "templates/npc/drum"), ("phase", $"#Phase{id}"), ("pos", Text(taken[^1]))));
         }
         var cover = area.Xml.Words("cover");
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();
@@ -127,7 +126,6 @@ internal sealed partial class StageScene(StagePlan plan)
         if (!area.HasBridge)
         {
             m_set.Add(Piece("Piece", "lift", area.Xml, area.Gate));
-            AddRepair(area, area.Gate - area.Onward * 2.2f);
             return;
         }
         var (start, yaw, isLaidLate) = (area.Port(area.Onward), StagePlan.YawOf(area.Onward), area.Way == "plates");
@@ -137,13 +135,6 @@ internal sealed partial class StageScene(StagePlan plan)
         if (isLaidLate)
             bridge.Add(Make("C", ("type", "DelayedActivator"), ("activateInterval", 0.14f), ("targetArray", string.Join(',', spans.Select(i => $"#Span{i}")))));
         m_set.Add(bridge, Named(Piece("Piece", isLaidLate ? "brink" : "door", area.Xml, start, yaw), $"Door{id}"));
-        AddRepair(area, start + area.Onward * (StagePlan.BridgeLength * 0.45f));
-    }
-
-    private void AddRepair(Area area, Vector2 place)
-    {
-        if (area.Xml.Text("repair") != "false")
-            m_set.Add(Make("Use", ("file", "scenes/sets/campaign-repair"), ("pos", Text(place)), ("mask", Layers.Mask("Player"))));
     }
 
     /// <summary>A copy of something in the kit, in the tones of this world.</summary>

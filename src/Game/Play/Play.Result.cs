@@ -8,6 +8,33 @@ public abstract partial class Play
 {
     protected ERESULT_TYPE m_playResult = ERESULT_TYPE.Failure;
 
+    /// <summary>The first end that was asked for. One that comes during a camera shot waits here for the progress state.</summary>
+    private ERESULT_TYPE? m_acceptedEnd;
+
+    /// <summary>The battle is decided or left. Others hear of it by "LEVEL_END".</summary>
+    public bool HasEnded { get; private set; }
+
+    private void RequestClear() => RequestEnd(ERESULT_TYPE.Success);
+
+    private void RequestFailure() => RequestEnd(ERESULT_TYPE.Failure);
+
+    private void RequestEnd(ERESULT_TYPE result)
+    {
+        if (HasEnded || !IsPlaying && CurStateName != "camera")
+            return;
+        (m_acceptedEnd, HasEnded) = (result, true);
+        if (IsPlaying)
+            ApplyAcceptedEnd();
+    }
+
+    private void ApplyAcceptedEnd()
+    {
+        if (m_acceptedEnd == ERESULT_TYPE.Success)
+            OnClearLevel();
+        else
+            OnFailedLevel();
+    }
+
     protected virtual void OnClearLevel()
     {
         if (!StraightenOut())
@@ -27,12 +54,12 @@ public abstract partial class Play
         SetState("fail");
     }
 
-    /// <summary>Stops the battle; false when it does not run, so that only the first word counts.</summary>
+    /// <summary>Stops the battle; false when it does not run, so that it is stopped only once.</summary>
     public bool StraightenOut()
     {
         if (!IsPlaying)
             return false;
-        IsPlaying = false;
+        (IsPlaying, HasEnded) = (false, true);
         if (PhaseController.Alive())
             PhaseController.Enabled = false;
         m_environment.OrNull()?.ResetAmbience(true);
@@ -43,7 +70,7 @@ public abstract partial class Play
         return true;
     }
 
-    /// <summary>A held breath, then the winners' pose, then the report.</summary>
+    /// <summary>Freezes the battle for a second, plays the victory or defeat action, then enters the report state.</summary>
     protected IEnumerator<Wait> ShowResult(ERESULT_TYPE result)
     {
         Bus.Send(Message.LEVEL_END);
@@ -122,7 +149,7 @@ public abstract partial class Play
 
     public override void NextScene(string? sceneName)
     {
-        IsPlaying = false;
+        (IsPlaying, HasEnded) = (false, true);
         m_cameraAnchor.OrNull()?.Reset();
         Participant?.SleepAll();
         base.NextScene(sceneName);

@@ -64,6 +64,11 @@ public abstract partial class Play
 
     protected virtual bool OnUpdateProgressState(double time)
     {
+        if (m_acceptedEnd is not null)
+        {
+            ApplyAcceptedEnd();
+            return false;
+        }
         UpdatePlayTime();
         return true;
     }

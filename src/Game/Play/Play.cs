@@ -189,8 +189,8 @@ public abstract partial class Play : Scene
         Bus.Listen(Message.OV_MESSAGE_WAKE_UP_ALL_ACTORS, WakeUpAllActors);
         Bus.Listen(Message.OV_MESSAGE_OPEN_OPTION_DIALOG, OnSelectedSystemButton);
         Bus.Listen(Message.LEVEL_EXIT, OnExitLevel);
-        Bus.Listen(Message.LEVEL_CLEAR, OnClearLevel);
-        Bus.Listen(Message.LEVEL_FAILED, OnFailedLevel);
+        Bus.Listen(Message.LEVEL_CLEAR, RequestClear);
+        Bus.Listen(Message.LEVEL_FAILED, RequestFailure);
         Bus.Listen(Message.RETRY_LEVEL, OnRetryLevel);
         Bus.Listen(Message.NEXT_LEVEL, OnNextLevel);
         Bus.Listen(Message.END_LEVEL, OnEndPlay);
@@ -206,8 +206,8 @@ public abstract partial class Play : Scene
         Bus.Unlisten(Message.OV_MESSAGE_WAKE_UP_ALL_ACTORS, WakeUpAllActors);
         Bus.Unlisten(Message.OV_MESSAGE_OPEN_OPTION_DIALOG, OnSelectedSystemButton);
         Bus.Unlisten(Message.LEVEL_EXIT, OnExitLevel);
-        Bus.Unlisten(Message.LEVEL_CLEAR, OnClearLevel);
-        Bus.Unlisten(Message.LEVEL_FAILED, OnFailedLevel);
+        Bus.Unlisten(Message.LEVEL_CLEAR, RequestClear);
+        Bus.Unlisten(Message.LEVEL_FAILED, RequestFailure);
         Bus.Unlisten(Message.RETRY_LEVEL, OnRetryLevel);
         Bus.Unlisten(Message.NEXT_LEVEL, OnNextLevel);
         Bus.Unlisten(Message.END_LEVEL, OnEndPlay);

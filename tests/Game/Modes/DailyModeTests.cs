@@ -25,7 +25,7 @@ public sealed class DailyModeTests
     }
 
     [Fact]
-    public void A_hunt_is_lost_with_the_last_unit_and_three_are_all_for_a_day()
+    public void A_hunt_is_lost_with_the_first_unit_and_three_are_all_for_a_day()
     {
         using var game = new HeadlessGame("middle");
         game.Start();
@@ -34,13 +34,8 @@ public sealed class DailyModeTests
         {
             // The difficulty is kept from run to run.
             game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG 60", "run 2");
-            for (var unit = 0; unit < 3; unit++)
-            {
-                Assert.True(Play.Instance!.IsPlaying);
-                Play.Instance.Participant!.GetActivatedCharacterEntity()!.OnDeath();
-                game.Play("run 1.5");
-            }
-            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
+            Play.Instance!.Participant!.GetActivatedCharacterEntity()!.OnDeath();
+            game.Play("wait PLAY_RESULT_FAILED_DIALOG", "gone NPC_INFO_DIALOG 0.1", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");
         }
 
         game.Play("run 1", "expect Runs \"0 of 3\"", "click Fight", "expect Screen \"No runs left today\"");

@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>A battle that can be fought a few times a day. Nobody is revived here, so the team fights on until its last unit falls.</summary>
+/// <summary>A battle that can be fought a few times a day. Nobody is revived here: the first death loses it.</summary>
 public abstract class DailyMode : Reward
 {
     protected abstract EDAILY_MODES Mode { get; }
@@ -17,12 +17,6 @@ public abstract class DailyMode : Reward
     {
         GlobalVisibility = true;
         return base.InitializeLevel();
-    }
-
-    protected override void OnLocalPlayerCharacterDie()
-    {
-        if (IsPlaying && Participant?.CheckAvailableMember() != true)
-            base.OnLocalPlayerCharacterDie();
     }
 
     protected override void ReportPlayResult(ERESULT_TYPE result)
@@ -54,20 +48,5 @@ public abstract class DailyMode : Reward
             DialogManager.Open<DailyModeResultDialog>("PLAY_DAILY_MODE_RESULT_DIALOG")?.SetResultInfo(this, answer.DataAsset);
         else
             DialogManager.Open<PlayResultDialog>("PLAY_RESULT_FAILED_DIALOG")?.SetResultInfo(this);
-    }
-}
-
-/// <summary>One great machine and whoever it calls for help.</summary>
-public sealed class Boss : DailyMode
-{
-    protected override EDAILY_MODES Mode => EDAILY_MODES.BOSS;
-
-    protected override string ReportEvent => "boss_clear";
-
-    /// <summary>For a scene that is won by this one death, whatever its phases say.</summary>
-    public void OnBossDie(Actor boss)
-    {
-        if (IsPlaying)
-            Bus.Send(Message.LEVEL_CLEAR);
     }
 }

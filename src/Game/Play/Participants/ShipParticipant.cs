@@ -19,6 +19,7 @@ public sealed class ShipParticipant : Participant
     public Color m_flameColor = new(3.6f, 1.1f, 0.35f);
 
     public Node? ShipAnchor { get; set; }
+    public Scene.RvRShipPlay? ShipScene { get; private set; }
 
     public Entity.Ship? ShipEntity { get; private set; }
 
@@ -30,6 +31,7 @@ public sealed class ShipParticipant : Participant
     public override void Initialize(Scene.Play playScene, List<Data.Buff> envBuffList, Player? player, System.Action? deathCallback)
     {
         base.Initialize(playScene, envBuffList, player, deathCallback);
+        ShipScene = playScene as Scene.RvRShipPlay;
         MobuleList.Clear();
         if ((ShipInstance = player?.RvRShip) is null)
             return;
@@ -46,10 +48,10 @@ public sealed class ShipParticipant : Participant
             ship.Repaint(m_livery, m_flameColor);
         ship.m_damageLabelColor = m_isLocalPlayer ? s_ownDamage : s_otherDamage;
         if (m_isLocalPlayer)
-            ship.OnStruckCallback = static _ => Cam.Controller.Shake(0.5f, 0.1f, 1);
+            ship.OnStruckCallback = OnImpactByCharacter;
         else
             ship.m_hostileLayerMask = Layers.Mask("Player");
-        ship.OnDeathCallback += _ => m_deathCallback?.Invoke();
+        ship.OnDeathCallback += OnDestroyBattleShip;
         node.Attach(ShipAnchor ?? Node);
     }
 
@@ -62,7 +64,7 @@ public sealed class ShipParticipant : Participant
 
     public override void OnStartPhase(Phase phase)
     {
-        var turn = phase.m_phaseId % Instance.Ship.MAX_MODULES_TO_FIGHT;
+        var turn = (int)(ShipScene?.CurTurn ?? 1) - 1;
         if (MobuleList.Count == 0)
             SetBattleModules(null);
         if (turn < MobuleList.Count && m_playScene.OrNull()?.PhaseController is { } phases)
@@ -85,6 +87,10 @@ public sealed class ShipParticipant : Participant
     public override bool CheckAvailableMember() => false;
 
     public override Instance.Character? GetCharacter(int index) => null;
+
+    private static void OnImpactByCharacter(Actor actor) => Cam.Controller.Shake(0.5f, 0.1f, 1);
+
+    private void OnDestroyBattleShip(Actor actor) => m_deathCallback?.Invoke();
 
     protected override void OnLateUpdate()
     {

@@ -49,23 +49,30 @@ public class SingleParticipant : UnitParticipant
             return false;
         m_isChanging = true;
         Bus.Send(Message.OV_MESSAGE_SLEEP_ALL_ACTORS);
-        var (place, turn) = (Vector3.Zero, Quaternion.Identity);
+        var (place, turn, destination) = (Vector3.Zero, Quaternion.Identity, (Vector3?)null);
         if (m_curCharEntity.Alive())
         {
             m_playScene.OrNull()?.RemoveFromCameraTargetList(m_curCharEntity);
             RemoveCharacter(m_curCharEntity);
             (place, turn) = (m_curCharEntity.GetPosition(), m_curCharEntity.GetRotation());
+            destination = m_curCharEntity.IsSetDestination ? m_curCharEntity.Destination : null;
             m_curCharEntity.TagOut(false);
         }
         m_curCharacter = Player?.CharacterInventory.Find(id);
-        Run(BringIn(place, turn));
+        Run(BringIn(place, turn, destination));
         return true;
     }
 
-    private IEnumerator<Wait> BringIn(Vector3 place, Quaternion turn)
+    private IEnumerator<Wait> BringIn(Vector3 place, Quaternion turn, Vector3? destination)
     {
+        ReleaseTargetIndicator();
         yield return Wait.Seconds(0.1f);
-        Deploy(place, turn)?.TagIn(false);
+        if (Deploy(place, turn) is { } unit)
+        {
+            if (destination is { } goal)
+                unit.Destination = goal;
+            unit.TagIn(false);
+        }
         OVFadeController.FadeIn(0.5f);
         yield return Wait.Seconds(0.5f);
         Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
@@ -80,7 +87,7 @@ public class SingleParticipant : UnitParticipant
         if (m_curCharEntity is not { } unit)
             return null;
         m_playScene.OrNull()?.AddToCameraTargetList(unit);
-        Follow(unit, static (_, _) => { });
+        Follow(unit, marksTarget: true);
         unit.IsSimulating = true;
         return unit;
     }

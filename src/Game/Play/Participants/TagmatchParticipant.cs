@@ -1,6 +1,3 @@
-using OVMod.Entity;
-using OVMod.UI;
-
 namespace OVMod.Participant;
 
 /// <summary>One unit of the team fights, the others wait for their turn.</summary>
@@ -13,7 +10,6 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     private Entity.Character? m_curCharEntity;
     private bool m_isChanging;
-    private TargetIndicator? m_curTargetIndicator;
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
@@ -45,25 +41,17 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public override bool RevivalCharacters()
     {
-        var destination = m_curCharEntity is { IsSetDestination: true } fallen ? fallen.Destination : (Vector3?)null;
         Withdraw();
         if (DeployActivatedCharacter(m_deathPostion, m_deathQuaternion) is { } unit)
         {
             unit.Appearance(true, 0);
             unit.Life = unit.MaxLife;
-            if (destination is { } goal)
-                unit.Destination = goal;
+            AskForDestination(unit);
             m_team!.BattleOrder[0]!.IsDie = false;
             unit.TagIn(false);
         }
         Run(TellRevival());
         return true;
-    }
-
-    private static IEnumerator<Wait> TellRevival()
-    {
-        yield return Wait.Seconds(0.5f);
-        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
     }
 
     /// <summary>Another member takes over; false when it cannot now.</summary>
@@ -101,6 +89,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         {
             if (destination is { } goal)
                 unit.Destination = goal;
+            AskForDestination(unit);
             unit.TagIn(false);
         }
         if (m_isLocalPlayer)
@@ -144,7 +133,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         unit.m_autoAppearence = false;
         if (m_registerToCameraTargetGroup)
             m_playScene.OrNull()?.AddToCameraTargetList(unit);
-        Follow(unit, OnUpdateTarget);
+        Follow(unit, marksTarget: m_registerToCameraTargetGroup);
         return unit;
     }
 
@@ -157,20 +146,6 @@ public class TagmatchParticipant : TeamBaseParticipant
             m_curCharEntity.Node.Destroy();
         }
         m_curCharEntity = null;
-    }
-
-    private void OnUpdateTarget(Actor actor, Actor? target)
-    {
-        ReleaseTargetIndicator();
-        if (m_registerToCameraTargetGroup && target.Alive() && target.IsLive() && TargetIndicatorDriver.IsValidInstance)
-            m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
-    }
-
-    private void ReleaseTargetIndicator()
-    {
-        if (m_curTargetIndicator.Alive() && TargetIndicatorDriver.IsValidInstance)
-            TargetIndicatorDriver.Instance!.Release(m_curTargetIndicator);
-        m_curTargetIndicator = null;
     }
 }
 

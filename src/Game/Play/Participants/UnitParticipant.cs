@@ -21,6 +21,8 @@ public abstract class UnitParticipant : Participant
     /// <summary>Also for those who come in later.</summary>
     private OVTactics.Type m_tactics = OVTactics.Type.NONE;
 
+    private TargetIndicator? m_curTargetIndicator;
+
     public IReadOnlyList<Entity.Character> Units => m_charEntities;
 
     public override bool IsValid => m_charEntities.Exists(static unit => unit.Alive() && unit.IsAttackable());
@@ -153,17 +155,45 @@ public abstract class UnitParticipant : Participant
         m_deathCallback?.Invoke();
     }
 
-    /// <summary>The one unit that fights for the side is safe at first. If it is the player's, the camera feels its blows.</summary>
-    protected void Follow(Entity.Character unit, Actor.onUpdateTarget onUpdateTarget)
+    /// <summary>The one unit that fights for the side is invincible at first. The player's shakes the camera and is the radar's centre.</summary>
+    protected void Follow(Entity.Character unit, bool marksTarget)
     {
         unit.SetInvincible(true, InvincibleSeconds);
         if (!m_isLocalPlayer)
             return;
-        unit.OnUpdateTargetCallback += onUpdateTarget;
-        unit.OnStruckCallback = static _ => Cam.Controller.Shake(0.2f, 0.15f, 1);
-        unit.OnCameraEffectCallback = static (_, time) => Cam.Controller.Shake(time, 0.1f, 1);
+        if (marksTarget)
+            unit.OnUpdateTargetCallback += OnUpdateTarget;
+        unit.OnStruckCallback = OnImpactByCharacter;
+        unit.OnCameraEffectCallback = OnCameraEffect;
         RadarDialog.Center = unit.Node;
     }
+
+    protected void ReleaseTargetIndicator()
+    {
+        if (m_curTargetIndicator.Alive() && TargetIndicatorDriver.IsValidInstance)
+            TargetIndicatorDriver.Instance!.Release(m_curTargetIndicator);
+        m_curTargetIndicator = null;
+    }
+
+    /// <summary>A unit that comes in during a phase asks the phase where to go: the way may have opened since the last one left.</summary>
+    protected void AskForDestination(Actor unit) => m_playScene.OrNull()?.PhaseController.OrNull()?.GetCurrentPhase()?.Lead(unit);
+
+    protected static IEnumerator<Wait> TellRevival()
+    {
+        yield return Wait.Seconds(0.5f);
+        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+    }
+
+    private void OnUpdateTarget(Actor actor, Actor? target)
+    {
+        ReleaseTargetIndicator();
+        if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance)
+            m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
+    }
+
+    private static void OnImpactByCharacter(Actor actor) => Cam.Controller.Shake(0.2f, 0.15f, 1);
+
+    private static void OnCameraEffect(Actor actor, float time) => Cam.Controller.Shake(time, 0.1f, 1);
 
     protected static void Place(Actor unit, Node spot)
     {

@@ -1,106 +1,165 @@
-using HttpRecvData;
-using OVMod.Network;
 using OVMod.Participant;
 using OVMod.UI;
 
 namespace OVMod.Scene;
 
-// What can be done for a fallen unit: an item, gems or a short film bring it back.
+// The revival of a fallen unit for an item, for crystals or for a rewarded video. Every way out revives it, offers again or fails the level.
 public partial class Adventure
 {
     private int m_revivalCountUse, m_revivalCountFree;
 
+    /// <summary>The die dialog or the video box.</summary>
+    private Dialog? m_revivalOffer;
+    private bool m_isPaying;
+
+    public override void OnSelectedSystemButton()
+    {
+        if (!m_isPaying)
+            base.OnSelectedSystemButton();
+    }
+
+    protected override void InitMessengerListener()
+    {
+        base.InitMessengerListener();
+        Bus.Listen(Message.LEVEL_END, CloseRevivalOffer);
+    }
+
+    protected override void ReleaseMessengerListener()
+    {
+        Bus.Unlisten(Message.LEVEL_END, CloseRevivalOffer);
+        base.ReleaseMessengerListener();
+    }
+
     protected override void OnLocalPlayerCharacterDie()
     {
+        // With the last phase cleared, the win is only a frame or two away.
+        if (HasEnded || PhaseController is { Phases: [.., { IsCompleted: true }] })
+            return;
         if (StageInfo is not { IsPvE: true } || Participant is not TagmatchParticipant)
-            base.OnLocalPlayerCharacterDie();
+            GiveUp();
         else if (m_revivalCountUse < Configure.Instance.GetInteger("CHARACTER_REVIVAL_COUNT_USE", 0))
-        {
-            if (DialogManager.Open<CharacterDieDialog>("PLAY_CHARACTER_DIE_DIALOG") is not { } dialog)
-            {
-                base.OnLocalPlayerCharacterDie();
-                return;
-            }
-            m_defaultHUD.OrNull()?.LockControl(true, true);
-            dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
-        }
+            OpenDieDialog();
         else if (m_revivalCountFree < Configure.Instance.GetInteger("CHARACTER_REVIVAL_COUNT_FREE", 0))
             RevivalCharacter_Free();
         else
-            base.OnLocalPlayerCharacterDie();
+            GiveUp();
     }
-
-    /// <summary>Nobody waits for a unit that does not come back.</summary>
-    private void GiveUp() => base.OnLocalPlayerCharacterDie();
 
     public void RevivalCharacter_Item()
     {
-        var item = PlayerManager.LocalPlayer?.Inventory.FindWithRef(Configure.Instance.GetString("CHARACTER_REVIVAL_ITEM", ""));
-        if (item is null || HttpNetworkManager.Instance?.ReqItemUse([new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 }], OnPaid) != true)
-            GiveUp();
+        if (PlayerManager.LocalPlayer?.Inventory.FindWithRef(Configure.Instance.GetString("CHARACTER_REVIVAL_ITEM", "")) is { } item)
+            Pay((http, answer) => http.ReqItemUse([new USEITEM_INFO { Idx = item.Id, ItemRefId = item.RefId, Amount = 1 }], answer));
+        else
+            Run(OfferAgain());
     }
 
     public void RevivalCharacter_Cash()
     {
         var cost = (uint)Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0);
-        if (!(PlayerManager.LocalPlayer?.CashPoints >= cost) || HttpNetworkManager.Instance?.ReqPointUse(EPOINT_TYPE.CASH_POINTS, cost, OnPaid) != true)
-            GiveUp();
-    }
-
-    private void OnPaid(IRecv answer)
-    {
-        if (!answer.isSuccess)
-        {
-            GiveUp();
-            return;
-        }
-        m_revivalCountUse++;
-        RevivalCharacter();
+        if (PlayerManager.LocalPlayer?.CashPoints >= cost)
+            Pay((http, answer) => http.ReqPointUse(EPOINT_TYPE.CASH_POINTS, cost, answer));
+        else
+            Run(OfferAgain());
     }
 
     public void RevivalCharacter_Free()
     {
-        var film = PlayerManager.LocalPlayer?.GetAdInfo(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN);
-        var watched = film?.m_viewCount ?? 0;
-        var most = film?.m_viewMaxCount ?? (uint)Configure.Instance.GetInteger("WATCHAD_RESPAWN_MAX_COUNT", 0);
-        if (watched >= most || !GoogleMobileAdsManager.IsValidInstance || !GoogleMobileAdsManager.Instance!.IsLoaded())
+        var video = PlayerManager.LocalPlayer?.GetAdInfo(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN);
+        var watched = video?.m_viewCount ?? 0;
+        var most = video?.m_viewMaxCount ?? (uint)Configure.Instance.GetInteger("WATCHAD_RESPAWN_MAX_COUNT", 0);
+        if (HasEnded || watched >= most || !GoogleMobileAdsManager.IsValidInstance || !GoogleMobileAdsManager.Instance!.IsLoaded()
+            || DialogManager.Open<OptionalMessageBoxEx>("OPTIONAL_MESSAGE_BOX_EX") is not { } box)
         {
             GiveUp();
             return;
         }
-        DialogManager.OptionalMessageEx(TextTable.Localization("CHARACTER_DIE_TITLE"), TextTable.Format("CHARACTER_DIE_FREE", watched, most),
-            null, null, ShowFilm, null, null, GiveUp);
-    }
+        m_revivalOffer = box;
 
-    private void ShowFilm()
-    {
-        var isPaid = false;
-        if (!GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() =>
-            {
-                isPaid = true;
-                if (HttpNetworkManager.Instance?.ReqRecvWatchadReward(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN, 0, 1, OnWatched) != true)
-                    GiveUp();
-            }, () =>
-            {
-                if (!isPaid)
-                    GiveUp();
-            }))
-            GiveUp();
-    }
-
-    private void OnWatched(IRecv answer)
-    {
-        if (answer.isSuccess)
-            m_revivalCountFree++;
-        OnPaid(answer);
+        // The back key closes the box without a handler, so the choice is read after the close.
+        var isChosen = false;
+        box.SetMessage(TextTable.Localization("CHARACTER_DIE_TITLE"), TextTable.Format("CHARACTER_DIE_FREE", watched, most), null, null, () => isChosen = true, null, null, null);
+        box.AddCloseCallback(() =>
+        {
+            if (isChosen && !HasEnded)
+                ShowVideo();
+            else
+                GiveUp();
+        });
     }
 
     public void RevivalCharacter()
     {
-        if (Participant is not UnitParticipant side)
+        if (HasEnded || Participant is not UnitParticipant side)
             return;
         side.Revival();
         m_defaultHUD.OrNull()?.LockControl(false, true);
-        SetState("progress");
+    }
+
+    private void OpenDieDialog()
+    {
+        if (DialogManager.Open<CharacterDieDialog>("PLAY_CHARACTER_DIE_DIALOG") is not { } dialog)
+        {
+            GiveUp();
+            return;
+        }
+        m_revivalOffer = dialog;
+        m_defaultHUD.OrNull()?.LockControl(true, true);
+        dialog.Initalize(RevivalCharacter_Item, RevivalCharacter_Cash, RevivalCharacter_Free);
+    }
+
+    private void CloseRevivalOffer() => m_revivalOffer.OrNull()?.Close();
+
+    private void GiveUp()
+    {
+        if (this.Alive())
+            base.OnLocalPlayerCharacterDie();
+    }
+
+    private void ShowVideo()
+    {
+        var isRewarded = false;
+        if (!GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(OnRewarded, OnClosed))
+            GiveUp();
+
+        void OnRewarded()
+        {
+            isRewarded = true;
+            Pay(static (http, answer) => http.ReqRecvWatchadReward(EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN, 0, 1, answer), isFree: true);
+        }
+
+        void OnClosed()
+        {
+            if (!isRewarded)
+                GiveUp();
+        }
+    }
+
+    /// <summary>The battle stands still until the server has answered, so that it cannot end between payment and revival.</summary>
+    private void Pay(ServerRequest request, bool isFree = false)
+    {
+        if (HasEnded)
+            return;
+        HoldBattle(true);
+        ServerCall.Send(request, () =>
+        {
+            HoldBattle(false);
+            m_revivalCountUse++;
+            m_revivalCountFree += isFree ? 1 : 0;
+            RevivalCharacter();
+        }, () =>
+        {
+            HoldBattle(false);
+            if (this.Alive())
+                Run(OfferAgain());
+        });
+    }
+
+    private void HoldBattle(bool isHeld) => (m_isPaying, GameTime.Scale) = (isHeld, isHeld ? 0 : 1);
+
+    private IEnumerator<Wait> OfferAgain()
+    {
+        while (m_revivalOffer.Alive())
+            yield return Wait.Frame;
+        OnLocalPlayerCharacterDie();
     }
 }

@@ -2,14 +2,20 @@ using OVMod.Entity;
 
 namespace OVMod.Scene;
 
-/// <summary>A stage of the campaign that one boss's death decides; everybody sees everybody.</summary>
+/// <summary>A stage of the campaign that is won by the death of its one stage boss. Units see enemies at any distance.</summary>
 public sealed class PvB : Adventure
 {
-    protected override bool InitializeLevel() => GlobalVisibility = base.InitializeLevel();
-
     public void OnBossDie(Actor boss)
     {
         if (IsPlaying)
             Bus.Send(Message.LEVEL_CLEAR);
+    }
+
+    protected override bool InitializeLevel() => GlobalVisibility = base.InitializeLevel();
+
+    protected override void OnActiveSpecifiedActor(Actor actor)
+    {
+        actor.OnDeathCallback += OnBossDie;
+        base.OnActiveSpecifiedActor(actor);
     }
 }

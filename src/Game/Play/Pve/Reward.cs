@@ -19,8 +19,6 @@ public abstract class Reward : Play
     /// <summary>Where the winner stands for its picture; none: where it stood.</summary>
     public Node? m_victoryPlace;
 
-    private bool m_hasBossFallen;
-
     public override float OnPreparePhase(Field.Phase phase)
     {
         base.OnPreparePhase(phase);
@@ -28,10 +26,6 @@ public abstract class Reward : Play
             ResetCamera();
         return 0;
     }
-
-    /// <summary>The last foe is seen to fall before its phase is taken away.</summary>
-    public override float OnStopPhase(Field.Phase current, Field.Phase? next) =>
-        base.OnStopPhase(current, next) + (next is not null ? 0 : m_hasBossFallen ? 2.2f : 0.9f);
 
     protected override void PlayResultAction(ERESULT_TYPE result)
     {
@@ -80,7 +74,9 @@ public abstract class Reward : Play
     /// <summary>Bosses that come together share one entrance.</summary>
     protected override void OnActiveSpecifiedActor(Actor actor)
     {
-        if (CurStateName != "camera")
+        if (m_cameraController is OVTargetedCameraController camera)
+            camera.m_opponentTarget = actor;
+        if (CurStateName != "camera" && !HasEnded)
             Run(ShowBoss(actor));
     }
 
@@ -144,7 +140,6 @@ public abstract class Reward : Play
     private IEnumerator<Wait> BlowUp(Actor boss)
     {
         const int bursts = 5;
-        m_hasBossFallen = true;
         var heart = boss.HitPosition;
         for (var i = 0; i < bursts && m_bossFallEffect is not null; i++)
         {

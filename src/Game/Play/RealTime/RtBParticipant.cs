@@ -36,7 +36,6 @@ public sealed class RtBParticipant : UnitParticipant
 
     private Instance.Character? m_curCharacter;
     private Entity.Character? m_curCharEntity;
-    private TargetIndicator? m_curTargetIndicator;
 
     public static void ClearCharacter() => m_CharList.Clear();
 
@@ -181,7 +180,7 @@ public sealed class RtBParticipant : UnitParticipant
         unit.Node.GetOrAdd<RtBNetController>().Init(unit);
         unit.OnDeathCallback += OnDeathCharacter;
         m_playScene.OrNull()?.AddToCameraTargetList(unit);
-        Follow(unit, OnUpdateTarget);
+        Follow(unit, marksTarget: true);
     }
 
     private void Remove(CharacterInfo info)
@@ -202,20 +201,6 @@ public sealed class RtBParticipant : UnitParticipant
     {
         ReleaseTargetIndicator();
         m_deathCallback?.Invoke();
-    }
-
-    private void OnUpdateTarget(Actor actor, Actor? target)
-    {
-        ReleaseTargetIndicator();
-        if (target.Alive() && target.IsLive() && actor.IsLive() && TargetIndicatorDriver.IsValidInstance)
-            m_curTargetIndicator = TargetIndicatorDriver.Instance!.Activate(actor, target);
-    }
-
-    private void ReleaseTargetIndicator()
-    {
-        if (m_curTargetIndicator.Alive() && TargetIndicatorDriver.IsValidInstance)
-            TargetIndicatorDriver.Instance!.Release(m_curTargetIndicator);
-        m_curTargetIndicator = null;
     }
 
     protected override void OnLateUpdate()

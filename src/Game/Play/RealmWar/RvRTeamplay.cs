@@ -26,14 +26,10 @@ public sealed class RvRTeamplay : RvR
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
 
-    /// <summary>
-    /// Everybody lasts longer, so that the captain has the time for a say. Each realm also has what its supplies on the
-    /// planet give; the invader has none.
-    /// </summary>
+    /// <summary>Each realm has what its supplies on the planet give; the invader has none.</summary>
     protected override void PrepareFieldBuffAndDebuff()
     {
         base.PrepareFieldBuffAndDebuff();
-        AddFieldBuff(Data.BuffTable.Instance.Find(Configure.Instance.GetString("RVR_TEAMPLAY_FIELD_BUFF", "")));
         m_fieldBuffList.AddRange(BattlePoint?.LocalBuffList ?? []);
         if (!IsInvaded)
             m_opponentFieldBuffList.AddRange(BattlePoint?.OpponentBuffList ?? []);
@@ -57,17 +53,13 @@ public sealed class RvRTeamplay : RvR
             OnFailedPlayReport(0);
     }
 
-    /// <summary>They are as old as the player's team, and the harder the more the planet is worth.</summary>
+    /// <summary>Their difficulty is the grade of the battle point, less one.</summary>
     private void AddInvaders()
     {
         if (m_npcRefTable.Length == 0 || OpponentParticipant is not { } side)
             return;
         if (Stats.Booster.IsValidInstance)
-        {
             Stats.Booster.Instance!.Diff = (int)(BattlePoint?.Reference?.Grade ?? 1) - 1;
-            Stats.Booster.Instance!.Level = (int)Enumerable.Range(0, Invaders)
-                .Select(place => Participant?.GetCharacter(place)?.Level).OfType<uint>().DefaultIfEmpty(1u).Average(level => level);
-        }
         var brood = m_npcRefTable[GameRandom.Range(0, m_npcRefTable.Length)].m_npcTable;
         for (var anchor = 0; anchor < Invaders; anchor++)
             side.AddSupportUnit("rvr", brood[GameRandom.Range(0, brood.Length)], anchor);

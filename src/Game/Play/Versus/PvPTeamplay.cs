@@ -10,13 +10,6 @@ public sealed class PvPTeamplay : PvP
 
     protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTeamOpponentPlayer;
 
-    /// <summary>Three guns on one unit would end it before its captain has a say.</summary>
-    protected override void PrepareFieldBuffAndDebuff()
-    {
-        base.PrepareFieldBuffAndDebuff();
-        AddFieldBuff(BuffTable.Instance.Find(Configure.Instance.GetString("PVP_TEAMPLAY_FIELD_BUFF", "")));
-    }
-
     /// <summary>The server may send an opponent who holds back.</summary>
     protected override bool InitializePlayer()
     {

@@ -117,20 +117,10 @@ public abstract class Versus : Play
         base.OnFailedLevel();
     }
 
-    /// <summary>Where the player has nobody left to show, the winners take the place.</summary>
     protected override void PlayResultAction(ERESULT_TYPE result)
     {
-        if (!HasUnitStanding(Participant) && HasUnitStanding(OpponentParticipant))
-        {
-            OpponentParticipant!.SetCharacterPosition(m_resultPosition);
-            OpponentParticipant.PlayVictoryAction(m_mainCamera.OrNull());
-            return;
-        }
         Participant?.SetCharacterPosition(m_resultPosition);
         OpponentParticipant?.InactiveAllInstances();
         base.PlayResultAction(result);
     }
-
-    private static bool HasUnitStanding(Participant.Participant? side) =>
-        side is Participant.UnitParticipant units && units.Units.Any(static unit => unit.Alive() && unit.IsLive());
 }

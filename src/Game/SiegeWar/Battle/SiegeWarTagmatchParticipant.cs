@@ -8,9 +8,6 @@ namespace OVMod.Participant;
 /// <summary>A side in a battle for a planet: its ship's crew, one at a time. The next comes in where the last one fell.</summary>
 public sealed class SiegeWarTagmatchParticipant : UnitParticipant
 {
-    /// <summary>A unit gets the time to fall.</summary>
-    private const float ReliefSeconds = 0.9f;
-
     public Node[] m_spawnPosition = [];
 
     /// <summary>Where the side's ship looks on.</summary>
@@ -45,7 +42,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         m_characterTable = player.CharacterInventory.GetShipUnitList(ship.RefId);
         // A garrison, which comes under the attacker's id, keeps no order.
         if (!m_isLocalPlayer && player.Id == PlayerManager.LocalPlayer?.Id)
-            m_characterTable = [.. m_characterTable.OrderBy(static _ => GameRandom.Value)];
+            ShuffleList(m_characterTable);
         m_characterTable = [.. m_characterTable.Take(SiegeRules.MaxUnits)];
         foreach (var member in m_characterTable)
         {
@@ -53,6 +50,15 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
             member.PrepareToAction();
         }
         return (uint)m_characterTable.Count;
+    }
+
+    private static void ShuffleList(List<Instance.Character> list)
+    {
+        for (var i = 0; i < list.Count; i++)
+        {
+            var (one, other) = (GameRandom.Range(0, list.Count), GameRandom.Range(0, list.Count));
+            (list[one], list[other]) = (list[other], list[one]);
+        }
     }
 
     public override bool DeployCharacters()
@@ -68,7 +74,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         if (SendIn(m_deathPostion, m_deathQuaternion) is not { } unit)
             return false;
         unit.TagIn(false);
-        Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
+        Run(TellRevival());
         return true;
     }
 
@@ -88,7 +94,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
     {
         base.OnDeathCharacter(actor);
         if (IsAnyoneWaiting)
-            Delay(ReliefSeconds, () => RevivalCharacters());
+            RevivalCharacters();
     }
 
     protected override void OnLateUpdate()
@@ -119,7 +125,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
             return null;
         unit.m_autoAppearence = false;
         m_playScene.OrNull()?.AddToCameraTargetList(unit);
-        Follow(unit, static (_, _) => { });
+        Follow(unit, marksTarget: false);
         if (m_ship is not null && BuffTable.Instance.Find(ShipUpgradeExTable.Instance.Find(m_ship.RefId, m_ship.Upgrade)?.Buff) is { } drill)
             unit.AddBuff(drill);
         unit.Appearance(true, 0);

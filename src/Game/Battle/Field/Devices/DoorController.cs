@@ -1,14 +1,29 @@
 using OVMod.Entity;
+using OVMod.UI;
 
 namespace OVMod.Field;
 
 /// <summary>A switch that opens its doors, or closes them; they start the other way.</summary>
 public sealed class DoorController : Interactional
 {
+    private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
+
     /// <summary>A touch works the doors.</summary>
     public bool m_auto;
     public Door[] m_targetDoorArray = [];
     public bool m_open = true;
+
+    /// <summary>A touch would move one of its doors.</summary>
+    public bool IsWaiting
+    {
+        get
+        {
+            foreach (var door in m_targetDoorArray)
+                if (m_auto && door.IsOpen != m_open)
+                    return true;
+            return false;
+        }
+    }
 
     public void Open() => Array.ForEach(m_targetDoorArray, static door => door.Open());
 
@@ -22,9 +37,23 @@ public sealed class DoorController : Interactional
         base.OnCreate();
     }
 
+    protected override void OnReadyForInteraction()
+    {
+        base.OnReadyForInteraction();
+        if (IsWaiting)
+            RadarDialog.AddTarget(Node, s_radarColor);
+    }
+
+    protected override void OnDisable()
+    {
+        RadarDialog.RemoveTarget(Node);
+        base.OnDisable();
+    }
+
     protected override void OnTouched(Actor actor)
     {
         base.OnTouched(actor);
+        RadarDialog.RemoveTarget(Node);
         if (m_auto && m_open)
             Open();
         else if (m_auto)

@@ -7,6 +7,9 @@ public sealed class Mover : Interactional
 {
     public Mover? m_destination;
 
+    /// <summary>It leads to a mover that leads nowhere. Only such a one carries units under automatic control, which would not step off a way back.</summary>
+    public bool IsOneWay => m_destination.Alive() && m_destination.m_destination is null;
+
     protected override void OnCreate()
     {
         m_switchOnAtStart = true;
@@ -16,9 +19,11 @@ public sealed class Mover : Interactional
     protected override void OnTouched(Actor actor)
     {
         base.OnTouched(actor);
-        if (!m_destination.Alive() || actor.Controller is not { IsAIControl: false })
+        if (!m_destination.Alive() || actor.Controller is not { } controller || controller.IsAIControl && !IsOneWay)
             return;
-        m_destination.UsingReentry = true;
+        if (!controller.IsAIControl)
+            m_destination.UsingReentry = true;
+        actor.Stop();
         actor.SetPosition(m_destination.Node.WorldPosition);
         actor.Node.Jump();
     }

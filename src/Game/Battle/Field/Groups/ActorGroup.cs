@@ -97,7 +97,7 @@ public class ActorGroup : Component
     }
 
     /// <summary>Whoever has not come yet stays away.</summary>
-    public void Cancel() => m_spawning = false;
+    public virtual void Cancel() => m_spawning = false;
 
     public void SetControlType(ControlType type)
     {

@@ -66,8 +66,7 @@ public sealed class OVDelayedSpawner : Component
         foreach (var spawner in m_precedenceSpawner)
             spawner.AddSpawnCompletedCallback(OnPrecedenceSpawnedCompleted);
         OnPrecedenceSpawnedCompleted();
-        Bus.Listen(Message.LEVEL_CLEAR, Inacivate);
-        Bus.Listen(Message.LEVEL_FAILED, Inacivate);
+        Bus.Listen(Message.LEVEL_END, Inacivate);
     }
 
     protected override void OnLateUpdate()

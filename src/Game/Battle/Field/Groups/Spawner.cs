@@ -40,8 +40,7 @@ public class Spawner : ActorGroup
             spawner.OnActorSpawnCompleted += OnPrecedenceSpawnedCompleted;
         Recycle(0);
         Enabled = false; // until the phase starts
-        Bus.Listen(Message.LEVEL_CLEAR, Inacivate);
-        Bus.Listen(Message.LEVEL_FAILED, Inacivate);
+        Bus.Listen(Message.LEVEL_END, Inacivate);
     }
 
     public void Recycle(int step)
@@ -58,6 +57,8 @@ public class Spawner : ActorGroup
     public override void ReadyToStart() => Enabled = true;
 
     public void Inacivate() => Enabled = false;
+
+    public override void Cancel() => Inacivate();
 
     public void OnPrecedenceSpawnedCompleted() => m_precedenceCompleted = Array.TrueForAll(m_precedenceSpawner, static spawner => spawner.IsCompleted);
 

@@ -10,6 +10,9 @@ public sealed class Trigger : ActorGroup, ITriggerListener
 
     private bool m_triggered;
 
+    /// <summary>The middle of its volume; none once it has been triggered.</summary>
+    public Vector3? WaitingPlace => m_triggered ? null : Get<Collider>()?.WorldCenter;
+
     public override void Initialize()
     {
         base.Initialize();
@@ -24,6 +27,8 @@ public sealed class Trigger : ActorGroup, ITriggerListener
     }
 
     public override void ReadyToStart() { }
+
+    public override void Cancel() => m_triggered = true;
 
     public void TriggerEntered(Collider own, Collider other)
     {

@@ -22,8 +22,6 @@ public class Phase : Component
     /// <summary>The phase is over without a step through its gate.</summary>
     public bool m_ignoreGate;
 
-    /// <summary>Where a unit that fights on its own waits for the next foes, instead of at the closed gate.</summary>
-    public Node? m_rallyPoint;
     /// <summary>Holds the phase's units and their groups.</summary>
     public Node? m_enemiesGroup;
 
@@ -33,8 +31,10 @@ public class Phase : Component
     public NPC? m_specifyEscortObject;
 
     private readonly Dictionary<int, Actor> m_enemyDict = [], m_protectTargetDict = [], m_bossDict = [];
+    private List<ActorGroup> m_groups = [];
+    private List<Interactional> m_devices = [];
     private Action<Phase>? m_clearHandler;
-    private bool m_hasEnemy, m_completed, m_isWayOpen;
+    private bool m_hasEnemy, m_completed, m_isStarted, m_isWayOpen;
     private int m_formationIndex, m_validSpawnerCount;
     private float m_lastCheckedTime;
 
@@ -44,19 +44,18 @@ public class Phase : Component
 
     public bool IsCompleted => m_completed;
 
-    /// <summary>It has started, and somebody is left to fight.</summary>
-    public bool IsFought => Controller?.GetCurrentPhase() == this && !IsClearPhase();
-
     public Dictionary<int, Actor>.ValueCollection Enemies => m_enemyDict.Values;
 
     public virtual void Initialize(PhaseController controller, bool active, Action<Phase> clearHandler)
     {
         Controller = controller;
         SetClearHandler(clearHandler);
+        m_devices = Node.GetAllBelow<Interactional>(inactiveToo: true);
         if (m_enemiesGroup is { } enemies)
         {
             enemies.SetActive(active);
-            foreach (var group in enemies.GetAllBelow<ActorGroup>(inactiveToo: true))
+            m_groups = enemies.GetAllBelow<ActorGroup>(inactiveToo: true);
+            foreach (var group in m_groups)
                 group.Initialize();
             foreach (var unit in enemies.GetAllBelow<Actor>(inactiveToo: true))
                 Enlist(unit);
@@ -108,7 +107,12 @@ public class Phase : Component
 
     public void OnPhaseStart()
     {
-        foreach (var group in Groups())
+        m_isStarted = true;
+        // Enemies without a group were put to sleep like the others, and no group releases them.
+        foreach (var enemy in m_enemyDict.Values.ToArray())
+            if (enemy.Node.IsActive && !enemy.IsWakeUp && !enemy.Appearance(true, 0))
+                enemy.WakeUp();
+        foreach (var group in m_groups)
             group.ReadyToStart();
         if (!m_specifyEscortObject.Alive())
             return;
@@ -165,17 +169,60 @@ public class Phase : Component
             unit.SetPosition(start.WorldPosition + new Vector3(GameRandom.Range(-1f, 1f), 0, GameRandom.Range(-1f, 1f)));
             unit.SetRotation(start.WorldRotation);
         }
+        if (unit.Target is { Node.IsActive: false }) // hidden with the last phase
+            unit.Target = null;
         Lead(unit);
         foreach (var target in m_protectTargetDict.Values)
-            Lead(target);
+            SetDestination(target, GetDestination()?.WorldPosition);
     }
 
-    private void Lead(Actor unit)
+    /// <summary>
+    /// Gives a player's unit its destination under automatic control: the gate, or first whatever keeps the gate out of
+    /// reach. At a closed gate it would wait for ever for a foe that it cannot see or a switch that nobody touches.
+    /// </summary>
+    public void Lead(Actor unit) =>
+        SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace() ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
+
+    private static void SetDestination(Actor unit, Vector3? place)
     {
-        if ((m_rallyPoint is not null && !m_isWayOpen ? m_rallyPoint : GetDestination()) is { } goal)
-            unit.Destination = goal.WorldPosition;
+        if (place is { } goal)
+            unit.Destination = goal;
         else
             unit.ClearDestination();
+    }
+
+    /// <summary>The nearest foe on the field, else a trigger group that waits, else the middle of those who are still to come.</summary>
+    private Vector3? FindFoePlace(Vector3 from)
+    {
+        Vector3? nearest = null;
+        var middle = Vector3.Zero;
+        foreach (var enemy in m_enemyDict.Values)
+        {
+            var place = enemy.Node.WorldPosition;
+            middle += place / m_enemyDict.Count;
+            if (enemy.Node.IsActive && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
+                nearest = place;
+        }
+        if (nearest is not null)
+            return nearest;
+        foreach (var group in m_groups)
+            if (m_isStarted && group is Entity.Group.Trigger { WaitingPlace: { } place })
+                return place;
+        return m_isStarted || m_enemyDict.Count == 0 ? null : middle;
+    }
+
+    private Vector3? FindDevicePlace()
+    {
+        foreach (var device in m_devices)
+            if (device.Node.IsActive && device is DoorController { IsWaiting: true } or Mover { IsOneWay: true })
+                return device.Node.WorldPosition;
+        return null;
+    }
+
+    private void LeadPlayer()
+    {
+        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity().OrNull() is { } unit)
+            Lead(unit);
     }
 
     public void KillAllEnemies()
@@ -220,8 +267,7 @@ public class Phase : Component
             return;
         }
         m_isWayOpen = true;
-        if (Scene.Play.Instance.OrNull()?.Participant?.GetActivatedCharacterEntity() is { } unit)
-            Lead(unit);
+        LeadPlayer();
         if (m_gate.SwitchOn())
             DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
     }
@@ -253,15 +299,17 @@ public class Phase : Component
             OnDestroyedAllTargets();
     }
 
-    private void OnPhaseClear()
+    /// <summary>Ends the phase once: who is left falls, and nobody more comes.</summary>
+    public void OnPhaseClear()
     {
-        // What dies below would clear the phase a second time.
+        if (m_completed)
+            return;
         m_completed = true;
-        foreach (var group in Groups())
+        foreach (var group in m_groups)
             group.Cancel();
         foreach (var enemy in m_enemyDict.Values.ToArray())
         {
-            if (!enemy.Alive() || !enemy.IsLive())
+            if (!enemy.Alive() || !enemy.Node.IsActive || !enemy.IsLive())
                 continue;
             enemy.OnDeathCallback -= OnEnemyDeath;
             enemy.OnDeath();
@@ -270,8 +318,6 @@ public class Phase : Component
         m_clearHandler?.Invoke(this);
     }
 
-    private List<ActorGroup> Groups() => m_enemiesGroup?.GetAllBelow<ActorGroup>(inactiveToo: true) ?? [];
-
     protected override void OnLateUpdate()
     {
         if (m_completed || (m_lastCheckedTime -= GameTime.Delta) > 0)
@@ -279,5 +325,7 @@ public class Phase : Component
         m_lastCheckedTime = CheckInterval;
         if (m_hasEnemy && IsClearPhase() && (!m_gate.Alive() || m_ignoreGate))
             OnPhaseClear();
+        else if (m_isStarted)
+            LeadPlayer();
     }
 }

@@ -101,7 +101,7 @@ public partial class PhaseController : Component
     }
 
     /// <summary>Ends the running phase at once.</summary>
-    public void NextPhase() => OnClearPhase(m_curPhase);
+    public void NextPhase() => m_curPhase?.OnPhaseClear();
 
     public void KillAllEnemies() => m_curPhase?.KillAllEnemies();
 
@@ -148,7 +148,7 @@ public partial class PhaseController : Component
         if (PhaseTime < m_phaseDuration)
             return;
         PhaseTime = m_phaseDuration;
-        OnClearPhase(m_curPhase);
+        NextPhase();
     }
 
     /// <summary>From a phase to the next, or from none to the first; after the last one the level is clear.</summary>

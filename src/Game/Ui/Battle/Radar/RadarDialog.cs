@@ -39,8 +39,7 @@ public class RadarDialog : Dialog
         s_instance = this;
         m_indicatorTemplate.Reveal(false);
         Bus.Listen(Message.LEVEL_START, OnStartLevel);
-        Bus.Listen(Message.LEVEL_CLEAR, OnEndLevel);
-        Bus.Listen(Message.LEVEL_FAILED, OnEndLevel);
+        Bus.Listen(Message.LEVEL_END, OnEndLevel);
     }
 
     protected override void OnDestroy()
