@@ -13,8 +13,7 @@ internal static class KeyButtons
             Pointer.TellPress(key.Node, false);
     }
 
-    /// <summary>True when a control has taken it.</summary>
-    public static bool Press(Key key)
+    public static void Press(Key key)
     {
         for (var i = s_all.Count - 1; i >= 0; i--)
         {
@@ -23,9 +22,8 @@ internal static class KeyButtons
             var pressed = s_all[i];
             s_held.Add(pressed);
             Pointer.TellPress(pressed.Node, true);
-            return true;
+            return;
         }
-        return false;
     }
 
     public static void Release(Key key)

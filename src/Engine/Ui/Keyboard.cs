@@ -88,9 +88,8 @@ public static class Keyboard
                     continue;
                 s_pressed[(int)stroke.Key] = true;
                 s_released[(int)stroke.Key] = false;
-                // One press goes back one step: what a close button has taken is not the scene's back key too.
-                if (focused == null && KeyButtons.Press(stroke.Key) && stroke.Key == Key.Escape)
-                    s_pressed[(int)stroke.Key] = false;
+                if (focused == null)
+                    KeyButtons.Press(stroke.Key);
             }
             else
             {

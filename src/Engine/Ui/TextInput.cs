@@ -170,7 +170,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         {
             case Key.Escape:
                 IsFocused = false;
-                return true;
+                return !KeepFocus; // a field that always has the keyboard would cost a second press to leave its screen
             case Key.Enter:
                 Submit.Call(Node);
                 if (!KeepFocus)

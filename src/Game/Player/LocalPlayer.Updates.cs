@@ -6,9 +6,6 @@ namespace OVMod.Instance;
 // which tells each change once.
 public sealed partial class LocalPlayer
 {
-    /// <summary>Units that have reached <see cref="Character.VeteranLevel"/>, until the player has been told.</summary>
-    public Queue<Character> NewVeterans { get; } = [];
-
     public HashSet<string> BeginMessageGroup() => [];
 
     public void EndMessageGroup(HashSet<string> messageList)

@@ -16,7 +16,7 @@ public sealed class ArenaPanel : Component
     public ArenaCamera? m_camera;
     public ArenaMarks? m_marks;
     public Node? m_picker, m_keys, m_friendSlots, m_foeSlots, m_slot;
-    public WrapList? m_list;
+    public OVUIWrapContent? m_list;
     public Label? m_clock, m_result, m_pace;
 
     private readonly List<ArenaPick> m_friends = [], m_foes = [];

@@ -1,6 +1,7 @@
 using OVMod;
 using OVMod.Engine.Templates;
 using OVMod.Template;
+using OVMod.UI;
 
 /// <summary>
 /// Keeps one rewarded video ready and shows it when something is given for watching. The videos are short clips of the
@@ -50,12 +51,11 @@ public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsMana
     /// <summary>False, and nothing happens, while no video is ready. The reward comes by the first callback only.</summary>
     public bool ShowRewardBasedVideo(Action? RewardedCall, Action? CloseCall)
     {
-        if (!m_isLoaded)
+        if (!m_isLoaded || DialogManager.Open<RewardClip>(m_clipPrefab, nameof(RewardClip)) is not { } clip)
             return false;
         m_isLoaded = false;
         (m_HandleRewardBasedVideo, m_HandleCloseBasedVideo) = (RewardedCall, CloseCall);
-        var clip = m_clipPrefab?.Instantiate(OVMod.Engine.Ui.UiRoot.Current?.Node) ?? new Node("Reward clip");
-        clip.GetOrAdd<RewardClip>().Play(HandleRewardBasedVideoRewarded, HandleRewardBasedVideoClosed);
+        clip.Play(HandleRewardBasedVideoRewarded, HandleRewardBasedVideoClosed);
         return true;
     }
 

@@ -5,9 +5,6 @@ namespace OVMod.Instance;
 // Level and experience. Experience is the total since the first level.
 public sealed partial class Character
 {
-    /// <summary>Reaching it is worth a word to the player.</summary>
-    public const uint VeteranLevel = 30;
-
     private uint m_Level;
     private uint m_Exp;
     private CharacterLevel? m_levelInfo;
@@ -53,8 +50,6 @@ public sealed partial class Character
             SetDurability(Durability, DurUpdatedTime);
             DropStoredDurability();
             AchievementManager.Counters?.CHARACTER_LEVEL();
-            if (BeforeLevel < VeteranLevel && Level >= VeteranLevel && PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Find(Id) == this)
-                player.NewVeterans.Enqueue(this);
         }
         return BeforeLevel < Level;
     }

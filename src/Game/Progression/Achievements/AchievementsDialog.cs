@@ -21,7 +21,7 @@ public abstract class AchievementsDialog : Dialog
     protected bool m_listUpAtStart = true;
     protected Filter[] m_filterInfo = [];
     protected ScrollView? m_scrollView;
-    protected WrapList? m_wrapContent;
+    protected OVUIWrapContent? m_wrapContent;
     protected string m_defFilter = "";
     protected Node? m_loadingObject;
     protected AchievementInfo? m_focusedInfo;

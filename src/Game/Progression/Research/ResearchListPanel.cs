@@ -6,7 +6,7 @@ namespace OVMod.UI.Research;
 /// <summary>The cards of a tier, row by row.</summary>
 public class ResearchListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private int m_slotCount = 1;
 
     public void SetGrade(uint grade) => UpdateList(grade);

@@ -18,6 +18,32 @@ public class PurchaseDialog : Dialog
     private Store.Product? m_product;
     private bool m_forcedPurchase, m_isBuying;
 
+    /// <summary>Offers energy for crystals. Whoever leaves that offer without buying is shown the free one.</summary>
+    public static void OfferEnergy()
+    {
+        if (Find("ENERGY_TICKET_PRODUCT_ID") is not { IsPurchasable: true } product)
+        {
+            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
+            return;
+        }
+        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } dialog)
+            return;
+        dialog.SetProduct(product, true);
+        dialog.OnCloseCallback += OfferFree;
+        dialog.OnPurchaseCall += () => dialog.OnCloseCallback -= OfferFree;
+        dialog.OnLakeOfCashCall += () => dialog.OnCloseCallback -= OfferFree;
+        dialog.OnCashMoveCancelCall += OfferFree;
+
+        static void OfferFree()
+        {
+            if (Find("ENERGY_TICKET_PRODUCT_ID_FREE") is { } free)
+                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
+        }
+
+        static Store.Product? Find(string constant) =>
+            Configure.Instance.GetString(constant, "") is { Length: > 0 } id ? Manager.GetSystem<Store>()?.Find(id) : null;
+    }
+
     /// <summary>Forced: a shortage of cash points offers the currency store.</summary>
     public void SetProduct(Store.Product product, bool forcedPurchase)
     {

@@ -8,7 +8,7 @@ public class HarvestDialog : Dialog
 {
     private const int InRow = 4;
 
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private Node? m_emptyGuide;
 
     protected override void OnStart()

@@ -7,7 +7,7 @@ namespace OVMod.UI.RvR;
 /// <summary>Points, one a row; each row has a <see cref="BattlePointInfo"/>.</summary>
 public sealed class BattlePointListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
 
     /// <summary>Begins with all points of the map.</summary>
     private bool m_autoListUp = true;

@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>The captains who lie at a point, one realm at a time.</summary>
 public sealed class StationedPlayerListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private int m_maxColumn = 4;
     private Toggle? m_redToggle, m_blueToggle;
     private Label? m_redCountLabel, m_blueCountLabel;

@@ -6,7 +6,7 @@ namespace OVMod.UI.RvR;
 /// <summary>The best of both realms side by side, for one of three periods.</summary>
 public class RvRRankingDialog : Dialog
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
 
     /// <summary>Stands in the place of an empty list.</summary>
     private Node? m_emptyObject;

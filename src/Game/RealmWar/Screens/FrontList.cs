@@ -7,7 +7,7 @@ namespace OVMod.UI.RvR;
 /// <summary>Every place that is fought over, with what each realm holds of it.</summary>
 public class FrontList : Component
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private int m_slotCount = 1;
 
     protected override void OnStart() => m_wrapContent.OrNull()?.ShowCards(
@@ -19,13 +19,13 @@ public class FrontList : Component
 public class FrontInfo : Component
 {
     private Label? m_nameLabel, m_redLabel, m_blueLabel;
-    private Sprite? m_gradeSprite;
+    private OVUIGrade? m_grade;
     private ProgressBar? m_redSlider, m_blueSlider;
 
     public void SetPoint(BattlePoint point)
     {
         m_nameLabel.Print(point.Reference!.Name);
-        m_gradeSprite.OrNull()?.Name = Utils.Format("stars-{0}-small", point.Reference!.Grade);
+        m_grade.OrNull()?.SetGrade(point.Reference!.Grade);
         m_redSlider.OrNull()?.Value = point.RedStatus;
         m_blueSlider.OrNull()?.Value = point.BlueStatus;
         m_redLabel.Print(Utils.Format("{0:0}%", point.RedStatus * 100));

@@ -7,7 +7,7 @@ namespace OVMod.UI;
 /// <summary>The technologies of the player's realm.</summary>
 public class RealmTechListDialog : Dialog
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private int m_slotCount = 1;
     private readonly List<Technology> m_technologyList = [];
 

@@ -9,7 +9,7 @@ public sealed class SiegeWarResultDialog : Dialog
     private const float RewardDelay = 1;
 
     private Label? m_stageName, m_labelGamePoints;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private Node? m_gamePoints;
     private PlayRewardPanel? m_Reward;
 

@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>Some units as cards in rows; one of them can be picked.</summary>
 public sealed class SelectUnitListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private int m_columns = 3;
     private List<Character> m_characterList = [];
     private Action<Character>? m_selectCallback;

@@ -11,7 +11,7 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 {
     private Sprite? m_icon;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private Label? m_nameLabel, m_timeLabel, m_rankLabel, m_gaussLabel, m_nextRewardLabel;
     private SiegeWarShipListPanel? m_LocalShipListPanel;
     private SelectUnitListPanel? m_localShipCharListPanel, m_occupiersShipCharListPanel;

@@ -90,7 +90,7 @@ public sealed class SiegeWarRankerInfo : RankerInfo;
 /// <summary>What the places of a ranking pay, the best first.</summary>
 public sealed class SiegeWarRankRewardListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
 
     public void SetRewardList(List<SiegewarRankingReward> rewardList)
     {

@@ -11,7 +11,7 @@ public sealed class SiegeWarPoint : SiegeWarPlate
 
     /// <summary>A line in the holder's colour.</summary>
     private Engine.Ui.Sprite? m_areaSprite;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private Color m_freeColour = Color.White, m_localColour = Color.White, m_otherColour = Color.White;
 
     public Tile? Tile { get; private set; }

@@ -10,7 +10,7 @@ public sealed class BattleshipListPanel : Panel
 
     private int m_gradeFilter = -1;
     private bool m_focusToFirstItem, m_includeBelowGrade;
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private Data.Ship? m_battleShip;
 
     public void SetGrade(int grade) => m_gradeFilter = grade;

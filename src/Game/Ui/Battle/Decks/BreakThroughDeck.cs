@@ -7,7 +7,7 @@ namespace OVMod.UI;
 /// <summary>The bays of the break-through, as a path that snakes from row to row. The mode is not offered yet: its fight asks for nothing.</summary>
 public sealed class BreakThroughDeck : DeckDialog
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private BayInfo? m_activeBayInfo;
     private Label? m_clearToLabel;
     private List<BThroughBay> m_bayList = [];

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
@@ -20,7 +19,7 @@ public abstract partial class DeckDialog
     {
         if (HasEnergy)
             return true;
-        DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", OfferEnergy);
+        DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", PurchaseDialog.OfferEnergy);
         return false;
     }
 
@@ -36,32 +35,5 @@ public abstract partial class DeckDialog
         else
             return true;
         return false;
-    }
-
-    /// <summary>Energy for crystals; whoever leaves that gets to see the free way.</summary>
-    private static void OfferEnergy()
-    {
-        if (!GoogleMobileAdsManager.IsValidInstance)
-            return;
-        var store = Manager.GetSystem<Store>();
-        if (store?.Find(Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID", "")) is not { IsPurchasable: true } product)
-        {
-            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
-            return;
-        }
-        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } purchase)
-            return;
-        purchase.SetProduct(product, true);
-        purchase.OnCloseCallback += OfferFree;
-        purchase.OnPurchaseCall += () => purchase.OnCloseCallback -= OfferFree;
-        purchase.OnLakeOfCashCall += () => purchase.OnCloseCallback -= OfferFree;
-        purchase.OnCashMoveCancelCall += OfferFree;
-
-        void OfferFree()
-        {
-            var id = Configure.Instance.GetString("ENERGY_TICKET_PRODUCT_ID_FREE", "");
-            if (id.Length > 0 && store.Find(id) is { } free)
-                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
-        }
     }
 }

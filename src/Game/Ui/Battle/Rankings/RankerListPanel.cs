@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>A ranking, best first.</summary>
 public class RankerListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
 
     /// <summary>Shown while nobody is ranked.</summary>
     private Node? m_emptyGuide;

@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>What the brackets of a ranking pay.</summary>
 public class RewardListPanel : Panel
 {
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
 
     public void SetRewardList(IReadOnlyList<MatchInfo> list) =>
         m_wrapContent.OrNull()?.Show(list.Count, (row, number) => row.Get<RewardListElement>()?.SetInfo(list[number]));

@@ -8,9 +8,7 @@ public partial class Dialog
     /// <summary>How far the opening has come; a page that is covered meanwhile goes on from there.</summary>
     private enum Step { Waiting, Started, Shown, Open }
 
-    private const int BlockerSize = 8 * UiRoot.LeastWidth, LayerDepth = 1000, DepthStep = 20;
-
-    private static readonly List<Dialog> s_all = [];
+    private const int BlockerSize = 8 * UiRoot.LeastWidth;
 
     private Step m_step;
     private Routine? m_opening;
@@ -24,7 +22,10 @@ public partial class Dialog
         InitTweener();
         PrepareBlocker();
         OVUISystem.AddDialog(Node);
-        Raise();
+        TemplateDepth = Get<UiPanel>()?.Depth ?? 0;
+        DialogDepths.PutOnTop(this);
+        if (m_blocker.Alive() || m_usingStack)
+            Keyboard.Focus(null); // a text field below must not get the keys
         if (DialogManager.IsValidInstance && m_usingStack)
             DialogManager.Instance!.AddToStack(this);
         else if (DialogManager.IsValidInstance && m_exclusive)
@@ -87,7 +88,7 @@ public partial class Dialog
 
     protected override void OnDestroy()
     {
-        s_all.RemoveAll(other => ReferenceEquals(other, this));
+        DialogDepths.Remove(this);
         Leave();
     }
 
@@ -232,16 +233,11 @@ public partial class Dialog
             tweener.Play(forward);
     }
 
-    /// <summary>Above all that opened before it, within its layer: pages and boxes, questions, notices, covers.</summary>
-    private void Raise()
+    internal void SetDepth(int depth)
     {
-        if (Get<UiPanel>() is { } panel)
-        {
-            var layer = panel.Depth / LayerDepth;
-            foreach (var other in s_all)
-                if (other.Get<UiPanel>() is { } below && below.Depth / LayerDepth == layer)
-                    panel.Depth = Math.Min(Math.Max(panel.Depth, below.Depth + DepthStep), (layer + 1) * LayerDepth - DepthStep);
-        }
-        s_all.Add(this);
+        if (Get<UiPanel>() is not { } panel)
+            return;
+        panel.Depth = depth;
+        m_navigationPanel.OrNull()?.StayAbove(panel);
     }
 }

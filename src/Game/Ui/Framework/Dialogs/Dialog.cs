@@ -24,8 +24,11 @@ public partial class Dialog : Component
     protected bool m_usingStack;
     protected bool m_closeableWithBackKey = true;
 
-    /// <summary>Only tells something beside what the player does: the back key goes past it.</summary>
-    protected bool m_isAside;
+    /// <summary>Where closing is not the way out: the back key presses this button, once it can be pressed.</summary>
+    protected Button? m_backKeyButton;
+
+    /// <summary>A page that leaves the open boxes in front of it instead of hiding them.</summary>
+    protected bool m_staysBelowBoxes;
     protected AudioClip? m_sfxClip;
     protected bool m_immediatelyClosing;
 
@@ -53,12 +56,15 @@ public partial class Dialog : Component
 
     public bool UsingStack => m_usingStack;
     public bool CloseableWithBackKey => m_closeableWithBackKey;
-    public bool IsAside => m_isAside;
     public bool IsOpen => m_open;
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
-    internal bool IsBox => m_blocker.Alive() && !m_usingStack;
+    internal int TemplateDepth { get; private set; }
+    internal bool StaysBelowBoxes => m_staysBelowBoxes;
+
+    /// <summary>A box in the layer of the pages; questions and notices lie above every page.</summary>
+    internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
 
     /// <summary>Keeps the page below hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
@@ -93,6 +99,13 @@ public partial class Dialog : Component
     /// <summary>The back key. False refuses it.</summary>
     public virtual bool TryBackKey()
     {
+        if (m_backKeyButton.Alive())
+        {
+            if (!m_backKeyButton.IsRunning)
+                return false;
+            m_backKeyButton.Click.Call(m_backKeyButton.Node);
+            return true;
+        }
         if (m_usingStack)
             OnBack();
         else

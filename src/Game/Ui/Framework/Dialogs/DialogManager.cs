@@ -14,6 +14,9 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     private readonly AdjustableStack<Dialog> m_openedList = new(), m_pagingStack = new();
     private readonly Dictionary<string, NodeTemplate> m_storedPrefabs = new(StringComparer.Ordinal);
+
+    /// <summary>The boxes that were on show when a page opened; each is hidden until that page closes.</summary>
+    private readonly List<(Dialog Page, Dialog Box)> m_coveredBoxes = [];
     private string m_reservedDialog = "";
 
     /// <summary>Gets the back key when the screen in front refuses it.</summary>
@@ -37,7 +40,11 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             return null;
         foreach (var dialog in Instance!.m_openedList)
             if (dialog.Alive() && string.Equals(dialog.Name, name, StringComparison.OrdinalIgnoreCase))
+            {
+                if (Instance.m_coveredBoxes.RemoveAll(covered => ReferenceEquals(covered.Box, dialog)) > 0)
+                    Instance.BringToFront(dialog);
                 return dialog as T;
+            }
         return Instance.GetDialogPrefab(name) is { } template ? Open<T>(template, name, caption, backHandler) : null;
     }
 
@@ -58,6 +65,8 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         }
         dialog.Open(caption, backHandler);
         Instance!.m_openedList.Push(dialog);
+        if (dialog.UsingStack)
+            Instance.CoverBoxes(dialog);
         return wanted;
     }
 
@@ -111,9 +120,6 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         m_pagingStack.Push(dialog);
     }
 
-    /// <summary>The boxes on show. A page that is opened from one of them has to get them out of its way.</summary>
-    public List<Dialog> ShownBoxes() => [.. m_openedList.Where(dialog => dialog.Alive() && dialog is { IsBox: true, IsClosing: false, Node.IsActive: true })];
-
     /// <summary>A page stays hidden for as long as any dialog wants the screen for itself.</summary>
     public void ShowCurStack(bool visible)
     {
@@ -130,6 +136,17 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         var wasOnTop = ReferenceEquals(m_pagingStack.Peek(), dialog);
         if (m_pagingStack.Remove(dialog) && wasOnTop)
             ShowCurStack(true);
+        foreach (var box in TakeCoveredBoxes(page => ReferenceEquals(page, dialog)))
+            box.Reveal(true);
+    }
+
+    /// <summary>Closes the pages above this one, and the boxes from which they were opened.</summary>
+    public void ReturnTo(Dialog? page)
+    {
+        foreach (var box in TakeCoveredBoxes(other => !ReferenceEquals(other, page)))
+            box.OrNull()?.Close();
+        foreach (var other in m_pagingStack.TakeWhile(other => !ReferenceEquals(other, page)).ToList())
+            other.OrNull()?.Close();
     }
 
     /// <summary>Closes all pages, the topmost first.</summary>
@@ -137,6 +154,35 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     {
         while (m_pagingStack.Count > 0)
             m_pagingStack.Pop().OrNull()?.Close();
+    }
+
+    private void CoverBoxes(Dialog page)
+    {
+        foreach (var box in m_openedList.Where(dialog => dialog.Alive() && dialog is { IsBox: true, IsClosing: false, Node.IsActive: true }).Reverse().ToList())
+        {
+            if (page.StaysBelowBoxes)
+            {
+                BringToFront(box);
+                continue;
+            }
+            m_coveredBoxes.Add((page, box));
+            box.Reveal(false);
+        }
+    }
+
+    private List<Dialog> TakeCoveredBoxes(Predicate<Dialog> isPage)
+    {
+        var boxes = m_coveredBoxes.Where(covered => isPage(covered.Page)).Select(covered => covered.Box).ToList();
+        m_coveredBoxes.RemoveAll(covered => isPage(covered.Page));
+        return boxes;
+    }
+
+    private void BringToFront(Dialog box)
+    {
+        box.Reveal(true);
+        m_openedList.Remove(box);
+        m_openedList.Push(box);
+        DialogDepths.PutOnTop(box);
     }
 
     private void ShowTop(bool visible)
@@ -170,7 +216,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             return true;
         if (ModalDialog.Alive())
             return ModalDialog.TryBackKey();
-        if (m_openedList.FirstOrDefault(dialog => dialog.Alive() && !dialog.IsAside) is not { } top)
+        if (m_openedList.FirstOrDefault(dialog => dialog.Alive()) is not { } top)
             return false;
         if (top.CloseableWithBackKey)
         {
@@ -190,6 +236,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     {
         m_openedList.Clear();
         m_pagingStack.Clear();
+        m_coveredBoxes.Clear();
         EnableBackProcess = true;
         base.Reset();
     }

@@ -12,22 +12,23 @@ public class NavigationPanel : Panel
 
     public void SetInfo(string? caption, UiPanel? basePanel, Action? backCallback)
     {
-        if (Get<UiPanel>() is { } own && basePanel.Alive())
-            own.Depth = basePanel.Depth + DepthAbovePage;
+        StayAbove(basePanel);
         m_backCallback = backCallback;
         if (!string.IsNullOrEmpty(caption))
             SetCaption(TextTable.Localization(caption));
     }
 
-    public void SetCaption(string caption)
-    {
-        if (m_labelCaption.Alive())
-            m_labelCaption.Text = caption;
-    }
+    public void SetCaption(string caption) => m_labelCaption.Print(caption);
 
     public void OnBack() => m_backCallback?.Invoke();
 
     public void SetBackCall(Action? backCallback) => m_backCallback = backCallback;
+
+    internal void StayAbove(UiPanel? basePanel)
+    {
+        if (Get<UiPanel>() is { } own && basePanel.Alive())
+            own.Depth = basePanel.Depth + DepthAbovePage;
+    }
 }
 
 /// <summary>Folds the lobby's own bar away for as long as its page is open.</summary>

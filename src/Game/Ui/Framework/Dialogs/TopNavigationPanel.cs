@@ -17,7 +17,7 @@ public class TopNavigationPanel : NavigationPanel
 
     public void SetBackHome() => SetBackCall(OnHome);
 
-    public void OnHome() => LobbyNavigationDialog.OpenPage("Home", null);
+    public void OnHome() => LobbyNavigationDialog.GoHome();
 
     public void OnSelectedRechargeGamePoints() => MainStoreDialog.Open(EPOINT_TYPE.GAME_POINTS, null);
 
@@ -25,38 +25,16 @@ public class TopNavigationPanel : NavigationPanel
 
     public void OnSelectedItme() => TokenShopDialog.Open(EPOINT_TYPE.SGW_POINTS);
 
-    /// <summary>Whoever closes the energy offer without buying gets the free one.</summary>
-    public void OnSelectedRechargeEnergyPoints()
-    {
-        var store = Manager.GetSystem<Store>();
-        if (store?.Find(Constant("ENERGY_TICKET_PRODUCT_ID")) is not { IsPurchasable: true } product)
-        {
-            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
-            return;
-        }
-        if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } dialog)
-            return;
-        dialog.SetProduct(product, true);
-        dialog.OnCloseCallback += OfferFree;
-        dialog.OnPurchaseCall += () => dialog.OnCloseCallback -= OfferFree;
-        dialog.OnLakeOfCashCall += () => dialog.OnCloseCallback -= OfferFree;
-        dialog.OnCashMoveCancelCall += OfferFree;
-
-        void OfferFree()
-        {
-            if (Constant("ENERGY_TICKET_PRODUCT_ID_FREE") is { Length: > 0 } id && store.Find(id) is { } free)
-                DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
-        }
-    }
+    public void OnSelectedRechargeEnergyPoints() => PurchaseDialog.OfferEnergy();
 
     public void OnUpdatePlayerInfo()
     {
         if (PlayerManager.LocalPlayer is { } player)
         {
-            Show(m_labelGamePoints, player.GamePoints);
-            Show(m_labelCashPoints, player.CashPoints);
-            Show(m_labelFriendshipPoints, player.FriendshipPoints);
-            Show(m_labelTechPoints, player.TechPoints);
+            m_labelGamePoints.PrintNumber(player.GamePoints);
+            m_labelCashPoints.PrintNumber(player.CashPoints);
+            m_labelFriendshipPoints.PrintNumber(player.FriendshipPoints);
+            m_labelTechPoints.PrintNumber(player.TechPoints);
         }
         UpdateTicket();
         UpdateItem();
@@ -83,8 +61,8 @@ public class TopNavigationPanel : NavigationPanel
 
     public void UpdateItem()
     {
-        Show(m_labelFuelItemCount, CountOf(TravelItem));
-        Show(m_labelBoostItemCount, CountOf(BoostItem));
+        m_labelFuelItemCount.PrintNumber(CountOf(TravelItem));
+        m_labelBoostItemCount.PrintNumber(CountOf(BoostItem));
     }
 
     protected override void OnStart()
@@ -108,12 +86,6 @@ public class TopNavigationPanel : NavigationPanel
     }
 
     protected override void OnLateUpdate() => UpdateTicket();
-
-    private static void Show(Label? label, uint value)
-    {
-        if (label.Alive())
-            label.Text = Utils.Format("{0:n0}", value);
-    }
 
     private static string Constant(string key) => Configure.IsRegistered ? Configure.Instance.GetString(key, "") : "";
 

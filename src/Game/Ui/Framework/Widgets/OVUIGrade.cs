@@ -1,25 +1,38 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>As many stars as the grade, on the grade's ground.</summary>
+/// <summary>As many stars as the grade, on the grade's ground. A small portrait may have the ground alone.</summary>
 public sealed class OVUIGrade : Component
 {
     public enum Alignment { CENTER = 0, LEFT = 1, RIGHT = 2 }
 
     private Alignment m_alignment;
-    private Sprite? m_gradeImageSample, m_spiteGradeBack;
+    private Sprite? m_gradeImageSample, m_spiteGradeBack, m_gradeFrame;
+
+    /// <summary>Sprite names with {0} for the grade. Without a name the stars look like the sample.</summary>
+    private string m_backName = "CHARGRADE_BACK_{0}", m_markName = "";
+
+    /// <summary>The pitch of the stars, as a share of the sample's width.</summary>
     private float m_scale = 0.9f;
+
+    /// <summary>Units; the stars move closer together rather than take more.</summary>
+    private float m_mostWidth = float.MaxValue;
     private readonly SpriteRow m_spriteList = new();
 
     public void SetGrade(uint grade)
     {
-        if (!m_gradeImageSample.Alive())
+        m_spiteGradeBack.OrNull()?.Name = Utils.Format(m_backName, grade);
+        m_gradeFrame.OrNull()?.Name = Utils.Format("unit-frame-{0}", grade);
+        if (m_gradeImageSample.OrNull() is not { } sample)
             return;
-        m_spriteList.Build(Node, m_gradeImageSample, (int)grade, m_scale, m_alignment switch { Alignment.LEFT => 0, Alignment.RIGHT => 1, _ => 0.5f });
-        for (var i = 0; i < m_spriteList.Sprites.Count; i++)
-            m_spriteList.Sprites[i].Depth = m_gradeImageSample.Depth + i;
-        if (m_spiteGradeBack.Alive())
-            m_spiteGradeBack.Name = Utils.Format("CHARGRADE_BACK_{0}", grade);
+        var scale = grade > 1 ? Math.Min(m_scale, (m_mostWidth / sample.Width - 1) / (grade - 1)) : m_scale;
+        m_spriteList.Build(sample, (int)grade, scale, m_alignment switch { Alignment.LEFT => 0, Alignment.RIGHT => 1, _ => 0.5f });
+        var name = m_markName.Length > 0 ? Utils.Format(m_markName, grade) : sample.Name;
+        for (var i = 0; i < grade; i++)
+            (m_spriteList[i].Name, m_spriteList[i].Depth) = (name, sample.Depth + i);
     }
+
+    protected override void OnCreate() => m_gradeImageSample.Reveal(false);
 }

@@ -19,9 +19,9 @@ public sealed class OVUIVocation : Component
         if (!m_vocationSpite.Alive())
             return;
         var parts = string.IsNullOrEmpty(vocation) ? [] : vocation.Split('|');
-        m_spriteList.Build(Node, m_vocationSpite, parts.Length, m_scale, m_alignment switch { Alignment.LEFT => 0, Alignment.RIGHT => 1, _ => 0.5f });
+        m_spriteList.Build(m_vocationSpite, parts.Length, m_scale, m_alignment switch { Alignment.LEFT => 0, Alignment.RIGHT => 1, _ => 0.5f });
         for (var i = 0; i < parts.Length; i++)
-            m_spriteList.Sprites[i].Name = m_vocationPrefix + parts[i].ToLowerInvariant() + "_s";
+            m_spriteList[i].Name = m_vocationPrefix + parts[i].ToLowerInvariant() + "_s";
         ResetDepth();
     }
 
@@ -45,7 +45,7 @@ public sealed class OVUIVocation : Component
 
     public void ResetDepth()
     {
-        foreach (var sprite in m_spriteList.Sprites)
-            sprite.Depth = m_vocationSpite!.Depth;
+        for (var i = 0; i < m_spriteList.Count; i++)
+            m_spriteList[i].Depth = m_vocationSpite!.Depth;
     }
 }

@@ -2,32 +2,39 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Copies of a hidden sample side by side.</summary>
+/// <summary>Copies of a hidden sample side by side, under the sample's parent. Copies are kept, since list rows are refilled often.</summary>
 internal sealed class SpriteRow
 {
     private readonly List<Sprite> m_sprites = [];
 
-    public IReadOnlyList<Sprite> Sprites => m_sprites;
+    public int Count { get; private set; }
 
-    /// <param name="share">Where the row begins: 0 at the origin, 0.5 round it, 1 it ends there</param>
-    public void Build(Node parent, Sprite sample, int count, float scale, float share)
+    public Sprite this[int index] => m_sprites[index];
+
+    /// <param name="share">
+    /// Where the row begins: 0 at the origin, 0.5 round it, 1 it ends there. A plain widget that holds a centred row takes
+    /// the row's width, so that it can be anchored or stand in a table.
+    /// </param>
+    public void Build(Sprite sample, int count, float scale, float share)
     {
-        foreach (var old in m_sprites)
-        {
-            old.Node.SetActive(false);
-            old.Node.Destroy();
-        }
-        m_sprites.Clear();
-        var pitch = sample.Width * scale;
-        for (var i = 0; i < count; i++)
+        var parent = sample.Node.Parent!;
+        while (m_sprites.Count < count)
         {
             var copy = sample.Node.Clone(parent).Get<Sprite>()!;
             copy.ForgetPlace();
-            copy.Node.Position = new Vector3(pitch * (i - (count - 1) * share), 0, 0);
             copy.Node.Scale = sample.Node.Scale;
-            copy.Node.SetActive(true);
             m_sprites.Add(copy);
         }
+        Count = count;
+        var pitch = sample.Width * scale;
+        for (var i = 0; i < m_sprites.Count; i++)
+        {
+            m_sprites[i].Node.SetActive(i < count);
+            m_sprites[i].Node.Position = new Vector3(pitch * (i - (count - 1) * share), 0, 0);
+            m_sprites[i].Node.Jump();
+        }
         sample.Node.SetActive(false);
+        if (share == 0.5f && parent.Get<Widget>() is { } holder && holder.GetType() == typeof(Widget))
+            holder.Size = holder.Size with { X = count > 0 ? sample.Width + pitch * (count - 1) : 0 };
     }
 }

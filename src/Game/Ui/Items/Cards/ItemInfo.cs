@@ -12,7 +12,6 @@ public class ItemInfo : Component
     protected Sprite? m_iconSprite;
     protected Label? m_labelName, m_labelGrade, m_labelComment, m_labelCount;
     protected OVUIGrade? m_grade;
-    protected GradeLook? m_gradeLook;
     protected OVUIVocation? m_vocationDisplayer;
     protected StatInfo? m_statList;
 
@@ -59,8 +58,7 @@ public class ItemInfo : Component
         m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
         m_labelGrade.PrintOrHide(item.Grade > 0 ? Utils.Format("{0}", item.Grade) : null);
         m_grade.OrNull()?.SetGrade(item.Grade);
-        m_gradeLook.OrNull()?.SetGrade(item.Grade);
-        m_vocationDisplayer.OrNull()?.SetVocation(item);
+        m_vocationDisplayer.OrNull()?.Build(item.Category == "GEAR" ? null : item.Vocation);
         UpdateComment();
     }
 

@@ -8,7 +8,7 @@ public sealed class TechniqueSlot : Component
 {
     private Sprite? m_backGroundSprite, m_iconSprite;
     private Label? m_labelName, m_labelComment, m_labelUpgradeLevel, m_labelCoolTime;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private OVUIVocation? m_vocationDisplayer;
     private Node? m_validObjects, m_invalidObjects;
     private Item? m_dbItem;

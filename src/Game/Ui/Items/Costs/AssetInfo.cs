@@ -13,7 +13,7 @@ public class AssetInfo : Component
 
     private Sprite? m_iconSprite;
     private Label? m_nameLabel, m_countLabel, m_gradeLabel, m_commentLabel;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private Sprite? m_partialMark;
     protected Node? m_selectedMark;
     private Node? m_effectObject;

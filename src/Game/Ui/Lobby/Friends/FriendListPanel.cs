@@ -10,7 +10,7 @@ public class FriendListPanel : Panel
 
     private Sort m_sortType;
     private ScrollView? m_scrollView;
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private Label? m_labelCount;
     private Node? m_emptyGuide;
 

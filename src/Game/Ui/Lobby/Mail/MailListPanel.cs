@@ -7,7 +7,7 @@ public class MailListPanel : Panel
 {
     private Label? m_countLabel;
     private ScrollView? m_scrollView;
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private Node? m_emptyGuide;
     private Button? m_claimAllButton;
     private List<MAIL_INFO> m_mailList = [];

@@ -6,7 +6,7 @@ namespace OVMod.UI;
 public class NotiListPanel : Panel
 {
     private ScrollView? m_scrollView;
-    private WrapList? m_wrapContent;
+    private OVUIWrapContent? m_wrapContent;
     private Node? m_emptyGuide;
     private List<CNotice> m_notiList = [];
 

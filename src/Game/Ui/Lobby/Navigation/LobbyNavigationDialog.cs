@@ -51,6 +51,15 @@ public partial class LobbyNavigationDialog : Dialog
     /// <summary>Leads to a page of the lobby, with the dialogs that shall stand open there.</summary>
     public static void OpenPage(string page, string[]? dialogs) => Instance?.ActivaPage(page, false, dialogs);
 
+    /// <summary>Leads to the home page from any screen, also from one that was opened over the home page.</summary>
+    public static void GoHome()
+    {
+        if (Instance is not { } bar)
+            return;
+        DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null);
+        bar.ActivaPage(bar.m_defaultPage, false, null);
+    }
+
     /// <summary>Switches all toggles of the bar.</summary>
     public static void Enable(bool enable)
     {

@@ -13,7 +13,7 @@ public class CharInfo : Component
     private Sprite? m_figureSprite;
     protected StatInfo? m_statList;
     private Label? m_labelName, m_labelGrade, m_labelComment, m_maxLevelLabel;
-    private GradeLook? m_grade;
+    private OVUIGrade? m_grade;
     private Sprite? m_vocationIcon;
     private Label? m_vocationLabel;
     private bool m_usingSmallVocationIcon = true;
@@ -106,21 +106,4 @@ public class CharInfo : Component
     }
 
     public void OnRankLevelTip() => Prompt.Tip(TextTable.Localization("CHARACTER_LEVEL_PER_GRADE_TIP"));
-}
-
-/// <summary>Gives sprites the look of a grade: each is named like its own name with the number at the end.</summary>
-public sealed class GradeLook : Component
-{
-    /// <summary>Without any, the one on its own object.</summary>
-    private Sprite[] m_sprites = [];
-    private string[] m_names = [];
-
-    public void SetGrade(uint grade)
-    {
-        if (m_sprites.Length == 0 && Get<Sprite>() is { } own)
-            m_sprites = [own];
-        for (var i = 0; i < m_sprites.Length; i++)
-            if (m_sprites[i].Alive())
-                m_sprites[i].Name = Utils.Format(m_names[i], grade);
-    }
 }

@@ -14,7 +14,6 @@ public sealed class SpecifyLobbyDialog : Dialog
     private readonly List<Entity.Character> m_characterInstances = [];
     private DisplayGroup.Group? m_displayGroup;
     private Player? m_player;
-    private List<Dialog> m_boxesBelow = [];
 
     private CFriend? Friend => FriendSystem.Instance?[EFRIEND_TYPE.FRIEND].Find(m_player?.Id);
 
@@ -115,15 +114,12 @@ public sealed class SpecifyLobbyDialog : Dialog
         base.OnCreate();
         m_displayGroup = DisplayGroup.Current;
         LobbyNavigationDialog.Show(false);
-        m_boxesBelow = DialogManager.Instance!.ShownBoxes();
-        m_boxesBelow.ForEach(static box => box.Reveal(false));
     }
 
     protected override void OnDestroy()
     {
         UndeployCharacter();
         LobbyNavigationDialog.Show(true);
-        m_boxesBelow.ForEach(static box => box.Reveal(true));
         base.OnDestroy();
     }
 

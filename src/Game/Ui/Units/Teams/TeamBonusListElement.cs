@@ -9,7 +9,7 @@ public sealed class TeamBonusListElement : Component
     public sealed class Place
     {
         public CharInfo? m_characterInfo;
-        public GradeLook? m_grade;
+        public OVUIGrade? m_grade;
         public Sprite? m_vocation;
         public Label? m_comment;
     }

@@ -1,0 +1,64 @@
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod.Tests.Game.Ui.Dialogs;
+
+/// <summary>What lies on top in the lobby, and who gets the keys.</summary>
+public sealed class StackingTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new("middle");
+
+    public StackingTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void After_two_hundred_changes_of_page_a_box_still_covers_the_top_bar()
+    {
+        for (var i = 0; i < 201; i++)
+        {
+            LobbyNavigationDialog.OpenPage(i % 2 == 0 ? "Inventory" : "Home", null);
+            m_game.Play("run 0.1");
+        }
+        m_game.Play("run 1");
+        PurchaseDialog.OfferEnergy();
+        m_game.Play("wait PURCHASE_DIALOG", "run 1");
+
+        var dialogs = DialogManager.Instance!;
+        var bar = dialogs.GetDialog("INVENTORY_DIALOG")!.Node.GetBelow<TopNavigationPanel>()!.Get<UiPanel>()!;
+        Assert.InRange(dialogs.GetDialog("PURCHASE_DIALOG")!.Get<UiPanel>()!.Depth, bar.Depth + 1, 200);
+    }
+
+    [Fact]
+    public void A_page_hides_the_box_it_was_opened_from_and_home_closes_both()
+    {
+        m_game.Play("click Top/Mail", "wait MAIL_DIALOG", "run 1");
+        MainStoreDialog.Open("GOLD", null);
+        m_game.Play("wait STORE_DIALOG", "gone MAIL_DIALOG 0", "run 1", "key Escape", "gone STORE_DIALOG", "wait MAIL_DIALOG 0");
+        MainStoreDialog.Open("GOLD", null);
+        m_game.Play("wait STORE_DIALOG", "run 1", "click Home", "gone STORE_DIALOG", "wait LOBBY_DIALOG", "run 1");
+        Assert.False(DialogManager.IsOpen("MAIL_DIALOG"));
+        Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_notice_or_a_clip_and_leaves_the_screen_below()
+    {
+        int rewards = 0, closed = 0;
+        m_game.Play("click Top/Mail", "wait MAIL_DIALOG", "run 1");
+        DialogManager.Notice("MAIL_EMPTY");
+        m_game.Play("run 0.5", "key Escape", "gone Notice 1", "wait MAIL_DIALOG 0");
+
+        Assert.True(GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => rewards++, () => closed++));
+        m_game.Play("run 1", "key Enter", "key Escape", "run 1", "wait MAIL_DIALOG 0", "gone REWARD_DIALOG 0");
+        Assert.Equal((0, 1), (rewards, closed));
+
+        Assert.True(GoogleMobileAdsManager.Instance.ShowRewardBasedVideo(() => rewards++, () => closed++));
+        Assert.True(HeadlessGame.Until(() => closed == 2));
+        Assert.Equal(1, rewards);
+    }
+}
