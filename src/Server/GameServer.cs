@@ -28,6 +28,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Content = options.Content is null ? ContentFolder.Locate() : new ContentFolder(options.Content);
         Seed = options.Seed;
+        HasFastBattles = options.FastBattles;
         var hasTables = LoadTables();
         Store = new Store(options.State);
         Accounts = new Accounts(Store, Clock);
@@ -57,6 +58,9 @@ public sealed class GameServer : IAsyncDisposable
     public ContentFolder? Content { get; }
 
     public ServerClock Clock { get; } = new();
+
+    /// <summary>See <see cref="ServerOptions.FastBattles"/>.</summary>
+    public bool HasFastBattles { get; }
 
     public Store Store { get; }
 

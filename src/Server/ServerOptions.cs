@@ -20,6 +20,9 @@ public sealed record ServerOptions
     /// <summary>Opens the control door, see <see cref="Doors.ControlDoor"/>.</summary>
     public bool Control { get; init; }
 
+    /// <summary>For games that run faster than the clock, as driven ones do: a victory counts however soon it is reported.</summary>
+    public bool FastBattles { get; init; }
+
     /// <summary>End when the standard input ends: a server that the game has started never outlives it.</summary>
     public bool Follow { get; init; }
 
@@ -43,6 +46,7 @@ public sealed record ServerOptions
                 "--tcp-port" => options with { TcpPort = int.Parse(Value()) },
                 "--seed" => options with { Seed = Value() },
                 "--control" => options with { Control = true },
+                "--fast-battles" => options with { FastBattles = true },
                 "--follow" => options with { Follow = true },
                 _ => throw new ArgumentException($"Unknown option {args[i]}"),
             };

@@ -27,7 +27,7 @@ internal sealed class HomeServer : IDisposable
     {
         var port = FreePort();
         Address = $"http://127.0.0.1:{port}/config/";
-        m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort()}", hasControl ? "--control" : ""];
+        m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort()}", hasControl ? "--control" : "", hasControl ? "--fast-battles" : ""];
         Directory.CreateDirectory(dataPath);
         var first = new TaskCompletionSource<bool>();
         _ = PendingWork.Track(first.Task); // a driven run waits for it

@@ -20,7 +20,7 @@ public sealed class GameClient : IDisposable
             TableManager.LoadAll(content);
         m_options =
         [
-            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control",
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--fast-battles",
             "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
         ];
         Server = LocalServer.Start(m_options);

@@ -18,7 +18,7 @@ public sealed class HeadlessGame : IDisposable
     {
         m_options =
         [
-            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--seed", seed,
+            "--state", Path.Combine(m_folder.FullName, "server.db"), "--control", "--fast-battles", "--seed", seed,
             "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
         ];
         Loop.Reset();

@@ -87,10 +87,10 @@ public sealed partial class LocalPlayer
             return;
         foreach (var info in characterList)
         {
-            if (info.UnitInfo.Lev != 0)
-                AddCharacter(Character.Create(info), null);
-            else
+            if (info.UnitInfo.Lev == 0)
                 CharacterInventory.Remove(info.UnitInfo.Idx);
+            else if (IsKnown(info))
+                AddCharacter(Character.Create(info), null);
         }
         messageList?.Add(Message.UPDATE_CHARACTER_LIST);
     }
@@ -110,7 +110,8 @@ public sealed partial class LocalPlayer
         if (characterList is null)
             return;
         foreach (var info in characterList)
-            AddCharacter(Character.Create(info), null);
+            if (IsKnown(info))
+                AddCharacter(Character.Create(info), null);
         messageList?.Add(Message.UPDATE_CHARACTER_LIST);
     }
 

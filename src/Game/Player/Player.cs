@@ -84,6 +84,8 @@ public class Player
         CharacterInventory.Initialize(this);
         foreach (var info in srcList)
         {
+            if (!IsKnown(info))
+                continue;
             var unit = Character.Create(info);
             unit.Initialize(this);
             LinkWornItems(unit);
@@ -180,6 +182,15 @@ public class Player
     public virtual float GetStatsValue(Stats.Type type) => 0;
 
     public virtual Item? GetEquippedItem(string slot) => null;
+
+    /// <summary>A unit that the tables do not know could be neither shown nor led, so it is left out.</summary>
+    protected static bool IsKnown(in SUnitInfo unit)
+    {
+        if (Data.CharacterTable.Instance.Find(unit.UnitInfo.UnitRefId) is not null)
+            return true;
+        Logger.Error($"Unit {unit.UnitInfo.Idx} is left out: there is no row {unit.UnitInfo.UnitRefId}");
+        return false;
+    }
 
     /// <summary>An item that two units claim stays with the first.</summary>
     protected void LinkWornItems(Character unit)

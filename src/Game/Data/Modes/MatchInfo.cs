@@ -94,12 +94,7 @@ public sealed class ParticipationReward : MatchInfo
 {
     public override string? Title => null;
 
-    /// <summary>The last row has no upper end.</summary>
-    private const int NoEnd = 9999;
-
-    public override string Desc => m_desc.Length > 0
-        ? m_desc
-        : m_desc = TextTable.Format(Max >= NoEnd ? "PART_REWARD_TITLE_OPEN" : "PART_REWARD_TITLE", Min, Max);
+    public override string Desc => m_desc.Length > 0 ? m_desc : m_desc = TextTable.Format("PART_REWARD_TITLE", Min, Max);
 }
 
 public abstract class ParticipationRewardTable<T> : GenericTable<T, ParticipationReward>

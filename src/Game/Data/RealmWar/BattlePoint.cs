@@ -43,7 +43,6 @@ public sealed class BattlePoint : Row
     {
         "PLANET" => TextTable.Localization($"BATTLEPOINT_{Id:00}_DESC"),
         "CANNON" => TextTable.Localization("BATTLEPOINT_CANNON_DESC"),
-        "BASE" or "BLACKHOLE" or "WHITEHOLE" => TextTable.Localization($"BATTLEPOINT_{Type}_DESC"),
         _ => "",
     };
 

@@ -1,7 +1,7 @@
 namespace OVMod.Data;
 
 /// <summary>The gear set of a unit, and the bonus for wearing all of it.</summary>
-public sealed partial class Set : Row
+public sealed class Set : Row
 {
     public const int MAX_PARTS = 5;
 
@@ -26,7 +26,13 @@ public sealed partial class Set : Row
         _ => null,
     };
 
-    public bool HasElement(string itemRefId) => Array.IndexOf(m_partsList, itemRefId) >= 0;
+    public bool HasElement(string itemRefId) => Array.Exists(m_partsList, part => IsSameLine(part, itemRefId));
+
+    /// <summary>Whether an item is the set's piece for a slot. Every grade of the piece counts, so that no promotion breaks a set.</summary>
+    public bool Accepts(string? slot, string? itemRefId) => IsSameLine(GetElement(slot), itemRefId);
+
+    /// <summary>Whether the unit wears core, weapon and backpack of the set.</summary>
+    public bool IsFill(Instance.Character unit) => Wears(unit, "CORE") && Wears(unit, "WEAPON") && Wears(unit, "BACKPACK");
 
     public override bool Load(Query row)
     {
@@ -36,6 +42,12 @@ public sealed partial class Set : Row
         StatList.Load(row);
         return Id.Length > 0;
     }
+
+    private bool Wears(Instance.Character unit, string slot) => Accepts(slot, unit.GetEquippedItem(slot)?.RefId);
+
+    /// <summary>The grades of an item share its model.</summary>
+    private static bool IsSameLine(string? part, string? itemRefId) => !string.IsNullOrEmpty(part) && (part == itemRefId
+        || (ItemTable.Instance.Find(part)?.Implement is { Length: > 0 } model && model == ItemTable.Instance.Find(itemRefId)?.Implement));
 }
 
 public sealed class SetTable : GenericTable<SetTable, Set>

@@ -172,10 +172,10 @@ public sealed partial class Character
         string.IsNullOrEmpty(implement) ? null : FindWorn(item => item.Implement == implement);
 
     public bool IsSetItem(string? slot) =>
-        !string.IsNullOrEmpty(slot) && GetEquippedItem(slot) is { } item && item.RefId == Reference?.SetInfo?.GetElement(slot);
+        !string.IsNullOrEmpty(slot) && GetEquippedItem(slot) is { } item && (Reference?.SetInfo?.Accepts(slot, item.RefId) ?? false);
 
     /// <summary>Whether core, weapon and backpack are those of the unit's set.</summary>
-    public bool IsSetFill => Reference?.SetInfo is not null && IsSetItem("CORE") && IsSetItem("WEAPON") && IsSetItem("BACKPACK");
+    public bool IsSetFill => Reference?.SetInfo?.IsFill(this) ?? false;
 
     public void RegisterActiveTech(Item? item)
     {

@@ -94,6 +94,8 @@ public sealed partial class Character
         controller.SetBaseInfo(reference.BaseStatList(variant));
         controller.Add(Skin?.StatColletion);
         AddWornStats(controller.Add);
+        if (reference.SetInfo is { } set && set.IsFill(this))
+            controller.Add(set.StatList);
         controller.Reset();
         return controller;
     }

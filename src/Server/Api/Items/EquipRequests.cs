@@ -37,7 +37,7 @@ public static class EquipRequests
     }
 
     /// <summary>Vocation, slot, grade of the unit for techniques, and make for gear.</summary>
-    private static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
+    public static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
     {
         var row = UnitRules.Row(unit);
         return !row.IsInvader && item.IsWearable() && item.IsValidVocation(row.Vocation) && item.Parts switch

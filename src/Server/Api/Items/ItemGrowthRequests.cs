@@ -9,6 +9,7 @@ public static class ItemGrowthRequests
     [Request<ANS_ITEMUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeItem)]
     public static byte[] Upgrade(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_UPGRADE");
         var request = call.Read<REQ_ITEMUPGRADE>();
         var bag = call.My<Bag>();
         var item = bag.Items[bag.At(request.ItemId)];
@@ -21,6 +22,7 @@ public static class ItemGrowthRequests
     [Request<ANS_ITEMPROMOTE>(EHttpVer.POST, HttpNetworkManager.Cmd_PromoteItem)]
     public static byte[] Promote(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_PROMOTE");
         var id = call.Read<REQ_ITEMPROMOTE>().ItemId;
         var bag = call.My<Bag>();
         var item = bag.Items[bag.At(id)];

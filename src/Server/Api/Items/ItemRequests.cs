@@ -21,6 +21,7 @@ public static class ItemRequests
     [Request<ANS_ITEMDISASSEMBLE>(EHttpVer.POST, HttpNetworkManager.Cmd_DisassembleItem)]
     public static byte[] Disassemble(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_DISASSEMBLE");
         var delivery = new Delivery(call);
         foreach (var (item, amount) in TakeAll(call, delivery, call.Read<REQ_ITEMDISASSEMBLE>().UseItemInfoNum))
             TakeApart(delivery, item.DisassembleResults, (ulong)item.DisassembleCost * amount, amount);

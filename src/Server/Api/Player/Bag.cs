@@ -9,7 +9,7 @@ public sealed class Bag
     public int At(string idx)
     {
         var at = Items.FindIndex(i => i.Idx == idx);
-        Refusal.Unless(at >= 0);
+        Refusal.Unless(at >= 0, DEF.DB_NODATA);
         return at;
     }
 

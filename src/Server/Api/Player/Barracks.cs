@@ -12,15 +12,18 @@ public sealed class Barracks
     public int At(string idx)
     {
         var at = Units.FindIndex(u => u.UnitInfo.Idx == idx);
-        Refusal.Unless(at >= 0);
+        Refusal.Unless(at >= 0, DEF.DB_NODATA);
         return at;
     }
 
     /// <summary>Lists hold units by value, so a change has to be put back.</summary>
     public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
 
+    /// <summary>On an exploration, or waiting to be fetched from one.</summary>
+    public bool IsAway(int at) => Units[at].UnitInfo.ExploreDestination != 0;
+
     /// <summary>Neither away on an exploration nor aboard a battleship.</summary>
-    public bool IsFree(int at) => Units[at].UnitInfo is var unit && unit.ExploreDestination == 0 && string.IsNullOrEmpty(unit.ShipRef);
+    public bool IsFree(int at) => !IsAway(at) && string.IsNullOrEmpty(Units[at].UnitInfo.ShipRef);
 
     public bool IsWorn(string itemIdx) => Units.Exists(u => u.EquipInfo?.Exists(e => e.EquipId == itemIdx) ?? false);
 

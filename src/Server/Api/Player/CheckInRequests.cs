@@ -38,10 +38,15 @@ public static class CheckInRequests
             Send(call, "MAIL_DAILY", DailyRewardTable.Instance.Find(((state.Days - 1) % days) + 1));
         }
 
+        // The game takes the daily count modulo the cycle, and hides the newcomer's button once that count is beyond the last gift.
+        var cycle = (uint)Math.Max(1, DailyRewardTable.Instance.GetList().Count);
+        var count = type == Rookie
+            ? state.RookieDays + (state.RookieDays >= rookieDays && state.LastRookie != today ? 1u : 0)
+            : ((state.Days - 1) % (byte.MaxValue / cycle * cycle)) + 1;
         return Answer.Of(new ANS_ATTEND
         {
             Type = type,
-            Days = (byte)Math.Min(byte.MaxValue, type == Rookie ? state.RookieDays : state.Days),
+            Days = (byte)count,
             Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
         });
     }

@@ -29,7 +29,7 @@ public sealed class Fleet
     public int At(string id)
     {
         var at = Ships.FindIndex(s => s.RefId == id);
-        Refusal.Unless(at >= 0);
+        Refusal.Unless(at >= 0, DEF.DB_NODATA);
         return at;
     }
 

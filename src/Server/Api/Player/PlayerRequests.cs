@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 using OVMod.Data;
 
 namespace OVMod.Server.Api.Player;
@@ -69,7 +70,7 @@ public static class PlayerRequests
     public static byte[] Rename(Call call)
     {
         var name = call.Read<REQ_PLAYERNAME>().Name.Trim();
-        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !ForbiddenNameTable.Instance.IsForbidden(name));
+        Refusal.Unless(IsName(name) && ForbiddenNameTable.IsValidNameFormat(name) && !ForbiddenNameTable.Instance.IsForbidden(name) && !IsRude(name));
         Refusal.Unless(call.Server.Accounts.Rename(call.User, name), DEF.ALREADY_EXISTS_NAME);
         return Answer.Of(new ANS_PLAYERNAME { Name = name });
     }
@@ -77,6 +78,10 @@ public static class PlayerRequests
     /// <summary>Whether a text has the length of a player's or a team's name.</summary>
     public static bool IsName(string name) =>
         Encoding.UTF8.GetByteCount(name) is >= Configure.MIN_NAME_LENGTH and <= Configure.MAX_NAME_LENGTH && !name.Any(char.IsControl);
+
+    /// <summary>Whether one of a name's words is a forbidden one. Capitals and digits part the words: "BigWord99".</summary>
+    private static bool IsRude(string name) =>
+        ForbiddenWordTable.Instance.IsForbidden(Regex.Replace(name, @"\d+|(?<=\p{Ll})(?=\p{Lu})", " "));
 
     /// <summary>Buys room for more items or units.</summary>
     [Request<ANS_EXPANSIONINVEN>(EHttpVer.POST, HttpNetworkManager.Cmd_PlayerInvenSize)]
@@ -98,13 +103,15 @@ public static class PlayerRequests
 
     /// <summary>
     /// Counts the seconds played since the last time reward, but never more than have really passed, and pays the next
-    /// reward when it is due.
+    /// reward when it is due. Each day begins with the first reward.
     /// </summary>
     [Request<ANS_CONTACT>(EHttpVer.POST, HttpNetworkManager.Cmd_Contact)]
     public static byte[] Contact(Call call)
     {
         var request = call.Read<REQ_CONTACT>();
         var contact = call.My<ContactState>();
+        if (call.Now.Date > ServerClock.Parse(contact.LastReport).Date)
+            (contact.Count, contact.PlayTime) = (0, 0);
         var passed = contact.LastReport.Length == 0 ? 0 : (call.Now - ServerClock.Parse(contact.LastReport)).TotalSeconds;
         contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
         contact.LastReport = ServerClock.Text(call.Now);
@@ -112,6 +119,7 @@ public static class PlayerRequests
         var delivery = new Delivery(call);
         if (request.bReward != 0)
         {
+            Unlocks.Require(call, "SYSTEM_UNLOCK_TIME_REWARD");
             var article = Settings.Text($"CONTACT_REWARD_ASSET_{contact.Count}");
             var due = Settings.Number($"CONTACT_REWARD_TIME_{contact.Count}", 0);
             Refusal.Unless(article.Length > 0 && contact.PlayTime >= due);
@@ -125,7 +133,7 @@ public static class PlayerRequests
             delivery.Lists);
     }
 
-    /// <summary>The seconds played since the last time reward, and how many there have been.</summary>
+    /// <summary>The seconds played since the last time reward, and how many there have been today.</summary>
     [Stored("ContactState")]
     public sealed class ContactState
     {

@@ -9,7 +9,7 @@ public sealed class Teams
     public int At(uint team)
     {
         var at = All.FindIndex(t => t.TeamId == team);
-        Refusal.Unless(at >= 0);
+        Refusal.Unless(at >= 0, DEF.DB_NODATA);
         return at;
     }
 

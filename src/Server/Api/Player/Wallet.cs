@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace OVMod.Server.Api.Player;
 
 /// <summary>A player's currencies and tickets. What changes comes back as the records to answer with: new amounts.</summary>
@@ -9,6 +11,7 @@ public sealed class Wallet
 
     public uint this[EPOINT_TYPE type] => Points.GetValueOrDefault(type);
 
+    [JsonIgnore]
     public List<POINT_INFO> All => [.. Points.Select(p => Record(p.Key))];
 
     public POINT_INFO Record(EPOINT_TYPE type) => new() { Type = (uint)type, Value = this[type] };

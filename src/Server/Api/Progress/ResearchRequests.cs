@@ -11,6 +11,7 @@ public static class ResearchRequests
     [Request<ANS_RESEARCHSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartResearch)]
     public static byte[] Start(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_RESEARCH");
         var row = Find(call.Read<REQ_RESEARCHSTART>().ResearchRefId);
         var state = Current(call);
         var level = state.Levels.GetValueOrDefault(row.Id);
@@ -47,7 +48,7 @@ public static class ResearchRequests
     private static Data.Research Find(string id)
     {
         var row = ResearchTable.Instance.Find(id);
-        Refusal.Unless(row is not null);
+        Refusal.Unless(row is not null, DEF.DB_NODATA);
         return row!;
     }
 }

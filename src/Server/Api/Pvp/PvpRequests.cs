@@ -1,36 +1,15 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
 using OVMod.Server.Api.Social;
+using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.Pvp;
-
-/// <summary>A player's business with one arena: the opponent found, and what the week has brought.</summary>
-[Stored("ArenaState")]
-public sealed class ArenaState
-{
-    public sealed class Arena
-    {
-        public ulong Opponent;
-
-        /// <summary>Searches paid since the last battle; each makes the next one dearer.</summary>
-        public uint Searches;
-
-        public bool IsFighting;
-        public int Week;
-        public uint FightsInWeek, HighestLeague;
-    }
-
-    public Arena TeamPlay = new(), TagMatch = new();
-
-    public Arena Of(EPVP_TYPE type) => type == EPVP_TYPE.TAGMATCH ? TagMatch : TeamPlay;
-}
 
 /// <summary>Battles against the teams of other players, which the computer leads.</summary>
 public static class PvpRequests
 {
     private const int RankedAtMost = 100;
     private const int WeeksInSeason = 4;
-    private const int Candidates = 5;
 
     /// <summary>The player's standing. In a new week the last one's pay comes by mail.</summary>
     [Request<ANS_PVPINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_PvpInfo)]
@@ -71,12 +50,13 @@ public static class PvpRequests
         return Answer.Of(new ANS_PVPLEAGUERANK { PvpType = (byte)type, PvpLeague = request.PvpLeague }, Ranks(call, type, request.PvpLeague));
     }
 
-    /// <summary>Finds an opponent of about the same score. The one found stays until the player pays for another.</summary>
+    /// <summary>Finds an opponent of about the same strength. The one found stays until the player pays for another.</summary>
     [Request<ANS_PVPMACHING>(EHttpVer.POST, HttpNetworkManager.Cmd_MatchingPvp)]
     public static byte[] Match(Call call)
     {
         var request = call.Read<REQ_PVPMACHING>();
         var type = Type(request.PvpType);
+        RequireUnlocked(call, type);
         Forfeit(call, type);
         var arena = call.My<ArenaState>().Of(type);
         List<POINT_INFO> points = [];
@@ -89,21 +69,18 @@ public static class PvpRequests
                 arena.Searches++;
             }
 
-            arena.Opponent = FindOpponent(call, type, arena.Opponent);
+            arena.Opponent = Opponents.Find(call, type, arena.Opponent);
         }
 
         var other = arena.Opponent;
         var (standing, rank, leagueRank, bracket) = Look(call, type, other);
-        var teams = call.Ledger.Of<Teams>(other).All;
-        var team = teams.Find(t => t.TeamId == call.Ledger.Of<Profile>(other).ActiveTeam && Teams.Members(t).Count > 0);
-        if (team.szName is null)
-            team = teams.Find(t => Teams.Members(t).Count > 0);
-        var units = call.Ledger.Of<Barracks>(other).Units.FindAll(u => Teams.Members(team).Contains(u.UnitInfo.Idx));
+        var (team, units) = Opponents.TeamOf(call, other);
         var worn = units.SelectMany(u => u.EquipInfo ?? []).Select(e => e.EquipId).ToHashSet();
         return Answer.Of(
             new ANS_PVPMACHING
             {
                 PvpType = (byte)type,
+                bDebuff = type == EPVP_TYPE.TEAMPLAY && Opponents.IsOverwhelming(call, other) ? (byte)1 : (byte)0,
                 MachingCount = arena.Searches,
                 UserIdx = other,
                 szName = call.Server.Accounts.Name(other),
@@ -132,9 +109,9 @@ public static class PvpRequests
         var arena = call.My<ArenaState>().Of(type);
         var stage = StageTable.Instance.Find(request.StageRefID);
         var teams = call.My<Teams>();
-        Refusal.Unless(stage?.Category == $"PVP_{type}" && call.My<Profile>().Lev >= stage.RequireLevel);
-        Refusal.Unless(arena.Opponent != 0 && Teams.Members(teams.All[teams.At(request.TeamId)]).Count > 0);
-        var delivery = new Delivery(call);
+        RequireUnlocked(call, type);
+        Refusal.Unless(stage?.Category == $"PVP_{type}" && arena.Opponent != 0);
+        var (delivery, _) = Sortie.Begin(call, stage!, Teams.Members(teams.All[teams.At(request.TeamId)]));
         delivery.Spend(type == EPVP_TYPE.TAGMATCH ? ETICKET_TYPE.TAG_TICKET : ETICKET_TYPE.PVP_TICKET, 1);
         arena.IsFighting = true;
         return Answer.Of(new ANS_PVPSTART { PvpType = (byte)type }, delivery.Tickets);
@@ -151,9 +128,14 @@ public static class PvpRequests
 
         // Nobody wins without a unit left.
         var result = request is { Result: (byte)ERESULT_TYPE.Win, RemainedUnit: 0 } ? ERESULT_TYPE.Draw : (ERESULT_TYPE)request.Result;
+        var sortie = call.My<Sortie>();
+        if (result != ERESULT_TYPE.Lose && StageTable.Instance.Find(sortie.Stage) is { } stage)
+            sortie.RequireFought(call, stage);
+        sortie.Stage = "";
         var delivery = new Delivery(call);
         Score(call, type, result);
-        delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), result switch { ERESULT_TYPE.Win => 12, ERESULT_TYPE.Draw => 6, _ => 3 });
+        var pay = result switch { ERESULT_TYPE.Win => "PVP_POINTS_FOR_WIN", ERESULT_TYPE.Draw => "PVP_POINTS_FOR_DRAW", _ => "PVP_POINTS_FOR_LOSE" };
+        delivery.Earn(nameof(EPOINT_TYPE.PVP_POINTS), Settings.Number(pay, 0));
         (arena.IsFighting, arena.Opponent, arena.Searches) = (false, 0, 0);
         arena.FightsInWeek++;
 
@@ -233,19 +215,6 @@ public static class PvpRequests
         return ranks;
     }
 
-    private static ulong FindOpponent(Call call, EPVP_TYPE type, ulong last)
-    {
-        var ladder = call.Ledger.Shared<Ladder>();
-        var score = (long)ladder.Of(type, call.User).Score;
-        var near = ladder.All(type)
-            .Where(s => s.Key != call.User && s.Key != last && call.Ledger.Of<Teams>(s.Key).All.Exists(t => Teams.Members(t).Count > 0))
-            .OrderBy(s => Math.Abs(s.Value.Score - score))
-            .Take(Candidates)
-            .ToList();
-        Refusal.Unless(near.Count > 0, DEF.DB_NODATA);
-        return near[Random.Shared.Next(near.Count)].Key;
-    }
-
     /// <summary>By the bracket that the player stands in; a streak adds a little.</summary>
     private static void Score(Call call, EPVP_TYPE type, ERESULT_TYPE result)
     {
@@ -273,22 +242,31 @@ public static class PvpRequests
         standing.Score = (uint)Math.Max(0, standing.Score + change);
     }
 
+    /// <summary>
+    /// In a new week, mails the last one's pay to a player who fought in it. In a new season, mails that one's too, and
+    /// the player begins again with half the score.
+    /// </summary>
     private static bool PayWeek(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
         var week = (int)((call.Now - DateTime.UnixEpoch).TotalDays + 3) / 7;
-        if (arena.Week == week)
+        if (week <= arena.Week)
             return false;
-        var (standing, rank, _, bracket) = Look(call, type, call.User);
+        var (standing, _, _, bracket) = Look(call, type, call.User);
         var rewards = new List<(string Text, MatchInfo.Reward Reward)>();
         if (arena.FightsInWeek > 0)
         {
             MatchInfo? part = type == EPVP_TYPE.TAGMATCH
-                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(standing.Count)
-                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(standing.Count);
+                ? PvPTagmatchParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek)
+                : PvPTeamplayParticipationRewardTable.Instance.FindWithCount(arena.FightsInWeek);
             rewards.AddRange((bracket?.WeeklyRewardList ?? []).Concat(part?.WeeklyRewardList ?? []).Select(r => ("MAIL_PVP_WEEK", r)));
-            if (arena.Week / WeeksInSeason != week / WeeksInSeason)
+        }
+
+        if (arena.Week / WeeksInSeason != week / WeeksInSeason)
+        {
+            if (standing.Count > 0)
                 rewards.AddRange((bracket?.SeasonRewardList ?? []).Select(r => ("MAIL_PVP_SEASON", r)));
+            call.Ledger.Shared<Ladder>().Of(type, call.User) = new Standing { Score = standing.Score / 2 };
         }
 
         foreach (var (text, reward) in rewards)
@@ -296,4 +274,7 @@ public static class PvpRequests
         (arena.Week, arena.FightsInWeek) = (week, 0);
         return rewards.Count > 0;
     }
+
+    private static void RequireUnlocked(Call call, EPVP_TYPE type) =>
+        Unlocks.Require(call, type == EPVP_TYPE.TAGMATCH ? "SYSTEM_UNLOCK_PVP_TAG" : "SYSTEM_UNLOCK_PVP_TEAM");
 }

@@ -1,6 +1,8 @@
 using OVMod.Data;
+using OVMod.Server.Api.Items;
 using OVMod.Server.Api.Player;
 using OVMod.Server.Api.Pvp;
+using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Social;
 
@@ -9,6 +11,9 @@ namespace OVMod.Server.Api.Social;
 public sealed class Neighbourhood
 {
     public List<ulong> Captains = [];
+
+    /// <summary>The edition of the rules by which their teams were made.</summary>
+    public int Edition;
 }
 
 /// <summary>Makes the captains of "content/server/neighbours.txt", with units, teams and ships that fit their level.</summary>
@@ -19,60 +24,82 @@ public static class Neighbour
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
+    /// <summary>Raised when <see cref="Muster"/> changes, so that the captains of a saved world get new teams.</summary>
+    private const int Edition = 1;
+
     public static void Settle(Call call)
     {
-        var known = call.Ledger.Shared<Neighbourhood>().Captains;
-        var lines = ServerContent.Sheet("neighbours.txt");
-        foreach (var line in lines.Skip(known.Count))
+        var neighbourhood = call.Ledger.Shared<Neighbourhood>();
+        var known = neighbourhood.Captains;
+        foreach (var (at, line) in ServerContent.Sheet("neighbours.txt").Index())
         {
-            var user = call.Server.Accounts.Invite(line["name"]);
-            known.Add(user);
-            Equip(call, user, line.Number("level"), new Random(known.Count));
+            var (level, random, isNew) = (line.Number("level"), new Random(at + 1), at == known.Count);
+            if (isNew)
+                known.Add(call.Server.Accounts.Invite(line["name"]));
+            if (isNew || neighbourhood.Edition != Edition)
+                FormTeam(call, known[at], level, random);
+            if (isNew)
+                Equip(call, known[at], level, random);
         }
+
+        neighbourhood.Edition = Edition;
     }
 
-    /// <summary>Adds a unit of each vocation as it stands at a level, fully dressed.</summary>
+    /// <summary>Adds a unit of each vocation as a player would have it at a level: upgraded, dressed and taught.</summary>
     public static void Muster(Call call, Barracks barracks, Bag bag, uint level, Random random)
     {
         var grade = Math.Min(HighestGrade, (level + 9) / 10);
+        // Upgrades grow through the ten levels of a grade.
+        var steps = Math.Min(10, level - (10 * (grade - 1)));
         foreach (var vocation in s_vocations)
         {
             var kinds = CharacterTable.GetList("NORMAL", vocation, grade);
+            var row = kinds[random.Next(kinds.Count)];
             var wears = new List<EQUIP_INFO>();
-            foreach (var slot in (ReadOnlySpan<string>)["WEAPON", "CORE", "BACKPACK"])
-            {
-                // Those who have just begun fly with a weapon only.
-                if (slot != "WEAPON" && level < 4)
-                    continue;
-                // What cannot be promoted belongs to one single unit.
-                var choice = ItemTable.Instance.GetItemList(slot, "", grade, "")
-                    .FindAll(i => i.IsValidVocation(vocation) && (i.PromotionRef.Length > 0 || grade == HighestGrade));
-                if (choice.Count == 0)
-                    continue;
-                var item = new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = level % 10 };
-                bag.Items.Add(item);
-                wears.Add(new EQUIP_INFO { Slot = slot, EquipId = item.Idx });
-            }
+            var unit = barracks.Recruit(call, row.Id, (uint)random.Next(4), wears).UnitInfo;
+            (unit.Lev, unit.Exp) = (level, CharacterLevelTable.Instance.GetLevelInfo(level - 1, 0)?.Exp + 1 ?? 0);
+            if (steps / 2 is > 0 and var upgrade)
+                (unit.Upgrade, unit.UpgradeRefId) = (upgrade, UpgradeTable.Instance.Find(row.UpgradeRef, upgrade - 1)?.Result ?? "");
+            barracks.Set(barracks.Units.Count - 1, UnitRules.Rest(unit, UnitRules.MostDurability(unit), call.Now));
 
-            barracks.Recruit(call, kinds[random.Next(kinds.Count)].Id, (uint)random.Next(4), wears);
-            var unit = barracks.Units[^1].UnitInfo;
-            unit.Lev = level;
-            unit.Exp = CharacterLevelTable.Instance.GetLevelInfo(level - 1, 0)?.Exp + 1 ?? 0;
-            barracks.Set(barracks.Units.Count - 1, Units.UnitRules.Rest(unit, Units.UnitRules.MostDurability(unit), call.Now));
+            // Those who have just begun fly with a weapon only. What cannot be promoted belongs to one single unit.
+            foreach (var slot in level < 4 ? (string[])["WEAPON"] : ["WEAPON", "CORE", "BACKPACK"])
+                Wear(slot, ItemTable.Instance.GetItemList(slot, "", grade, "").Where(i => i.PromotionRef.Length > 0 || grade == HighestGrade), steps - 1);
+            foreach (var part in ItemTable.Instance.GetItemList("GEAR", "", grade, "").GroupBy(i => i.Parts).Take(grade > 4 ? 6 : (int)steps * 6 / 10))
+                Wear(part.Key, part, steps / 2);
+            foreach (var slot in level < 4 ? [] : (string[])["SKILL0", "SKILL1", "ULTIMATE"])
+                Wear(slot, ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").Where(i => i.Grade <= grade && !IsWorn(i)), grade - 1);
+
+            bool IsWorn(Item item) => wears.Exists(worn => bag.Items[bag.At(worn.EquipId)].ItemRefId == item.Id);
+
+            void Wear(string slot, IEnumerable<Item> items, uint upgrade)
+            {
+                if (items.Where(item => EquipRequests.IsFitting(item, unit, slot)).ToList() is not { Count: > 0 } choice)
+                    return;
+                bag.Items.Add(new ITEM_INFO { Idx = Ids.New(call), ItemRefId = choice[random.Next(choice.Count)].Id, Amount = 1, Upgrade = upgrade });
+                wears.Add(new EQUIP_INFO { Slot = slot, EquipId = bag.Items[^1].Idx });
+            }
         }
     }
 
-    /// <summary>Gives a player three units, a ship and a past in the arenas.</summary>
+    private static void FormTeam(Call call, ulong user, uint level, Random random)
+    {
+        var (barracks, bag) = (call.Ledger.Of<Barracks>(user), call.Ledger.Of<Bag>(user));
+        barracks.Units.Clear();
+        bag.Items.Clear();
+        Muster(call, barracks, bag, level, random);
+        call.Ledger.Of<Teams>(user).All = [Teams.Of(0, "First Watch", barracks.Units)];
+        call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
+    }
+
+    /// <summary>Gives a captain a level, a ship and a past in the arenas.</summary>
     private static void Equip(Call call, ulong user, uint level, Random random)
     {
-        var barracks = call.Ledger.Of<Barracks>(user);
-        Muster(call, barracks, call.Ledger.Of<Bag>(user), level, random);
-        call.Ledger.Of<Teams>(user).All.Add(Teams.Of(0, "First Watch", barracks.Units));
         var ship = ShipTable.Instance.GetList(0).FindAll(s => s.BuildLevel <= level).MaxBy(s => (s.GradeIndex, s.SubGrade))!;
         var fleet = call.Ledger.Of<Fleet>(user);
         fleet.Ships.Add(new BATTLESHIP_INFO { RefId = fleet.Active = ship.Id, DurValue = 100, DurUpdatedTime = ServerClock.Text(call.Now) });
         var profile = call.Ledger.Of<Profile>(user);
-        (profile.Lev, profile.Icon) = (level, barracks.Units[0].UnitInfo.UnitRefId);
+        profile.Lev = level;
         profile.Exp = PlayerLevelTable.Instance.Find(level)?.Exp ?? 0;
         foreach (var type in Enum.GetValues<EPVP_TYPE>())
         {

@@ -28,6 +28,9 @@ public static class DailyModeRequests
         var mode = (EDAILY_MODES)request.Mode;
         var stage = StageTable.Instance.Find(request.StageRefID);
         Refusal.Unless(stage?.Category == mode.ToString());
+        if (mode is EDAILY_MODES.BOSS or EDAILY_MODES.SURVIVAL)
+            Unlocks.Require(call, $"SYSTEM_UNLOCK_{mode}");
+        Refusal.Unless(call.My<Teams>().All.Exists(team => Teams.Members(team).ToHashSet().SetEquals(units)));
 
         var state = call.My<DailyModeState>();
         state.Renew(call.Now);

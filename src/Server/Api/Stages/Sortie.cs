@@ -9,10 +9,16 @@ namespace OVMod.Server.Api.Stages;
 [Stored("Sortie")]
 public sealed class Sortie
 {
-    public string Stage = "";
+    /// <summary>A unit with a smaller share of its durability cannot fight; the decks ask for the same.</summary>
+    private const double LeastDurability = 0.05;
+
+    /// <summary>The share of a victory's experience that a defeat teaches, when it lasted as long as a good run.</summary>
+    private const double DefeatLesson = 0.4;
+
+    public string Stage = "", Began = "";
     public List<string> Units = [], Boosters = [];
 
-    /// <summary>Sends units into a battle for its price in energy; they come back more worn.</summary>
+    /// <summary>Sends units into a battle for its price in energy; they come back more worn. None may be away or worn out.</summary>
     public static (Delivery Paid, List<DURABILITY_INFO> Worn) Begin(Call call, Stage stage, List<string> units)
     {
         Refusal.Unless(units.Count > 0 && units.Distinct().Count() == units.Count);
@@ -26,14 +32,18 @@ public sealed class Sortie
         foreach (var idx in units)
         {
             var at = barracks.At(idx);
-            var left = (uint)Math.Max(0, (int)UnitRules.Durability(call, barracks.Units[at]) - (int)WeightedDraw.Round(wear));
+            var durability = UnitRules.Durability(call, barracks.Units[at]);
+            Refusal.Unless(!barracks.IsAway(at));
+            // The stored durability is cut to a whole number, the game's is not.
+            Refusal.Unless(stage.DecDurabiliy == 0 || durability + 1 >= LeastDurability * UnitRules.MostDurability(barracks.Units[at].UnitInfo), DEF.NOTENOUGH_UNIT_DURBILITY);
+            var left = (uint)Math.Max(0, (int)durability - (int)WeightedDraw.Round(wear));
             var unit = UnitRules.Rest(barracks.Units[at].UnitInfo, left, call.Now);
             barracks.Set(at, unit);
             worn.Add(new DURABILITY_INFO { UnitIdx = idx, DurValue = left, DurUpdatedTime = unit.DurUpdatedTime });
         }
 
         var sortie = call.My<Sortie>();
-        (sortie.Stage, sortie.Units, sortie.Boosters) = (stage.Id, units, []);
+        (sortie.Stage, sortie.Began, sortie.Units, sortie.Boosters) = (stage.Id, ServerClock.Text(call.Now), units, []);
         return (paid, worn);
     }
 
@@ -47,14 +57,26 @@ public sealed class Sortie
         return (stage!, sortie);
     }
 
+    /// <summary>The seconds that the quickest victory on a stage takes, from its start request on.</summary>
+    public static uint ShortestWin(Stage stage) => Settings.Number(stage.NpcLevel > 0 ? "SHORTEST_STAGE_SECONDS" : "SHORTEST_DUEL_SECONDS", 0);
+
+    /// <summary>Refuses a victory that is reported sooner after the battle's start than it could be won.</summary>
+    public void RequireFought(Call call, Stage stage)
+    {
+        // A clock that was set back meanwhile costs nobody a victory.
+        var seconds = (call.Now - ServerClock.Parse(Began)).TotalSeconds;
+        Refusal.Unless(call.Server.HasFastBattles || seconds < 0 || seconds >= ShortestWin(stage));
+    }
+
     public bool Has(string booster) => Boosters.Contains(booster);
 
     /// <summary>What a victory brings: experience for the captain, coins, and one thing of each reward group.</summary>
     public void Win(Call call, Stage stage, Delivery delivery)
     {
+        RequireFought(call, stage);
         var coins = Random.Shared.Next(stage.MinGamePoints, Math.Max(stage.MinGamePoints, stage.MaxGamePoints) + 1) * (1 + ResearchState.Bonus(call, "GPI"));
-        delivery.Give(Configure.GAME_POINTS, (uint)(coins * (Has("BOOST_GOLD") ? 2 : 1)));
-        for (var draws = (Has("BOOST_ITEM") ? 2 : 1) + WeightedDraw.Round(ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
+        delivery.Give(Configure.GAME_POINTS, (uint)(coins * Boost("BOOST_GOLD")));
+        for (var draws = WeightedDraw.Round(Boost("BOOST_ITEM") + ResearchState.Bonus(call, "SECOND_FIND")); draws > 0; draws--)
             foreach (var id in stage.Reward)
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
@@ -66,10 +88,17 @@ public sealed class Sortie
         delivery.GiveExp((uint)Lesson(stage));
     }
 
-    /// <summary>What the units learn from a victory. Only the campaign teaches them.</summary>
-    public List<UNITLEVEL_INFO> Teach(Call call, Stage stage)
+    /// <summary>What the units learn from a defeat: the longer they held out, the more.</summary>
+    public List<UNITLEVEL_INFO> TeachDefeat(Call call, Stage stage, uint playTime)
     {
-        var exp = Lesson(stage) * (1 + ResearchState.Bonus(call, "EXI"));
+        var seconds = call.Server.HasFastBattles ? playTime : Math.Clamp((call.Now - ServerClock.Parse(Began)).TotalSeconds, 0, playTime);
+        return Teach(call, stage, DefeatLesson * Math.Min(1, seconds / Math.Max(1, stage.HTime)));
+    }
+
+    /// <summary>What the units learn from a victory, or a share of it. Only the campaign teaches them.</summary>
+    public List<UNITLEVEL_INFO> Teach(Call call, Stage stage, double share = 1)
+    {
+        var exp = share * Lesson(stage) * (1 + ResearchState.Bonus(call, "EXI"));
         var barracks = call.My<Barracks>();
         var levels = new List<UNITLEVEL_INFO>();
         foreach (var idx in Units)
@@ -86,5 +115,8 @@ public sealed class Sortie
         return levels;
     }
 
-    private double Lesson(Stage stage) => stage.RewardExp * (Has("BOOST_EXP") ? 2.0 : 1);
+    private double Lesson(Stage stage) => stage.RewardExp * Boost("BOOST_EXP");
+
+    /// <summary>The factor in a booster's row; 1 when it was not taken along.</summary>
+    private double Boost(string booster) => Has(booster) ? ItemTable.Instance.Find(booster)?.OptionalValue1 ?? 1 : 1;
 }

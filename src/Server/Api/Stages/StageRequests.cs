@@ -38,7 +38,7 @@ public static class StageRequests
         var boosters = call.ReadList<USEITEM_INFO>(request.UseItemInfoNum);
         var stage = StageTable.Instance.Find(request.StageRefID);
         var state = call.My<StageState>();
-        Refusal.Unless(stage is { IsPvE: true } && (stage.RequireStage is "" or "0" || state.IsCleared(stage.RequireStage)));
+        Refusal.Unless(stage is { IsPvE: true } && (stage.RequireStage is "" or "0" || state.IsCleared(stage.RequireStage) || state.IsCleared(stage.Id)));
 
         var teams = call.My<Teams>();
         var (paid, worn) = Sortie.Begin(call, stage!, Teams.Members(teams.All[teams.At(request.TeamId)]));
@@ -64,8 +64,9 @@ public static class StageRequests
         var answer = new ANS_STARTPVEEND { StageRefID = stage.Id, Result = request.Result, PlayTime = Math.Max(1, request.PlayTime), Grade = 1 };
         var delivery = new Delivery(call);
         if (request.Result != (byte)ERESULT_TYPE.Success)
-            return Answer.Of(answer, [.. delivery.Lists, null]);
+            return Answer.Of(answer, [.. delivery.Lists, sortie.TeachDefeat(call, stage, request.PlayTime)]);
 
+        answer.PlayTime = Math.Max(answer.PlayTime, Sortie.ShortestWin(stage));
         answer.Grade = Math.Clamp(request.Grade, (byte)1, MostBadges(stage, answer.PlayTime));
         sortie.Win(call, stage, delivery);
         call.My<StageState>().Note(stage.Id, answer.PlayTime, answer.Grade);

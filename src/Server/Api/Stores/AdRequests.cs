@@ -5,8 +5,6 @@ namespace OVMod.Server.Api.Stores;
 
 public static class AdRequests
 {
-    private const uint EnergyForOne = 10;
-
     [Request<ANS_WATCHADLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_AdList)]
     public static byte[] List(Call call)
     {
@@ -38,7 +36,7 @@ public static class AdRequests
             if (isWheel)
                 prize = Turn(call, kind, delivery);
             else if (kind == EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET)
-                delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), EnergyForOne);
+                delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), Settings.Number("WATCHAD_ENERGY_TICKETS", 0));
         }
 
         var info = state.Record(kind, call.Now);
@@ -60,6 +58,7 @@ public static class AdRequests
     /// <summary>The id of the prize: the wheel stops there.</summary>
     private static uint Turn(Call call, EWATCHAD_TYPE wheel, Delivery delivery)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_ROULETTE_REWARD");
         var prizes = RouletteRewardTable.Instance.GetList((uint)wheel, call.My<Profile>().Lev);
         Refusal.Unless(prizes.Count > 0);
         var prize = prizes[Random.Shared.Next(prizes.Count)];

@@ -4,17 +4,9 @@ namespace OVMod.Server.Api.Stores;
 [Stored("AdState")]
 public sealed class AdState
 {
-    /// <summary>How many a day, and the seconds between two.</summary>
-    private static readonly Dictionary<EWATCHAD_TYPE, (uint Most, uint Pause)> s_kinds = new()
-    {
-        [EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET] = (5, 600),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_RESPAWN] = (3, 0),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0] = (5, 300),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1] = (3, 900),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2] = (1, 3600),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE] = (3, 1800),
-        [EWATCHAD_TYPE.WATCHAD_TYPE_RESETGENERALPRODUCT] = (3, 1800),
-    };
+    /// <summary>How many a day, and the seconds between two, from "content/server/clips.txt".</summary>
+    private static readonly Dictionary<EWATCHAD_TYPE, (uint Most, uint Pause)> s_kinds = ServerContent.Sheet("clips.txt")
+        .ToDictionary(line => Enum.Parse<EWATCHAD_TYPE>("WATCHAD_TYPE_" + line["kind"]), line => (line.Number("most"), line.Number("pause")));
 
     public Dictionary<EWATCHAD_TYPE, uint> Watched = [];
     public Dictionary<EWATCHAD_TYPE, string> Last = [];

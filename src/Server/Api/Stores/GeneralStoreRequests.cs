@@ -30,6 +30,7 @@ public static class GeneralStoreRequests
     [Request<ANS_GENERALPRODUCTRESET>(EHttpVer.DELETE, HttpNetworkManager.Cmd_GeneralProductList)]
     public static byte[] Refresh(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_GENERAL_STORE");
         var isPaid = call.Read<REQ_GENERALPRODUCTRESET>().bCash != 0;
         var state = Current(call);
         List<POINT_INFO> points = [];
@@ -52,10 +53,12 @@ public static class GeneralStoreRequests
     [Request<ANS_GENERALPRODUCTPURCHASE>(EHttpVer.POST, HttpNetworkManager.Cmd_PurchaseGeneralProduct)]
     public static byte[] Purchase(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_GENERAL_STORE");
         var id = call.Read<REQ_GENERALPRODUCTPURCHASE>().ProductId;
         var state = Current(call);
         var at = state.Offers.FindIndex(o => o.RefId == id);
-        Refusal.Unless(at >= 0 && state.Offers[at].Purchased == 0);
+        Refusal.Unless(at >= 0, DEF.DB_NODATA);
+        Refusal.Unless(state.Offers[at].Purchased == 0);
         var offer = state.Offers[at];
         var delivery = new Delivery(call);
         delivery.Pay((EPOINT_TYPE)offer.PaymentType, offer.PaymentValue);

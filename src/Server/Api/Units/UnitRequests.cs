@@ -21,6 +21,7 @@ public static class UnitRequests
     [Request<ANS_UNITUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeUnit)]
     public static byte[] Upgrade(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_UPGRADE");
         var request = call.Read<REQ_UNITUPGRADE>();
         var barracks = call.My<Barracks>();
         var at = barracks.At(request.UnitId);
@@ -34,6 +35,7 @@ public static class UnitRequests
     [Request<ANS_UNITPROMOTE>(EHttpVer.POST, HttpNetworkManager.Cmd_PromoteUnit)]
     public static byte[] Promote(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_PROMOTE");
         var barracks = call.My<Barracks>();
         var at = barracks.At(call.Read<REQ_UNITPROMOTE>().UnitId);
         var unit = barracks.Units[at].UnitInfo;
@@ -48,6 +50,7 @@ public static class UnitRequests
     [Request<ANS_UNITSELL>(EHttpVer.POST, HttpNetworkManager.Cmd_SellUnit)]
     public static byte[] Sell(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_UNIT_SELL");
         var delivery = new Delivery(call);
         var price = DismissAll(call, delivery, call.Read<REQ_UNITSELL>().UseUnitInfoNum).Sum(row => (long)row.SellPrice);
         delivery.Give(Configure.GAME_POINTS, (uint)Math.Clamp(price, 0, uint.MaxValue));
@@ -57,6 +60,7 @@ public static class UnitRequests
     [Request<ANS_UNITDISASSEMBLE>(EHttpVer.POST, HttpNetworkManager.Cmd_DisassembleUnit)]
     public static byte[] Disassemble(Call call)
     {
+        Unlocks.Require(call, "SYSTEM_UNLOCK_DISASSEMBLE");
         var delivery = new Delivery(call);
         foreach (var row in DismissAll(call, delivery, call.Read<REQ_UNITDISASSEMBLE>().UseUnitInfoNum))
             ItemRequests.TakeApart(delivery, row.DisassembleResults, (ulong)row.DisassembleCost, 1);

@@ -52,11 +52,13 @@ public static class UnitRules
     }
 
     /// <summary>The unit's stats with all that it wears, worked out as the game does it.</summary>
-    public static Controller Stats(Call call, SUnitInfo unit)
+    public static Controller Stats(Call call, SUnitInfo unit) => Stats(call.My<Bag>(), unit);
+
+    public static Controller Stats(Bag bag, SUnitInfo unit)
     {
         var worn = unit.EquipInfo?.ConvertAll(e => e.EquipId) ?? [];
         var owner = new Instance.Player();
-        owner.PrepareItemInven(call.My<Bag>().Items.FindAll(i => worn.Contains(i.Idx)));
+        owner.PrepareItemInven(bag.Items.FindAll(i => worn.Contains(i.Idx)));
         owner.PrepareCharInven([unit]);
         return (owner.CharacterInventory.Find(unit.UnitInfo.Idx) ?? new Unit()).StatController;
     }

@@ -1,0 +1,53 @@
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Units;
+using OVMod.Stats;
+
+namespace OVMod.Server.Api.Pvp;
+
+/// <summary>Finds a player an opponent whose team is about as strong as the player's own.</summary>
+public static class Opponents
+{
+    private const int Candidates = 3;
+
+    /// <summary>A team this much stronger than the player's fights with the arena's handicap.</summary>
+    private const double Overwhelming = 1.15;
+
+    /// <param name="last">The opponent that the player has just turned down, or 0</param>
+    public static ulong Find(Call call, EPVP_TYPE type, ulong last)
+    {
+        var wanted = Math.Max(1, Strength(call, call.User) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);
+        var near = call.Ledger.Shared<Ladder>().All(type).Keys
+            .Where(user => user != call.User && user != last)
+            .Select(user => (User: user, Strength: Strength(call, user)))
+            .Where(other => other.Strength > 0)
+            .OrderBy(other => Math.Abs(Math.Log(other.Strength / wanted)))
+            .Take(Candidates)
+            .ToList();
+        Refusal.Unless(near.Count > 0, DEF.DB_NODATA);
+        return near[Random.Shared.Next(near.Count)].User;
+    }
+
+    public static bool IsOverwhelming(Call call, ulong opponent) => Strength(call, opponent) > Overwhelming * Strength(call, call.User);
+
+    /// <summary>The team that a player fights with: the active one, or else the first that has a member.</summary>
+    public static (TEAM_INFO Team, List<SUnitInfo> Units) TeamOf(Call call, ulong user)
+    {
+        var active = call.Ledger.Of<Profile>(user).ActiveTeam;
+        var team = call.Ledger.Of<Teams>(user).All.Where(t => Teams.Members(t).Count > 0).OrderBy(t => t.TeamId != active).FirstOrDefault();
+        return (team, call.Ledger.Of<Barracks>(user).Units.FindAll(u => Teams.Members(team).Contains(u.UnitInfo.Idx)));
+    }
+
+    /// <summary>The geometric mean of the damage that a team deals with a stroke each, and of the damage that it stands.</summary>
+    private static double Strength(Call call, ulong user)
+    {
+        double attack = 0, life = 0;
+        foreach (var unit in TeamOf(call, user).Units)
+        {
+            var stats = UnitRules.Stats(call.Ledger.Of<Bag>(user), unit);
+            attack += stats.TotalAttack * (1 + stats.DamageIncrease) * (1 + (stats.CriticalChance / 2));
+            life += stats.MaxLife / (1 - Controller.ArmorRate(stats.PhyscalArmor)) * (1 + stats.DodgeChance);
+        }
+
+        return Math.Sqrt(attack * life);
+    }
+}
