@@ -22,6 +22,7 @@ public sealed class AccountLifeTests : IDisposable
     [Fact]
     public void From_the_first_box_to_the_last_stage_both_sides_keep_the_same_books()
     {
+        m_game.Control("seed?key=taught");
         m_game.Login("life");
         GameClient.Succeed(Http.ReqPlayerInfo);
         var leader = Player.ActiveTeam!.GetMember(0)!;
@@ -58,8 +59,6 @@ public sealed class AccountLifeTests : IDisposable
         Do("an achievement's reward", done => Http.ReqAchieveReward(order, done));
         Assert.False(GameClient.Ask(done => Http.ReqAchieveReward(order, done)).isSuccess);
 
-        foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"])
-            Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
         Do("a purchase", done => Http.ReqProductPurchase(Product("GOLD_CHEST"), done));
         Do("taking things apart", done => Http.ReqItemDisassemble(Use("TQ_WHIRL", 1), done));
         GameClient.Succeed(done => Http.ReqRegisterCouponSerial("ahoy", done));
@@ -72,6 +71,19 @@ public sealed class AccountLifeTests : IDisposable
         var other = Player.CharacterInventory.GetList().Find(unit => !unit.IsAssignedTeam)!;
         Do("taking a unit apart", done => Http.ReqUnitDisassemble([other], done));
         Assert.Equal(3, Player.CharacterInventory.GetList().Count);
+    }
+
+    [Fact]
+    public void A_new_captain_is_paid_once_for_a_lesson_and_learns_from_a_defeat()
+    {
+        m_game.Login("pupil");
+        GameClient.Succeed(Http.ReqPlayerInfo);
+        var coins = Player.GamePoints;
+        foreach (var chapter in (string[])["TGUIDE03", "TGUIDE04", "TGUIDE04"])
+            Do("a lesson of the tutorial", done => Http.ReqTutorialChapter(chapter, done));
+        Fight("100101", ERESULT_TYPE.Failure);
+        Assert.Equal(coins + 1000, Player.GamePoints);
+        Assert.All(Player.ActiveTeam!.GetList(), unit => Assert.InRange((int)unit.Exp, 1, StageTable.Instance.Find("100101")!.RewardExp / 2));
     }
 
     [Fact]
