@@ -4,7 +4,9 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 using OVMod.Data;
 using OVMod.Engine;
@@ -31,6 +33,9 @@ public sealed class GameServer : IAsyncDisposable
         HasFastBattles = options.FastBattles;
         var hasTables = LoadTables();
         Store = new Store(options.State);
+        Ledger.Verify(Store);
+        ClockGuard = new ClockGuard(Store, Clock);
+        ClockGuard.Check();
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
         if (hasTables)
@@ -44,6 +49,7 @@ public sealed class GameServer : IAsyncDisposable
             kestrel.Listen(IPAddress.Loopback, options.Port);
         });
         m_web = builder.Build();
+        m_web.Use(RefuseForeignCallers);
         ConfigurationDoor.Open(m_web, this);
         AssetDoor.Open(m_web, this);
         PageDoor.Open(m_web);
@@ -63,6 +69,8 @@ public sealed class GameServer : IAsyncDisposable
     public bool HasFastBattles { get; }
 
     public Store Store { get; }
+
+    public ClockGuard ClockGuard { get; }
 
     public Accounts Accounts { get; }
 
@@ -87,6 +95,20 @@ public sealed class GameServer : IAsyncDisposable
         server.Address = server.m_web.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         server.RealTime.Start();
         return server;
+    }
+
+    /// <summary>Done on Ctrl+C and SIGTERM.</summary>
+    public Task WaitForShutdown() => m_web.WaitForShutdownAsync();
+
+    /// <summary>A web page that finds the port sends an Origin; one that reaches it under a name of its own sends that as the Host.</summary>
+    private static Task RefuseForeignCallers(HttpContext context, RequestDelegate next)
+    {
+        var request = context.Request;
+        var isLocal = request.Host.Host == "localhost" || IPAddress.TryParse(request.Host.Host, out var host) && IPAddress.IsLoopback(host);
+        if (isLocal && !request.Headers.ContainsKey("Origin"))
+            return next(context);
+        context.Response.StatusCode = StatusCodes.Status403Forbidden;
+        return Task.CompletedTask;
     }
 
     /// <summary>The same tables that the game shows its prices from. Without them only the session can be served.</summary>

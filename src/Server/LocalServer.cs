@@ -5,9 +5,13 @@ namespace OVMod.Server;
 /// <summary>A server in a process of its own, on free ports. It ends with this object, and with the process that made it.</summary>
 public sealed class LocalServer : IDisposable
 {
-    internal const string Ready = "Ready at ";
+    /// <summary>The server's first line begins with one of these, followed by its address or by a text id.</summary>
+    internal const string Ready = "Ready at ", Failed = "Failed: ";
 
-    private const int Patience = 3000;
+    internal const string UnknownFault = "SERVER_DOES_NOT_START";
+
+    /// <summary>Milliseconds that the server gets to end by itself. Killing it loses nothing: each request is one transaction.</summary>
+    private const int Patience = 1000;
 
     private static readonly Lazy<HttpClient> s_client = new();
 
@@ -41,6 +45,8 @@ public sealed class LocalServer : IDisposable
     /// <summary>Done when the server has ended, for whatever reason.</summary>
     public Task Ended => m_process.WaitForExitAsync();
 
+    public bool HasEnded => m_process.HasExited;
+
     /// <summary>Gives an order through the control door, when it was started with one.</summary>
     public bool Control(string order)
     {
@@ -70,12 +76,14 @@ public sealed class LocalServer : IDisposable
     {
         while (await m_process.StandardOutput.ReadLineAsync() is { } line)
         {
+            if (line.StartsWith(Failed, StringComparison.Ordinal))
+                throw new StateException(line[Failed.Length..]);
             if (!line.StartsWith(Ready, StringComparison.Ordinal))
                 continue;
             _ = m_process.StandardOutput.BaseStream.CopyToAsync(Stream.Null);
             return line[Ready.Length..];
         }
 
-        throw new InvalidOperationException("The game's own server did not start; its log stands beside its state file.");
+        throw new StateException(UnknownFault);
     }
 }

@@ -1,16 +1,44 @@
 using System.Globalization;
+using OVMod;
 using OVMod.Engine;
 using OVMod.Server;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-var options = ServerOptions.Parse(args);
-Log.OpenFile(Path.ChangeExtension(options.State, ".log"));
-await using var server = await GameServer.Start(options);
-Console.WriteLine(LocalServer.Ready + server.Address);
+ServerOptions options;
+try
+{
+    options = ServerOptions.Parse(args);
+}
+catch (Exception e) when (e is ArgumentException or FormatException or OverflowException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
 
-// Commands come by the control door; the standard input only tells when the game that started this server is gone.
-if (options.Follow)
-    while (await Console.In.ReadLineAsync() is not null)
-        ;
-else
-    await Task.Delay(Timeout.Infinite);
+var logFile = Path.ChangeExtension(options.State, ".log");
+Log.OpenFile(logFile, keep: true);
+Log.ReportCrashes($"The server has stopped after an error; {logFile} has the details.");
+GameServer server;
+try
+{
+    server = await GameServer.Start(options);
+}
+catch (Exception e)
+{
+    var reason = StateException.ReasonOf(e) ?? LocalServer.UnknownFault;
+    Log.ToConsole = false;
+    Log.Error("The server does not start", e);
+    Language.SetData(Language.ReadBuiltIn());
+    Console.WriteLine(options.Follow ? LocalServer.Failed + reason : $"{App.GetLanguageData(reason)} ({options.State}: {e.Message})");
+    return 1;
+}
+
+await using (server)
+{
+    Console.WriteLine(LocalServer.Ready + server.Address);
+
+    // Commands come by the control door; the standard input only tells when the game that started this server is gone.
+    var gameGone = options.Follow ? Task.Run(Console.In.ReadToEnd) : Task.Delay(Timeout.Infinite);
+    await Task.WhenAny(server.WaitForShutdown(), gameGone);
+}
+return 0;

@@ -19,5 +19,5 @@ ICommand[] commands =
 [
     new ShootStagesCommand(), new ShootModelsCommand(), new WeighStagesCommand(), new ShowStageCommand(), new FightCommand(), new DriveCommand(), new PlayCommand(),
 ];
-using var session = new Session(options, content);
-return commands.First(command => command.IsAskedFor(options)).Run(session);
+using var session = Session.Open(options, content);
+return session == null ? 1 : commands.First(command => command.IsAskedFor(options)).Run(session);

@@ -1,5 +1,6 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
+using OVMod.Server;
 using OVMod.Tools;
 
 namespace OVMod.Window;
@@ -8,13 +9,17 @@ namespace OVMod.Window;
 internal sealed class Session : IDisposable
 {
     private readonly string m_dataPath;
+    private readonly IDisposable m_lock;
 
-    public Session(Options options, ContentFolder content)
+    private Session(Options options, ContentFolder content, string dataPath, IDisposable folderLock)
     {
         Options = options;
         Content = content;
-        m_dataPath = options.Data ?? Boot.UsualDataPath;
-        Log.OpenFile(Path.Combine(m_dataPath, "game.log"));
+        m_dataPath = dataPath;
+        m_lock = folderLock;
+        var logFile = Path.Combine(m_dataPath, "game.log");
+        Log.OpenFile(logFile);
+        Log.ReportCrashes($"The game has stopped after an error. Your captain is saved; {logFile} has the details.");
         Log.ToConsole = options.Drive == null;
         ToolComponents.Register();
         if (options.Seed is { } seed)
@@ -26,7 +31,7 @@ internal sealed class Session : IDisposable
         if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
         if (options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0)
-            Home = new HomeServer(m_dataPath, hasControl: options.Drive != null);
+            Home = new HomeServer(m_dataPath, options.Drive != null ? "--control" : "");
     }
 
     public Options Options { get; }
@@ -36,6 +41,27 @@ internal sealed class Session : IDisposable
     /// <summary>The game's own server. Null when the game plays on another server or shows a single scene.</summary>
     public HomeServer? Home { get; }
 
+    /// <summary>Null, after a sentence on the console, when the data folder cannot be written or another game is using it.</summary>
+    public static Session? Open(Options options, ContentFolder content)
+    {
+        var dataPath = options.Data ?? Boot.UsualDataPath;
+        IDisposable? folderLock;
+        try
+        {
+            // A single scene has no captain, so any number of them may be open beside a game.
+            folderLock = FileLock.TryTake(Path.Combine(dataPath, "game.lock")) ?? (options.Scene != null ? Stream.Null : null);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Console.Error.WriteLine($"The game cannot write in its data folder {dataPath}. Check the folder's rights and the disk's free space, or name another with --data.");
+            return null;
+        }
+        if (folderLock != null)
+            return new Session(options, content, dataPath, folderLock);
+        Console.Error.WriteLine($"The game is already running with the data folder {dataPath}. Close it first, or name another folder with --data.");
+        return null;
+    }
+
     /// <summary>Loads the first scene.</summary>
     public void StartGame() => Boot.Start(new BootSettings
     {
@@ -43,11 +69,17 @@ internal sealed class Session : IDisposable
         DataPath = m_dataPath,
         Server = Options.Server ?? Home?.Address ?? "",
         IsServerReady = () => Home?.IsReady ?? true,
+        ServerFault = () => Home?.Fault,
+        RestartServer = () => Home?.Retry(),
         Debug = Options.Debug,
         Language = Options.Language,
     }, Options.Scene);
 
     public Desktop OpenWindow(bool hidden) => new(Options, Content, hidden);
 
-    public void Dispose() => Home?.Dispose();
+    public void Dispose()
+    {
+        Home?.Dispose();
+        m_lock.Dispose();
+    }
 }

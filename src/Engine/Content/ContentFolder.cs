@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace OVMod.Engine.Content;
 
 /// <summary>
-/// A folder of bundles as the content builder leaves it, or as the patcher fills it. A patched folder stands before the
-/// one that came with the program: what it lacks is read from there.
+/// A folder of bundles as the content builder leaves it, or as the patcher fills it. The patcher's folder has the one that
+/// came with the program behind it. That one serves the program's own bundles, and all others until the patch is complete.
 /// </summary>
 public sealed class ContentFolder(string path, ContentFolder? behind = null)
 {
@@ -13,7 +13,19 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
 
     private readonly ConcurrentDictionary<string, Bundle> m_open = new(StringComparer.Ordinal);
 
+    private volatile bool m_isPatched;
+
     public string FullPath { get; } = Path.GetFullPath(path);
+
+    /// <summary>The downloads have been checked against the version file: from now on they are the only source of their bundles.</summary>
+    public void MarkPatched()
+    {
+        if (behind == null || m_isPatched)
+            return;
+        m_isPatched = true;
+        foreach (var name in m_open.Keys.Where(name => !IsProgramBundle(name)))
+            Close(name);
+    }
 
     /// <summary>
     /// The built content beside the program, or else that of the source folder the program was built in.
@@ -37,9 +49,10 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
     {
         if (!IsName(bundle.ToLowerInvariant()))
             return null;
+        if (behind != null && (!m_isPatched || IsProgramBundle(bundle)))
+            return behind.Find(bundle);
         var file = Path.Combine(FullPath, bundle);
-        var isOurs = behind == null || !bundle.StartsWith(Program + "/", StringComparison.Ordinal);
-        return isOurs && File.Exists(file) ? file : behind?.Find(bundle);
+        return File.Exists(file) ? file : null;
     }
 
     /// <summary>Opens a bundle once and keeps it; none when there is no such file.</summary>
@@ -71,4 +84,6 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
         var colon = reference.IndexOf(':');
         return colon > 0 && Open(reference[..colon]) is { } bundle && bundle.TryRead(reference[(colon + 1)..], out bytes, endings);
     }
+
+    private static bool IsProgramBundle(string bundle) => bundle.StartsWith(Program + "/", StringComparison.Ordinal);
 }

@@ -2,18 +2,21 @@ namespace OVMod.Engine;
 
 public enum LogLevel { Info, Warning, Error }
 
-/// <summary>One line an event, to the console and to one file. Tests read <see cref="Written"/>.</summary>
+/// <summary>One line an event, to the console and to one file. Writing never throws, also on a full disk. Tests read <see cref="Written"/>.</summary>
 public static class Log
 {
+    private const long LargestKeptFile = 1 << 20;
+
     private static readonly Lock s_gate = new();
-    private static StreamWriter? s_file;
+    private static FileStream? s_file;
 
     public static event Action<LogLevel, string>? Written;
 
     public static LogLevel Least { get; set; } = LogLevel.Info;
     public static bool ToConsole { get; set; } = true;
 
-    public static void OpenFile(string path)
+    /// <param name="keep">Writes on after the lines of earlier runs, unless the file has grown large</param>
+    public static void OpenFile(string path, bool keep = false)
     {
         lock (s_gate)
         {
@@ -22,7 +25,8 @@ public static class Log
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-                s_file = new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+                var mode = keep && new FileInfo(path) is { Exists: true, Length: < LargestKeptFile } ? FileMode.Append : FileMode.Create;
+                s_file = new FileStream(path, mode, FileAccess.Write, FileShare.Read, bufferSize: 0);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -30,6 +34,15 @@ public static class Log
             }
         }
     }
+
+    /// <summary>An exception that nothing catches goes to the log, and the program ends with one sentence on the console.</summary>
+    public static void ReportCrashes(string sentence) => AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+    {
+        ToConsole = false;
+        Error($"Unhandled exception: {crash.ExceptionObject}");
+        Console.Error.WriteLine(sentence);
+        Environment.Exit(1);
+    };
 
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warning(string text) => Write(LogLevel.Warning, text);
@@ -45,9 +58,16 @@ public static class Log
         lock (s_gate)
         {
             var line = $"{DateTime.Now:HH:mm:ss.fff} {(level switch { LogLevel.Info => "-", LogLevel.Warning => "?", _ => "!" })} {text}";
-            s_file?.WriteLine(line);
-            if (ToConsole)
-                (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+            try
+            {
+                if (ToConsole)
+                    (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+                s_file?.Write(System.Text.Encoding.UTF8.GetBytes(line + Environment.NewLine));
+            }
+            catch (IOException)
+            {
+                // There is nowhere left to report this.
+            }
         }
         Written?.Invoke(level, text);
     }

@@ -21,10 +21,12 @@ public sealed class PreferenceStore
             return;
         try
         {
-            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject read)
-                m_values = read;
+            // Of a key that stands twice the last value holds.
+            using var document = JsonDocument.Parse(File.ReadAllText(path));
+            foreach (var setting in document.RootElement.EnumerateObject())
+                m_values[setting.Name] = JsonNode.Parse(setting.Value.GetRawText());
         }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Settings start anew: {e.Message}");
         }

@@ -66,7 +66,7 @@ public sealed class WebRequest : IDisposable
         {
             Data = [];
             IsNetworkError = true;
-            Error = e is OperationCanceledException ? "Request timeout" : e.Message;
+            Error = e is OperationCanceledException ? "Request timeout" : e is HttpRequestException { InnerException: not null } or IOException ? "No answer" : e.Message;
         }
         m_done = true;
         return Status;

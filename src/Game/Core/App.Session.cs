@@ -14,11 +14,9 @@ public partial class App
     private const float ReportEvery = 10;
 
     /// <summary>How long the servers get to hear a farewell.</summary>
-    private const float FarewellSeconds = 2;
+    private const float FarewellSeconds = 1;
 
     private static bool s_clearedPrefs;
-
-    private double m_updateTime;
 
     /// <summary>Seconds played in all; the server's number, counted on here.</summary>
     public static float PlayTime { get; set; }
@@ -94,8 +92,7 @@ public partial class App
     }
 
     /// <summary>Where the game cannot go on by itself, the player may try again or leave.</summary>
-    public static void AskRetry(string textId, Action retry) =>
-        UI.DialogManager.OptionalMessageIndirect(TextTable.Localization(textId), retry, Quit);
+    public static void AskRetry(string textId, Action retry) => UI.DialogManager.Choice(TextTable.Localization(textId), "RETRY", "QUIT", retry, Quit);
 
     /// <summary>Ends the program, after a farewell to the servers.</summary>
     public static void Quit()
@@ -111,7 +108,7 @@ public partial class App
         DBMS.Release();
     }
 
-    /// <summary>Leaves the servers and the sign-in, then starts again with the choice of an account.</summary>
+    /// <summary>Leaves the servers and the sign-in, forgets the account, and starts again with the choice of one.</summary>
     public static void SignOut()
     {
         if (string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken))
@@ -130,7 +127,7 @@ public partial class App
                 FirebaseManager.Instance!.SignOut();
             NetworkUserInfo.Instance.Forget();
             Prefs.SetString(Prefs.Type.System, nameof(Options.DEVICEID), "");
-            Restart();
+            ResetSystem();
         }
     }
 
@@ -165,6 +162,8 @@ public partial class App
         Clear();
         Prefs.Clear(Prefs.Type.Server);
         Prefs.Clear(Prefs.Type.Player);
+        ChannelManager.Instance.ClearChatMsg();
+        ChannelManager.Instance.IsWhisper = false;
         Lobby.ResetStaticFlags();
         Restart();
         s_clearedPrefs = false;
@@ -172,28 +171,36 @@ public partial class App
 
     protected override void OnEnable()
     {
-        m_updateTime = GameTime.Now;
+        Run(CO_PlayTime());
         Loop.Quitting += OnApplicationQuit;
     }
 
     protected override void OnDisable() => Loop.Quitting -= OnApplicationQuit;
 
-    protected override void OnUpdate()
+    /// <summary>Counts the time played and reports it every ten seconds. Time that could not be sent goes with the next report.</summary>
+    private IEnumerator<Wait> CO_PlayTime()
     {
-        if (!isPlayTimeInit)
-            return;
-        var elapsed = (float)(GameTime.Now - m_updateTime);
-        PlayTime += elapsed;
-        PlayDeltaTime += elapsed;
-        m_updateTime = GameTime.Now;
-        if (PlayDeltaTime < ReportEvery || PlayerManager.LocalPlayer is null)
-            return;
-        HttpNetworkManager.Instance?.ReqContactReward((uint)PlayDeltaTime, 0, result =>
+        var updateTime = GameTime.Now;
+        while (Enabled)
         {
-            if (result.isSuccess && result is HttpRecvData.SContactRecv contact)
-                PlayTime = contact.PlayTime;
-        });
-        PlayDeltaTime = 0;
+            yield return Wait.Frame;
+            if (!isPlayTimeInit)
+                continue;
+            var elapsed = (float)(GameTime.Now - updateTime);
+            PlayTime += elapsed;
+            PlayDeltaTime += elapsed;
+            updateTime = GameTime.Now;
+            if (PlayDeltaTime >= ReportEvery && PlayerManager.LocalPlayer is not null
+                && HttpNetworkManager.Instance is { } http && !http.IsPending(HttpNetworkManager.Cmd_Contact)
+                && http.ReqContactReward((uint)PlayDeltaTime, 0, OnPlayTimeReported))
+                PlayDeltaTime = 0;
+        }
+    }
+
+    private static void OnPlayTimeReported(HttpRecvData.IRecv result)
+    {
+        if (result is HttpRecvData.SContactRecv { isSuccess: true } contact)
+            PlayTime = contact.PlayTime;
     }
 
     /// <summary>What a manager still does for the session that ends would go on into the next one.</summary>

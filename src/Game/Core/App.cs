@@ -43,7 +43,7 @@ public partial class App : SystemSingleton<App>
     {
         base.Initialize();
         m_debugMode = BuildSettings.Current.Debug;
-        Logger.SetLevel(Logger.Level.Error);
+        Logger.SetLevel(m_debugMode ? Logger.Level.Trace : Logger.Level.Error);
         PrepareDirectory();
         CurrentHttpServer = new HttpServer();
         CurrentTcpServer = new TcpServer();

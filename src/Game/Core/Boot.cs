@@ -18,6 +18,13 @@ public sealed record BootSettings
 
     /// <summary>False while a server of our own is still starting.</summary>
     public Func<bool> IsServerReady { get; init; } = static () => true;
+
+    /// <summary>Why the game's own server does not run, as a sentence for the player; null while it does.</summary>
+    public Func<string?> ServerFault { get; init; } = static () => null;
+
+    /// <summary>Starts the game's own server again after it was given up.</summary>
+    public Action? RestartServer { get; init; }
+
     public bool Debug { get; init; }
 
     /// <summary>Two letters that take the place of the chosen language; empty leaves it.</summary>
@@ -56,6 +63,7 @@ public static class Boot
         App.DataPath = settings.DataPath;
         Directory.CreateDirectory(settings.DataPath);
         Prefs.Initialize(new PreferenceStore(Path.Combine(settings.DataPath, "settings.json")));
+        Language.SetData(Language.ReadBuiltIn());
         App.ChooseLanguage(settings.Language);
         ComponentTypes.Add(typeof(Boot).Assembly);
         EngineAssets.Use(settings.Content);

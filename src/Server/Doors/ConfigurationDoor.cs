@@ -10,7 +10,7 @@ public static class ConfigurationDoor
     public static void Open(WebApplication web, GameServer server)
     {
         web.MapGet("/config/{platform}/{version}", () => Json(Configuration(server)));
-        web.MapGet("/language", () => Json(Language(server)));
+        web.MapGet("/language", () => Results.Json(LanguageData(server)));
     }
 
     private static IResult Json(JsonObject json) => Results.Text(json.ToJsonString(), "application/json");
@@ -28,28 +28,15 @@ public static class ConfigurationDoor
         return config;
     }
 
-    /// <summary>Lines of a key and its texts: English, then Korean.</summary>
-    private static JsonObject Language(GameServer server)
+    private static Dictionary<string, Dictionary<string, string>> LanguageData(GameServer server)
     {
-        var english = new JsonObject();
-        var korean = new JsonObject();
-        foreach (var line in ServerContent.Read("start.txt").Split('\n', StringSplitOptions.TrimEntries))
-        {
-            var gap = line.IndexOfAny([' ', '\t']);
-            if (gap < 0 || line[0] == '#')
-                continue;
-            var key = line[..gap].ToLowerInvariant();
-            var texts = line[gap..].Split("||", StringSplitOptions.TrimEntries);
-            english[key] = texts[0];
-            korean[key] = texts[^1];
-        }
-
-        foreach (var texts in (JsonObject[])[english, korean])
+        var languages = Language.ReadBuiltIn();
+        foreach (var texts in languages.Values)
         {
             texts["url_terms_of_service"] = server.Address + "/pages/terms";
             texts["url_privacy_policy"] = server.Address + "/pages/privacy";
         }
 
-        return new JsonObject { ["en"] = english, ["kr"] = korean };
+        return languages;
     }
 }

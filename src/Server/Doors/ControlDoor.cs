@@ -15,6 +15,7 @@ namespace OVMod.Server.Doors;
 /// drop?path=purchaseproduct       do it and lose the answer
 /// delay?path=mail&amp;code=3000       do it and answer so many milliseconds later
 /// cut?path=player&amp;code=100        do it and send only so many bytes
+/// cut-all                         from now on cut the first answer of every request
 /// expire                          all sessions run out
 /// clock?code=86400                shift the server's clock by so many seconds
 /// step?code=40                    so many milliseconds pass for matches and battle rooms, and none by themselves any more
@@ -33,7 +34,7 @@ public static class ControlDoor
     public static void Open(WebApplication web, GameServer server) => web.MapPost("/control/{command}", (HttpContext context, string command) =>
     {
         var request = context.Request;
-        if (context.Connection.RemoteIpAddress is not { } peer || !IPAddress.IsLoopback(peer) || request.Headers.ContainsKey("Origin"))
+        if (context.Connection.RemoteIpAddress is not { } peer || !IPAddress.IsLoopback(peer))
             return Results.StatusCode(StatusCodes.Status403Forbidden);
 
         string Text(string key) => request.Query[key].ToString();
@@ -47,6 +48,9 @@ public static class ControlDoor
 
         switch (command)
         {
+            case "cut-all":
+                server.Faults.CutsFirstAnswers = true;
+                break;
             case "expire":
                 server.Store.Work(() => server.Accounts.ExpireAll());
                 break;

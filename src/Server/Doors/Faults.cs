@@ -14,7 +14,7 @@ public enum FaultKind
     /// <summary>Does the work and holds the answer back for so many milliseconds.</summary>
     Delay,
 
-    /// <summary>Does the work and sends only so many bytes of the answer.</summary>
+    /// <summary>Does the work and sends only so many bytes of the answer; half of them for a number below 0.</summary>
     Cut,
 }
 
@@ -24,6 +24,10 @@ public sealed record Fault(FaultKind Kind, int Value);
 public sealed class Faults
 {
     private readonly List<(string Path, Fault Fault)> m_waiting = [];
+    private readonly HashSet<string> m_seenRequests = [];
+
+    /// <summary>Cuts the first answer of every request to half its length; resends are answered whole.</summary>
+    public bool CutsFirstAnswers { get; set; }
 
     /// <summary>An empty path means any request.</summary>
     public void Add(string path, Fault fault, int times = 1)
@@ -33,13 +37,13 @@ public sealed class Faults
                 m_waiting.Add((path, fault));
     }
 
-    public Fault? Take(string path)
+    public Fault? Take(string path, string requestId)
     {
         lock (m_waiting)
         {
             var at = m_waiting.FindIndex(f => f.Path.Length == 0 || f.Path == path);
             if (at < 0)
-                return null;
+                return CutsFirstAnswers && m_seenRequests.Add(requestId) ? new Fault(FaultKind.Cut, -1) : null;
             var fault = m_waiting[at].Fault;
             m_waiting.RemoveAt(at);
             return fault;

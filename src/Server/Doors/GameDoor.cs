@@ -27,7 +27,7 @@ public static class GameDoor
             var body = new MemoryStream();
             await context.Request.Body.CopyToAsync(body, context.RequestAborted);
             var number = context.Request.Headers[HttpNetworkManager.RequestIdHeader].ToString();
-            var fault = server.Faults.Take(path);
+            var fault = server.Faults.Take(path, number);
             if (fault is { Kind: FaultKind.Status })
             {
                 context.Response.StatusCode = fault.Value;
@@ -37,6 +37,12 @@ public static class GameDoor
             var answer = fault is { Kind: FaultKind.Refuse }
                 ? Refused(server, entry, (ushort)fault.Value)
                 : Run(server, entry, body.ToArray(), number);
+            if (answer is null)
+            {
+                context.Response.StatusCode = HttpNetworkManager.InsufficientStorage;
+                return;
+            }
+
             if (fault is { Kind: FaultKind.Delay })
                 await Task.Delay(fault.Value, context.RequestAborted);
             if (fault is { Kind: FaultKind.Drop })
@@ -46,17 +52,19 @@ public static class GameDoor
             }
 
             if (fault is { Kind: FaultKind.Cut })
-                answer = answer[..Math.Min(fault.Value, answer.Length)];
+                answer = answer[..(fault.Value < 0 ? answer.Length / 2 : Math.Min(fault.Value, answer.Length))];
             context.Response.ContentLength = answer.Length;
             await context.Response.Body.WriteAsync(answer, context.RequestAborted);
         });
     }
 
-    private static byte[] Run(GameServer server, RequestTable.Entry entry, byte[] body, string number)
+    /// <summary>The answer, or null when the state file cannot be written.</summary>
+    private static byte[]? Run(GameServer server, RequestTable.Entry entry, byte[] body, string number)
     {
         try
         {
-            return server.Store.Work(() => entry.Mark.Open ? Handle(server, entry, body, 0) : AnswerOnce(server, entry, body, number));
+            server.ClockGuard.Check();
+            return server.Store.Work(() => entry.Mark.Open ? Handle(server, entry, body, 0, number) : AnswerOnce(server, entry, body, number));
         }
         catch (Refusal refusal)
         {
@@ -65,7 +73,7 @@ public static class GameDoor
         catch (Exception e)
         {
             Log.Error($"{entry.Mark.Verb} {entry.Mark.Path}", e);
-            return Refused(server, entry, DEF.DB_ERROR);
+            return StateException.ReasonOf(e) == StateException.NotWritable ? null : Refused(server, entry, DEF.DB_ERROR);
         }
     }
 
@@ -79,7 +87,7 @@ public static class GameDoor
         var (user, token) = Sender(entry.Mark.Path, body);
         Refusal.Unless(server.Accounts.IsValid(user, token), DEF.EXPIRE_TOKEN);
         if (number.Length is 0 or > 64)
-            return Handle(server, entry, body, user);
+            return Handle(server, entry, body, user, number);
 
         var request = $"{entry.Mark.Verb} {entry.Mark.Path} {number}";
         var store = server.Store;
@@ -88,7 +96,7 @@ public static class GameDoor
 
         // What changed nothing may as well be asked again.
         var before = (long)store.Ask("SELECT total_changes()")!;
-        var answer = Handle(server, entry, body, user);
+        var answer = Handle(server, entry, body, user, number);
         if ((long)store.Ask("SELECT total_changes()")! == before)
             return answer;
         var now = server.Clock.Now;
@@ -97,9 +105,9 @@ public static class GameDoor
         return answer;
     }
 
-    private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user)
+    private static byte[] Handle(GameServer server, RequestTable.Entry entry, byte[] body, ulong user, string number)
     {
-        var call = new Call(server, body) { User = user };
+        var call = new Call(server, body) { User = user, RequestId = number };
         var answer = entry.Run(call);
         call.Ledger.Save();
         return answer;

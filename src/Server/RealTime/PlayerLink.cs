@@ -9,8 +9,16 @@ public sealed class PlayerLink : IFrameReceiver
 {
     private const int LastRoom = 999;
 
+    /// <summary>Characters; more than the chat's field takes.</summary>
+    private const int LongestLine = 200;
+
+    /// <summary>A player may send so many lines at once, and then one a second.</summary>
+    private const int LinesAtOnce = 10;
+
     private readonly TcpDoor m_door;
     private readonly FrameLink m_link;
+    private double m_lineAllowance = LinesAtOnce;
+    private long m_lastLineMilliseconds = Environment.TickCount64;
 
     public PlayerLink(TcpDoor door, Socket socket)
     {
@@ -96,8 +104,12 @@ public sealed class PlayerLink : IFrameReceiver
             case _CMD.EREQ_CHATTING:
                 var chat = reader.Read<REQ_CHATTING>();
                 var text = reader.ReadUnicode(chat.Len);
-                if (!reader.IsShort && text.Length > 0)
+                if (reader.IsShort || text.Length == 0)
+                    break;
+                if (text.Length <= LongestLine && TakeLineAllowance())
                     Chat(chat, text);
+                else
+                    Line(chat.Type, User, Name, "", DEF.DB_ERROR);
                 break;
             default:
                 m_door.Matchmaker.Answer(this, command, reader);
@@ -105,12 +117,13 @@ public sealed class PlayerLink : IFrameReceiver
         }
     }
 
-    /// <summary>The name comes from the account, not from the request. A token that may be renewed will do.</summary>
+    /// <summary>The name comes from the account, not from the request. An expired token must be renewed first.</summary>
     private void EnterChannel(REQ_ENTERCHANNEL request)
     {
         var accounts = m_door.Server.Accounts;
-        var name = m_door.Server.Store.Work(() =>
-            accounts.IsRenewable(request.UserIdx, request.szToken) ? accounts.Name(request.UserIdx) : "");
+        var (name, refusal) = m_door.Server.Store.Work(() => accounts.IsValid(request.UserIdx, request.szToken)
+            ? (accounts.Name(request.UserIdx), DEF.INVALID_TOKEN)
+            : ("", accounts.IsRenewable(request.UserIdx, request.szToken) ? DEF.EXPIRE_TOKEN : DEF.INVALID_TOKEN));
         if (name.Length > 0)
         {
             if (User != 0 && User != request.UserIdx)
@@ -121,10 +134,21 @@ public sealed class PlayerLink : IFrameReceiver
 
         Send(new ANS_ENTERCHANNEL
         {
-            Header = { Cmd = (ushort)_CMD.EANS_ENTERCHANNEL, Rtn = name.Length > 0 ? DEF.SUCCESS : DEF.INVALID_TOKEN },
+            Header = { Cmd = (ushort)_CMD.EANS_ENTERCHANNEL, Rtn = name.Length > 0 ? DEF.SUCCESS : refusal },
             UserIdx = request.UserIdx,
             szName = name,
         });
+    }
+
+    private bool TakeLineAllowance()
+    {
+        var now = Environment.TickCount64;
+        m_lineAllowance = Math.Min(LinesAtOnce, m_lineAllowance + (now - m_lastLineMilliseconds) / 1000.0);
+        m_lastLineMilliseconds = now;
+        if (m_lineAllowance < 1)
+            return false;
+        m_lineAllowance--;
+        return true;
     }
 
     private void EnterRoom(uint room)

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using OVMod.Engine;
 using OVMod.Server.RealTime.Battles;
 
 namespace OVMod.Server.RealTime;
@@ -12,6 +13,7 @@ public sealed class TcpDoor : IDisposable
     private readonly TcpListener m_listener;
     private readonly List<PlayerLink> m_links = [];
     private Timer? m_heartbeat;
+    private volatile bool m_isClosed;
 
     public TcpDoor(GameServer server, int port)
     {
@@ -38,6 +40,7 @@ public sealed class TcpDoor : IDisposable
 
     public void Dispose()
     {
+        m_isClosed = true;
         m_heartbeat?.Dispose();
         Matchmaker.Dispose();
         m_listener.Dispose();
@@ -87,9 +90,9 @@ public sealed class TcpDoor : IDisposable
 
     private async Task Accept()
     {
-        try
+        while (!m_isClosed)
         {
-            while (true)
+            try
             {
                 var socket = await m_listener.AcceptSocketAsync();
                 socket.NoDelay = true;
@@ -98,10 +101,15 @@ public sealed class TcpDoor : IDisposable
                     m_links.Add(link);
                 link.Start();
             }
-        }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
-        {
-            // The door is closed.
+            catch (Exception e) when (e is SocketException or InvalidOperationException)
+            {
+                if (m_isClosed)
+                    return;
+
+                // Mostly the process is out of file handles; the pause lets other links close.
+                Log.Warning($"A real-time link was not accepted: {e.Message}");
+                await Task.Delay(250);
+            }
         }
     }
 }

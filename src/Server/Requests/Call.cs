@@ -14,6 +14,9 @@ public sealed class Call(GameServer server, byte[] body)
     /// <summary>The sender's user index; 0 in requests without a session.</summary>
     public ulong User { get; init; }
 
+    /// <summary>Equal on every resend of the request; empty when the caller sent none.</summary>
+    public string RequestId { get; init; } = "";
+
     /// <summary>The same moment throughout the request.</summary>
     public DateTime Now { get; } = server.Clock.Now;
 

@@ -5,6 +5,8 @@ namespace OVMod.Server.State;
 /// <summary>Who plays here, and the tokens that prove it.</summary>
 public sealed class Accounts(Store store, ServerClock clock)
 {
+    private static readonly TimeSpan s_renewalTime = TimeSpan.FromDays(7);
+
     public TimeSpan SessionLife { get; set; } = TimeSpan.FromSeconds(Constant.SESSION_LIFE_TIME);
 
     /// <summary>The account of an access id, made at its first login. The id is the account's only secret.</summary>
@@ -47,19 +49,37 @@ public sealed class Accounts(Store store, ServerClock clock)
         return true;
     }
 
-    public string OpenSession(ulong user)
+    /// <summary>
+    /// Ends a token and returns its successor, or null when it cannot be renewed. The successor follows from the old token
+    /// and the request id, so a renewal whose answer was lost can be repeated although no token is stored in the clear.
+    /// </summary>
+    public string? Renew(ulong user, string token, string requestId)
     {
-        var token = Guid.NewGuid().ToString();
+        var successor = (requestId.Length == 0 ? Guid.NewGuid() : new Guid(Store.Digest(token + requestId).AsSpan(0, 16))).ToString();
+        if (!IsRenewable(user, token))
+            return IsRenewable(user, successor) ? successor : null;
+        store.Run("DELETE FROM session WHERE token = $1", Store.Digest(token));
+        return OpenSession(user, successor);
+    }
+
+    public string OpenSession(ulong user) => OpenSession(user, Guid.NewGuid().ToString());
+
+    private string OpenSession(ulong user, string token)
+    {
         var expires = ServerClock.Text(clock.Now + SessionLife);
-        store.Run("DELETE FROM session WHERE account = $1 AND expires < $2", (long)user, ServerClock.Text(clock.Now.AddDays(-7)));
+        store.Run("DELETE FROM session WHERE account = $1 AND expires < $2", (long)user, ServerClock.Text(clock.Now - s_renewalTime));
         store.Run("INSERT INTO session VALUES ($1, $2, $3)", Store.Digest(token), (long)user, expires);
         return token;
     }
 
     public bool IsValid(ulong user, string token) => Expiry(user, token) is { } expiry && expiry > clock.Now;
 
-    /// <summary>Whether the token was given to this player and the session has not been ended since: good for a new one.</summary>
-    public bool IsRenewable(ulong user, string token) => Expiry(user, token) is not null;
+    /// <summary>
+    /// Whether the token was given to this player, has not been ended, and expired at most a week ago. A clock that a test
+    /// has shifted ahead does not shorten that week.
+    /// </summary>
+    public bool IsRenewable(ulong user, string token) =>
+        Expiry(user, token) is { } expiry && (expiry + s_renewalTime > clock.Now || expiry + s_renewalTime > DateTime.UtcNow);
 
     public void CloseSessions(ulong user) => store.Run("DELETE FROM session WHERE account = $1", (long)user);
 

@@ -53,6 +53,15 @@ public sealed class Ledger(Store store)
         return changed;
     }
 
+    /// <summary>Reads every stored state once, so that damage shows at the start and not in the middle of play.</summary>
+    public static void Verify(Store store)
+    {
+        foreach (var type in typeof(Ledger).Assembly.GetTypes().Where(type => type.IsDefined(typeof(StoredAttribute))))
+            foreach (var json in store.AskAll("SELECT json FROM state WHERE area = $1", StorageName(type)))
+                if (json is not string text || JsonSerializer.Deserialize(text, type, s_form) is null)
+                    throw new StateException(StateException.Damaged);
+    }
+
     private static string StorageName(Type type) =>
         type.GetCustomAttribute<StoredAttribute>()?.Name ?? throw new InvalidOperationException($"{type.Name} needs a [Stored] name");
 }

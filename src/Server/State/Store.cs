@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
+using OVMod.Engine;
 
 namespace OVMod.Server.State;
 
@@ -22,10 +23,12 @@ public sealed class Store : IDisposable
         CREATE TABLE IF NOT EXISTS answer (
             account INTEGER NOT NULL, request TEXT NOT NULL, body BLOB NOT NULL, given TEXT NOT NULL,
             PRIMARY KEY (account, request)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS clock (id INTEGER PRIMARY KEY, seen TEXT NOT NULL);
         CREATE INDEX IF NOT EXISTS session_account ON session (account);
         CREATE INDEX IF NOT EXISTS answer_given ON answer (given);
         """;
 
+    private readonly IDisposable m_lock;
     private readonly SqliteConnection m_db;
     private SqliteTransaction? m_transaction;
 
@@ -33,10 +36,12 @@ public sealed class Store : IDisposable
 
     public Store(string path)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        m_lock = FileLock.TryTake(Path.ChangeExtension(path, ".lock")) ?? throw new StateException(StateException.InUse);
         m_db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         m_db.Open();
         Run(Tables);
+        if (Ask("PRAGMA quick_check(1)") is not "ok")
+            throw new StateException(StateException.Damaged);
     }
 
     /// <summary>Held during every piece of work.</summary>
@@ -46,6 +51,7 @@ public sealed class Store : IDisposable
     {
         lock (Gate)
             m_db.Dispose();
+        m_lock.Dispose();
     }
 
     /// <summary>Runs a piece of work whole or not at all: an exception takes back everything it has changed.</summary>

@@ -80,7 +80,11 @@ public sealed class TroubleTests : IDisposable
         Assert.True(HeadlessGame.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)![^1].ChatMsg == "Still there?", 600));
 
         m_game.KillServer();
-        HeadlessGame.Until(() => false, 45); // four reports of the time played
+        HeadlessGame.Until(() => false, 45); // four reports of the time played fail quietly
+        Assert.Empty(Loop.FindAll<MessageBox>());
+        HttpNetworkManager.Instance!.ReqProductList(null);
+        HttpNetworkManager.Instance.ReqResearchList(null);
+        HeadlessGame.Until(() => false, 10);
         Assert.Single(Loop.FindAll<MessageBox>());
     }
 

@@ -9,8 +9,8 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_TUTORIALLIST { UserIdx = idx, szToken = token }, AnsTutorialList, ReceiveCall);
 
     /// <summary>Tells that a chapter has begun, and again that it has ended.</summary>
-    public bool ReqTutorialChapter(string RefId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.PUT, Cmd_Tutorial,
-        (idx, token) => new REQ_TUTORIALCHAPTER { UserIdx = idx, szToken = token, RefId = RefId }, AnsTutorialChapter, ReceiveCall);
+    public bool ReqTutorialChapter(string RefId, ReceiveCallback? ReceiveCall, bool Quiet = false) => Ask(EHttpVer.PUT, Cmd_Tutorial,
+        (idx, token) => new REQ_TUTORIALCHAPTER { UserIdx = idx, szToken = token, RefId = RefId }, AnsTutorialChapter, ReceiveCall, Quiet);
 
     private static IRecv AnsTutorialList(byte[] data)
     {

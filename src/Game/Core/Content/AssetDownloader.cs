@@ -109,7 +109,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
             return;
         var left = downloader.Left;
         while (downloader.TryTake(out var item))
-            Arrived(item);
+            OnDownloadComplete(item);
         if (left > 0)
         {
             var current = downloader.Current.Url;
@@ -129,7 +129,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
         m_downloader = null;
         OnDownloadCompleted?.Invoke(isWhole);
         if (!isWhole)
-            App.AskRetry("asset_failed_string", () => Download(m_targetGroup, OnDownloading, OnStartFileDownload, OnDownloadCompleted));
+            App.AskRetry(downloader.HasDiskFault ? "asset_disk_string" : "asset_failed_string", () => Download(m_targetGroup, OnDownloading, OnStartFileDownload, OnDownloadCompleted));
     }
 
     protected override void OnDestroy()
@@ -138,7 +138,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
         base.OnDestroy();
     }
 
-    private void Arrived(FileDownload.Item item)
+    private void OnDownloadComplete(FileDownload.Item item)
     {
         m_patchFileList?.Remove(item.Asset);
         Boot.Settings.Content.Close(item.Asset.name);
@@ -159,9 +159,9 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
         yield return Wait.Seconds(0.5f);
         var request = new WebRequest(DownloadUrl + m_infoFileName);
         yield return Wait.Until(() => request.IsDone);
-        if (request.IsNetworkError)
+        if (request.Status != 200)
             Logger.Error("ERROR: " + request.Error);
-        m_currentVersion = request.IsNetworkError ? null : AssetVersion.Parse(Encoding.UTF8.GetString(request.Data));
+        m_currentVersion = request.Status != 200 ? null : AssetVersion.Parse(Encoding.UTF8.GetString(request.Data));
         request.Dispose();
         yield return Wait.Frame;
 

@@ -1,5 +1,6 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace OVMod;
 
@@ -25,6 +26,8 @@ public sealed class AssetVersion
 
     public string version = "";
     public int buildnumber;
+
+    [JsonRequired]
     public List<Asset> filelist = [];
 
     /// <summary>None when the file is missing or broken: then everything is fetched anew.</summary>
@@ -46,9 +49,9 @@ public sealed class AssetVersion
         try
         {
             var version = JsonSerializer.Deserialize<AssetVersion>(jsonText, s_form);
-            if (version is null)
+            if (version?.filelist is null)
                 return null;
-            version.filelist = [.. (version.filelist ?? []).Where(asset => asset is { name: not null })];
+            version.filelist = [.. version.filelist.Where(asset => asset is { name: not null })];
             foreach (var asset in version.filelist)
                 asset.group ??= "";
             return version;
@@ -82,7 +85,7 @@ public sealed class AssetVersion
         {
             if (SafePath.Inside(folder, asset.name) is not { } path)
                 Logger.Error("Refused file name - " + asset.name);
-            else if (stored.Find(asset.name) is null || AssetDownloader.GetFileLength(path) == 0 || AssetDownloader.GetCRC(path) != asset.src_crc)
+            else if (stored.Find(asset.name) is null || !IsOnDisk(path, asset))
                 list.Add(asset);
         }
         return list;
@@ -97,4 +100,17 @@ public sealed class AssetVersion
     }
 
     public static string ToJsonString(AssetVersion assetVersion) => JsonSerializer.Serialize(assetVersion, s_form);
+
+    /// <summary>A file that cannot be read counts as missing.</summary>
+    private static bool IsOnDisk(string path, Asset asset)
+    {
+        try
+        {
+            return AssetDownloader.GetFileLength(path) > 0 && AssetDownloader.GetCRC(path) == asset.src_crc;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 }

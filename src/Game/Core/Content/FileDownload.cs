@@ -36,6 +36,9 @@ internal sealed class FileDownload : IDisposable
 
     public int Failed => Volatile.Read(ref m_failed);
 
+    /// <summary>A file came, but could not be written.</summary>
+    public bool HasDiskFault { get; private set; }
+
     public Item Current => m_items[Math.Min(Volatile.Read(ref m_current), m_items.Length - 1)];
 
     /// <summary>Of the current file, 0 to 1.</summary>
@@ -111,6 +114,7 @@ internal sealed class FileDownload : IDisposable
         }
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException or UnauthorizedAccessException)
         {
+            HasDiskFault |= e is UnauthorizedAccessException or (IOException and not HttpIOException and { InnerException: not System.Net.Sockets.SocketException });
             if (!m_cancel.IsCancellationRequested)
                 Logger.Error($"Download {item.Url}: {e.Message}");
             return false;

@@ -95,14 +95,9 @@ public sealed partial class Entry
         var last = Prefs.GetString(Prefs.Type.System, LastIntro);
         if (last.Length > 0 && (UCTime.Now - UCTime.Parse(last)).TotalHours < HoursBetweenIntros)
             return false;
-        RememberIntro();
-        return true;
-    }
-
-    private static void RememberIntro()
-    {
         s_firstPlay = false;
         Prefs.SetString(Prefs.Type.System, LastIntro, UCTime.ToString(UCTime.Now));
+        return true;
     }
 
     private void ShowSkipText()

@@ -13,6 +13,10 @@ namespace OVMod.Scene;
 public sealed partial class Entry : Scene
 {
     private const string TermsChecked = "PELMAR_CHECKED_TERMS";
+
+    /// <summary>Set once the signed-in account has a captain, so that a server which has lost it is noticed.</summary>
+    private const string HasCaptain = "HAS_CAPTAIN";
+
     private const int OpenService = 0, Maintained = 1, UpdateRequired = 2;
 
     protected override void OnCreate()
@@ -89,13 +93,19 @@ public sealed partial class Entry : Scene
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
     {
         yield return Wait.Until(Boot.Settings.IsServerReady);
+        if (Boot.Settings.ServerFault() is not null)
+        {
+            DialogManager.CloseWaitingDialog();
+            TellNoServer();
+            yield break;
+        }
         Fetch(ConfigServer, $"{(OperatingSystem.IsIOS() ? "ios" : "aos")}/{AssetDownloader.ProgramVersion}", App.SetConfigServerData, isSuccess =>
         {
             DialogManager.CloseWaitingDialog();
             if (!isSuccess)
             {
                 Logger.Warning("GetServerConfig Not!!!!!");
-                DialogManager.MessageIndirect("Unable to connect to server.", App.Quit);
+                TellNoServer();
                 return;
             }
             DialogManager.OpenWaitingDialog("get language");
@@ -109,10 +119,16 @@ public sealed partial class Entry : Scene
                     return;
                 }
                 Logger.Warning("Language Not!!!!!");
-                DialogManager.MessageIndirect("Language Not", App.Quit);
+                App.AskRetry("Language Not", App.Restart);
             });
         });
     }
+
+    private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? "Unable to connect to server.", "RETRY", "QUIT", () =>
+    {
+        Boot.Settings.RestartServer?.Invoke();
+        App.Restart();
+    }, App.Quit);
 
     private static string ConfigServer
     {
@@ -208,7 +224,7 @@ public sealed partial class Entry : Scene
             () =>
             {
                 DialogManager.HideProgress();
-                DialogManager.MessageIndirect("Unable to connect to server.", App.Quit);
+                TellNoServer();
             });
         return false;
     }
@@ -219,7 +235,6 @@ public sealed partial class Entry : Scene
     private void Patch(Sequencer.NextTriggerCallback next)
     {
         PlayMedia(false, next);
-        RememberIntro();
         Tell("patch_start");
         Await(DialogManager.OpenUpdateDialog(), dialog => dialog.Download(null, Completed));
 
@@ -238,6 +253,7 @@ public sealed partial class Entry : Scene
 
     private bool SeqProcLoadSystemAssets(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
+        Boot.Settings.Content.MarkPatched();
         Audio.Manager.Instance?.PlayMusic("bgm_title", 1);
         return Await(DialogManager.SystemLoadingDialog(), dialog => dialog.Load(() => next()));
     }
@@ -248,8 +264,25 @@ public sealed partial class Entry : Scene
         return true;
     }
 
-    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
+    private static bool SeqProcOpenAccountTypes(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (LocalIdentity.FindDamagedFile() is not { } file)
+            return OpenAccountTypes(next);
+        AskToBeginAnew(TextTable.Format("IDENTITY_DAMAGED", file), () =>
+        {
+            LocalIdentity.SetDamagedFilesAside();
+            Prefs.Clear(Prefs.Type.Server);
+            Prefs.Clear(Prefs.Type.Player);
+            OpenAccountTypes(next);
+        });
+        return false;
+    }
+
+    private static bool OpenAccountTypes(Sequencer.NextTriggerCallback next) =>
         Await(DialogManager.Open("ACCOUNT_DIALOG"), dialog => dialog.OnCloseCallback += () => next());
+
+    /// <summary>Quitting is the answer that Enter gives: it changes no file.</summary>
+    private static void AskToBeginAnew(string text, Action begin) => DialogManager.Choice(text, "QUIT", "BEGIN_ANEW", App.Quit, begin);
 
     /// <summary>A start screen that closes without a login leads back to the choice of an account.</summary>
     private static bool SeqProcLogin(Sequencer sequencer, Sequencer.NextTriggerCallback next) => Await(DialogManager.OpenStartDialog(), dialog =>
@@ -295,11 +328,23 @@ public sealed partial class Entry : Scene
             App.PlayDeltaTime = 0;
             App.isPlayTimeInit = true;
             DialogManager.CloseWaitingDialog();
-            AskNewcomer(Leave);
+            if (Prefs.GetInt(Prefs.Type.Server, HasCaptain) != 0 && (NetworkUserInfo.Instance.IsNewAccount || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name)))
+            {
+                DialogManager.HideProgress();
+                AskToBeginAnew(TextTable.Localization("CAPTAIN_UNKNOWN"), () =>
+                {
+                    Prefs.Clear(Prefs.Type.Server);
+                    Prefs.Clear(Prefs.Type.Player);
+                    AskNewcomer(Leave);
+                });
+            }
+            else
+                AskNewcomer(Leave);
         }
 
         void Leave()
         {
+            Prefs.SetInt(Prefs.Type.Server, HasCaptain, 1);
             if (OVFadeController.Instance is null)
                 NextScene();
             else

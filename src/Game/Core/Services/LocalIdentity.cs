@@ -4,11 +4,14 @@ namespace OVMod;
 
 /// <summary>
 /// The accounts of this device, in place of a sign-in service: one guest, and one in the name of whoever uses the
-/// computer. Each is a random id in a file that outlives a reinstallation; whoever knows it can play as that player.
+/// computer. Each is a random id in a file of the data folder; whoever knows it can play as that player.
 /// </summary>
 internal sealed class LocalIdentity
 {
     private const string SignedIn = "SIGNED_IN";
+
+    /// <summary>Set once an id has been made in the data folder itself.</summary>
+    private const string OwnFiles = "IDENTITY_IN_DATA_FOLDER";
 
     private static readonly CConfigFile s_guestFile = new("guid_config.txt"), s_namedFile = new("account_config.txt");
 
@@ -42,6 +45,40 @@ internal sealed class LocalIdentity
     /// <summary>The device's own id, made at the first question.</summary>
     public static string? GetGuestId() => GetId(s_guestFile);
 
+    /// <summary>The name of an id file that holds no id, or is missing although its account is signed in; else null.</summary>
+    public static string? FindDamagedFile() => DamagedFiles().FirstOrDefault()?.Name;
+
+    /// <summary>Renames the damaged files and signs out, so that the next sign-in makes a new id.</summary>
+    public static void SetDamagedFilesAside()
+    {
+        try
+        {
+            foreach (var file in DamagedFiles().Where(file => File.Exists(file.FullPath)))
+                File.Move(file.FullPath, file.FullPath + ".damaged", overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Error("Identity not set aside: " + e.Message);
+        }
+        FirebaseManager.Instance?.SignOut();
+    }
+
+    private static IEnumerable<CConfigFile> DamagedFiles()
+    {
+        var signedIn = (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn);
+        foreach (var (type, file) in new[] { (FirebaseManager.EAUTH_TYPE.Guest, s_guestFile), (FirebaseManager.EAUTH_TYPE.Google, s_namedFile) })
+            if (Read(file) is null && (type == signedIn || File.Exists(file.FullPath)))
+                yield return file;
+    }
+
+    /// <summary>Earlier versions kept the id in the folder above. A data folder in which somebody has signed in takes a copy.</summary>
+    private static void TakeOver(CConfigFile file)
+    {
+        var old = Path.Combine(Path.GetDirectoryName(file.FullPath)!, "..", file.Name);
+        if (!File.Exists(file.FullPath) && Prefs.GetInt(Prefs.Type.System, SignedIn, -1) >= 0 && File.Exists(old) && Prefs.GetInt(Prefs.Type.System, OwnFiles) == 0)
+            File.Copy(old, file.FullPath);
+    }
+
     private static string? GetId(CConfigFile file)
     {
         if (Read(file) is { } known)
@@ -50,6 +87,7 @@ internal sealed class LocalIdentity
         try
         {
             file.WriteStringToFile(id);
+            Prefs.SetInt(Prefs.Type.System, OwnFiles, 1);
             return id;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -63,7 +101,8 @@ internal sealed class LocalIdentity
     {
         try
         {
-            return file.ReadStringFromFile() is { Length: > 0 } id ? id : null;
+            TakeOver(file);
+            return file.ReadStringFromFile() is { } id && Guid.TryParseExact(id, "D", out _) ? id : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

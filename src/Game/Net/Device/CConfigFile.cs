@@ -2,15 +2,16 @@ using System.Text;
 
 namespace OVMod.Network;
 
-/// <summary>
-/// A text file of one line that outlives a reinstallation: it lies in the folder above the game's own data.
-/// </summary>
+/// <summary>A text file of one line in the data folder.</summary>
 public sealed class CConfigFile(string FileName)
 {
     private readonly string m_FileName = FileName;
 
-    public static string GetApplicationPathForFile(string FileName) =>
-        Path.Combine(Path.GetDirectoryName(Path.GetFullPath(App.DataPath)) ?? "", FileName);
+    public string Name => m_FileName;
+
+    public string FullPath => GetApplicationPathForFile(m_FileName);
+
+    public static string GetApplicationPathForFile(string FileName) => Path.Combine(Path.GetFullPath(App.DataPath), FileName);
 
     public void WriteStringToFile(string Str)
     {

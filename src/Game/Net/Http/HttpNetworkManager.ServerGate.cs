@@ -5,8 +5,9 @@ public partial class HttpNetworkManager
 {
     private static EServerGate m_Gate;
 
-    /// <summary>Where the marker folders are looked for; tests and desktops name their own place.</summary>
-    public static string MarkerFolder { get; set; } = "/storage/emulated/0/Download";
+    /// <summary>The user's download folder, in which the marker folders are looked for.</summary>
+    public static string MarkerFolder { get; set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify), "Downloads");
 
     /// <summary>Looks anew at every call. The names count in all lower or all upper case only.</summary>
     public static EServerGate GetServer()

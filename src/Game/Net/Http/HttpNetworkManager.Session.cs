@@ -101,6 +101,7 @@ public partial class HttpNetworkManager
         User.UserIdx = ans.Idx;
         User.UserToken = ans.szToken;
         User.Option = ans.Options;
+        User.IsNewAccount = ans.Rtn == SUCCESS_WITHINFO;
         ApplyNotification();
         if (UCTime.TryParse(ans.szServerTime, out var time))
             UCTime.SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
@@ -129,11 +130,12 @@ public partial class HttpNetworkManager
     private static IRecv AnsLogout(byte[] data, bool restart)
     {
         Logger.Trace("Logout!!!");
-        var isWhole = Read<ANS_LOGOUT>(data, out var ans);
+        // A short answer is not asked for again: the session has ended, and its token with it.
+        Read<ANS_LOGOUT>(data, out var ans);
         User.Forget();
         if (restart)
             App.Restart();
-        return SRecv.Create(isWhole ? ans.Rtn : ERROR);
+        return SRecv.Create(ans.Rtn);
     }
 
     private static IRecv Ans_UpdateOption(byte[] data)

@@ -22,8 +22,9 @@ public delegate IRecv MessageHandler(byte[] data);
 public delegate void ReceiveCallback(IRecv Recv);
 
 /// <summary>
-/// The one door to the game servers. Whoever sends gets exactly one answer: lost answers are asked for again, an
-/// expired session is renewed, and what finally fails comes back as <see cref="ERROR"/>.
+/// The one door to the game servers. Whoever sends gets exactly one answer: a lost, short or unreadable answer is asked
+/// for again under the same request id, an expired session is renewed, and what finally fails comes back as
+/// <see cref="ERROR"/>.
 /// </summary>
 public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 {
@@ -41,8 +42,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     public const string RequestIdHeader = "X-Request-Id";
 
     private const string m_UrlVer = "v1";
-    private const int MostResends = 3;
     private const int RequestTimeout = 408;
+
+    /// <summary>Seconds before each resend. Together they outlast a restart of the game's own server.</summary>
+    private static readonly float[] s_resendPauses = [0.5f, 1, 2];
 
     private sealed class SRequest
     {
@@ -56,7 +59,11 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         public bool Quiet;
         public readonly string Id = Guid.NewGuid().ToString("N");
 
+        /// <summary>Null while the request waits for its resend or for the player's choice.</summary>
         public WebRequest? www;
+
+        /// <summary>When it is sent again, by the real clock.</summary>
+        public double ResendAt = double.PositiveInfinity;
         public string? Token;
         public bool Renewed;
     }
@@ -72,16 +79,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     /// <summary>The path on which <see cref="Send"/> last refused a request as busy.</summary>
     private string? m_busyPath;
-    private MessageBox? m_FailureBox;
-
-    /// <summary>The player is being told that the connection is lost, and the game restarts from there.</summary>
-    public static bool IsLost => IsValidInstance && Instance!.m_FailureBox.Alive();
 
     public static string GetServerUrl(string Cmd) => $"{App.CurrentHttpServer.m_address}/{m_UrlVer}/{Cmd}";
 
     /// <summary>
     /// Sends a request; false when nothing was sent, and then nobody will be called. One request a path at a time:
-    /// a second tap must not pay twice. A quiet request shows no indicator and so leaves the player the controls.
+    /// a second tap must not pay twice. A quiet request shows no indicator and fails without a message.
     /// </summary>
     public bool Send(
         EHttpVer Ver,
@@ -163,6 +166,12 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         for (var i = 0; i < m_RequsetList.Count;)
         {
             var request = m_RequsetList[i];
+            if (GameTime.RealNow >= request.ResendAt && Boot.Settings?.IsServerReady() != false)
+            {
+                m_RequsetList.RemoveAt(i);
+                Resend(request);
+                continue;
+            }
             if (request.www is not { IsDone: true } www)
             {
                 i++;
@@ -173,13 +182,13 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             if (!request.Quiet)
                 DialogManager.HideProgress();
             if (www.IsNetworkError || www.Status != 200)
-                ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout);
+                ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout, www.Error);
             else
                 Answer(request, www.Data);
         }
 
         if (m_Expired.Count > 0 && !m_Renewing)
-            m_Renewing = ReqUpdateSession(OnRenewed, m_Expired.TrueForAll(r => r.Quiet));
+            Renew();
         for (var i = 0; i < m_waiting.Count; i++)
         {
             var (path, send) = m_waiting[i];
@@ -201,18 +210,24 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         }
 
         request.Token = NetworkUserInfo.Instance.UserToken;
+        request.ResendAt = double.PositiveInfinity;
         request.www = isGet
             ? new WebRequest(request.Url, headers: [("Cache-Control", "max-age=0, no-cache, no-store"), ("Pragma", "no-cache")])
             : new WebRequest(GetServerUrl(request.Cmd), request.Ver.ToString(), body, headers: (RequestIdHeader, request.Id));
         m_RequsetList.Add(request);
 
+        ShowProgress(request);
+        return true;
+    }
+
+    private static void ShowProgress(SRequest request)
+    {
         if (request.Quiet)
-            return true;
+            return;
         if (request.ErrCount == 0)
             DialogManager.ShowProgress();
         else
             DialogManager.ShowProgress(TextTable.Localization("CONNECTION_TIME_OUT"));
-        return true;
     }
 
     private void Answer(SRequest request, byte[] data)
@@ -233,6 +248,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         // The session's own requests are answered as they are: a renewal cannot renew itself.
         if (result.isInvalid && request.Ver != EHttpVer.NONE && request.Cmd != Cmd_Login)
             UpdateSessionProcess(request);
+        else if (result is { Code: ERROR })
+            ErrorProcess(request, Retry: true, "Unreadable answer");
+        else if (result is { isSuccess: false } && IsBattleReport(request))
+            OfferResend(request, "RESULT_REFUSED", () => Call(request, result));
         else
             Call(request, result);
     }
@@ -249,38 +268,11 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         }
     }
 
-    private void ErrorProcess(SRequest request, bool Retry)
-    {
-        var www = request.www!;
-        Logger.Warning($"WWW Err- {request.Ver}-{request.Cmd}: {www.Error}, {www.Status}");
-        if (Retry && request.ErrCount < MostResends)
-        {
-            request.ErrCount++;
-            if (Start(request))
-                return;
-        }
-
-        if (request.Ver != EHttpVer.NONE)
-            ShowFailure(www.Error, www.Status);
-        Call(request, SRecv.Create(ERROR));
-    }
-
-    /// <summary>One box, however many requests fail.</summary>
-    private void ShowFailure(string error, int status)
-    {
-        DialogManager.HideProgress();
-        DialogManager.CloseWaitingDialog();
-        if (IsLost)
-            return;
-        m_FailureBox = DialogManager.MessageIndirect($"{TextTable.Localization("CONNECTION_FAILED")}\nHttp Err: {error} - {status}", App.Restart);
-    }
-
     private void UpdateSessionProcess(SRequest request)
     {
         if (request.Renewed)
         {
-            ShowFailure("Session", EXPIRE_TOKEN);
-            Call(request, SRecv.Create(ERROR));
+            Fail(request, "Session", EXPIRE_TOKEN);
         }
         else if (request.Token != NetworkUserInfo.Instance.UserToken)
         {
@@ -293,29 +285,36 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         }
     }
 
+    /// <summary>The renewal is quiet: if it fails, each waiting request fails in its own way.</summary>
+    private void Renew()
+    {
+        m_Expired.ForEach(ShowProgress);
+        m_Renewing = ReqUpdateSession(OnRenewed, Quiet: true);
+    }
+
     private void OnRenewed(IRecv result)
     {
         m_Renewing = false;
         SRequest[] waiting = [.. m_Expired];
         m_Expired.Clear();
-        if (result.isSuccess)
-        {
-            foreach (var request in waiting)
-                Replay(request);
-            return;
-        }
-
-        // A renewal that got no answer has shown its own message.
-        if (result is not SRecv { DataRtn: ERROR })
-            ShowFailure("Session", EXPIRE_TOKEN);
         foreach (var request in waiting)
-            Call(request, SRecv.Create(ERROR));
+        {
+            if (result.isSuccess)
+                Replay(request);
+            else
+                Fail(request, "Session", EXPIRE_TOKEN);
+        }
     }
 
     private void Replay(SRequest request)
     {
         request.Renewed = true;
         request.ErrCount = 0;
+        Resend(request);
+    }
+
+    private void Resend(SRequest request)
+    {
         if (!Start(request))
             Call(request, SRecv.Create(ERROR));
     }

@@ -39,4 +39,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
     }
 
     private static void UpdateOption() => HttpNetworkManager.Instance?.Req_UpdateOption(null);
+
+    /// <summary>The last login has made the account.</summary>
+    public bool IsNewAccount { get; set; }
 }

@@ -18,6 +18,9 @@ public sealed partial class TutorialManager : Base
     /// <summary>The first battle.</summary>
     private const string Drill = "TGUIDE03";
 
+    /// <summary>Seconds before a refused save is sent again; the pause doubles each time.</summary>
+    private const float FirstSavePause = 1, LongestSavePause = 60;
+
     private readonly HashSet<string> m_completedTable = [];
     private readonly Dictionary<GuideType, Guide> m_guideTable = [];
     private readonly Dictionary<string, GuideHelper> m_helperTable = [];
@@ -176,19 +179,38 @@ public sealed partial class TutorialManager : Base
         });
     }
 
+    /// <summary>A chapter counts as done also when its save is refused; the save is then repeated in the background.</summary>
     private void SaveAt(ChapterSavePosition now, TutorialTable.Chapter row, Action then)
     {
+        if (row.SavePosition != now)
+        {
+            then();
+            return;
+        }
         m_isSaving = true;
-        if (row.SavePosition != now || HttpNetworkManager.Instance?.ReqTutorialChapter(row.Id, result => Go(result.isSuccess)) != true)
-            Go(false);
+        ServerCall.Load((http, answer) => http.ReqTutorialChapter(row.Id, answer), Go, () =>
+        {
+            SaveLater(row.Id, FirstSavePause);
+            Go();
+        }, refusalText: null);
 
-        void Go(bool isSaved)
+        void Go()
         {
             m_isSaving = false;
-            if (isSaved)
-                AddCompleted(row.Id);
+            AddCompleted(row.Id);
             then();
         }
+    }
+
+    private static void SaveLater(string chapterId, float seconds)
+    {
+        var player = PlayerManager.LocalPlayer;
+        HttpNetworkManager.Instance?.Delay(seconds, () =>
+        {
+            if (PlayerManager.LocalPlayer == player)
+                ServerCall.Load((http, answer) => http.ReqTutorialChapter(chapterId, answer, Quiet: true), null,
+                    () => SaveLater(chapterId, Math.Min(seconds * 2, LongestSavePause)), refusalText: null);
+        });
     }
 
     // ---------- steps ----------

@@ -25,7 +25,7 @@ public static class CheckInRequests
         var state = call.My<CheckInState>();
         var today = ServerClock.Text(call.Now.Date);
         var rookieDays = RookieRewardTable.Instance.GetList().Count;
-        var isNew = type == Rookie ? state.LastRookie != today && state.RookieDays < rookieDays : state.Last != today;
+        var isNew = type == Rookie ? ServerClock.Parse(state.LastRookie) < call.Now.Date && state.RookieDays < rookieDays : ServerClock.Parse(state.Last) < call.Now.Date;
         if (isNew && type == Rookie)
         {
             (state.LastRookie, state.RookieDays) = (today, state.RookieDays + 1);

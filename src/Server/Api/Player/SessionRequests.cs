@@ -44,9 +44,8 @@ public static class SessionRequests
     public static byte[] Renew(Call call)
     {
         var request = call.Read<REQ_UPDATESESSION>();
-        var accounts = call.Server.Accounts;
-        return Answer.Of(accounts.IsRenewable(request.UserIdx, request.szToken)
-            ? new ANS_UPDATESESSION { UserIdx = request.UserIdx, szToken = accounts.OpenSession(request.UserIdx) }
+        return Answer.Of(call.Server.Accounts.Renew(request.UserIdx, request.szToken, call.RequestId) is { } token
+            ? new ANS_UPDATESESSION { UserIdx = request.UserIdx, szToken = token }
             : new ANS_UPDATESESSION { UserIdx = request.UserIdx, szToken = request.szToken, Rtn = DEF.INVALID_TOKEN });
     }
 

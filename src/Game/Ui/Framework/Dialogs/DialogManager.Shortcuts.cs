@@ -32,6 +32,19 @@ public partial class DialogManager
     public static void OptionalMessageIndirect(string text, Action? positiveCallback, Action? negativeCallback = null) =>
         OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
 
+    /// <summary>
+    /// A question with two named answers, of which the second costs the player something: the back key gives neither.
+    /// False when the box could not be opened.
+    /// </summary>
+    public static bool Choice(string text, string positiveId, string negativeId, Action positiveCallback, Action negativeCallback)
+    {
+        if (OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab) is not { } box)
+            return false;
+        box.NameAnswers(positiveId, negativeId);
+        box.SetMessageIndirect(text, positiveCallback, negativeCallback);
+        return true;
+    }
+
     /// <summary>Up to three answers; one without a text is left out, one without a handler shows that it cannot be chosen.</summary>
     public static void OptionalMessageEx(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
         Action? buttonHandler0, Action? buttonHandler1, Action? buttonHandler2, Action? closeButtonHandler) =>

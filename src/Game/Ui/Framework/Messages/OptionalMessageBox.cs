@@ -6,6 +6,9 @@ namespace OVMod.UI;
 public class OptionalMessageBox : ModalDialog
 {
     private Label? m_contentsText;
+    private Label? m_positiveText, m_negativeText;
+    private Node? m_backKeyHint;
+    private bool m_ignoresBackKey;
     private bool m_selectedPositive, m_answered;
     private Action? m_positiveHandler, m_negativeHandler;
 
@@ -19,6 +22,17 @@ public class OptionalMessageBox : ModalDialog
             m_contentsText.Text = message;
         Open();
     }
+
+    /// <summary>Writes two text ids on the buttons in place of yes and no. The back key then chooses neither.</summary>
+    public void NameAnswers(string positiveId, string negativeId)
+    {
+        m_positiveText.Print(TextTable.Localization(positiveId));
+        m_negativeText.Print(TextTable.Localization(negativeId));
+        m_backKeyHint.Reveal(false);
+        m_ignoresBackKey = true;
+    }
+
+    public override bool TryBackKey() => m_ignoresBackKey || base.TryBackKey();
 
     public void OnSelectedPositive()
     {

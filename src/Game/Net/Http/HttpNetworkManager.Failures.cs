@@ -1,0 +1,97 @@
+using HttpRecvData;
+using OVMod.UI;
+
+namespace OVMod.Network;
+
+// What happens to a request that got no usable answer, and what the player is told.
+public partial class HttpNetworkManager
+{
+    /// <summary>The HTTP status with which a server says that it cannot write its state.</summary>
+    public const int InsufficientStorage = 507;
+
+    private MessageBox? m_failureBox;
+
+    /// <summary>The player is being told that the connection is lost, and the game restarts from there.</summary>
+    public static bool IsLost => IsValidInstance && Instance!.m_failureBox.Alive();
+
+    private static bool IsBattleReport(SRequest request) => (request.Ver, request.Cmd)
+        is (EHttpVer.DELETE, Cmd_PveStage or Cmd_PvpStage) or (_, Cmd_EndDailyMode or Cmd_RvrEndTeamPlay or Cmd_RvrEndShipBattle or Cmd_SgwBattleEnd);
+
+    /// <summary>The request saves something that the player has earned and a restart would lose.</summary>
+    private static bool SavesResult(SRequest request) => IsBattleReport(request) || request is { Ver: EHttpVer.PUT, Cmd: Cmd_Tutorial };
+
+    private void ErrorProcess(SRequest request, bool Retry, string error)
+    {
+        var status = request.www!.Status;
+        Logger.Warning($"WWW Err- {request.Ver}-{request.Cmd}: {error}, {status}");
+        if (!Retry || request.ErrCount >= s_resendPauses.Length)
+        {
+            Fail(request, error, status);
+            return;
+        }
+        request.ResendAt = GameTime.RealNow + s_resendPauses[request.ErrCount++];
+        Hold(request);
+        ShowProgress(request);
+    }
+
+    private void Fail(SRequest request, string error, int status)
+    {
+        if (request.Quiet)
+            Call(request, SRecv.Create(ERROR));
+        else if (SavesResult(request))
+            OfferResend(request, status == InsufficientStorage ? "RESULT_NO_STORAGE" : "RESULT_NOT_SAVED", GiveUp);
+        else
+            GiveUp();
+
+        void GiveUp()
+        {
+            ShowFailure(error, status);
+            Call(request, SRecv.Create(ERROR));
+        }
+    }
+
+    /// <summary>Lets the player send a result again. It keeps its request id, so the server pays it once.</summary>
+    private void OfferResend(SRequest request, string textId, Action giveUp)
+    {
+        DialogManager.HideProgress();
+        Hold(request);
+        var isAsked = DialogManager.Choice(TextTable.Localization(textId), "SEND_AGAIN", "GIVE_UP", () =>
+        {
+            (request.ErrCount, request.Renewed, request.ResendAt) = (0, false, 0);
+        }, GiveUp);
+        if (!isAsked)
+            GiveUp();
+
+        void GiveUp()
+        {
+            if (m_RequsetList.Remove(request))
+                giveUp();
+        }
+    }
+
+    /// <summary>Keeps the request's path busy while nothing is on the wire.</summary>
+    private void Hold(SRequest request)
+    {
+        request.www = null;
+        m_RequsetList.Add(request);
+    }
+
+    /// <summary>One box, however many requests fail.</summary>
+    private void ShowFailure(string error, int status)
+    {
+        DialogManager.HideProgress();
+        DialogManager.CloseWaitingDialog();
+        if (IsLost)
+            return;
+        var reason = Boot.Settings?.ServerFault() ?? TextTable.Localization(status switch
+        {
+            InsufficientStorage => "SERVER_NO_STORAGE",
+            EXPIRE_TOKEN => "SESSION_ENDED",
+            >= 500 => "SERVER_FAILED",
+            _ => "CONNECTION_FAILED",
+        });
+        // The last line is for whoever is asked for help; its no-break spaces keep the status from standing alone.
+        m_failureBox = DialogManager.MessageIndirect(
+            $"{reason} {TextTable.Localization("BACK_TO_TITLE")}\nHttp Err: {error.TrimEnd('.')}\u00a0-\u00a0{status}", App.Restart);
+    }
+}
