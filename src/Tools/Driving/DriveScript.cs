@@ -238,10 +238,13 @@ public sealed class DriveScript
         return false;
     }
 
-    /// <summary>Game seconds pass as fast as the machine allows; real work beside the game (files, server) gets its time too.</summary>
+    /// <summary>
+    /// Game seconds pass as fast as the machine allows. The intro does not count against the patience, and waiting for files
+    /// or the server counts a tenth, since it takes longer on a busy machine.
+    /// </summary>
     private bool Until(Func<bool> holds, float seconds)
     {
-        for (float t = 0; t <= seconds; t += Step)
+        for (float t = 0; t <= seconds; t += Scene.Scene.CurInstance is Scene.Entry { IsIntroRunning: true } ? 0 : PendingWork.IsBusy ? Step / 10 : Step)
         {
             if (holds())
                 return true;

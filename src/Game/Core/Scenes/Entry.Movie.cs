@@ -23,6 +23,9 @@ public sealed partial class Entry
     private Sequencer.NextTriggerCallback? m_callbackAfterSkipMovie;
     private Routine? m_movie;
 
+    /// <summary>The intro is playing and will end by itself.</summary>
+    public bool IsIntroRunning => m_skipableMovie && m_movie is { IsDone: false };
+
     /// <summary>A new start of the program may show the intro again.</summary>
     public static void ResetStaticFlags() => s_firstPlay = true;
 
