@@ -27,7 +27,7 @@ public sealed partial class ClockGuard(Store store, ServerClock clock)
             {
                 var back = ServerClock.Parse(store.Ask("SELECT seen FROM clock") as string) - now;
                 if (back >= s_tolerance)
-                    MoveMomentsBack(back);
+                    MoveMomentsBack(back + s_tolerance); // a moment may be that much later than the time written down
                 store.Run("INSERT OR REPLACE INTO clock VALUES (0, $1)", ServerClock.Text(now));
                 return now;
             });

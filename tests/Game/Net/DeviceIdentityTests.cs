@@ -14,7 +14,7 @@ public sealed class DeviceIdentityTests : IDisposable
     }
 
     [Fact]
-    public void The_identity_file_lies_above_the_data_and_gives_its_first_line()
+    public void The_identity_file_lies_in_the_data_folder_and_gives_its_first_line()
     {
         App.DataPath = Path.Combine(m_folder.FullName, "data");
         var file = new CConfigFile("guid_config.txt");
@@ -22,7 +22,7 @@ public sealed class DeviceIdentityTests : IDisposable
         file.WriteStringToFile(Guid.NewGuid().ToString());
         file.WriteStringToFile("short");
         Assert.Equal("short", file.ReadStringFromFile());
-        Assert.Equal("short" + Environment.NewLine, File.ReadAllText(Path.Combine(m_folder.FullName, "guid_config.txt")));
+        Assert.Equal("short" + Environment.NewLine, File.ReadAllText(Path.Combine(App.DataPath, "guid_config.txt")));
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public static class StoreRequests
         if (!products.TryGetValue(id, out var bought))
             products.Add(id, bought = new PurchaseState.Purchases());
 
-        var passed = (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes;
+        var passed = Math.Max(0, (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes);
         var isNew = bought.Begun.Length == 0 || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now);
         if (isNew)
             (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now));
