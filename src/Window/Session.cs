@@ -31,7 +31,7 @@ internal sealed class Session : IDisposable
         if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
         if (options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0)
-            Home = new HomeServer(m_dataPath, options.Drive != null ? "--control" : "");
+            Home = new HomeServer(m_dataPath, options.Drive != null ? ["--control", "--fast-battles"] : []);
     }
 
     public Options Options { get; }

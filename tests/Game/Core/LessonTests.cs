@@ -33,13 +33,15 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void A_chapter_that_the_server_refuses_holds_nobody_up()
+    public void A_chapter_that_the_server_refuses_counts_as_done_and_is_saved_later()
     {
         using var game = new HeadlessGame("new");
         game.Start();
-        game.Play([.. s_intoTheDrill, "server refuse?path=tutorial&code=1204", "click SkipLesson", "click Yes", .. s_pastTheGift, "wait CHECK_IN_REWARD_LIST_DIALOG"]);
-        Assert.False(TutorialManager.Instance!.IsCompleted("TGUIDE03"));
-        Assert.False(TutorialManager.IsProgressing);
+        game.Play([.. s_intoTheDrill, "server refuse?path=tutorial&code=100&times=2", "click SkipLesson", "click Yes", .. s_pastTheGift]);
+        Assert.True(TutorialManager.Instance!.IsCompleted("TGUIDE03"));
+
+        game.Play("restart", "click Go", "wait LOBBY_DIALOG 40");
+        Assert.True(TutorialManager.Instance.IsCompleted("TGUIDE03"));
     }
 
     [Fact]

@@ -90,7 +90,7 @@ public sealed class RoadTests : IDisposable
     [InlineData("set?key=service_status&value=1", "expect Maintenance \"being serviced\"")]
     [InlineData("set?key=service_status&value=2", "expect MessageBox \"new version\"")]
     [InlineData("set?key=service_status&value=9", "expect OptionalMessageBox \"Something went wrong\"")]
-    [InlineData("set?key=server_asset&value=http://127.0.0.1:1/", "expect MessageBox \"Unable to connect to server.\"")]
+    [InlineData("set?key=server_asset&value=http://127.0.0.1:1/", "expect OptionalMessageBox \"Unable to connect to server.\"")]
     public void Whoever_cannot_come_in_is_told_why(string order, string seen)
     {
         m_game.Start();
@@ -108,7 +108,7 @@ public sealed class RoadTests : IDisposable
 
         m_game.KillServer();
         App.Restart();
-        m_game.Play("expect MessageBox \"Unable to connect to server.\"", "click Confirm");
+        m_game.Play("expect OptionalMessageBox \"Unable to connect to server.\"", "key Escape", "expect No \"Quit\"", "click No");
         Assert.True(HeadlessGame.Until(() => Loop.WantsToQuit, 2));
     }
 
