@@ -23,6 +23,9 @@ public sealed class NavAgent : Component
     /// <summary>The lower, the more others make way: 0 to 99.</summary>
     public int Priority { get; set; } = 50;
 
+    /// <summary>Others keep their distance from it, but nothing moves it.</summary>
+    public bool IsFixed { get; set; }
+
     public float StoppingDistance { get; set; }
 
     public bool HasPath { get; private set; }
@@ -97,7 +100,7 @@ public sealed class NavAgent : Component
     {
         var seconds = GameTime.Delta;
         Velocity = default;
-        if (seconds <= 0)
+        if (seconds <= 0 || IsFixed)
             return;
         DesiredVelocity = default;
         var here = Node.WorldPosition;

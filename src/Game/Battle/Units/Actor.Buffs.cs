@@ -15,6 +15,8 @@ public partial class Actor
 
     public Abnormal AbnormalType => m_abnormalType;
 
+    private bool HasAbnormalSpeed => m_abnormalType is >= Abnormal.CHAOS and not (Abnormal.PUSH or Abnormal.PULL);
+
     public void SetBuffCallback(Action<Stats.Buff>? start, Action<Stats.Buff>? end) =>
         (m_buffStartCallback, m_buffEndCallback) = (start, end);
 
@@ -70,12 +72,11 @@ public partial class Actor
             OnAbnormalEnd(m_abnormalType);
         m_abnormalType = type;
 
-        if (!m_isHeavyType)
+        if (!m_isHeavyType && type >= Abnormal.PUSH)
         {
-            if (type is >= Abnormal.PUSH and <= Abnormal.PUSH_CHAOS)
-                RelativeMove(-intensity, 0);
-            else if (type is >= Abnormal.PULL and <= Abnormal.PULL_SLOW)
-                RelativeMove(intensity, 0);
+            // At the unit's unslowed pace, or faster when the state would end before the way is covered.
+            var speed = Math.Max(PureMovementSpeed, duration > 0 ? intensity / duration : 0);
+            RelativeMove(Node.Forward, type < Abnormal.PULL ? -intensity : intensity, speed);
         }
         switch (type)
         {
@@ -157,6 +158,7 @@ public partial class Actor
         if (!onlyAnimation)
         {
             m_tagOut = true;
+            ActionTable?.StopAction(); // a running technique starts to cool
             OnTagoutCallback?.Invoke(this);
             ReleaseChasers();
         }

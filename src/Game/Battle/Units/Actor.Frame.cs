@@ -39,6 +39,8 @@ public partial class Actor
         {
             if (IsAttackable() && m_hittingTime <= 0)
                 MoveAndThink();
+            else if (IsAttackable())
+                MovementMotor?.UpdateRelativeMove();
             TurnToFacing();
         }
         m_isInputMoving = false;
@@ -81,10 +83,11 @@ public partial class Actor
     public bool MoveToPosition(Vector3 position, System.Action? arriveHandler = null) =>
         MovementMotor?.MoveToPosition(position, arriveHandler) ?? false;
 
-    /// <summary>Stands still; a slowed or paused unit gets its usual speed back.</summary>
+    /// <summary>Stands still and gets its usual action speed back, unless an abnormal state sets that speed.</summary>
     public virtual void Stop()
     {
-        SetActionSpeed(1);
+        if (!HasAbnormalSpeed)
+            SetActionSpeed(1);
         MovementMotor?.Stop();
     }
 
@@ -128,7 +131,7 @@ public partial class Actor
         if (direction.LengthSquared() > 1)
             direction = Vector3.Normalize(direction);
         FacingDirection = direction;
-        if (immediately && CalculateFacingDirection(direction, m_moveDirection) is var facing && facing.LengthSquared() > 1e-8f)
+        if (immediately && !IsLockFacing && CalculateFacingDirection(direction, m_moveDirection) is var facing && facing.LengthSquared() > 1e-8f)
             Node.WorldRotation = Angles.Looking(facing, Vector3.UnitY);
     }
 

@@ -15,6 +15,8 @@ public enum ControlType
 /// <summary>A unit's head: runs one state of behaviour at a time and its action table, never cutting an action short.</summary>
 public class ActorController : Component
 {
+    private const float ShotLaneHalfWidth = 0.7f, ShotLaneMargin = 0.8f;
+
     private static readonly Vector3 s_obstacleHeight = new(0, 0.25f, 0);
 
     /// <summary>What stands in the way of shots and feet.</summary>
@@ -228,16 +230,31 @@ public class ActorController : Component
             ActionTable?.UpdateTable();
     }
 
-    /// <summary>Looks along both sides of the unit, from a step behind it, so that what touches it counts.</summary>
+    /// <summary>Whether an obstacle stands between the unit's left or right edge and the target, or in the lane of its shots.</summary>
     public bool IsBlockedForward(Actor? target)
     {
         if (!target.Alive())
             return false;
-        var start = Node.WorldPosition + s_obstacleHeight; // what stands at its back is not in the way
-        var side = Node.Right * (Actor.ColliderSize / 2);
+        // The lines start at the unit: with a start behind it, a wall at its back would keep it from ever attacking.
+        var start = Node.WorldPosition + s_obstacleHeight;
         var end = target.Node.WorldPosition + s_obstacleHeight;
-        return Physics.Linecast(start + side, end, m_obstacleLayer) || Physics.Linecast(start - side, end, m_obstacleLayer);
+        var side = Node.Right * (Actor.ColliderSize / 2);
+        return IsBlocked(start + side, end) || IsBlocked(start - side, end) || IsShotLaneBlocked(start, end);
     }
+
+    /// <summary>Shots fly beside the line of sight and have a width. A shooter whose shots end at the edge of cover must move on.</summary>
+    private bool IsShotLaneBlocked(Vector3 start, Vector3 end)
+    {
+        var way = (end - start) with { Y = 0 };
+        var length = way.Length();
+        if (length < 2 * ShotLaneMargin || ActionTable is not { MinRange: > 0 } || !m_actorMotor.Alive())
+            return false;
+        var ahead = way / length * ShotLaneMargin;
+        var side = new Vector3(way.Z, 0, -way.X) / length * ShotLaneHalfWidth;
+        return IsBlocked(start + ahead / 2 + side, end - ahead + side) || IsBlocked(start + ahead / 2 - side, end - ahead - side);
+    }
+
+    private bool IsBlocked(Vector3 start, Vector3 end) => Physics.Linecast(start, end, m_obstacleLayer);
 
     public bool OnAETrigger(float time) => CurState?.OnAETrigger(time) ?? true;
 

@@ -65,7 +65,8 @@ public sealed class Technique : Row
 
     public string GetFromTech(TechValueType type) => type switch
     {
-        TechValueType.SKILL_DMG => $"{int.Abs((int)(DmgIncrease * HitCount * 100))}%",
+        // 0.7 x 3 is a hair below 2.1 in floats, and must not be cut to 209.
+        TechValueType.SKILL_DMG => $"{(int)(MathF.Abs(DmgIncrease * HitCount * 100) + 0.005f)}%",
         TechValueType.HIT_NUM => HitCount.ToString(CultureInfo.InvariantCulture),
         _ => "",
     };

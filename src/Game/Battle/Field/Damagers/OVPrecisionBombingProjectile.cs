@@ -5,7 +5,7 @@ using OVMod.Entity;
 /// <summary>Climbs out of sight and comes down on its mark.</summary>
 public class OVPrecisionBombingProjectile : OVProjectile
 {
-    private const float WARMINGUP_TIME = 1, Height = 10;
+    private const float WARMINGUP_TIME = 1, Height = 10, BlindRange = 5;
 
     private static readonly Quaternion s_up = Angles.Looking(Vector3.UnitY, Vector3.UnitZ), s_down = Angles.Looking(-Vector3.UnitY, Vector3.UnitZ);
     private static readonly List<Collider> s_ground = [];
@@ -14,25 +14,34 @@ public class OVPrecisionBombingProjectile : OVProjectile
     public AudioClip? m_burstSndClip;
 
     private float m_isWarmingTime;
+    private bool m_isAimed;
 
     protected override void OnEnable()
     {
         base.OnEnable();
         m_isSelfDestruct = true;
+        m_isAimed = false;
         m_isWarmingTime = WARMINGUP_TIME;
         Node.WorldRotation = s_up;
     }
 
     public override Quaternion SetTarget(Vector3 position)
     {
-        m_targetPosition = position;
+        (m_targetPosition, m_isAimed) = (position, true);
         // A unit is aimed at by its heart; what warns of the bomb lies on the ground.
-        OVPoolManager.Spawn(m_targetMarkFXPrefab, position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y }, Quaternion.Identity);
+        OVPoolManager.Spawn(m_targetMarkFXPrefab, position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y }, Quaternion.Identity)
+            ?.Get<OVSideLight>()?.Show(m_hitInfo.Generator);
         return Node.WorldRotation;
     }
 
     protected override void OnUpdate()
     {
+        if (!m_isAimed)
+        {
+            // Fired without a target: it comes down ahead of whoever fired it.
+            var shooter = m_hitInfo.Generator.OrNull()?.Node;
+            SetTarget(shooter is null ? Node.WorldPosition : shooter.WorldPosition + shooter.Forward * BlindRange);
+        }
         if (m_isWarmingTime <= 0)
         {
             base.OnUpdate();

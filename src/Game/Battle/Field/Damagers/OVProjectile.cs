@@ -10,6 +10,7 @@ public class OVProjectile : OVExplosive
     protected float m_curSpeed;
     protected bool m_validate;
 
+    private readonly List<Drawable> m_views = [];
     private TrailView? m_trailRenderer;
     private float m_trailRendererTime, m_authoredDistance;
 
@@ -37,6 +38,8 @@ public class OVProjectile : OVExplosive
         m_authoredDistance = m_distance;
         m_trailRenderer = Node.GetBelow<TrailView>(true);
         m_trailRendererTime = m_trailRenderer?.Time ?? 0;
+        if (m_trailRenderer is not null)
+            Node.GetAllBelow(m_views, true);
     }
 
     protected override void OnEnable()
@@ -45,6 +48,7 @@ public class OVProjectile : OVExplosive
         m_curSpeed = m_accSpeed != 0 ? 0 : m_speed;
         if (m_trailRenderer.Alive())
             m_trailRenderer.Time = m_trailRendererTime;
+        Show(true);
         m_distance = m_authoredDistance;
         if (m_autoRecalculateLifeTime)
             SetRange(m_distance);
@@ -71,7 +75,7 @@ public class OVProjectile : OVExplosive
             Node.WorldPosition += Node.Forward * (m_curSpeed * GameTime.Delta);
     }
 
-    /// <summary>One with a trail stays out of sight until that would have faded.</summary>
+    /// <summary>One with a trail is hidden at once, and goes back to the pool after the trail's time.</summary>
     public override void SelfDestroy()
     {
         if (!m_trailRenderer.Alive() || m_trailRendererTime <= 0)
@@ -80,7 +84,14 @@ public class OVProjectile : OVExplosive
             return;
         }
         m_trailRenderer.Time = -1;
+        Show(false);
         SelfDestroy(m_trailRendererTime);
+    }
+
+    private void Show(bool show)
+    {
+        foreach (var view in m_views)
+            view.Enabled = show;
     }
 
     protected override void OnDisable()

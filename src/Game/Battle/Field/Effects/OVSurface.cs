@@ -26,6 +26,9 @@ internal static class OVSurface
             case SweepView view:
                 view.Colour = color;
                 break;
+            case PulseView view:
+                view.Colour = color;
+                break;
             case EffectView view:
                 view.Colour = color;
                 break;

@@ -1,14 +1,23 @@
+using OVMod.Engine.Navigation;
 using OVMod.Engine.Rendering;
 
 /// <summary>Flies straight, within the arena's box. Without a goal it hovers.</summary>
 public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
 {
-    private const float Arrived = 0.1f;
+    private const float Arrived = 0.1f, SampleRange = 5, DetourTime = 0.4f;
+
+    /// <summary>Above 0: it stays so high over ground that can be walked, where units without a gun can reach it.</summary>
+    public float m_height;
+
+    private readonly List<Vector3> m_corners = [];
+    private double m_detourEnd;
 
     private OVAirMovementArena? m_arena;
     private Node? m_cameraTransform;
 
     private OVAirMovementArena? Arena => m_arena.OrNull() ?? (m_arena = Loop.FindFirst<OVAirMovementArena>());
+
+    private NavGrid? Ground => m_height > 0 ? NavArea.Current : null;
 
     protected override void OnCreate()
     {
@@ -16,19 +25,44 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
         m_cameraTransform = Loop.FindFirst<Camera>()?.Node;
     }
 
-    private Vector3 Clamp(Vector3 position) => Arena?.AdjustValidPosition(position) ?? position;
+    private Vector3 Clamp(Vector3 position)
+    {
+        if (Ground is { } grid)
+            return (grid.Sample(position, SampleRange, out var ground) ? ground : position with { Y = Node.WorldPosition.Y - m_height }) + Lift;
+        return Arena?.AdjustValidPosition(position) ?? position;
+    }
+
+    private Vector3 Lift => new(0, m_height, 0);
+
+    public override Vector3 SetPosition(Vector3 position) => Ground is null ? base.SetPosition(position) : Node.WorldPosition = Clamp(position);
 
     /// <summary>As far as it can fly straight.</summary>
     public override Vector3 AdjustMoveTargetPosition(Vector3 position)
     {
         position = Clamp(position);
         var place = Node.WorldPosition;
+        if (Ground is { } grid)
+            return grid.IsClear(place - Lift, position - Lift) ? position : FindDetour(grid, position);
         var distance = Vector3.Distance(place, position);
         if (distance < 1e-4f || m_actor is null)
             return position;
         var way = (position - place) / distance;
         return Physics.Raycast(place + way * (m_actor.ColliderSize * 0.5f), way, distance, Layers.All, out var hit, triggersToo: false)
             && hit.Collider.Node != Node ? place + way * hit.Distance : position;
+    }
+
+    /// <summary>The first corner of the way round what is in between. It is kept for a moment, as a chase asks every frame.</summary>
+    private Vector3 FindDetour(NavGrid grid, Vector3 position)
+    {
+        if (HasDestination && GameTime.Now < m_detourEnd)
+            return Destination;
+        m_detourEnd = GameTime.Now + DetourTime;
+        var place = Node.WorldPosition;
+        if (grid.FindPath(place - Lift, position - Lift, m_corners))
+            foreach (var corner in m_corners)
+                if (Vector3.Distance(corner + Lift, place) > ARRIVE_CHECK_DISTANCE)
+                    return corner + Lift;
+        return place;
     }
 
     public override bool IsAvailableMoveTarget(Vector3 position, out Vector3 adjusted)
@@ -49,18 +83,31 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
         base.ManualUpdate();
         var place = Node.WorldPosition;
         var step = m_actor.MovementSpeed * GameTime.Delta;
-        if (m_manualMoving)
-            Node.WorldPosition = Clamp(place + InputWay() * step);
+        if (m_relativeMoveDistance != 0)
+            UpdateRelativeMove();
+        else if (m_manualMoving)
+            FlyBy(InputWay() * step);
         else if (HasDestination)
         {
             var way = Destination - place;
             var left = way.Length();
             Node.WorldPosition = left <= step ? Destination : place + way * (step / left);
+            m_moveDirection = left > 0 ? way / left : Vector3.Zero;
             if (m_moving && left - step <= Arrived)
                 OnArriveDestination();
         }
+    }
+
+    public override void UpdateRelativeMove()
+    {
         if (m_relativeMoveDistance != 0)
-            Node.WorldPosition = Clamp(Node.WorldPosition + TakePush());
+            FlyBy(TakePush());
+    }
+
+    private void FlyBy(Vector3 way)
+    {
+        var place = Node.WorldPosition;
+        Node.WorldPosition = Ground is { } grid ? grid.Slide(place - Lift, place - Lift + way) + Lift : Clamp(place + way);
     }
 
     /// <summary>The stick counts as the player sees it, level with the ground.</summary>

@@ -70,7 +70,8 @@ public class OVGroundMovementMotor : OVMovementMotor
     {
         if (m_navAgent is { IsDestroyed: false } agent)
         {
-            agent.Speed = m_actor.MovementSpeed + MoveSpeedOffset;
+            // An ordered walk rests during a push, or it would undo the push step by step.
+            agent.Speed = m_relativeMoveDistance != 0 ? 0 : m_actor.MovementSpeed + MoveSpeedOffset;
             agent.Priority = m_actor.AvoidancePriority;
             if (agent.Enabled)
             {
@@ -78,10 +79,16 @@ public class OVGroundMovementMotor : OVMovementMotor
                     agent.Move(m_moveDirection * (m_actor.MovementSpeed * GameTime.Delta));
                 else
                     m_moveDirection = agent.DesiredVelocity.LengthSquared() > 0 ? Vector3.Normalize(agent.DesiredVelocity) : Vector3.Zero;
-                agent.Move(TakePush());
+                UpdateRelativeMove();
             }
         }
         base.ManualUpdate();
+    }
+
+    public override void UpdateRelativeMove()
+    {
+        if (m_navAgent is { IsDestroyed: false, Enabled: true } agent)
+            agent.Move(TakePush());
     }
 
     /// <summary>Where the way ends is as near as it can get.</summary>

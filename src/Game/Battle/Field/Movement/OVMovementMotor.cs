@@ -132,12 +132,16 @@ public abstract class OVMovementMotor : Component
 
     protected virtual bool IsAtDestination() => Vector3.DistanceSquared(Node.WorldPosition, m_destPosition) <= ARRIVE_CHECK_DISTANCE * ARRIVE_CHECK_DISTANCE;
 
+    /// <summary>Moves the unit by this frame's part of a pending push. During a hit reaction the unit calls only this.</summary>
+    public abstract void UpdateRelativeMove();
+
     /// <summary>How far a pending push goes in this frame, along its direction.</summary>
     protected Vector3 TakePush()
     {
         if (m_relativeMoveDistance == 0)
             return Vector3.Zero;
-        var step = GameTime.Delta * (m_relativeMoveSpeed > 0 ? m_relativeMoveSpeed : m_actor.MovementSpeed);
+        var ownSpeed = m_actor.ActionSpeed > 0 ? m_actor.MovementSpeed : m_actor.PureMovementSpeed; // a stunned unit can be pushed
+        var step = GameTime.Delta * (m_relativeMoveSpeed > 0 ? m_relativeMoveSpeed : ownSpeed);
         if (step >= Math.Abs(m_relativeMoveDistance))
             step = m_relativeMoveDistance;
         else

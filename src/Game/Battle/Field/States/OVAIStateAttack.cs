@@ -1,13 +1,11 @@
 /// <summary>Lets the action table fight and keeps the range.</summary>
 public class OVAIStateAttack : OVAIState
 {
-    private const float DODGE_TIME = 1, Patience = 4;
+    private const float DODGE_TIME = 1;
 
     public OVAIState? m_stateChase;
 
     private float m_dodgeTime;
-    private double m_latestEffectTime;
-    private long m_targetLife;
 
     public override void OnEnterState()
     {
@@ -39,16 +37,6 @@ public class OVAIStateAttack : OVAIState
         if (!table.HasValidAction() || m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateChase);
-            return false;
-        }
-        if (target.Life != m_targetLife)
-            (m_latestEffectTime, m_targetLife) = (GameTime.Now, target.Life);
-        // Its shots end at the edge of some cover: it tries from nearer by.
-        if (GameTime.Now - m_latestEffectTime > Patience && m_actor.MovementSpeed > 0 && m_stateChase is OVAIStateChase chase)
-        {
-            m_latestEffectTime = GameTime.Now;
-            chase.CloseIn();
-            m_controller.SetState(chase);
             return false;
         }
         if (m_actor.IsMoving || table is { IsProgress: true, IsMovable: false })

@@ -2,14 +2,8 @@
 public class OVAIStateChase : OVAIState
 {
     private const string Expression = "DETECTION";
-    private const float CloseInTime = 0.7f;
 
     public OVAIState? m_stateCatchTarget;
-
-    private float m_closeInLeft;
-
-    /// <summary>For a moment it runs on although the target is in reach.</summary>
-    public void CloseIn() => m_closeInLeft = CloseInTime;
 
     public override void OnEnterState()
     {
@@ -37,9 +31,8 @@ public class OVAIStateChase : OVAIState
         var way = target.Node.WorldPosition - m_transform.WorldPosition;
         if (way.LengthSquared() > 1e-8f)
             m_actor.FacingDirection = Vector3.Normalize(way);
-        m_closeInLeft -= GameTime.Delta;
         // In reach, but behind a wall: the fight would send it back here at once.
-        if (m_closeInLeft <= 0 && m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
+        if (m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateCatchTarget);
             return false;

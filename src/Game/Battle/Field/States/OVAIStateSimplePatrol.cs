@@ -7,7 +7,8 @@ public class OVAIStateSimplePatrol : OVAIStateDetect
     public float m_minPatrolRange = 1;
     public float m_maxPatrolRange = 3;
 
-    private Vector3 m_dstPosition, m_startPosition;
+    private Vector3 m_dstPosition;
+    private System.Action? m_arriveHandler;
 
     public override void Initialize(ActorController controller)
     {
@@ -23,12 +24,14 @@ public class OVAIStateSimplePatrol : OVAIStateDetect
         if (Vector3.Distance(here, m_actor.StartPosition) >= m_maxPatrolRange * 2)
             m_dstPosition = m_actor.StartPosition;
         else
-        {
-            m_startPosition = here;
             m_dstPosition = Pick(m_actor.GetValidSurroundPosition(GameRandom.Range(m_minPatrolRange, m_maxPatrolRange)), out var place) ? place : here;
-        }
-        m_actor.MoveToPosition(m_dstPosition, OnArrivePatrolPoint);
+        m_actor.MoveToPosition(m_dstPosition, m_arriveHandler ??= OnArrivePatrolPoint);
     }
 
-    public void OnArrivePatrolPoint() => m_controller.SetState(m_stateAfterPatrol);
+    /// <summary>The motor also calls this when a later state stops the unit; that state keeps its place.</summary>
+    public void OnArrivePatrolPoint()
+    {
+        if (m_controller.CurState == this)
+            m_controller.SetState(m_stateAfterPatrol);
+    }
 }

@@ -20,6 +20,9 @@ public sealed class ActionOperator : Component
     private Actor m_actor = null!;
     private Action? m_curAction, m_reservedAction;
     private Stats.Technique? m_reservedTechnique, m_invokedTechnique;
+
+    // Picked as the next action. It is invoked when that action starts, and stays ready when the action is dropped.
+    private Stats.Technique? m_chosenTechnique;
     private double m_latestActionTime;
     private bool m_isActive, m_isEnding;
 
@@ -285,9 +288,8 @@ public sealed class ActionOperator : Component
             }
             running.OnInterrupted();
         }
+        m_chosenTechnique = technique;
         OnStartAction(action);
-        m_invokedTechnique = technique;
-        technique.Invoke();
         return true;
     }
 
@@ -313,6 +315,13 @@ public sealed class ActionOperator : Component
         if (m_actor.Target is null)
             m_actor.VerifyTarget(action.m_maxRange);
         m_curAction = action;
+        var technique = m_chosenTechnique?.ActionName == action.m_name ? m_chosenTechnique : null;
+        m_chosenTechnique = null;
+        if (technique is not null)
+        {
+            m_invokedTechnique = technique;
+            technique.Invoke();
+        }
         action.OnStartAction(m_actor.Target);
         if (m_actor.IsAIMode && !action.IsMovable)
             m_actor.Stop();
@@ -329,8 +338,7 @@ public sealed class ActionOperator : Component
         m_reservedTechnique = null;
         if (m_manualActionTable.GetValueOrDefault(technique.ActionName).OrNull() is not { } action)
             return null;
-        m_invokedTechnique = technique;
-        technique.Invoke();
+        m_chosenTechnique = technique;
         return action;
     }
 

@@ -13,7 +13,7 @@ public class ActionRange : Action
     private const string MixMount = "MIX_TRANSFORM";
 
     /// <summary>Shots fly a little further than the unit aims.</summary>
-    private const float RangeFactor = 1.25f, AimCone = 0.9f, PointBlank = 1.2f;
+    private const float RangeFactor = 1.25f;
 
     public int m_magazine = 1;
 
@@ -139,8 +139,13 @@ public class ActionRange : Action
         base.OnUpdateSequenceToExecute(target);
         if (m_reservedCancel || m_useTrigger)
             return;
-        if (HasRemainedBullet && GameTime.Now - m_latestTriggerTime >= 1 / m_frequency)
+        if (HasRemainedBullet && GameTime.Now - m_latestTriggerTime - 1 / m_frequency is >= -1e-4 and var late)
+        {
             Fire(target);
+            // The part of a tick by which a shot is late counts for the next one, so the tick rate does not change the fire rate.
+            if (late < GameTime.Delta)
+                m_latestTriggerTime -= late;
+        }
         if (m_trappingTime > 0 && m_reloadStartTime <= 0)
             OnStartReload();
     }
@@ -205,10 +210,7 @@ public class ActionRange : Action
     {
         var place = muzzle.WorldPosition;
         var rotation = muzzle.WorldRotation;
-        var start = place;
-        if (m_projectileSpawnPoints.Length == 1 && m_projectileTargetPoints.Length == 0 && m_actor.Target is { } aim)
-            Aim(aim, ref start, ref rotation);
-        if (OVPoolManager.Spawn(m_projectilePrefab, start, rotation)?.Get<OVDamager>() is not { } damager)
+        if (OVPoolManager.Spawn(m_projectilePrefab, place, rotation)?.Get<OVDamager>() is not { } damager)
             return;
         damager.Init(m_actor, CalculatePowerPerProjectile(), false);
         damager.MaxRange = m_maxRange * RangeFactor;
@@ -222,18 +224,6 @@ public class ActionRange : Action
         damager.SpawnMuzzle();
         if (m_fireEffectPrefab is not null)
             OVPoolManager.Spawn(m_fireEffectPrefab, place, rotation);
-    }
-
-    /// <summary>A long barrel held at the side would pass by small foes, and reach beyond those that stand close.</summary>
-    private void Aim(Actor target, ref Vector3 start, ref Quaternion rotation)
-    {
-        var body = m_actor.Node.WorldPosition with { Y = start.Y };
-        var goal = target.HitPosition with { Y = start.Y };
-        if (goal == body || Vector3.Dot(Vector3.Normalize(goal - body), m_actor.Node.Forward) < AimCone)
-            return;
-        if (Vector3.Distance(body, goal) < Vector3.Distance(body, start) + PointBlank)
-            start = body;
-        rotation = Angles.Looking(goal - start, Vector3.UnitY);
     }
 
     public float CalculatePowerPerProjectile() => m_rangeInfo?.GetDamageIncrease() ?? m_damageFactor;

@@ -130,7 +130,11 @@ public class ActionTechnique : Action
     {
         AttachEffect();
         if (delay > 0)
+        {
             yield return Wait.Seconds(delay);
+            if (!m_actor.IsAttackable())
+                yield break;
+        }
         var increase = Technique?.Reference.DmgIncrease ?? 1;
         if (m_duration <= 0)
         {

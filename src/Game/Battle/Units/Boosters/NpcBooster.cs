@@ -25,6 +25,9 @@ public class NpcBooster : ActorBooster
     /// <summary>Where the stage sets no level.</summary>
     public int m_refLevel = 1;
 
+    /// <summary>How far it sees once it is awake. Guards have a limit, and keep to their post until somebody comes near.</summary>
+    public float m_sight = Everywhere;
+
     private OVDBNPCStats? m_statsInfo;
 
     public string? Name { get; set; }
@@ -85,7 +88,7 @@ public class NpcBooster : ActorBooster
         return null;
     }
 
-    public override void OnWakeup(Actor actor) => actor.m_visibility = Everywhere;
+    public override void OnWakeup(Actor actor) => actor.m_visibility = m_sight;
 
     public override void OnDeath(Actor actor)
     {

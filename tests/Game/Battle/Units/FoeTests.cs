@@ -1,0 +1,180 @@
+using OVMod.Engine;
+using OVMod.Engine.Navigation;
+using OVMod.Entity;
+
+namespace OVMod.Tests.Game.Battle.Units;
+
+/// <summary>How the stages' foes behave, and that every weapon gets at them.</summary>
+public class FoeTests
+{
+    private static float Apart(Actor one, Actor two) => Vector3.Distance(one.Node.WorldPosition, two.Node.WorldPosition);
+
+    private static Entity.Character AddPlayer(Battlefield field, Vector3 place, string row = "unit-shrikeG1", ControlType control = ControlType.MANUAL)
+    {
+        var unit = field.Add(row, place, control: control);
+        unit.IsSimulating = true;
+        return unit;
+    }
+
+    [Theory]
+    [InlineData("npc-brute", "FOE_SLAM")]
+    [InlineData("npc-rogue", "FOE_HOOK")]
+    [InlineData("npc-sniper", "FOE_FROST")]
+    [InlineData("boss-doorkeeper", "FOE_SHOVE")]
+    [InlineData("boss-gatekeeper", "FOE_SLAM")]
+    [InlineData("boss-lowtide", "FOE_FROST")]
+    [InlineData("boss-pet", "FOE_HOOK")]
+    [InlineData("boss-redforeman", "FOE_HOOK")]
+    [InlineData("boss-tidemother", "FOE_NET")]
+    [InlineData("boss-organist", "FOE_CHORD")]
+    [InlineData("boss-gauss", "FOE_UNMAKE")]
+    public void A_foes_technique_strikes_who_stays_and_misses_who_heeds_the_warning(string id, string technique)
+    {
+        foreach (var dodges in new[] { false, true })
+        {
+            using var field = new Battlefield();
+            var unit = AddPlayer(field, Vector3.Zero);
+            var foe = Battlefield.AddNpc(id, new(0, 0, id == "boss-organist" ? 4 : 8));
+            Battlefield.Run(0.1f);
+            unit.AddBuff(Data.BuffTable.Instance.Find("BULWARK")!);
+            Assert.True(Battlefield.Run(20, () => foe.ActionTable!.CurAction?.m_name == technique), "not used");
+            var isStruck = false;
+            var toFoe = Vector3.Normalize(foe.Node.WorldPosition - unit.Node.WorldPosition);
+            var way = technique is "FOE_SLAM" or "FOE_SHOVE" or "FOE_CHORD" ? -toFoe : new Vector3(toFoe.Z, 0, -toFoe.X);
+            var start = GameTime.Now;
+            Battlefield.Run(2.6f, () =>
+            {
+                if (dodges && GameTime.Now - start > 0.4) // a player's time to react
+                    unit.Move(way);
+                return isStruck = unit.AbnormalType != Data.Buff.Abnormal.NONE || unit.StatController!.Buffs.Count == 0;
+            });
+            Assert.True(isStruck != dodges, dodges ? "cannot be dodged" : "misses who stands still");
+            Assert.Empty(field.Errors);
+        }
+    }
+
+    [Fact]
+    public void A_mender_that_is_hurt_mends_its_side()
+    {
+        using var field = new Battlefield();
+        AddPlayer(field, Vector3.Zero);
+        Actor mender = Battlefield.AddNpc("npc-mender", new(0, 0, 3)), nest = Battlefield.AddNpc("npc-nest", new(5, 0, 5));
+        Battlefield.Run(0.2f);
+        mender.Life /= 2;
+        var life = nest.Life /= 2;
+        Assert.True(Battlefield.Run(8, () => nest.Life > life));
+    }
+
+    [Theory]
+    [InlineData("npc-gunner", true)]
+    [InlineData("npc-shieldman", false)]
+    public void A_guard_keeps_to_its_post_until_somebody_comes_near(string id, bool patrols)
+    {
+        using var field = new Battlefield();
+        var unit = AddPlayer(field, new(-16, 0, -16));
+        var guard = Battlefield.AddNpc(id, new(5, 0, 5));
+        var (farthest, isStruck) = (0f, false);
+        unit.AddHitCallback((_, _) => isStruck = true);
+        Battlefield.Run(30, () => (farthest = Math.Max(farthest, Vector3.Distance(guard.Node.WorldPosition, new(5, 0, 5)))) > 10);
+        Assert.InRange(farthest, patrols ? 1 : 0, patrols ? 10 : 0.2f);
+        unit.SetPosition(guard.Node.WorldPosition - new Vector3(0, 0, 9));
+        Assert.True(Battlefield.Run(10, () => isStruck));
+    }
+
+    [Fact]
+    public void A_wasp_flies_round_a_wall_and_stays_within_reach_of_blades()
+    {
+        using var field = new Battlefield();
+        ShootingRange.AddWall(new(0, 1.5f, 6), new(7, 3, 0.4f));
+        NavArea.Current!.Refresh(new(-5, 0, 5), new(5, 3, 7));
+        var unit = AddPlayer(field, Vector3.Zero);
+        var wasp = Battlefield.AddNpc("npc-wasp", new(0, 0, 12));
+        var isStruck = false;
+        unit.AddHitCallback((_, _) => isStruck = true);
+        Assert.True(Battlefield.Run(12, () => isStruck), $"at {wasp.Node.WorldPosition}");
+        Assert.InRange(wasp.Node.WorldPosition.Y, 0.4f, 0.6f);
+        unit.SetControlType(ControlType.AI);
+        Assert.True(Battlefield.Run(20, () => !wasp.IsLive()));
+    }
+
+    [Fact]
+    public void A_sniper_keeps_its_distance_from_a_target_that_it_cannot_hurt()
+    {
+        using var field = new Battlefield();
+        var unit = AddPlayer(field, Vector3.Zero);
+        var sniper = Battlefield.AddNpc("npc-sniper", new(0, 0, 13));
+        var hits = 0;
+        unit.AddHitCallback((_, _) => hits++);
+        Battlefield.Run(20);
+        Assert.True(Apart(unit, sniper) > 12 && hits >= 4, $"{Apart(unit, sniper)} away after {hits} hits");
+    }
+
+    [Fact]
+    public void Every_weapon_strikes_from_the_same_spot_from_afar_and_past_the_edge_of_cover()
+    {
+        var faults = new List<string>();
+        foreach (var row in new[] { "unit-shrikeG1", "unit-dockhandG1", "unit-mistralG1", "unit-fletcherG1", "unit-thunderboxG1", "unit-lamplighterG1" })
+            foreach (var id in new[] { "npc-turret", "npc-skitter", "item-crate" })
+                foreach (var (distance, edge) in new[] { (0, 0), (1.1f, 0), (7, 0), (7, 0.45f), (7, -0.45f) })
+                {
+                    using var field = new Battlefield();
+                    if (edge != 0)
+                    {
+                        ShootingRange.AddWall(new(edge + MathF.Sign(edge), 1, 3.5f), new(2, 2, 1));
+                        NavArea.Current!.Refresh(new(-4, 0, 2), new(4, 2, 5));
+                    }
+                    var unit = AddPlayer(field, Vector3.Zero, row, ControlType.AI);
+                    var foe = Battlefield.AddNpc(id, new(0, 0, distance));
+                    if (!Battlefield.Run(10, () => foe.Life < foe.MaxLife))
+                        faults.Add($"{row} never strikes {id} from {distance} m, cover at {edge}: {Apart(unit, foe):0.0} m apart");
+                }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Theory]
+    [InlineData("unit-thunderboxG1")]
+    [InlineData("unit-fletcherG1")]
+    public void A_magazine_fired_on_the_run_finds_its_mark(string row)
+    {
+        foreach (var way in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, -Vector3.UnitZ })
+        {
+            using var field = new Battlefield();
+            var unit = AddPlayer(field, Vector3.Zero, row);
+            var foe = Battlefield.AddNpc("npc-turret", new(0, 0, 5));
+            foe.IsSimulating = true;
+            unit.SetInvincible(true);
+            var hits = 0;
+            foe.AddHitCallback((_, _) => hits++);
+            Battlefield.Run(3);
+            var gun = (ActionRange)unit.Weapon!.ActionArray[0];
+            unit.ActiveWeapon(true);
+            Battlefield.Run(5, () =>
+            {
+                if (Apart(unit, foe) < gun.m_maxRange)
+                    unit.Move(way);
+                return !unit.ActionTable!.IsProgress;
+            });
+            Assert.True(hits >= gun.m_magazine * gun.m_projectileSpawnPoints.Length * 0.7f, $"{hits} hits while going {way}");
+        }
+    }
+
+    [Theory]
+    [InlineData("npc-skitter", 5)]
+    [InlineData("npc-scrapper", 3)]
+    [InlineData("npc-gunner", 3)]
+    [InlineData("npc-mender", 3)]
+    public void Each_of_a_crowd_strikes_and_together_they_take_the_controls_for_a_quarter_of_the_time_at_most(string id, int count)
+    {
+        using var field = new Battlefield();
+        var unit = AddPlayer(field, Vector3.Zero);
+        var strikers = new HashSet<Actor>();
+        unit.OnNetSynHit += (_, assailant, _, _, _, _, _) => strikers.Add(assailant);
+        for (var i = 0; i < count; i++)
+            Battlefield.AddNpc(id, Vector3.Transform(new(0, 0, 5 + i * 0.7f), Angles.FromEuler(0, 360f * i / count, 0)));
+        Battlefield.Run(3);
+        var lost = 0f;
+        Battlefield.Run(30, () => (lost += unit.IsControlable ? 0 : Battlefield.Tick) > 30);
+        Assert.Equal(count, strikers.Count);
+        Assert.InRange(lost / 30, 0.01f, 0.25f);
+    }
+}

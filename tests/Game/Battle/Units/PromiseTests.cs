@@ -1,0 +1,207 @@
+using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Entity;
+using Status = OVMod.Stats.Technique.Status;
+
+namespace OVMod.Tests.Game.Battle.Units;
+
+/// <summary>What the texts of techniques and team bonuses promise, some seconds into a fight against a foe that thinks.</summary>
+public sealed class PromiseTests : IDisposable
+{
+    private readonly Battlefield m_field = new();
+    private Entity.Character m_unit = null!;
+    private Actor m_foe = null!;
+
+    public void Dispose() => m_field.Dispose();
+
+    private float Apart => Vector3.Distance(m_unit.Node.WorldPosition, m_foe.Node.WorldPosition);
+
+    /// <summary>Runs the battle and the unit's buffs, as a battle scene does.</summary>
+    private bool Fight(float seconds, Func<bool>? until = null) => Battlefield.Run(seconds, () =>
+    {
+        m_unit.StatController!.Update(Battlefield.Tick);
+        return until?.Invoke() ?? false;
+    });
+
+    /// <summary>The unit stands at the origin, and the foe has come so near.</summary>
+    private void Meet(string? technique, float distance, string foe = "npc-scrapper")
+    {
+        m_unit = m_field.Add("unit-thunderboxG2", Vector3.Zero, control: ControlType.MANUAL, technique: technique is null ? null : "TQ_" + technique);
+        m_foe = Battlefield.AddNpc(foe, new(0, 0, 13));
+        m_foe.IsSimulating = true;
+        Assert.True(Fight(10, () => Apart <= distance));
+    }
+
+    /// <summary>How far the foe goes while the unit runs away from it.</summary>
+    private float FoesWay(float seconds)
+    {
+        var start = m_foe.Node.WorldPosition;
+        Fight(seconds, () =>
+        {
+            m_unit.Move(-Vector3.UnitZ);
+            return false;
+        });
+        return Vector3.Distance(start, m_foe.Node.WorldPosition);
+    }
+
+    [Theory]
+    [InlineData("WHIRL", 2.2f, "hurts")]
+    [InlineData("SPARKS", 9, "hurts")]
+    [InlineData("MERIDIAN", 8, "hurts")]
+    [InlineData("QUAKE", 2.4f, "stands still")]
+    [InlineData("COMET", 2.2f, "stands still")]
+    [InlineData("FROST", 9, "is slower")]
+    [InlineData("SCATTER", 4, "is further away")]
+    [InlineData("HOOK", 8, "is pulled and held")]
+    [InlineData("GONG", 2.4f, "does not strike")]
+    [InlineData("FRENZY", 9, "hits harder")]
+    [InlineData("BULWARK", 9, "has more armour")]
+    [InlineData("MEND", 9, "heals")]
+    [InlineData("PURGE", 9, "is cured")]
+    [InlineData("AEGIS", 2.4f, "is not hurt")]
+    public void A_technique_keeps_its_promise_and_is_ready_again(string id, float distance, string promise)
+    {
+        Meet(id, distance, id == "HOOK" ? "npc-gunner" : "npc-scrapper");
+        var (technique, stats) = (m_unit.GetTechnique("TECH_" + id)!, m_unit.StatController!);
+        var (hits, armour) = (0, stats.PhyscalArmor);
+        m_foe.AddHitCallback((_, _) => hits++);
+        var life = m_unit.Life = m_unit.MaxLife / 2;
+        if (promise == "is cured")
+            m_unit.AddBuff(BuffTable.Instance.Find("SLOWED")!);
+
+        Assert.True(m_unit.ActivateTechnique(technique, true));
+        if (technique.BuffTarget == Buff.Target.ENEMY)
+            Assert.True(Fight(4, () => m_foe.AbnormalType != Buff.Abnormal.NONE), "the foe was not struck");
+        var apart = Apart;
+        switch (promise)
+        {
+            case "hurts":
+                Fight(3);
+                Assert.InRange(hits, technique.Reference.HitCount * 3 / 4, technique.Reference.HitCount);
+                break;
+            case "stands still":
+                Fight(1); // the blows' own push
+                Assert.InRange(FoesWay(1.3f), 0, 0.05f);
+                Assert.InRange(FoesWay(3), 2, 20);
+                break;
+            case "is slower":
+                m_unit.ActiveWeapon(true); // later hits do not end it
+                Fight(1.5f);
+                m_unit.ActiveWeapon(false);
+                Fight(1);
+                Assert.InRange(FoesWay(2) / 2 / m_foe.PureMovementSpeed, 0.1f, 0.52f);
+                break;
+            case "is further away":
+                Fight(0.5f);
+                Assert.InRange(Apart - apart, 5, 6.5f);
+                break;
+            case "is pulled and held":
+                Fight(1.4f);
+                Assert.True(Apart < 2 && m_foe.ActionSpeed == 0, $"from {apart} to {Apart}");
+                break;
+            case "does not strike":
+                Assert.False(Fight(3.8f, () => m_foe.ActionTable!.IsProgress));
+                break;
+            case "hits harder":
+                Fight(5);
+                Assert.InRange(stats.GetStatValue(OVMod.Stats.Type.PHY_DIC, OVMod.Stats.ClampType.RAWFLOAT), 0.35f, 1);
+                break;
+            case "has more armour":
+                Fight(5);
+                Assert.True(stats.PhyscalArmor > armour * 1.4f);
+                break;
+            case "heals":
+                Fight(5);
+                Assert.True(m_unit.Life > life + m_unit.MaxLife / 10);
+                break;
+            case "is cured":
+                Fight(1);
+                Assert.Equal((Buff.Abnormal.NONE, 1), (m_unit.AbnormalType, m_unit.ActionSpeed));
+                break;
+            default:
+                Fight(5.5f);
+                Assert.Equal(life, m_unit.Life);
+                Assert.True(Fight(8, () => m_unit.Life < life));
+                break;
+        }
+        m_unit.IsSimulating = true;
+        Assert.True(Fight(technique.CoolTime + 3, () => technique.IsAvailable));
+        Assert.Equal((Buff.Abnormal.NONE, 1), (m_foe.AbnormalType, m_foe.ActionSpeed));
+        Assert.Empty(m_field.Errors);
+    }
+
+    [Theory]
+    [InlineData("TEAM_G1_3")]
+    [InlineData("TEAM_INVADER_2")]
+    [InlineData("CREW_DAWN_1")]
+    public void A_team_bonus_lasts_through_a_long_battle(string id)
+    {
+        Meet(null, 12);
+        m_unit.IsSimulating = true;
+        var plain = m_unit.MaxLife;
+        m_unit.RefCharacter!.AddBuff(BuffTable.Instance.Find(id), true);
+        Fight(5);
+        m_unit.StatController!.Update(3600);
+        Assert.True(m_unit.Life > plain);
+    }
+
+    [Fact]
+    public void A_technique_that_loses_its_last_target_before_it_starts_stays_ready()
+    {
+        m_unit = m_field.Add("unit-piledriverG2", Vector3.Zero, technique: "TQ_MEND");
+        m_foe = Battlefield.AddNpc("npc-nest", new(0, 0, 2));
+        Assert.True(Fight(3, () => m_unit.ActionTable!.IsProgress));
+        m_unit.Life /= 2; // now mending is of use
+        m_foe.OnDeath();
+        Fight(4);
+        Assert.Equal(Status.READY, m_unit.GetTechnique("TECH_MEND")!.CurStatus);
+    }
+
+    [Fact]
+    public void Tagging_out_during_a_technique_starts_its_cool_time()
+    {
+        Meet("MEND", 12);
+        var technique = m_unit.GetTechnique("TECH_MEND")!;
+        m_unit.ActivateTechnique(technique, true);
+        Fight(0.4f);
+        m_unit.TagOut(false);
+        Assert.Equal(Status.COOLING, technique.CurStatus);
+    }
+
+    [Fact]
+    public void Bombs_without_a_target_come_down_ahead_of_the_unit()
+    {
+        m_unit = m_field.Add("unit-piledriverG2", new(9, 0, 4), control: ControlType.MANUAL, technique: "TQ_COMET");
+        Fight(0.2f);
+        m_unit.ActivateTechnique(m_unit.GetTechnique("TECH_COMET"), true);
+        Fight(1.6f);
+        var bomb = Loop.FindFirst<OVPrecisionBombingProjectile>()!.Node.WorldPosition;
+        Assert.InRange(Vector2.Distance(new(bomb.X, bomb.Z), new(9, 9)), 0, 0.5f);
+    }
+
+    [Fact]
+    public void The_tick_rate_does_not_change_the_fire_rate()
+    {
+        m_unit = m_field.Add("unit-fletcherG1", Vector3.Zero, control: ControlType.MANUAL);
+        Fight(3);
+        var gun = (ActionRange)m_unit.Weapon!.ActionArray[0];
+        (gun.m_magazine, gun.m_frequency) = (60, 3);
+        foreach (var tick in new[] { 1 / 20f, 1 / 25f, 1 / 30f })
+        {
+            Fight(3);
+            var start = GameTime.Now;
+            m_unit.ActiveWeapon(true);
+            Loop.RunUntil(() => !gun.HasRemainedBullet, 30, tick);
+            m_unit.ActiveWeapon(false);
+            Assert.InRange(GameTime.Now - start, 59 / 3.0, 59 / 3.0 + 0.12);
+        }
+    }
+
+    [Theory]
+    [InlineData("TECH_WHIRL", 0u, "220%")]
+    [InlineData("TECH_QUAKE", 10u, "210%")]
+    [InlineData("TECH_HOOK", 10u, "105%")]
+    [InlineData("TECH_COMET", 10u, "990%")]
+    public void A_description_shows_the_damage_that_its_row_means(string id, uint step, string damage) =>
+        Assert.Equal(damage, TechniqueTable.Instance.Find(id, step)!.GetFromTech(Technique.TechValueType.SKILL_DMG));
+}
