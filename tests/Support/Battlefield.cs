@@ -89,7 +89,14 @@ public sealed class Battlefield : IDisposable
         unit.m_amicableLayerMask = Layers.Mask(isEnemy ? "Enemy" : "Player");
         unit.OnStartCallback += static actor => actor.WakeUp();
         unit.SetControlType(control);
+        unit.Node.Add<StatClock>();
         return unit;
+    }
+
+    /// <summary>Lets an owned unit's buffs run, as its team does in a battle scene.</summary>
+    private sealed class StatClock : Component
+    {
+        protected override void OnUpdate() => Get<Actor>()!.StatController?.Update(GameTime.Delta);
     }
 
     /// <summary>One of the stage's own, as its group would release it.</summary>

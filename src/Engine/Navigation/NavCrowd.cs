@@ -10,6 +10,9 @@ internal static class NavCrowd
 
     private static readonly List<NavAgent> s_all = [];
 
+    // Those whom the agent that is being steered could meet.
+    private static readonly List<(Vector3 Way, Vector3 Velocity, float Reach, float Weight)> s_near = [];
+
     /// <summary>Directions that an agent weighs against each other, from straight on to nearly sideways.</summary>
     private static readonly (float Sin, float Cos, float Turn)[] s_turns =
         [.. new[] { 0f, 18, -18, 38, -38, 62, -62, 92, -92 }.Select(degrees => (MathF.Sin(degrees * Angles.ToRadians), MathF.Cos(degrees * Angles.ToRadians), degrees / 90))];
@@ -22,6 +25,9 @@ internal static class NavCrowd
     {
         float speed = wanted.Length(), best = float.MaxValue, turn = 0;
         var chosen = wanted;
+        // Who stands beyond the goal is not in the way.
+        var horizon = MathF.Min(LookAhead, (Vector3.Distance(here, agent.Destination) - agent.Radius) / MathF.Max(speed, 1e-3f));
+        CollectNear(agent, here, speed, horizon);
         foreach (var option in s_turns)
         {
             var way = new Vector3(wanted.X * option.Cos + wanted.Z * option.Sin, wanted.Y, wanted.Z * option.Cos - wanted.X * option.Sin);
@@ -29,18 +35,9 @@ internal static class NavCrowd
             var cost = MathF.Abs(option.Turn) * .55f + (option.Turn * side < 0 ? .35f : 0);
             if (cost >= best)
                 continue;
-            foreach (var other in s_all)
-            {
-                // Whom it is heading for it does not walk around.
-                if (other == agent || Vector3.DistanceSquared(other.Node.WorldPosition, agent.Destination) < Aimed * Aimed)
-                    continue;
-                var time = Meeting(other.Node.WorldPosition - here, way - other.Velocity, agent.Radius + other.Radius);
-                if (time >= LookAhead)
-                    continue;
-                // Who is more important hardly looks at those who will make way.
-                var weight = agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1;
-                cost += (1 - time / LookAhead) * 1.6f * weight;
-            }
+            foreach (var other in s_near)
+                if (Meeting(other.Way, way - other.Velocity, other.Reach) is var time && time < horizon)
+                    cost += (1 - time / LookAhead) * 1.6f * other.Weight;
             if (cost >= best)
                 continue;
             (best, chosen, turn) = (cost, way, option.Turn);
@@ -49,6 +46,21 @@ internal static class NavCrowd
         if (MathF.Abs(side) < .2f)
             side = 0;
         return best > 1.8f ? chosen * .55f : speed > 0 ? chosen : default;
+    }
+
+    private static void CollectNear(NavAgent agent, Vector3 here, float speed, float horizon)
+    {
+        s_near.Clear();
+        foreach (var other in s_all)
+        {
+            var place = other.Node.WorldPosition;
+            float reach = agent.Radius + other.Radius, farthest = reach + (speed + other.Velocity.Length()) * horizon;
+            // Whom it is heading for it does not walk around.
+            if (other == agent || Vector3.DistanceSquared(place, here) > farthest * farthest || Vector3.DistanceSquared(place, agent.Destination) < Aimed * Aimed)
+                continue;
+            // Who is more important hardly looks at those who will make way.
+            s_near.Add((place - here, other.Velocity, reach, agent.Priority < other.Priority && other.Velocity != Vector3.Zero ? .3f : 1));
+        }
     }
 
     /// <summary>Seconds until two discs touch; for ever when they part or pass.</summary>

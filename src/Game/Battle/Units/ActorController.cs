@@ -251,7 +251,8 @@ public class ActorController : Component
             return false;
         var ahead = way / length * ShotLaneMargin;
         var side = new Vector3(way.Z, 0, -way.X) / length * ShotLaneHalfWidth;
-        return IsBlocked(start + ahead / 2 + side, end - ahead + side) || IsBlocked(start + ahead / 2 - side, end - ahead - side);
+        return IsBlocked(start, start + side) || IsBlocked(start + side, end - ahead + side)
+            || IsBlocked(start, start - side) || IsBlocked(start - side, end - ahead - side);
     }
 
     private bool IsBlocked(Vector3 start, Vector3 end) => Physics.Linecast(start, end, m_obstacleLayer);

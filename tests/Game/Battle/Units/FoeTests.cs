@@ -173,7 +173,7 @@ public class FoeTests
             Battlefield.AddNpc(id, Vector3.Transform(new(0, 0, 5 + i * 0.7f), Angles.FromEuler(0, 360f * i / count, 0)));
         Battlefield.Run(3);
         var lost = 0f;
-        Battlefield.Run(30, () => (lost += unit.IsControlable ? 0 : Battlefield.Tick) > 30);
+        Battlefield.Run(30, () => (lost += unit is { IsControlable: true, IsStiffen: false } ? 0 : Battlefield.Tick) > 30);
         Assert.Equal(count, strikers.Count);
         Assert.InRange(lost / 30, 0.01f, 0.25f);
     }
