@@ -3,7 +3,7 @@ namespace OVMod.ContentBuilder.Pictures;
 /// <summary>Brings whole pictures as they are into the bundle that is called like their folder.</summary>
 public sealed class PictureBuilder : IBuilder
 {
-    private static readonly string[] s_bundles = ["loading", "stages"];
+    private static readonly string[] s_bundles = ["loading", "stages", "store"];
 
     public IEnumerable<BuildStep> Steps(Sources sources) => s_bundles
         .SelectMany(bundle => sources.Files("content/pictures/" + bundle), (bundle, file) => new BuildStep(

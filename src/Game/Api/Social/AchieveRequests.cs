@@ -94,8 +94,6 @@ public partial class HttpNetworkManager
         var result = Granted(ans.Rtn, reward);
         if (IsSuccess(ans.Rtn))
             AchievementManager.Counters?.ReceivedReward(ans.RefId);
-        else if (ans.Rtn == OVERFLOW_ACHIEVE_REWARD)
-            DialogManager.Notice("ACHIEVEMENT_REWARD_MAX_COUNT");
         return result;
     }
 }

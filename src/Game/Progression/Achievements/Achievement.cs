@@ -5,6 +5,9 @@ namespace OVMod.Ach;
 /// <summary>One achievement of the player: how far it is, and the row that says how far it must get.</summary>
 public sealed class Achievement
 {
+    /// <summary>The point that the report under way carries.</summary>
+    private uint? m_reportedPoint;
+
     public Achievement(in ACHIEVE_INFO info) : this(info.RefId)
     {
         Type = (EACHIEVEMENT_TYPE)info.Type;
@@ -41,11 +44,16 @@ public sealed class Achievement
 
     public float Progress => MaxPoint == 0 ? 0 : (float)Point / MaxPoint;
 
+    /// <summary>Takes the server's record. What was counted while the report was under way is added to it.</summary>
     public void Update(in ACHIEVE_INFO info)
     {
-        Point = info.Point;
-        Status = (EACHIEVEMENT_STATUS)info.Status;
+        var countedSince = Point > m_reportedPoint ? Point - m_reportedPoint.Value : 0;
+        (Point, Status, m_reportedPoint) = (info.Point, (EACHIEVEMENT_STATUS)info.Status, null);
+        if (IsOnGoing && countedSince > 0)
+            AddPoint(countedSince);
     }
+
+    public void MarkReported() => m_reportedPoint = Point;
 
     /// <summary>False when nothing changed.</summary>
     public bool SetPoint(uint newPoint)

@@ -81,9 +81,12 @@ public sealed partial class AchievementManager
         foreach (var row in rows)
             if (isUnlocked || row.Category is "DIARY" or "PVE")
                 isCounted |= UpdateAchievement(row.Id, point);
-        if (isCounted)
-            Bus.Send(Message.ACHIEVEMENTS_UPDATED);
-        return isCounted;
+        if (!isCounted)
+            return false;
+        Bus.Send(Message.ACHIEVEMENTS_UPDATED);
+        CancelDelay(ReportInLobby);
+        Delay(SecondsBeforeReport, ReportInLobby);
+        return true;
     }
 
     /// <summary>The achievements that an act with these parameters may count for; null when none has the condition.</summary>

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.Ach;
@@ -10,6 +9,10 @@ public sealed partial class AchievementManager
 {
     private const float BetweenNotices = 0.3f;
 
+    /// <summary>How long counted progress waits for its screen to report it.</summary>
+    private const float SecondsBeforeReport = 2;
+
+    private readonly Queue<Achievement> m_platformAchievemtns = [];
     private Action? m_reportCompletedCallback;
 
     public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
@@ -20,12 +23,24 @@ public sealed partial class AchievementManager
         if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
             return false;
         Logger.Trace("Try achievements reporting!");
-        return HttpNetworkManager.Instance?.ReqAchieveUpdate(list, result =>
+        CancelDelay(ReportInLobby);
+        ServerCall.Load((http, answer) =>
         {
-            if (result.isSuccess)
-                MirrorToPlatform(list);
+            list.ForEach(achievement => achievement.MarkReported());
+            return http.ReqAchieveUpdate(list, answer);
+        }, () =>
+        {
+            ReportPlatformAchievements(list);
             callback?.Invoke();
-        }) == true;
+        }, callback, refusalText: null);
+        return true;
+    }
+
+    /// <summary>Progress that no screen has reported must not be lost with the end of the program. A battle reports when it ends.</summary>
+    private void ReportInLobby()
+    {
+        if (Scene.Lobby.Instance.Alive())
+            ReportUpdatedAchievements(null);
     }
 
     /// <summary>Reports and then calls back, if wanted after a notice for each achievement that this has completed.</summary>
@@ -80,21 +95,14 @@ public sealed partial class AchievementManager
             return;
         }
 
-        HttpNetworkManager.Instance?.ReqAchieveReward(achievement, result =>
+        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqAchieveReward(achievement, answer), reward =>
         {
-            if (!result.isSuccess || result is not SAssetRecv reward)
-            {
-                if (result is not SAssetRecv { DataRtn: ERROR.DEF.OVERFLOW_ACHIEVE_REWARD }) // that one has been told
-                    DialogManager.Notice("REWARD_REFUSED");
-                Bus.Send(Message.ACHIEVEMENTS_UPDATED); // the rows get their buttons back
-                return;
-            }
             if (IsCumulativeType(row))
                 UpdateCumulativeAchievements(row);
             UpdateAchievementCollections();
             responseCallback?.Invoke(reward);
             Bus.Send(Message.ACHIEVEMENTS_UPDATED);
-        });
+        }, () => Bus.Send(Message.ACHIEVEMENTS_UPDATED), "REWARD_REFUSED"); // the rows get their buttons back
     }
 
     private void CompleteReport()
@@ -104,13 +112,21 @@ public sealed partial class AchievementManager
         callback?.Invoke();
     }
 
-    /// <summary>Some achievements are kept by the platform's games service too.</summary>
-    private static void MirrorToPlatform(List<Achievement> reported)
+    /// <summary>Queues those that the platform's games service keeps too; false when there are none.</summary>
+    private bool ReportPlatformAchievements(List<Achievement> reported)
     {
-        if (!FirebaseManager.IsValidInstance)
-            return;
         foreach (var achievement in reported)
-            if (achievement.Reference is { Category: "PLATFORM", PlatformId.Length: > 0 } row)
-                FirebaseManager.Instance!.UpdateAchievementPoint(row, (int)achievement.Point, null);
+            if (achievement.Reference is { Category: "PLATFORM", PlatformId.Length: > 0 })
+                m_platformAchievemtns.Enqueue(achievement);
+        return ReportPlatformAchievement();
+    }
+
+    /// <summary>Hands the first of the queue to the games service, and the next when that is done.</summary>
+    private bool ReportPlatformAchievement()
+    {
+        if (!m_platformAchievemtns.TryDequeue(out var achievement) || !FirebaseManager.IsValidInstance)
+            return false;
+        FirebaseManager.Instance!.UpdateAchievementPoint(achievement.Reference!, (int)achievement.Point, () => ReportPlatformAchievement());
+        return true;
     }
 }

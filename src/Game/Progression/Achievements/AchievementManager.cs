@@ -1,6 +1,6 @@
 using OVMod.Data;
-using OVMod.Network;
 using OVMod.Template;
+using OVMod.UI;
 
 namespace OVMod.Ach;
 
@@ -25,13 +25,13 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
 
     public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid;
 
-    /// <summary>Fetches the list, unless it is fresh. Calls back in any case: without an answer the game goes on with what is known.</summary>
+    /// <summary>Fetches the list unless it is fresh, after reporting what was counted here. Calls <paramref name="failed"/> when no list comes.</summary>
     public bool Initialize(Action? callback, Action? failed = null)
     {
         if (IsValid)
             callback?.Invoke();
-        else if (HttpNetworkManager.Instance?.ReqAchieveList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
-            failed?.Invoke();
+        else
+            VerifyAchievements(() => ServerCall.Load((http, answer) => http.ReqAchieveList(answer), callback, failed, refusalText: null), false);
         return true;
     }
 
@@ -45,11 +45,16 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
 
     public void InitAchievementsList(List<ACHIEVE_INFO> normal, List<ACHIEVE_INFO> daily, List<ACHIEVE_INFO> weekly)
     {
+        var counted = GetUpdatedAchievementList();
         m_achievementTable.Clear();
         m_lastUpdateTime = UCTime.Now;
         Add(normal, "normal");
         Add(daily, "daily");
         Add(weekly, "weekly");
+        // Progress whose report failed is kept. Orders of the day and the week are not: they may have been handed out anew.
+        foreach (var old in counted.Where(each => each.Type == EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL))
+            if (!m_achievementTable.TryAdd(old.Id, old) && m_achievementTable[old.Id] is { IsOnGoing: true } fresh && fresh.Point < old.Point)
+                fresh.SetPoint(old.Point);
         Bus.Send(Message.ACHIEVEMENTS_UPDATED);
     }
 
@@ -132,6 +137,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     {
         base.Reset();
         m_lastUpdateTime = null;
+        CancelDelay(ReportInLobby);
         m_notiTargetList.Clear();
         m_achievementTable.Clear();
     }

@@ -1,38 +1,26 @@
-using OVMod.Data;
-using OVMod.Engine.Ui;
-
 namespace OVMod.UI;
 
-/// <summary>Tells of an achievement that has just been completed, and goes by itself.</summary>
+/// <summary>Tells of an achievement that has just been completed. It goes by itself, or at a touch.</summary>
 public class AchievementNotiDialog : Dialog
 {
-    private const float Seconds = 2.5f;
+    private const int BurstParticles = 50;
 
-    private Sprite? m_iconSprite;
-    private Label? m_titleLabel, m_commentLabel;
-    private Ach.Achievement? m_achievement;
+    private AchievementInfo? m_achievementInfo;
+    private SparkBurst? m_particleSystem;
+    private float m_seconds = 2;
 
-    public void SetInfo(Ach.Achievement achievement)
-    {
-        m_achievement = achievement;
-        if (achievement.Reference is not { } row)
-            return;
-        IconTable.SetIconToUISprite(m_iconSprite, "ACHIEVEMENTS", row.Icon);
-        if (m_titleLabel.Alive())
-            m_titleLabel.Text = row.Name;
-        if (m_commentLabel.Alive())
-            m_commentLabel.Text = row.Comment ?? "";
-    }
+    public void SetInfo(Ach.Achievement achievement) => m_achievementInfo.OrNull()?.SetAchievement(achievement.Reference);
 
     protected override void OnPrepareToOpen()
     {
         base.OnPrepareToOpen();
         OVFadeController.FadeIn(0.25f);
+        m_particleSystem.OrNull()?.Emit(BurstParticles);
     }
 
     protected override void OnOpened()
     {
         base.OnOpened();
-        Delay(Seconds, Close);
+        Delay(m_seconds, Close);
     }
 }

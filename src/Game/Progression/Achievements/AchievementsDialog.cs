@@ -162,7 +162,7 @@ public abstract class AchievementsDialog : Dialog
         });
         foreach (var (function, page) in new[]
         {
-            ("PVE", "PvE"), ("CHALLENGE", "Challenge"), ("HANGAR", "Hangar"), ("INVENTORY", "Inventory"), ("COLLECTION", "Gallery"),
+            ("PVE", "PvE"), ("CHALLENGE", "Challenge"), ("PVP", "PvP"), ("HANGAR", "Hangar"), ("INVENTORY", "Inventory"), ("COLLECTION", "Gallery"),
         })
             AddFuncProc(function, _ =>
             {

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -9,12 +8,9 @@ public class MainAchievementsDialog : AchievementsDialog
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE;
     private const float RoomBelow = 12, RoomForReset = 88;
 
-    private Label? m_cashLabel, m_adsLabel, m_refreshCountLabel;
-    private Button? m_adsBtn;
+    private Label? m_cashLabel, m_refreshCountLabel;
+    private ClipCountdown? m_clip;
     private Node? m_refreshInfo;
-    private DateTime m_endTime;
-    private bool m_tiemUpdate;
-    private int m_shownSeconds = -1;
 
     private static int Price => Configure.Instance.GetInteger("DAILY_ACHIEVE_PRICE", 0);
 
@@ -33,17 +29,7 @@ public class MainAchievementsDialog : AchievementsDialog
         m_cashLabel.Print(Utils.Format("{0} {1}", Price, TextTable.Localization("ACHIEVEMENT_REFRESH")));
         m_refreshCountLabel.Print(Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
             AchievementManager.Counters?.DailyReward ?? 0, Configure.Instance.GetInteger("DAILY_ACHIEVE_REWARD_MAX", 0)));
-        m_endTime = PlayerManager.LocalPlayer?.GetAdInfo(Clip)?.m_endTime ?? default;
-        m_tiemUpdate = UCTime.Now < m_endTime;
-        m_shownSeconds = -1;
-        if (m_adsBtn.Alive())
-            m_adsBtn.Enabled = !m_tiemUpdate;
-        if (m_adsLabel.Alive())
-            m_adsLabel.Color = m_tiemUpdate ? new Color(0.5f, 0.5f, 0.5f) : new Color(1, 1, 1);
-        if (m_tiemUpdate)
-            ShowWait();
-        else
-            m_adsLabel.Print(TextTable.Localization("ACHIEVEMENT_REFRESH"));
+        m_clip.OrNull()?.Show(PlayerManager.LocalPlayer?.GetAdInfo(Clip)?.m_endTime ?? default, TextTable.Localization("ACHIEVEMENT_REFRESH"));
     }
 
     public void OnCash()
@@ -56,7 +42,7 @@ public class MainAchievementsDialog : AchievementsDialog
 
     public void OnAdBtn()
     {
-        if (m_tiemUpdate)
+        if (m_clip is { IsWaiting: true })
             return;
         DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () =>
         {
@@ -66,7 +52,8 @@ public class MainAchievementsDialog : AchievementsDialog
     }
 
     /// <summary>1 pays, 0 has watched a clip.</summary>
-    public static void Send(byte bCash) => HttpNetworkManager.Instance?.ReqAchieveReset(bCash, _ => AskForClips());
+    public static void Send(byte bCash) =>
+        ServerCall.Send((http, answer) => http.ReqAchieveReset(bCash, answer), () => ClipCountdown.RequestCounters(Clip));
 
     public void UpdateDailyAchievements()
     {
@@ -83,7 +70,7 @@ public class MainAchievementsDialog : AchievementsDialog
     protected override void OnStart()
     {
         base.OnStart();
-        AskForClips();
+        ClipCountdown.RequestCounters(Clip);
     }
 
     protected override void OnOpened()
@@ -98,26 +85,4 @@ public class MainAchievementsDialog : AchievementsDialog
                 Close();
         });
     }
-
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        if (!m_tiemUpdate)
-            return;
-        if (UCTime.Now < m_endTime)
-            ShowWait();
-        else
-            UpdateInfo();
-    }
-
-    private void ShowWait()
-    {
-        var left = Math.Max(0, (int)(m_endTime - UCTime.Now).TotalSeconds);
-        if (left == m_shownSeconds)
-            return;
-        m_shownSeconds = left;
-        m_adsLabel.Print(Utils.Format("{0:00}:{1:00}", left / 60, left % 60));
-    }
-
-    private static void AskForClips() => HttpNetworkManager.Instance?.ReqRecvWatchadReward(Clip, 0, 0, null);
 }

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.SubSystem;
@@ -8,6 +7,8 @@ namespace OVMod.SubSystem;
 /// <summary>Every research and how far the player has taken it. One level-up runs at a time.</summary>
 public sealed class ResearchSystem : Base
 {
+    private const string Refused = "RESEARCH_REFUSED";
+
     private readonly OrderedDictionary<string, Research> m_researchTable = [];
 
     public override void Reset()
@@ -19,8 +20,7 @@ public sealed class ResearchSystem : Base
 
     public override bool Initialize(Action? callback, Action? failed = null)
     {
-        if (HttpNetworkManager.Instance?.ReqResearchList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
-            failed?.Invoke();
+        ServerCall.Load((http, answer) => http.ReqResearchList(answer), callback, failed, refusalText: null);
         return true;
     }
 
@@ -30,29 +30,21 @@ public sealed class ResearchSystem : Base
 
     public bool IsAvailableTechUp() => !m_researchTable.Values.Any(research => research.IsProgress);
 
-    public void StartResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchStart(research.Id, result =>
-    {
-        if (!result.isSuccess || result is not SResearchStartRecv answer || FindTech(answer.ResearchRefId) is not { } started)
+    public void StartResearch(Research research, Action<Research>? callback) =>
+        ServerCall.Send<SResearchStartRecv>((http, answer) => http.ReqResearchStart(research.Id, answer), answer =>
         {
-            DialogManager.Notice("RESEARCH_REFUSED");
-            return;
-        }
-        started.Start(answer.TargetLevel, answer.TimeRequired);
-        callback?.Invoke(research);
-        DialogManager.NoticeIndirect(TextTable.Format("RESEARTH_START_MESSAGE", research.Reference.Name));
-    });
+            FindTech(answer.ResearchRefId)?.Start(answer.TargetLevel, answer.TimeRequired);
+            callback?.Invoke(research);
+            DialogManager.NoticeIndirect(TextTable.Format("RESEARTH_START_MESSAGE", research.Reference.Name));
+        }, refusalText: Refused);
 
     /// <summary>Finishes the level-up under way at once.</summary>
-    public void CompletionResearch(Research research, Action<Research>? callback) => HttpNetworkManager.Instance?.ReqResearchEnd(research.Id, result =>
-    {
-        if (!result.isSuccess || result is not SResearchEndRecv answer || FindTech(answer.ResearchRefId) is not { } completed)
+    public void CompletionResearch(Research research, Action<Research>? callback) =>
+        ServerCall.Send<SResearchEndRecv>((http, answer) => http.ReqResearchEnd(research.Id, answer), answer =>
         {
-            DialogManager.Notice("RESEARCH_REFUSED");
-            return;
-        }
-        completed.Complete(answer.Level);
-        DialogManager.MessageIndirect(
-            TextTable.Format("RESEARCH_COMPLETION", research.Reference.Name, answer.Level),
-            () => callback?.Invoke(research));
-    });
+            FindTech(answer.ResearchRefId)?.Complete(answer.Level);
+            DialogManager.MessageIndirect(
+                TextTable.Format("RESEARCH_COMPLETION", research.Reference.Name, answer.Level),
+                () => callback?.Invoke(research));
+        }, refusalText: Refused);
 }

@@ -14,7 +14,7 @@ public class RewardDialog : Dialog
     private Label? m_captionLabel;
     private Node? m_rewardPrefab, m_rewardPosition;
     private float m_slotWidth = 140, m_slotHeight = 160;
-    private readonly OrderedDictionary<string, uint> m_rewardTable = [];
+    private readonly OrderedDictionary<string, CPack> m_rewardTable = [];
 
     public static RewardDialog? Open(string message, in SAsset rewards)
     {
@@ -26,8 +26,7 @@ public class RewardDialog : Dialog
     public void SetRewards(string caption, in SAsset rewards)
     {
         SetCaption(caption);
-        if (m_captionLabel.Alive())
-            m_captionLabel.Text = caption;
+        m_captionLabel.Print(caption);
         foreach (var (type, value) in rewards.AddPointInfo ?? [])
             AddAssetReward((EPOINT_TYPE)type, (uint)value);
         foreach (var (type, value) in rewards.AddTicketInfo ?? [])
@@ -50,6 +49,14 @@ public class RewardDialog : Dialog
     public void AddCharacterReward(in SUnitInfo unit) => Add(unit.UnitInfo.UnitRefId, 1);
 
     public void AddDecalReward(string decal) => Add(decal, 1);
+
+    /// <summary>The entry of an article; a new one counts 0.</summary>
+    public CPack GetStoredPack(string id)
+    {
+        if (!m_rewardTable.TryGetValue(id, out var pack))
+            m_rewardTable.Add(id, pack = new CPack { id = id });
+        return pack;
+    }
 
     protected override void OnCreate()
     {
@@ -79,7 +86,7 @@ public class RewardDialog : Dialog
         }
     }
 
-    private void Add(string id, uint value) => m_rewardTable[id] = m_rewardTable.GetValueOrDefault(id) + value;
+    private void Add(string id, uint value) => GetStoredPack(id).count += value;
 
     private IEnumerator<Wait> ShowRewards()
     {
@@ -88,11 +95,11 @@ public class RewardDialog : Dialog
             yield break;
         for (var i = 0; i < m_rewardTable.Count; i++)
         {
-            var (id, value) = m_rewardTable.GetAt(i);
+            var (id, pack) = m_rewardTable.GetAt(i);
             int count = m_rewardTable.Count, columns = Math.Min(count, MostInRow), rows = (count + MostInRow - 1) / MostInRow;
             var slot = m_rewardPrefab.Clone(m_rewardPosition.OrNull() ?? m_rewardPrefab.Parent);
             slot.SetActive(true);
-            slot.Get<ArticleInfo>()?.SetArticle(id, value);
+            slot.Get<ArticleInfo>()?.SetArticle(id, pack.count);
             slot.Position = new Vector3(
                 (i % MostInRow - (columns - 1) / 2f) * m_slotWidth, ((rows - 1) / 2f - i / MostInRow) * m_slotHeight, 0);
             slot.Jump();

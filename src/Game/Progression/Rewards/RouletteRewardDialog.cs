@@ -1,7 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -10,23 +9,24 @@ public class RouletteRewardDialog : Dialog
 {
     private const string Price = "WATCHAD_ROULETTE_CASH_POINTS";
 
-    private static readonly Color s_on = new(1, 1, 1), s_off = new(0.5f, 0.5f, 0.5f);
+    /// <summary>The share of a field, at either edge, in which the wheel does not stop.</summary>
+    private const float Edge = 0.2f;
 
     private ArticleInfo[] m_rewardInfo = [];
     private Node? m_roulette;
-    private Button? m_adsBtn;
-    private Label? m_cashLabel, m_adsLabel;
+    private ClipCountdown? m_clip;
+    private Label? m_cashLabel;
+
+    /// <summary>Lies over the tabs during a spin, so that the prizes stay those that were drawn from.</summary>
+    private Node? m_spinCover;
     private Node[] m_rouletteNoti = [];
     private int m_rouletteCount = 6;
     private float m_roulettestart0ffset = -90, m_rotSpeed = 6, m_timeSpeed = 2;
 
     private EWATCHAD_TYPE m_tab = EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0;
     private List<RouletteReward> m_Rewards = [];
-    private uint m_viewCount, m_viewMaxCount;
-    private DateTime m_endRewardTime;
-    private bool m_bTimeUpdate, m_bStart;
-    private float m_rotAngle, m_deltaTime;
-    private int m_shownSeconds;
+    private bool m_bStart;
+    private float m_startAngle, m_rotAngle, m_deltaTime;
     private Action? m_endCall;
 
     public void OnTab0() => Choose(EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0);
@@ -35,7 +35,7 @@ public class RouletteRewardDialog : Dialog
 
     public void OnTab2() => Choose(EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2);
 
-    public void SendAdInfo() => HttpNetworkManager.Instance?.ReqRecvWatchadReward(m_tab, 0, 0, null);
+    public void SendAdInfo() => ClipCountdown.RequestCounters(m_tab, "LIST_REFUSED");
 
     public void UpdateAdInfo()
     {
@@ -57,14 +57,7 @@ public class RouletteRewardDialog : Dialog
             Close();
             return;
         }
-        (m_viewCount, m_viewMaxCount, m_endRewardTime) = (ads.m_viewCount, ads.m_viewMaxCount, ads.m_endTime);
-        var isLeft = m_viewCount < m_viewMaxCount;
-        m_bTimeUpdate = isLeft && UCTime.Now < m_endRewardTime;
-        m_shownSeconds = -1;
-        if (m_bTimeUpdate)
-            ShowWait();
-        else
-            ShowClips(Utils.Format("{0:0}/{1:0}", m_viewCount, m_viewMaxCount), isLeft);
+        m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0:0}/{1:0}", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
         m_Rewards = RouletteRewardTable.Instance.GetList((uint)type, player.Level);
         for (var i = 0; i < m_rewardInfo.Length; i++)
         {
@@ -76,7 +69,7 @@ public class RouletteRewardDialog : Dialog
 
     public void OnViewAd()
     {
-        if (!m_bTimeUpdate && !m_bStart && GoogleMobileAdsManager.IsValidInstance)
+        if (m_clip is not { IsWaiting: true } && !m_bStart && GoogleMobileAdsManager.IsValidInstance)
             GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => SendReward(0), null);
     }
 
@@ -90,20 +83,32 @@ public class RouletteRewardDialog : Dialog
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
     }
 
-    public void SendReward(byte bCash) => HttpNetworkManager.Instance?.ReqRecvWatchadReward(m_tab, bCash, 1, result =>
+    public void SendReward(byte bCash)
     {
-        if (!result.isSuccess || result is not SAssetRecv { DataAsset: { } reward } || PlayerManager.LocalPlayer?.GetAdInfo(m_tab) is not { } ads)
-        {
-            DialogManager.Notice("REWARD_REFUSED");
+        if (PlayerManager.LocalPlayer is not { } player)
             return;
-        }
-        if (this.Alive())
-            StartRoulette(ads.m_reward, ShowReward);
-        else
-            ShowReward();
+        var wheel = m_tab;
+        var cashAfterPrice = player.CashPoints - (bCash == 0 ? 0L : Configure.Instance.GetInteger(Price, 0));
+        m_spinCover.Reveal(true);
+        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqRecvWatchadReward(wheel, bCash, 1, answer), answer =>
+        {
+            var reward = WithCashPrize(answer.DataAsset ?? default, player.CashPoints - cashAfterPrice);
+            if (this.Alive() && player.GetAdInfo(wheel) is { } ads)
+                StartRoulette(ads.m_reward, ShowReward);
+            else
+                ShowReward();
 
-        void ShowReward() => RewardDialog.Open(TextTable.Localization("ROULETTE_REWARD_POP"), reward);
-    });
+            void ShowReward() => RewardDialog.Open(TextTable.Localization("ROULETTE_REWARD_POP"), reward);
+        }, () => m_spinCover.Reveal(m_bStart));
+    }
+
+    /// <summary>An answer lists changes of the balance. Of crystals that were paid and won at once, that is only the difference.</summary>
+    private static SAsset WithCashPrize(SAsset reward, long won)
+    {
+        if (won > 0)
+            (reward.AddPointInfo ??= [])[(uint)EPOINT_TYPE.CASH_POINTS] = (int)won;
+        return reward;
+    }
 
     public void StartRoulette(uint id, Action? endCall)
     {
@@ -115,15 +120,17 @@ public class RouletteRewardDialog : Dialog
             return;
         }
         var field = 360f / m_rouletteCount;
-        m_rotAngle = -field * (index + Random.Shared.NextSingle()) + m_roulettestart0ffset - m_rotSpeed * 360;
+        m_startAngle = m_rotAngle % 360;
+        m_rotAngle = -field * (index + float.Lerp(Edge, 1 - Edge, Random.Shared.NextSingle())) + m_roulettestart0ffset - m_rotSpeed * 360;
         m_bStart = true;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (m_cashLabel.Alive())
-            m_cashLabel.Text = Configure.Instance.GetString(Price, "");
+        m_cashLabel.Print(Configure.Instance.GetString(Price, ""));
+        m_spinCover.Reveal(false);
+        m_clip?.Elapsed += UpdateNoti;
         Bus.Listen(Message.AD_WATCH_LIST, UpdateAdInfo);
     }
 
@@ -138,12 +145,6 @@ public class RouletteRewardDialog : Dialog
         base.OnUpdate();
         if (m_bStart)
             Turn();
-        if (!m_bTimeUpdate)
-            return;
-        if (UCTime.Now >= m_endRewardTime)
-            SetInfo(m_tab);
-        else
-            ShowWait();
     }
 
     private void Choose(EWATCHAD_TYPE wheel)
@@ -151,18 +152,20 @@ public class RouletteRewardDialog : Dialog
         if (Toggle.Current is not { Value: true })
             return;
         m_tab = wheel;
+        if (PlayerManager.LocalPlayer?.GetAdInfo(wheel) is not null)
+            SetInfo(wheel);
         SendAdInfo();
     }
 
-    /// <summary>The prizes stay upright.</summary>
+    /// <summary>The wheel slows down to its stop; the prizes stay upright.</summary>
     private void Turn()
     {
         m_deltaTime += GameTime.Delta;
         var share = Math.Min(m_deltaTime / m_timeSpeed, 1);
-        if (m_roulette.Alive())
-            m_roulette.Euler = new Vector3(0, 0, share * m_rotAngle);
+        var angle = float.Lerp(m_startAngle, m_rotAngle, 1 - MathF.Pow(1 - share, 3));
+        m_roulette.OrNull()?.Euler = new Vector3(0, 0, angle);
         foreach (var prize in m_rewardInfo)
-            prize.Node.Euler = new Vector3(0, 0, -share * m_rotAngle);
+            prize.Node.Euler = new Vector3(0, 0, -angle);
         if (share < 1)
             return;
         m_bStart = false;
@@ -171,25 +174,9 @@ public class RouletteRewardDialog : Dialog
 
     private void End()
     {
+        m_spinCover.Reveal(false);
         var call = m_endCall;
         m_endCall = null;
         call?.Invoke();
-    }
-
-    private void ShowWait()
-    {
-        var left = Math.Max(0, (int)Math.Ceiling((m_endRewardTime - UCTime.Now).TotalSeconds));
-        if (left == m_shownSeconds)
-            return;
-        m_shownSeconds = left;
-        ShowClips(Utils.Format("{0:00}:{1:00}", left / 60, left % 60), false);
-    }
-
-    private void ShowClips(string text, bool canWatch)
-    {
-        if (m_adsLabel.Alive())
-            (m_adsLabel.Text, m_adsLabel.Color) = (text, canWatch ? s_on : s_off);
-        if (m_adsBtn.Alive())
-            m_adsBtn.Enabled = canWatch;
     }
 }

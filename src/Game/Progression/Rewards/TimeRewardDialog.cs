@@ -1,18 +1,15 @@
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>Supplies for time spent in the game, one after another.</summary>
 public class TimeRewardDialog : Dialog
 {
-    private static readonly Color s_on = new(1, 1, 1), s_off = new(0.5f, 0.5f, 0.5f);
-
     private ArticleInfo? m_rewardInfo;
     private Button? m_adsBtn;
-    private Label? m_adsLabel, m_timeLabel;
+    private Label? m_timeLabel;
     private bool m_bTimeUpdate;
     private uint m_coolTime, m_shownTime;
 
@@ -25,8 +22,8 @@ public class TimeRewardDialog : Dialog
         if (article is null)
         {
             m_bTimeUpdate = false;
-            ShowTime(TextTable.Localization("TIME_REWARD_NOT"));
-            EnableClaim(false);
+            m_timeLabel.Print(TextTable.Localization("TIME_REWARD_NOT"));
+            m_adsBtn.Allow(false);
             return;
         }
         m_rewardInfo.OrNull()?.SetArticle(article, (uint)Math.Max(0, Configure.Instance.GetInteger(Utils.Format("CONTACT_REWARD_AMOUNT_{0}", number), 0)));
@@ -39,21 +36,14 @@ public class TimeRewardDialog : Dialog
     {
         if (m_bTimeUpdate)
             return;
-        HttpNetworkManager.Instance?.ReqContactReward((uint)App.PlayDeltaTime, 1, result =>
+        ServerCall.Send<SContactRecv>((http, answer) => http.ReqContactReward((uint)App.PlayDeltaTime, 1, answer), answer =>
         {
-            if (!result.isSuccess || result is not SContactRecv answer)
-            {
-                DialogManager.Notice("REWARD_REFUSED");
-                if (this.Alive())
-                    Close();
-                return;
-            }
             (App.PlayTime, App.PlayDeltaTime) = (answer.PlayTime, 0);
             if (this.Alive())
                 UpdateInfo();
             if (answer.DataAsset is { } reward)
-                RewardDialog.Open("", reward);
-        });
+                RewardDialog.Open(TextTable.Localization("LOBBY_PLAY_TIME"), reward);
+        }, () => this.OrNull()?.Close());
     }
 
     protected override void OnCreate()
@@ -77,21 +67,7 @@ public class TimeRewardDialog : Dialog
         m_shownTime = played;
         m_bTimeUpdate = played < m_coolTime;
         var left = m_coolTime - played;
-        ShowTime(m_bTimeUpdate ? Utils.Format("{0} {1:00}:{2:00}", TextTable.Localization("TIME_REWARD_INFO"), left / 60, left % 60) : "");
-        EnableClaim(!m_bTimeUpdate);
-    }
-
-    private void ShowTime(string text)
-    {
-        if (m_timeLabel.Alive())
-            m_timeLabel.Text = text;
-    }
-
-    private void EnableClaim(bool enable)
-    {
-        if (m_adsBtn.Alive())
-            m_adsBtn.Enabled = enable;
-        if (m_adsLabel.Alive())
-            m_adsLabel.Color = enable ? s_on : s_off;
+        m_timeLabel.Print(m_bTimeUpdate ? Utils.Format("{0} {1:00}:{2:00}", TextTable.Localization("TIME_REWARD_INFO"), left / 60, left % 60) : "");
+        m_adsBtn.Allow(!m_bTimeUpdate);
     }
 }

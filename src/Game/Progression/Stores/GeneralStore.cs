@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.SubSystem;
@@ -35,22 +34,20 @@ public sealed class GeneralStore : Base
     {
         if (IsPrepared && NextRefreshTime > UCTime.Now)
             callback?.Invoke(true);
-        else if (HttpNetworkManager.Instance?.ReqGeneralProductList(result => callback?.Invoke(result.isSuccess)) != true)
-            callback?.Invoke(false);
+        else
+            ServerCall.Load((http, answer) => http.ReqGeneralProductList(answer), () => callback?.Invoke(true), () => callback?.Invoke(false), refusalText: null);
     }
 
     /// <summary>New offers at once: paid for with 1, earned by a watched video with 0.</summary>
-    public void Refresh(byte bCash, Action<bool>? callback)
-    {
-        if (HttpNetworkManager.Instance?.ReqGeneralProductReset(bCash, result => callback?.Invoke(result.isSuccess)) != true)
-            callback?.Invoke(false);
-    }
+    public void Refresh(byte bCash, Action<bool>? callback) =>
+        ServerCall.Send((http, answer) => http.ReqGeneralProductReset(bCash, answer), () => callback?.Invoke(true), () => callback?.Invoke(false));
 
     /// <summary>Asks the player, buys, and shows what came; calls back when the player has seen it.</summary>
     public void Purchase(CGeneralProduct product, Action? callback) =>
         DialogManager.Open<GeneralProductPurchaseDialog>("GENERAL_STORE_PURCHASE_DIALOG")?.SetProduct(product, () =>
         {
-            HttpNetworkManager.Instance?.ReqGeneralProductPurchase(product, result => OnPurchased(result, callback));
+            ServerCall.Send<SGeneralProductPurchaseRecv>((http, answer) => http.ReqGeneralProductPurchase(product, answer),
+                answer => OnPurchased(answer, callback), refusalText: "IAP_ERROR");
             Tell(SystemEvent.hidden_item_purchase_try);
         });
 
@@ -63,12 +60,10 @@ public sealed class GeneralStore : Base
         NextRefreshTime = UCTime.AfterSeconds(nextUpdateTime);
     }
 
-    private void OnPurchased(IRecv result, Action? callback)
+    private void OnPurchased(SGeneralProductPurchaseRecv answer, Action? callback)
     {
-        if (!result.isSuccess)
-            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
         // The offers may have been replaced meanwhile.
-        if (!result.isSuccess || result is not SGeneralProductPurchaseRecv answer || !m_productTable.TryGetValue(answer.ProductId, out var product))
+        if (!m_productTable.TryGetValue(answer.ProductId, out var product))
             return;
         product.purchased = true;
         if (RewardDialog.Open(ArticleTable.Instance.Find(product.article)?.Name ?? "", answer.DataAsset) is { } dialog && callback is not null)

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -12,12 +11,18 @@ public class GeneralStoreDialog : Dialog
     private ScrollView? m_scrollView;
     private Grid? m_grid;
     private Node? m_itemTemplate;
-    private Label? m_refreshTime, m_adsLabel;
-    private Button? m_refreshButton, m_adsBtn;
+
+    /// <summary>Stands in the place of offers that did not come.</summary>
+    private Node? m_failedGuide;
+    private Label? m_refreshTime;
+    private Button? m_refreshButton;
+    private Cost? m_refreshCost;
+    private ClipCountdown? m_clip;
     private GeneralStore? m_generalStoreSystem;
-    private bool m_updateAdTime;
-    private DateTime m_adEndTime;
-    private int m_shownSeconds = int.MinValue, m_shownWait = -1;
+
+    /// <summary>The end of the offers for which new ones have been asked.</summary>
+    private DateTime m_renewedTime;
+    private int m_shownSeconds = int.MinValue;
     private Routine? m_building;
 
     private static int MostRefreshes => Configure.Instance.GetInteger("GENERAL_STORE_MAX_REFRESH", 10);
@@ -27,6 +32,11 @@ public class GeneralStoreDialog : Dialog
         if (!this.Alive() || IsClosing)
             return;
         EnableBack();
+        m_failedGuide.Reveal(!isRefreshed);
+        m_scrollView.Reveal(isRefreshed);
+        m_refreshCost.OrNull()?.SetCost(m_generalStoreSystem?.RefreshCost ?? 0, EPOINT_TYPE.CASH_POINTS);
+        if (!isRefreshed)
+            return;
         m_building?.Stop();
         m_building = Run(Build());
     }
@@ -75,7 +85,7 @@ public class GeneralStoreDialog : Dialog
             if (GoogleMobileAdsManager.IsValidInstance)
                 GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => m_generalStoreSystem?.Refresh(0, isRefreshed =>
                 {
-                    AskForClips();
+                    ClipCountdown.RequestCounters(Clip);
                     OnRefreshed(isRefreshed);
                 }), null);
         });
@@ -83,24 +93,15 @@ public class GeneralStoreDialog : Dialog
 
     public void UpdateAdInfo()
     {
-        m_updateAdTime = false;
-        if (PlayerManager.LocalPlayer?.GetAdInfo(Clip) is not { } ads)
-            return;
-        m_adEndTime = ads.m_endTime;
-        m_updateAdTime = UCTime.Now < m_adEndTime;
-        m_shownWait = -1;
-        if (m_adsBtn.Alive())
-            m_adsBtn.Enabled = !m_updateAdTime;
-        if (m_updateAdTime)
-            ShowWait();
-        else
-            ShowClips(Utils.Format("{0}\n{1:0}/{2:0}", TextTable.Localization("GENRAL_SHOP_REFRESH"), ads.m_viewCount, ads.m_viewMaxCount), new Color(1, 1, 1));
+        if (PlayerManager.LocalPlayer?.GetAdInfo(Clip) is { } ads)
+            m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0}\n{1:0}/{2:0}", TextTable.Localization("GENRAL_SHOP_REFRESH"), ads.m_viewCount, ads.m_viewMaxCount));
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         m_itemTemplate.Reveal(false);
+        m_failedGuide.Reveal(false);
         if (DialogManager.IsValidInstance)
             DialogManager.Instance!.EnableBackProcess = false;
         m_generalStoreSystem = Manager.GetSystem<GeneralStore>();
@@ -111,7 +112,7 @@ public class GeneralStoreDialog : Dialog
     {
         base.OnStart();
         UpdateRefreshTime();
-        AskForClips();
+        ClipCountdown.RequestCounters(Clip);
     }
 
     protected override void OnOpened()
@@ -123,16 +124,7 @@ public class GeneralStoreDialog : Dialog
             EnableBack();
     }
 
-    protected override void OnLateUpdate()
-    {
-        UpdateRefreshTime();
-        if (!m_updateAdTime)
-            return;
-        if (UCTime.Now < m_adEndTime)
-            ShowWait();
-        else
-            UpdateAdInfo();
-    }
+    protected override void OnLateUpdate() => UpdateRefreshTime();
 
     protected override void OnDestroy()
     {
@@ -144,7 +136,7 @@ public class GeneralStoreDialog : Dialog
     {
         if (!m_grid.Alive() || !m_itemTemplate.Alive() || m_generalStoreSystem is not { } store)
             yield break;
-        EnableRefresh(false);
+        m_refreshButton.Allow(false);
         foreach (var card in m_grid.Node.GetAllBelow<GeneralProductInfo>())
             card.Node.Destroy();
         yield return Wait.Frame;
@@ -157,13 +149,15 @@ public class GeneralStoreDialog : Dialog
         }
         m_grid.Reposition();
         m_scrollView.OrNull()?.ResetPosition();
-        EnableRefresh(true);
+        m_refreshButton.Allow(true);
     }
 
     private void OnRefreshed(bool isRefreshed)
     {
-        DialogManager.Notice(isRefreshed ? "GENERAL_STORE_REFRESH_COMPLETED" : "CAN_NOT_PURCHASE_NOW");
-        OnUpdateList(isRefreshed);
+        if (!isRefreshed)
+            return;
+        DialogManager.Notice("GENERAL_STORE_REFRESH_COMPLETED");
+        OnUpdateList(true);
     }
 
     private void UpdateRefreshTime()
@@ -176,32 +170,11 @@ public class GeneralStoreDialog : Dialog
             return;
         m_shownSeconds = seconds;
         m_refreshTime.Text = isKnown ? TextTable.MakeTimeText(Math.Max(0, seconds)) : "-";
-        if (seconds == -1) // the server sells these offers no longer
-            m_generalStoreSystem!.UpdateList(OnUpdateList);
-    }
-
-    private void ShowWait()
-    {
-        var left = Math.Max(0, (int)Math.Ceiling((m_adEndTime - UCTime.Now).TotalSeconds));
-        if (left == m_shownWait)
+        if (seconds >= 0 || m_renewedTime == m_generalStoreSystem!.NextRefreshTime)
             return;
-        m_shownWait = left;
-        ShowClips(Utils.Format("{0:00}:{1:00}", left / 60, left % 60), new Color(0.5f, 0.5f, 0.5f));
+        m_renewedTime = m_generalStoreSystem.NextRefreshTime; // the server sells these offers no longer
+        m_generalStoreSystem.UpdateList(OnUpdateList);
     }
-
-    private void ShowClips(string text, Color color)
-    {
-        if (m_adsLabel.Alive())
-            (m_adsLabel.Text, m_adsLabel.Color) = (text, color);
-    }
-
-    private void EnableRefresh(bool enable)
-    {
-        if (m_refreshButton.Alive())
-            m_refreshButton.Enabled = enable;
-    }
-
-    private static void AskForClips() => HttpNetworkManager.Instance?.ReqRecvWatchadReward(Clip, 0, 0, null);
 
     private static void EnableBack()
     {

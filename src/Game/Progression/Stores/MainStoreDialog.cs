@@ -48,10 +48,10 @@ public class MainStoreDialog : StoreBaseDialog
     protected override void OnUpdatePoints()
     {
         var player = PlayerManager.LocalPlayer;
-        ShowBalance(m_labelGamePoints, player?.GamePoints);
-        ShowBalance(m_labelCashPoints, player?.CashPoints);
-        ShowBalance(m_labelFriendshipPoints, player?.FriendshipPoints);
-        ShowBalance(m_labelMileage, player?.Mileage);
+        m_labelGamePoints.PrintNumber(player?.GamePoints ?? 0);
+        m_labelCashPoints.PrintNumber(player?.CashPoints ?? 0);
+        m_labelFriendshipPoints.PrintNumber(player?.FriendshipPoints ?? 0);
+        m_labelMileage.PrintNumber(player?.Mileage ?? 0);
     }
 
     protected override void OnOpened()

@@ -9,7 +9,7 @@ public sealed class ProductInfo : Component
 {
     private ManagedUITexture? m_iconTexture;
 
-    /// <summary>What the product brings, for those without a picture of their own.</summary>
+    /// <summary>Tells at a touch what the product brings.</summary>
     private ArticleInfo? m_articleInfo;
     private Label? m_labelName, m_labelComment, m_limitLabel, m_countLabel;
     private Cost? m_priceInfo;
@@ -72,15 +72,17 @@ public sealed class ProductInfo : Component
     {
         if (product.PurchaseInterval > 0 && product.LastPurchasedTime.Length > 0)
         {
-            var seconds = (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds;
-            if (seconds > 0 && seconds < product.PurchaseInterval * 60d)
+            // The game's clock may be a moment behind the server's, which has noted the purchase.
+            var interval = product.PurchaseInterval * 60d;
+            var seconds = Math.Min(interval, (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds);
+            if (seconds > 0)
             {
                 m_limitLabel.PrintOrHide(TextTable.Localization("WAITING_TIME_FOR_PURCHASE") + TextTable.MakeTimeText(seconds));
-                SetBar((float)(seconds / (product.PurchaseInterval * 60d)));
+                m_slider.Fill((float)(seconds / interval));
                 return true;
             }
         }
-        uint count = product.PurchasedCount, most = product.PurchaseLimitMax;
+        uint count = product.PurchasedCount, most = product.PurchaseLimitMax, left = most - Math.Min(count, most);
         if (product.PurchaseLimitType == EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE && (int)most <= 0)
         {
             m_limitLabel.PrintOrHide("");
@@ -89,38 +91,12 @@ public sealed class ProductInfo : Component
         m_limitLabel.PrintOrHide(product.PurchaseLimitType switch
         {
             EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY when product.PurchaseLimitValue > 1 =>
-                TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAYS", product.PurchaseLimitValue, count, most),
-            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAY", count, most),
-            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_MONTH", count, most),
-            _ => TextTable.Format("STORE_PURCHASE_LIMIT_PER_ACCOUNT", count, most),
+                TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAYS", product.PurchaseLimitValue, count, most, left),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_DAY", count, most, left),
+            EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => TextTable.Format("STORE_PURCHASE_LIMIT_PER_MONTH", count, most, left),
+            _ => TextTable.Format("STORE_PURCHASE_LIMIT_PER_ACCOUNT", count, most, left),
         });
-        SetBar(most > 0 ? 1 - (float)count / most : 1);
+        m_slider.Fill(most > 0 ? 1 - (float)count / most : 1);
         return false;
-    }
-
-    private void SetBar(float value)
-    {
-        if (m_slider.Alive())
-            m_slider.Value = value;
-    }
-}
-
-/// <summary>A product's card as the cell of a list.</summary>
-public sealed class ProductListSlot : Slot<Store.Product>
-{
-    private ProductInfo? m_productInfo;
-
-    public override bool SetInstance(Store.Product? data, uint count)
-    {
-        base.SetInstance(data, 0);
-        if (data is not null)
-            m_productInfo.OrNull()?.SetProduct(data);
-        return true;
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        m_productInfo = Get<ProductInfo>();
     }
 }

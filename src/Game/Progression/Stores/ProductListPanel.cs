@@ -8,7 +8,9 @@ public class ProductListPanel : Panel
 {
     private ScrollView? m_scrollView;
     private Node? m_normalTemplate, m_specialTemplate;
-    private IReadOnlyList<Store.Product> m_productList = [];
+
+    /// <summary>Every category has products, so an empty one means that the list did not come.</summary>
+    private Node? m_failedGuide;
     private readonly List<ProductListElement> m_elementList = [];
     private Routine? m_building;
 
@@ -29,7 +31,7 @@ public class ProductListPanel : Panel
     public void UpdateList(IReadOnlyList<Store.Product> productList)
     {
         Logger.Trace("Update product list - count: " + productList.Count);
-        m_productList = productList;
+        m_failedGuide.Reveal(productList.Count == 0);
         if (!m_scrollView.Alive())
             return;
         ProductListElement? element = null;
@@ -52,7 +54,7 @@ public class ProductListPanel : Panel
         foreach (var element in m_elementList)
             element.OrNull()?.Node.Destroy();
         m_elementList.Clear();
-        m_productList = [];
+        m_failedGuide.Reveal(false);
         m_scrollView.OrNull()?.ResetPosition();
     }
 

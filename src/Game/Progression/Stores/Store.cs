@@ -1,7 +1,6 @@
 using System.Globalization;
 using HttpRecvData;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.SubSystem;
@@ -32,20 +31,13 @@ public sealed partial class Store : Base
             return;
         }
         Logger.Trace("Store session is expired.");
-        if (HttpNetworkManager.Instance?.ReqProductList(OnAnswer) != true)
-            callback?.Invoke(false);
-
-        void OnAnswer(IRecv result)
+        ServerCall.Load<SProductListRecv>((http, answer) => http.ReqProductList(answer), answer =>
         {
-            var isTold = result.isSuccess && result is SProductListRecv;
-            if (isTold)
-            {
-                foreach (var info in ((SProductListRecv)result).Info ?? [])
-                    GetCategory(info.Category).Add(new SProduct(info));
-                m_updateTime = UCTime.Now;
-            }
-            callback?.Invoke(isTold);
-        }
+            foreach (var info in answer.Info ?? [])
+                GetCategory(info.Category).Add(new SProduct(info));
+            m_updateTime = UCTime.Now;
+            callback?.Invoke(true);
+        }, () => callback?.Invoke(false), refusalText: null);
     }
 
     /// <summary>A category by its name; a new one is empty.</summary>
@@ -60,19 +52,13 @@ public sealed partial class Store : Base
     public Product? Find(string id) => m_categoryTable.Values.Select(category => category.Find(id)).FirstOrDefault(product => product is not null);
 
     /// <summary>Buys a product; calls back with what came, or with nothing when it was refused.</summary>
-    public void Purchase(Product product, Action<SAsset?>? callback) => HttpNetworkManager.Instance?.ReqProductPurchase(product.PLProduct, result =>
-    {
-        if (result.isSuccess && result is SProductPurchaseRecv answer)
+    public void Purchase(Product product, Action<SAsset?>? callback) =>
+        ServerCall.Send<SProductPurchaseRecv>((http, answer) => http.ReqProductPurchase(product.PLProduct, answer), answer =>
         {
             product.Update(answer.ProductRefId, answer.PurchasedTime, answer.RefreshTime, answer.PurchasedCount);
             Bus.Send(Message.STORE_UPDATE_PRODUCT_INFO, product);
             callback?.Invoke(answer.DataAsset);
-            return;
-        }
-        var code = result switch { SProductPurchaseRecv refusal => refusal.DataRtn, SRecv cut => cut.DataRtn, _ => HttpNetworkManager.ERROR };
-        DialogManager.MessageIndirect(TextTable.Format("IAP_ERROR", code));
-        callback?.Invoke(null);
-    });
+        }, () => callback?.Invoke(null), "IAP_ERROR");
 
     /// <summary>Whether the player meets a condition of a purchase.</summary>
     public static bool CheckConditions(string? parameter, string value)

@@ -84,9 +84,18 @@ public abstract class StoreBaseDialog : Dialog
         OnUpdatePoints();
     }
 
-    protected static void ShowBalance(Label? label, uint? value)
+    /// <summary>For a store that opens at once, on the products that are known: limits may have begun anew since they came.</summary>
+    protected void RefreshProducts()
     {
-        if (label.Alive())
-            label.Text = Utils.Format("{0:n0}", value ?? 0);
+        var wasEmpty = m_category is not { ProductList.Count: > 0 };
+        Manager.GetSystem<Store>()?.UpdateList(isTold =>
+        {
+            if (!isTold || !this.Alive())
+                return;
+            if (wasEmpty)
+                SetCategory(m_categoryType);
+            foreach (var card in Node.GetAllBelow<ProductInfo>())
+                card.UpdateInfo();
+        });
     }
 }

@@ -25,6 +25,12 @@ public class TicketStoreDialog : StoreBaseDialog
         HideCards();
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RefreshProducts();
+    }
+
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)
     {
         HideCards();

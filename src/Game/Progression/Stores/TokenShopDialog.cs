@@ -33,6 +33,12 @@ public class TokenShopDialog : StoreBaseDialog
         base.SetCategory(category);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RefreshProducts();
+    }
+
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)
     {
         base.UpdateList(productList);
@@ -44,7 +50,7 @@ public class TokenShopDialog : StoreBaseDialog
         base.OnUpdatePoints();
         if (Array.Find(s_shops, shop => shop.Category == m_categoryType) is not { Category: not null } shop)
             return;
-        ShowBalance(m_curPointLabel, PlayerManager.LocalPlayer?.GetAsset(shop.Token));
+        m_curPointLabel.PrintNumber(PlayerManager.LocalPlayer?.GetAsset(shop.Token) ?? 0);
         if (m_curPointSprite.Alive())
             m_curPointSprite.Name = shop.Token.ToString();
     }

@@ -1,5 +1,5 @@
 using OVMod.Data;
-using OVMod.Network;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
@@ -11,8 +11,7 @@ public sealed class DecalColletionSystem : CollectionSystem
     public override bool Initialize(Action? callback, Action? failed = null)
     {
         Reset();
-        if (HttpNetworkManager.Instance?.ReqDecalCollection(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
-            failed?.Invoke();
+        ServerCall.Load((http, answer) => http.ReqDecalCollection(answer), callback, failed, refusalText: null);
         return true;
     }
 

@@ -1,4 +1,4 @@
-using OVMod.Network;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
@@ -33,16 +33,12 @@ public sealed class ModeSystem : Base
             return true;
         }
         m_modeDict.Clear();
-        if (HttpNetworkManager.Instance?.ReqDailyModeInfo(OnAnswer) != true)
-            failed?.Invoke();
-        return true;
-
-        void OnAnswer(HttpRecvData.IRecv result)
+        ServerCall.Load((http, answer) => http.ReqDailyModeInfo(answer), () =>
         {
-            if (result.isSuccess)
-                m_updateTime = UCTime.Now;
-            (result.isSuccess ? callback : failed)?.Invoke();
-        }
+            m_updateTime = UCTime.Now;
+            callback?.Invoke();
+        }, failed, refusalText: null);
+        return true;
     }
 
     /// <summary>Another captain may sign in on the same day.</summary>
@@ -53,9 +49,6 @@ public sealed class ModeSystem : Base
 
     /// <summary>The runs that are left today.</summary>
     public int GetRemainedCount(EDAILY_MODES mode) => Math.Max(0, GetMaxAvailableCount(mode) - (int)GetModeInfo(mode).Count);
-
-    /// <summary>Survival goes on beyond the day's runs, for a ticket each.</summary>
-    public bool HasTicketFor(EDAILY_MODES mode) => mode == EDAILY_MODES.SURVIVAL && PlayerManager.LocalPlayer?.SurTicketCharger?.Current >= 1;
 
     public DAILYMODE_INFO GetModeInfo(EDAILY_MODES mode)
     {

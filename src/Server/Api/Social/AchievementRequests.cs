@@ -1,6 +1,7 @@
 using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Stages;
 using OVMod.Server.Api.Stores;
 
@@ -91,8 +92,8 @@ public static class AchievementRequests
             points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
         else
             AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
+        call.My<AchievementState>().DropOrders();
         var state = Current(call);
-        state.HandOutOrders(call.My<Profile>().Lev);
         return Answer.Of(
             new ANS_ACHIEVERESET { Type = request.Type },
             points,
@@ -102,8 +103,27 @@ public static class AchievementRequests
     private static AchievementState Current(Call call)
     {
         var state = call.My<AchievementState>();
-        state.Renew(call.Now, call.My<Profile>().Lev);
+        state.Renew(call.Now, call.My<Profile>().Lev, row => CanBeDone(call, row));
         return state;
+    }
+
+    /// <summary>The player has unlocked the screen, mode or difficulty in which an order is done.</summary>
+    private static bool CanBeDone(Call call, Data.Achievement row)
+    {
+        return row.Condition switch
+        {
+            ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE => HasLearnt("SYSTEM_UNLOCK_UPGRADE"),
+            ConditionType.ITEM_DISASSEMBLE or ConditionType.CHARACTER_DISASSEMBLE => HasLearnt("SYSTEM_UNLOCK_DISASSEMBLE"),
+            ConditionType.STAGE_START when row.Parameter[0] == "PVP_TEAMPLAY" => HasCleared(Constant("SYSTEM_UNLOCK_PVP_TEAM")),
+            ConditionType.STAGE_START when row.Parameter[0] == "SURVIVAL" => HasCleared(Constant("SYSTEM_UNLOCK_SURVIVAL")),
+            ConditionType.STAGE_END when int.TryParse(row.Parameter[3], out var difficulty) =>
+                StageTable.Instance.GetFirstStage(EpisodeTable.Instance.GetFirstEpisode()!, difficulty) is { } first && HasCleared(first.RequireStage),
+            _ => true,
+        };
+
+        static string Constant(string id) => Configure.Instance.GetString(id, "");
+        bool HasLearnt(string id) => call.My<TutorialState>().IsDone(Constant(id));
+        bool HasCleared(string stage) => stage.Length == 0 || call.My<StageState>().IsCleared(stage);
     }
 
     private static bool IsOpen(Call call, AchievementState state, Data.Achievement row)

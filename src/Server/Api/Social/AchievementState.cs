@@ -29,18 +29,21 @@ public sealed class AchievementState
 
     public bool IsRewarded(string id) => All.Exists(a => a.RefId == id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded);
 
-    public void Renew(DateTime now, uint level)
+    /// <summary>Hands out the orders of a new day or week, and adds those that have opened since, as far as there is room.</summary>
+    public void Renew(DateTime now, uint level, Predicate<Achievement> isOpen)
     {
         var today = ServerClock.Text(now.Date);
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
         if (week != Week)
-            HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level);
+            All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
         if (today != Day)
         {
-            HandOutOrders(level);
+            DropOrders();
             DailyReward = 0;
         }
 
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level, isOpen);
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, isOpen);
         (Day, Week) = (today, week);
     }
 
@@ -62,14 +65,14 @@ public sealed class AchievementState
         .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
         .Sum(r => r.Grade);
 
-    /// <summary>New orders of the day. What was paid today still counts.</summary>
-    public void HandOutOrders(uint level) => HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level);
+    /// <summary>The next renewal hands out other orders of the day. What was paid today still counts.</summary>
+    public void DropOrders() => All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
 
-    private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level)
+    private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)
     {
-        All.RemoveAll(a => a.Type == (byte)type);
-        var rows = AchievementTable.Instance.GetListByCategory(category, level).ToArray();
+        var room = count - All.Count(a => a.Type == (byte)type);
+        var rows = AchievementTable.Instance.GetListByCategory(category, level).Where(row => IndexOf(row.Id) < 0 && isOpen(row)).ToArray();
         Random.Shared.Shuffle(rows);
-        All.AddRange(rows.Take(count).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
+        All.AddRange(rows.Take(room).OrderBy(r => r.Align).Select(r => new ACHIEVE_INFO { RefId = r.Id, Type = (byte)type }));
     }
 }

@@ -17,7 +17,7 @@ public static class DailyModeRequests
     }
 
     /// <summary>
-    /// A run counts from its start; survival goes on beyond the day's runs for a ticket each.
+    /// A run counts from its start.
     /// Break-through goes from bay to bay, each open to captains of its level.
     /// </summary>
     [Request<ANS_DAILYMODESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartSailyMode)]
@@ -40,12 +40,9 @@ public static class DailyModeRequests
         Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
         if (bay is null or { Index: 1 })
             info.Count++;
-        var isExtra = info.Count > Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
-        Refusal.Unless(!isExtra || mode == EDAILY_MODES.SURVIVAL);
+        Refusal.Unless(info.Count <= Settings.Number($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2));
 
         var (paid, worn) = Sortie.Begin(call, stage!, units);
-        if (isExtra)
-            paid.Spend(ETICKET_TYPE.SUR_TICKET, 1);
         state.Set(info);
         return Answer.Of(new ANS_DAILYMODESTART { StageRefID = stage!.Id, DailyModeInfo = info }, paid.Tickets, worn);
     }

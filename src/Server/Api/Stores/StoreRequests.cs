@@ -26,6 +26,9 @@ public static class StoreRequests
         ProductRefId = line["id"],
         Category = line["category"],
         Article = line["article"],
+        szName = "PRODUCT_" + line["id"],
+        Comment = "PRODUCT_" + line["id"] + "_NOTE",
+        Image = "store-" + line["picture"],
         Count = line.Number("count"),
         PaymentValue = line.Number("price"),
         PaymentType = (byte)Enum.Parse<EPOINT_TYPE>(line["currency"]),
@@ -39,7 +42,7 @@ public static class StoreRequests
         PurchaseLimitValue = 1,
         PurchaseInterval = line.Number("pause"),
         IsHot = line["mark"] == "hot" ? (byte)1 : (byte)0,
-        IsSpecial = line["mark"] == "special" ? (byte)1 : (byte)0,
+        IsSpecial = line["card"] == "large" ? (byte)1 : (byte)0,
         DiscountRate = (byte)line.Number("mark"),
     });
 
@@ -53,6 +56,8 @@ public static class StoreRequests
             if (!state.Products.TryGetValue(product.ProductRefId, out var bought))
                 return product;
             (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, bought.Last, bought.Begun);
+            if (IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now))
+                product.PurchasedCount = 0;
             return product;
         }).ToList());
     }

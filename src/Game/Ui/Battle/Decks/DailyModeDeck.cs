@@ -1,7 +1,6 @@
 using System.Globalization;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -101,15 +100,7 @@ public class DailyModeDeck : DeckDialog
             DialogManager.Notice("PLAYER_LEVEL_IS_LOW");
             return false;
         }
-        return CheckRuns() && CheckRoom() && CheckEnergy();
-    }
-
-    private bool CheckRuns()
-    {
-        if (Manager.GetSystem<ModeSystem>() is not { IsValidList: true } modes || modes.GetRemainedCount(m_mode) > 0 || modes.HasTicketFor(m_mode))
-            return true;
-        DialogManager.Notice("DAILY_NO_RUNS_LEFT");
-        return false;
+        return CheckRoom() && CheckEnergy();
     }
 
     protected override void Request()
@@ -117,20 +108,16 @@ public class DailyModeDeck : DeckDialog
         if (!HasBattlefield() || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
             return;
         var stage = m_stage!;
-        HttpNetworkManager.Instance?.ReqDailyModeStart((byte)m_mode, stage, team, answer =>
+        var isUsedUp = Manager.GetSystem<ModeSystem>() is { IsValidList: true } modes && modes.GetRemainedCount(m_mode) == 0;
+        ServerCall.Send((http, answer) => http.ReqDailyModeStart((byte)m_mode, stage, team, answer), () =>
         {
-            if (!answer.isSuccess)
-            {
-                OnRequestFailed(0);
-                return;
-            }
             Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);
             m_prepared = false; // what is paid for is what is played
             SetStageInfo(stage);
             EnterToBattleField();
             if (stage.IsBoss || stage.IsSurvival)
                 IgawrksManager.Retention(stage.IsBoss ? "boss_start" : "survival_start");
-        });
+        }, () => OnRequestFailed(0), isUsedUp ? "DAILY_NO_RUNS_LEFT" : LaunchRefused);
     }
 }
 

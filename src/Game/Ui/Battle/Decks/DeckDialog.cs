@@ -20,6 +20,8 @@ public abstract partial class DeckDialog : Dialog
         public Toggle? m_toggle;
     }
 
+    protected const string LaunchRefused = "DECK_REFUSED";
+
     /// <summary>Sold no more; its place stays empty.</summary>
     private const string RetiredItem = "CTKT2EBG1";
 
@@ -204,11 +206,8 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>Asks the server for the battle.</summary>
     protected virtual void Request() { }
 
-    protected virtual bool OnRequestFailed(int error)
-    {
-        DialogManager.Notice("DECK_REFUSED");
-        return false;
-    }
+    /// <summary>The refusal has been told; a deck undoes here what it did ahead of the answer.</summary>
+    protected virtual bool OnRequestFailed(int error) => false;
 
     /// <summary>Says what still stands against a fight.</summary>
     protected virtual bool Check()

@@ -18,8 +18,8 @@ public sealed class DailyModeInfo : Component
     {
         if (Manager.GetSystem<ModeSystem>() is not { } modes)
             return;
-        var left = modes.GetRemainedCount(m_mode);
-        var textId = left == 0 && modes.HasTicketFor(m_mode) ? "DAILY_TAKES_TICKET" : "DAILY_RUNS_LEFT";
-        Get<Label>().Print(TextTable.Format(textId, left, modes.GetMaxAvailableCount(m_mode)));
+        Get<Label>().Print(modes.IsValidList
+            ? TextTable.Format("DAILY_RUNS_LEFT", modes.GetRemainedCount(m_mode), modes.GetMaxAvailableCount(m_mode))
+            : TextTable.Localization("DAILY_RUNS_UNKNOWN"));
     }
 }

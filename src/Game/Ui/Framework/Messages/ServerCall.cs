@@ -55,7 +55,7 @@ public static class ServerCall
         HttpNetworkManager.ALREADY_EXISTS_NAME => "REFUSED_NAME_TAKEN",
         HttpNetworkManager.INVALID_PLAYER => "REFUSED_NO_SUCH_CAPTAIN",
         HttpNetworkManager.NOTENOUGH_UNIT_DURBILITY => "REFUSED_UNIT_WORN",
-        HttpNetworkManager.OVERFLOW_ACHIEVE_REWARD => "REFUSED_REWARD_LIMIT",
+        HttpNetworkManager.OVERFLOW_ACHIEVE_REWARD => "ACHIEVEMENT_REWARD_MAX_COUNT",
         HttpNetworkManager.ERROR => "REQUEST_UNANSWERED",
         _ => null,
     };

@@ -89,6 +89,7 @@ public class AssetInfo : Component
         SetGrade(unit.Grade);
         m_partialMark.Reveal(false);
         m_effectObject.Reveal(unit.Grade > RareGrade);
+        m_nameLabel.Print(unit.Name);
         m_tipMessage = Prompt.Graded(unit.Grade, unit.Name);
     }
 
@@ -113,6 +114,7 @@ public class AssetInfo : Component
         if (decal is null)
             return;
         ShowPlain("DECAL", decal.Icon);
+        m_nameLabel.Print(decal.Name);
         m_tipMessage = decal.Name;
         UpdateCount(count, false);
     }
