@@ -1,6 +1,7 @@
 using System.Xml;
 using System.Xml.Linq;
 using OVMod.ContentBuilder.Templates;
+using OVMod.Engine;
 using OVMod.Engine.Templates;
 
 namespace OVMod.ContentBuilder.Stages;
@@ -11,7 +12,7 @@ namespace OVMod.ContentBuilder.Stages;
 /// </summary>
 public sealed class StageBuilder : IBuilder
 {
-    private const string Folder = "content/stages", Kit = Folder + "/kit.xml", Bundle = "program/levels";
+    private const string Folder = "content/stages", Kit = Folder + "/kit.xml", Bundle = "program/levels", Ambush = "TriggerEnterGroup";
     private const int Difficulties = 3;
 
     public IEnumerable<BuildStep> Steps(Sources sources)
@@ -65,8 +66,9 @@ public sealed class StageBuilder : IBuilder
             for (var phase = 0; phase < plan.Areas.Count; phase++)
                 level.Add(Rows(plan, phase, diff));
         // The scene brings these in itself; the deck only wants to know who they are.
-        foreach (var stream in plan.Xml.Descendants("Stream"))
-            level.Add(new XElement("STREAM", new XAttribute("NPC_ID", plan.UnitId(stream.Text("unit"), stream)), new XAttribute("TOTAL", stream.Number("total"))));
+        foreach (var source in plan.Xml.Descendants())
+            if ((source.Attribute("unit") ?? source.Attribute("keeper")) is { } unit)
+                level.Add(new XElement("STREAM", new XAttribute("NPC_ID", plan.UnitId(unit.Value, source)), new XAttribute("TOTAL", source.Number("total", source.Number("alive")))));
         return level;
     }
 
@@ -80,6 +82,7 @@ public sealed class StageBuilder : IBuilder
             var (wave, units) = area.Waves[number];
             var (type, target, value) = (wave.Attribute("after"), wave.Attribute("below")) switch
             {
+                _ when wave.Attribute("ambush") is not null => (Ambush, "", ""),
                 _ when number == 0 => ("ActorGroup", "", ""),
                 ({ } delay, _) => ("SupportingUnitGroup", $"Wave{number}", delay.Value),
                 (_, { } life) => ("HealthCheckerGroup", $"Wave{number}-1", life.Value),
@@ -90,6 +93,8 @@ public sealed class StageBuilder : IBuilder
                 var row = Row(units[i], $"Wave{number + 1}", type, i);
                 if (target.Length > 0)
                     row.Add(new XAttribute("GROUP_TARGET", target), new XAttribute("GROUP_VALUE", value));
+                if (type == Ambush)
+                    row.Add(new XAttribute("GROUP_LAYER", Layers.Mask("Player")));
                 yield return row;
             }
         }

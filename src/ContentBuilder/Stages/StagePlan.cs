@@ -21,7 +21,7 @@ internal sealed class StagePlan
 {
     public const float BridgeLength = 10, BridgeWidth = 4.4f;
 
-    private const float LiftLength = 26, Gap = 1.7f;
+    private const float LiftLength = 26, PadLength = 7, Gap = 1.7f, AmbushRadius = 2.2f;
     private const int InRow = 4;
     private static readonly Vector2 s_plainField = new(8, 8.6f);
     private static readonly string[] s_difficulties = ["units", "hard", "hell"];
@@ -35,7 +35,7 @@ internal sealed class StagePlan
             var floor = Find("Floor", xml.Text("floor"), xml);
             var half = floor.Points("half")[0];
             var ahead = last?.Onward ?? Vector2.UnitY;
-            var middle = last is null ? Vector2.Zero : last.Port(ahead) + ahead * (last.HasBridge ? BridgeLength : LiftLength) + ahead * half;
+            var middle = last is null ? Vector2.Zero : last.Port(ahead) + ahead * (last.HasBridge ? BridgeLength : last.Way == "pads" ? PadLength : LiftLength) + ahead * half;
             var onward = !xml.ElementsAfterSelf("Area").Any() ? Vector2.Zero : xml.Text("to", "north") switch
             {
                 "north" => Vector2.UnitY,
@@ -44,8 +44,14 @@ internal sealed class StagePlan
                 var other => throw new StageException(xml, $"a way leads north, east or west, not \"{other}\""),
             };
             var area = new Area(xml, floor, middle, half, ahead, onward, last is { HasBridge: true });
-            if (onward == -ahead || area.Way is not ("bridge" or "plates" or "lift"))
-                throw new StageException(xml, "the way on is a bridge, plates or a lift, and does not lead back");
+            if (onward == -ahead || area.Way is not ("bridge" or "plates" or "lock" or "lift" or "pads"))
+                throw new StageException(xml, "the way on is a bridge, plates, a lock, a lift or pads, and does not lead back");
+            if (area.Switches.Count > (area.HasBridge ? Area.MostSwitches : 0))
+                throw new StageException(xml, $"switches open the shutters of a bridge, {Area.MostSwitches} at most");
+            if (xml.Element("Pursuit") is not null && !area.HasBridge)
+                throw new StageException(xml, "pursuers need a bridge to follow over");
+            if (last is { Way: "pads" })
+                last.Landing = area.Start;
             foreach (var wave in xml.Elements("Wave"))
                 area.Waves.Add(new Wave(wave, Place(wave, area)));
             if (area.Waves.Count == 0 && xml.Element("Stream") is null)
@@ -61,6 +67,10 @@ internal sealed class StagePlan
         }
         if (Areas.Count == 0 || Scene.Length == 0)
             throw new StageException(stage, "a stage has a scene, and areas or phases");
+        if (Bosses.Count() > 1)
+            throw new StageException(stage, "the death of its boss ends a stage, so it has one at most");
+        if (stage.Attribute("seconds") is null && stage.Descendants("Stream").FirstOrDefault(static stream => stream.Number("total") <= 0) is { } endless)
+            throw new StageException(endless, "only a stage whose phases end by time can have a stream without a total");
     }
 
     public XElement Xml { get; }
@@ -72,7 +82,10 @@ internal sealed class StagePlan
     public string World => Xml.Text("world", Xml.Parent!.Text("world"));
 
     /// <summary>The campaign's episodes are its worlds; a stage of another mode is an episode of its own.</summary>
-    public string Episode => Xml.Attribute("mode") is null ? World : Scene;
+    public string Episode => Xml.Text("episode", Xml.Attribute("mode") is null ? World : Scene);
+
+    public IEnumerable<Placed> Bosses => Areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units)
+        .Where(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
 
     /// <summary>Its scene is written by hand; only who comes is told here.</summary>
     public bool HasOwnScene => Xml.Element("Area") is null;
@@ -116,9 +129,19 @@ internal sealed class StagePlan
         })];
     }
 
+    /// <summary>Only places that every player has to pass, since the phase waits for the ambush.</summary>
+    private static Vector2 AmbushPlace(XElement wave, Area area) => wave.Text("ambush") switch
+    {
+        "exit" when area.Onward != Vector2.Zero => area.Middle + area.Onward * area.Half * 0.6f,
+        var number when int.TryParse(number, out var index) && index >= 1 && index <= area.Switches.Count => area.SwitchPlace(index - 1),
+        _ => throw new StageException(wave, "an ambush lies at the area's exit or at one of its switches"),
+    };
+
     /// <summary>Rows fill from their middle outwards, so that the harder difficulties only add to their ends.</summary>
     private static Vector2 Spot(XElement wave, Area area, int i, int count)
     {
+        if (wave.Attribute("ambush") is not null)
+            return AmbushPlace(wave, area) + new Vector2(MathF.Sin((i + 0.5f) * MathF.Tau / count), MathF.Cos((i + 0.5f) * MathF.Tau / count)) * AmbushRadius;
         return wave.Text("at", "far") switch
         {
             "far" => Row(area.At(0, 0.58f), area.Right, -area.Ahead, i),

@@ -5,10 +5,10 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Stages;
 
-/// <summary>Writes the scene of a stage: floors, the ways between them, phases and devices. What stands around is a file of its own.</summary>
+/// <summary>Writes the scene of a stage: its phases and floors. Ways and devices, and what stands around, have files of their own.</summary>
 internal sealed partial class StageScene(StagePlan plan)
 {
-    private const float SpanLength = 2, Elbow = 2.1f;
+    private const float Elbow = 2.1f;
     private static readonly Vector2[] s_ways = [Vector2.UnitY, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitX];
 
     private readonly XElement m_world = plan.Find("World", plan.World, plan.Xml);
@@ -18,53 +18,74 @@ internal sealed partial class StageScene(StagePlan plan)
 
     private bool HasEscort => plan.Xml.Attribute("escort") is not null;
 
+    private static int Players => Layers.Mask("Player");
+
     public XElement Build()
     {
         var areas = plan.Areas;
         var (low, high) = (areas.Aggregate(Vector2.Zero, static (a, b) => Vector2.Min(a, b.Middle - b.Half)), areas.Aggregate(Vector2.Zero, static (a, b) => Vector2.Max(a, b.Middle + b.Half)));
-        var boss = areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units).FirstOrDefault(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
-        var field = Make("Use", ("file", "scenes/sets/campaign"), ("escort", HasEscort ? "#Escort" : ""), ("boss", boss is null ? "" : Text(boss.Place)), ("bossTurn", Turn(boss?.Yaw ?? 0)),
+        var boss = plan.Bosses.FirstOrDefault();
+        var camera = plan.Find("Camera", plan.Xml.Text("camera", boss is null ? "chase" : "duel"), plan.Xml);
+        var field = Make("Use", ("file", "scenes/sets/campaign"), ("mode", plan.Xml.Text("mode", boss is null ? "Adventure" : "PvB")), ("escort", HasEscort ? "#Escort" : ""),
+            ("boss", boss is null ? "" : Text(boss.Place)), ("bossTurn", Turn(boss?.Yaw ?? 0)),
             ("pose", Text(areas[^1].Middle + areas[^1].Half * new Vector2(-0.05f, 0.4f))), ("middle", Text((low + high) / 2, 1)), ("size", Text(high - low, 6)));
-        field.Add(plan.Xml.Attribute("mode"), plan.Xml.Attribute("hud"), plan.Xml.Attribute("caption"));
-        m_set.Add(Piece("Light", plan.Xml.Text("light", m_world.Text("light")), plan.Xml, Vector2.Zero));
+        field.Add(plan.Xml.Attribute("hud"), plan.Xml.Attribute("caption"), plan.Xml.Attribute("seconds"), camera.Attribute("eye"), camera.Attribute("eyeTurn"));
+        field.Add(new XElement("Chase", camera.Elements()));
+        AddEnvironment();
         for (var i = 0; i < areas.Count; i++)
         {
-            field.Add(Phase(areas[i], i));
+            field.Add(Phase(areas[i], i), Pursuits(areas[i], i));
             if (areas[i].Xml.Name == "Area")
-                LayFloor(areas[i], i);
+                LayFloor(areas[i]);
             if (areas[i].Onward != Vector2.Zero)
                 LayWay(areas[i], i);
         }
         Surround(low, high);
         if (HasEscort)
             field.Add(Make("Use", ("file", "templates/npc/hauler"), ("name", "Escort"), ("pos", Text(RouteOf(0)[0]))));
+        if (plan.Xml.Attribute("ward") is { } ward)
+            field.Add(Unit(ward.Value, plan.Xml, "Ward", areas[0].At(0, -0.3f)));
         field.Add(m_set);
-        m_set.Add(new XAttribute("is", "Env.Environment"), new XAttribute("bgmClips", "bgm_battle"));
         return new XElement("Scene", field);
+    }
+
+    /// <summary>The set is the stage's environment, which takes over the fog and the weather of its light.</summary>
+    private void AddEnvironment()
+    {
+        var name = plan.Xml.Text("light", m_world.Text("light"));
+        var light = Piece("Light", name, plan.Xml, Vector2.Zero);
+        var environment = Make("C", ("type", "Env.Environment"), ("mainCamera", "#Eye"), ("bgmClips", "bgm_battle"), ("weaherFxPrefab", plan.Find("Light", name, plan.Xml).Text("weather")));
+        var fog = light.Elements("C").FirstOrDefault(static each => each.Text("type") == "FogSettings");
+        if (fog?.Number("density") > 0)
+            environment.Add(new XAttribute("fog", true), new XAttribute("fogMode", "Exponential"), new XAttribute("fogColor", fog.Text("colour")), new XAttribute("fogDensity", fog.Text("density")));
+        fog?.Remove();
+        m_set.Add(environment, light);
     }
 
     private XElement Phase(Area area, int id)
     {
-        var foes = new XElement("Foes", area.Xml.Elements("Stream").Select(stream => Stream(stream, area)));
-        var settings = Make("C", ("type", "Phase"), ("phaseId", id), ("enemiesGroup", $"#Phase{id}/Foes"));
+        var foes = new XElement("Foes", area.Xml.Elements("Stream").Select((stream, i) => Stream(stream, area, id, i)));
+        var settings = Make("C", ("type", "Phase"), ("phaseId", id), ("enemiesGroup", $"#Phase{id}/Foes"), ("specifyEscortObject", plan.Xml.Attribute("ward") is null ? "" : "#Ward"));
         var phase = new XElement($"Phase{id}", settings, foes);
-        if (!area.IsWalkedInto)
+        phase.Add(Drums(area).Select(static place => Make("Use", ("file", "templates/npc/drum"), ("pos", Text(place)))));
+        if (!area.IsWalkedInto && (id == 0 || plan.Areas[id - 1].Landing is null))
         {
-            phase.Add(Make("Start", ("pos", Text(area.At(0, -0.6f))), ("rot", Turn(StagePlan.YawOf(area.Ahead)))));
+            phase.Add(Make("Start", ("pos", Text(area.Start)), ("rot", Turn(StagePlan.YawOf(area.Ahead)))));
             settings.SetAttributeValue("startPosition", $"#Phase{id}/Start");
         }
-        if (area.Xml.Attribute("light") is { } light)
+        if (PhaseEnvironment(area, id) is { } environment)
         {
-            m_set.Add(Named(Piece("Light", light.Value, area.Xml, Vector2.Zero), $"Light{id}"));
-            settings.SetAttributeValue("environment", $"#Light{id}");
+            m_set.Add(environment);
+            settings.SetAttributeValue("environment", $"#{environment.Name}");
         }
         if (area.Onward != Vector2.Zero)
         {
-            var opens = area.Way switch { "lift" => "", "plates" => $"#Door{id}.Open;#Bridge{id}.Activate", _ => $"#Door{id}.Open" };
-            phase.Add(Make("Use", ("file", "scenes/sets/campaign-gate"), ("pos", Text(area.Gate)), ("rot", Turn(StagePlan.YawOf(area.Onward))),
-                ("opened", opens), ("lift", area.HasBridge ? "" : "true"), ("size", area.HasBridge ? "4.4,3,1" : "1.6,3,1.6"), ("mask", Layers.Mask("Player"))));
+            phase.Add(Gate(area, id));
             settings.SetAttributeValue("gate", $"#Phase{id}/Gate");
         }
+        AddSwitches(area, id, phase, foes);
+        if (area.Landing is { } landing)
+            phase.Add(Make("Use", ("file", "scenes/sets/campaign-pads"), ("from", Text(area.Exit)), ("to", Text(landing)), ("mask", Players)));
         if (HasEscort)
         {
             var points = RouteOf(id);
@@ -76,65 +97,49 @@ internal sealed partial class StageScene(StagePlan plan)
         return phase;
     }
 
-    /// <summary>The escort crosses the area, waits at its door, and goes on at one side of the bridge.</summary>
+    /// <summary>An area's own light, its air, or both on one object.</summary>
+    private XElement? PhaseEnvironment(Area area, int id)
+    {
+        var environment = area.Xml.Attribute("light") is { } light ? Piece("Light", light.Value, area.Xml, Vector2.Zero) : null;
+        if (area.Xml.Attribute("air") is { } air)
+            (environment ??= new XElement("Air")).Add(plan.Find("Air", air.Value, area.Xml).Elements());
+        return environment is null ? null : Named(environment, $"Light{id}");
+    }
+
+    /// <summary>The escort crosses the area by the points of its route, waits at its door, and goes on at one side of the bridge.</summary>
     private Vector2[] RouteOf(int id)
     {
         var area = plan.Areas[id];
-        var start = area.IsWalkedInto ? End(plan.Areas[id - 1]) : area.At(0, -0.6f) - area.Right * 2.4f;
-        return [start, area.Onward == Vector2.Zero ? area.At(-0.2f, -0.3f) : End(area)];
+        var start = area.IsWalkedInto ? End(plan.Areas[id - 1]) : area.Start - area.Right * 2.4f;
+        return [start, .. Waypoints(area), area.Onward == Vector2.Zero ? area.At(-0.2f, -0.3f) : End(area)];
 
         static Vector2 End(Area area) => area.Gate + new Vector2(-area.Onward.Y, area.Onward.X) * (area.HasBridge ? 1.2f : 2.6f);
     }
 
-    private XElement Stream(XElement stream, Area area)
-    {
-        var spawner = Make("Stream", ("is", "Spawner"), ("prefab", "npc:" + plan.UnitId(stream.Text("unit"), stream)), ("delay", stream.Number("after")),
-            ("maxMaintainCount", stream.Number("alive", 2)), ("maxSpawnCount", stream.Number("total", 6)), ("useRandomSpawnPosition", "false"));
-        spawner.Add(Hatches(area).Select(place => Make("Point", ("is", "OVSpawnPoint"), ("pos", Text(place)))));
-        return spawner;
-    }
+    private static IEnumerable<Vector2> Waypoints(Area area) => area.Xml.Points("route").Select(point => area.Middle + point);
 
-    private static Vector2[] Hatches(Area area) =>
-        area.Xml.Element("Stream") is null ? [] : [area.At(-0.3f, 0.72f), area.At(0.68f, -0.25f), area.At(0.3f, 0.72f), area.At(-0.68f, -0.25f)];
+    /// <summary>Drums stand where foes come by.</summary>
+    private static IEnumerable<Vector2> Drums(Area area) =>
+        Enumerable.Range(0, (int)area.Xml.Number("drums")).Select(i => area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
 
-    private void LayFloor(Area area, int id)
+    private void LayFloor(Area area)
     {
         m_set.Add(Piece("Floor", area.Floor.Text("name"), area.Xml, area.Middle));
         foreach (var way in s_ways)
             if (!(way == area.Onward && area.HasBridge) && !(way == -area.Ahead && area.IsWalkedInto))
                 m_set.Add(Piece("Piece", area.Floor.Text("cap", "cap"), area.Xml, area.Port(way), StagePlan.YawOf(way)));
-        var taken = area.Waves.SelectMany(static wave => wave.Units).Select(static unit => unit.Place).Concat([area.Gate, area.At(0, -0.3f), area.At(0, -0.6f)]).ToList();
-        foreach (var hatch in Hatches(area))
-        {
-            m_set.Add(Piece("Piece", "hatch", area.Xml, hatch));
-            taken.Add(hatch);
-        }
-        // Drums stand where foes come by.
-        for (var i = 0; i < area.Xml.Number("drums"); i++)
-        {
-            taken.Add(area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
-        }
+        var hatches = plan.Areas.Where(phase => phase.Middle == area.Middle).SelectMany(Hatches).Distinct().ToList();
+        m_set.Add(hatches.Select(hatch => Piece("Piece", "hatch", area.Xml, hatch)));
+        List<Vector2> taken =
+        [
+            .. area.Waves.SelectMany(static wave => wave.Units).Select(static unit => unit.Place), .. hatches, .. Drums(area), .. Waypoints(area),
+            .. area.Switches.SelectMany((_, i) => new[] { area.SwitchPlace(i), MachinePlace(area, i), KeeperPlace(area, i) }), area.Exit, area.At(0, -0.3f), area.Start,
+        ];
         var cover = area.Xml.Words("cover");
         var free = area.Floor.Points("cover").Select(spot => area.Middle + spot).Where(spot => taken.TrueForAll(other => Vector2.Distance(spot, other) > Elbow)).ToArray();
         m_random.Shuffle(free);
         for (var i = 0; i < cover.Length && i < free.Length; i++)
             m_set.Add(Piece("Piece", cover[i], area.Xml, free[i], m_random.Next(-35, 36)));
-    }
-
-    private void LayWay(Area area, int id)
-    {
-        if (!area.HasBridge)
-        {
-            m_set.Add(Piece("Piece", "lift", area.Xml, area.Gate));
-            return;
-        }
-        var (start, yaw, isLaidLate) = (area.Port(area.Onward), StagePlan.YawOf(area.Onward), area.Way == "plates");
-        var bridge = Named(Piece("Piece", "bridge", area.Xml, start, yaw), $"Bridge{id}");
-        var spans = Enumerable.Range(0, (int)(StagePlan.BridgeLength / SpanLength)).ToArray();
-        bridge.Add(spans.Select(i => Named(Piece("Piece", "span", area.Xml, new Vector2(0, (i + 0.5f) * SpanLength)), $"Span{i}")));
-        if (isLaidLate)
-            bridge.Add(Make("C", ("type", "DelayedActivator"), ("activateInterval", 0.14f), ("targetArray", string.Join(',', spans.Select(i => $"#Span{i}")))));
-        m_set.Add(bridge, Named(Piece("Piece", isLaidLate ? "brink" : "door", area.Xml, start, yaw), $"Door{id}"));
     }
 
     /// <summary>A copy of something in the kit, in the tones of this world.</summary>
@@ -154,7 +159,7 @@ internal sealed partial class StageScene(StagePlan plan)
     }
 
     private static XElement Make(string name, params (string Name, object Value)[] attributes) =>
-        new(name, attributes.Select(static each => new XAttribute(each.Name, each.Value)));
+        new(name, attributes.Where(static each => each.Value is not "").Select(static each => new XAttribute(each.Name, each.Value)));
 
     private static string Text(Vector2 place, float height = 0) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.##},{height:0.##},{place.Y:0.##}");
 

@@ -19,8 +19,11 @@ public static class StageTrial
     /// <summary>The three that every captain begins with.</summary>
     public static readonly string[] Lines = ["unit-shrike", "unit-mistral", "unit-terrapin"];
 
-    /// <summary>The stages whose ids begin so.</summary>
-    public static List<Stage> Find(string prefix) => [.. StageTable.Instance.GetStageList("PVE").Where(stage => stage.Id.StartsWith(prefix, StringComparison.Ordinal))];
+    private static readonly string[] s_categories = ["PVE", "BOSS", "SURVIVAL", "ROB", "BREAK_THROUGH"];
+
+    /// <summary>The stages against the computer whose ids begin so.</summary>
+    public static List<Stage> Find(string prefix) =>
+        [.. s_categories.SelectMany(category => StageTable.Instance.GetStageList(category)).Where(stage => stage.Id.StartsWith(prefix, StringComparison.Ordinal))];
 
     /// <summary>Opens a stage from the arena or from another trial. The leader is an index of <see cref="Lines"/>.</summary>
     public static Play Begin(Stage stage, int leader)
@@ -43,7 +46,7 @@ public static class StageTrial
         PlayerManager.LocalPlayer!.TeamTable!.Prepare(stage);
         App.SetConfigServerData("""{ "auto": true }""");
         Play.Stage = stage;
-        Boot.RegisterScene(stage.Episode.ToLowerInvariant() + "/scenes", stage.Scene);
+        Boot.RegisterScene((stage.Episode.Length > 0 ? stage.Episode : stage.Category).ToLowerInvariant() + "/scenes", stage.Scene);
         Scenes.Load(stage.Scene);
         DriveScript.HeadlessFrame(Step);
         return Play.Instance!;

@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Env;
 
-/// <summary>What surrounds a battle: sky, fog, weather and music. All below it steps back while a technique plays.</summary>
+/// <summary>What surrounds a battle: sky, fog, weather and music. The models below it glow while a technique plays.</summary>
 public sealed class Environment : Component
 {
     private const float GlowSpeed = 10, CloseEnough = 0.01f, MusicFade = 1;
@@ -11,24 +11,32 @@ public sealed class Environment : Component
     public Camera? m_mainCamera;
     public Node? m_initCameraPosition, m_skyBox;
     public bool m_enableSkyBox = true;
+    /// <summary>What the camera clears to without the sky.</summary>
+    public Background m_cameraClearFlag = Background.Colour;
     public Color m_cameraClearColor = Color.Black;
     /// <summary>Travels with the camera.</summary>
     public NodeTemplate? m_weaherFxPrefab;
-    /// <summary>Off: the set's own fog stays.</summary>
     public bool m_fog;
+    public FogMode m_fogMode;
     public Color m_fogColor = Color.Black;
     public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
     public bool m_playAtStart = true, m_forceStopAtDestroy, m_usingEnvMaterial = true;
     /// <summary>One of them is played.</summary>
     public string[] m_bgmClips = [];
 
-    private List<ModelView> m_envModels = [];
+    private readonly List<EnvMaterial> m_envMaterialTable = [];
     private float m_dstBackIntensity, m_curBackIntensity;
 
     public void PrepareEnvMaterials()
     {
         if (m_usingEnvMaterial && App.GetGraphicLevel() > 0)
-            m_envModels = Node.GetAllBelow<ModelView>(inactiveToo: true);
+            m_envMaterialTable.AddRange(Node.GetAllBelow<ModelView>(inactiveToo: true).Select(static model => new EnvMaterial(model)));
+    }
+
+    public void RestoreEnvMaterials()
+    {
+        m_envMaterialTable.ForEach(static material => material.Reset());
+        m_envMaterialTable.Clear();
     }
 
     public void UpdateStatus()
@@ -37,11 +45,13 @@ public sealed class Environment : Component
         {
             if (m_initCameraPosition is { } start)
                 (m_mainCamera.Node.WorldPosition, m_mainCamera.Node.WorldRotation) = (start.WorldPosition, start.WorldRotation);
-            (m_mainCamera.Background, m_mainCamera.BackgroundColour) = (m_enableSkyBox ? Background.Sky : Background.Colour, m_cameraClearColor);
+            (m_mainCamera.Background, m_mainCamera.BackgroundColour) = (m_enableSkyBox ? Background.Sky : m_cameraClearFlag, m_cameraClearColor);
         }
         m_skyBox?.SetActive(m_enableSkyBox);
-        if (m_fog)
-            Fog.Set(new Fog.Status(true, m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance));
+        if (Fog.IsValidInstance)
+            Fog.Instance!.Set(m_fog, m_fogMode, m_fogColor, m_fogStartDistance, m_fogEndDistance, m_fogDensity);
+        else
+            Fog.ForceSet(m_fog, m_fogMode, m_fogColor, m_fogStartDistance, m_fogEndDistance, m_fogDensity);
     }
 
     public void PlayMusics()
@@ -63,8 +73,8 @@ public sealed class Environment : Component
     public void UpdateBackIntensity(float value)
     {
         m_curBackIntensity = value;
-        foreach (var model in m_envModels)
-            model.Sheen = value;
+        foreach (var material in m_envMaterialTable)
+            material.Update(value);
     }
 
     protected override void OnStart()
@@ -84,6 +94,8 @@ public sealed class Environment : Component
         var value = float.Lerp(m_curBackIntensity, m_dstBackIntensity, Math.Min(1, GameTime.Delta * GlowSpeed));
         UpdateBackIntensity(Math.Abs(m_dstBackIntensity - value) <= CloseEnough ? m_dstBackIntensity : value);
     }
+
+    protected override void OnDestroy() => RestoreEnvMaterials();
 
     protected override void OnDisable()
     {

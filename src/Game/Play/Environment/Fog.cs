@@ -1,33 +1,39 @@
 using OVMod.Engine.Rendering;
+using OVMod.Template;
 
 namespace OVMod.Env;
 
-/// <summary>The scene's fog, with a way back to what it was.</summary>
-public static class Fog
+/// <summary>Sets the render fog, and keeps a stack of its earlier settings across scenes.</summary>
+public sealed class Fog : SystemSingleton<Fog>
 {
-    /// <summary>With an end above 0 it grows evenly between the two distances; otherwise by its density.</summary>
-    public readonly record struct Status(bool IsOn, Color Color, float Density, float Start, float End);
+    public readonly record struct Status(bool IsOn, FogMode Mode, Color Color, float Start, float End, float Density);
 
-    private static readonly Stack<Status> s_fogStatusStack = [];
+    private readonly Stack<Status> m_fogStatusStack = [];
 
-    public static void Push() =>
-        s_fogStatusStack.Push(FogSettings.Current is { } fog ? new Status(fog.On, fog.Colour, fog.Density, fog.Start, fog.End) : default);
-
-    /// <summary>Applies what was last kept, and forgets it.</summary>
-    public static void Pop()
+    /// <summary>Switching the fog off leaves its other values as they were.</summary>
+    public static void ForceSet(bool isOn, FogMode mode, Color color, float start, float end, float density)
     {
-        if (s_fogStatusStack.TryPop(out var status))
+        if ((FogSettings.Current ?? (isOn ? new Node("Fog").Add<FogSettings>() : null)) is not { } fog)
+            return;
+        fog.On = isOn;
+        if (isOn) // the renderer takes an end above 0 for linear fog
+            (fog.Colour, fog.Density, fog.Start, fog.End) = (color, density, start, mode == FogMode.Linear ? end : 0);
+    }
+
+    public void Set(bool isOn, FogMode mode, Color color, float start, float end, float density) => Set(new Status(isOn, mode, color, start, end, density));
+
+    public void Set(Status status) => ForceSet(status.IsOn, status.Mode, status.Color, status.Start, status.End, status.Density);
+
+    public void Push() => m_fogStatusStack.Push(FogSettings.Current is { } fog
+        ? new Status(fog.On, fog.End > 0 ? FogMode.Linear : FogMode.Exponential, fog.Colour, fog.Start, fog.End, fog.Density)
+        : default);
+
+    /// <summary>Applies the settings that were pushed last, and forgets them.</summary>
+    public void Pop()
+    {
+        if (m_fogStatusStack.TryPop(out var status))
             Set(status);
     }
 
-    public static void Clear() => s_fogStatusStack.Clear();
-
-    /// <summary>Switching it off leaves the rest as it was.</summary>
-    public static void Set(Status status)
-    {
-        var fog = FogSettings.Current ?? new Node("Fog").Add<FogSettings>();
-        fog.On = status.IsOn;
-        if (status.IsOn)
-            (fog.Colour, fog.Density, fog.Start, fog.End) = (status.Color, status.Density, status.Start, status.End);
-    }
+    public void Clear() => m_fogStatusStack.Clear();
 }

@@ -55,14 +55,14 @@ public sealed class FieldDeviceTests : IDisposable
     [Fact]
     public void Fog_that_was_kept_returns_once()
     {
-        Fog.Clear();
-        Fog.Set(new Fog.Status(true, Color.White, 0.2f, 0, 0));
-        Fog.Push();
-        Fog.Set(new Fog.Status(true, Color.Black, 0.7f, 5, 40));
-        Fog.Pop();
+        var fog = new Node("Keeper").Add<Fog>();
+        fog.Set(true, FogMode.Exponential, Color.White, 0, 30, 0.2f);
+        fog.Push();
+        fog.Set(true, FogMode.Linear, Color.Black, 5, 40, 0.7f);
+        fog.Pop();
         Assert.Equal((true, 0.2f, 0f), (FogSettings.Current!.On, FogSettings.Current.Density, FogSettings.Current.End));
-        Fog.Set(default);
-        Fog.Pop();
+        fog.Set(default);
+        fog.Pop();
         Assert.Equal((false, 0.2f), (FogSettings.Current.On, FogSettings.Current.Density));
     }
 }

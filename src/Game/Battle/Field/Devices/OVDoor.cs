@@ -7,7 +7,7 @@ public sealed class OVDoor : Component, ITriggerListener
     public bool m_automatic, m_openAtStart;
     public Clip? m_openAniClip, m_closeAniClip;
 
-    private Collider? m_collider;
+    private Collider? m_collider, m_trigger;
     private bool m_isOpen;
 
     public void Open()
@@ -15,6 +15,7 @@ public sealed class OVDoor : Component, ITriggerListener
         if (m_isOpen)
             return;
         m_isOpen = true;
+        m_trigger?.Enabled = false; // it would stop lines of sight
         if (Play(m_openAniClip))
             Delay(m_openAniClip!.Length / 2, Unbar);
         else
@@ -24,6 +25,7 @@ public sealed class OVDoor : Component, ITriggerListener
     public void Close()
     {
         m_isOpen = false;
+        m_trigger?.Enabled = true;
         CancelDelay(Unbar);
         Play(m_closeAniClip);
         Passage.Bar(m_collider, true);
@@ -35,7 +37,11 @@ public sealed class OVDoor : Component, ITriggerListener
             Open();
     }
 
-    protected override void OnCreate() => m_collider = Node.Components.OfType<Collider>().FirstOrDefault(static shape => !shape.IsTrigger);
+    protected override void OnCreate()
+    {
+        m_collider = Node.Components.OfType<Collider>().FirstOrDefault(static shape => !shape.IsTrigger);
+        m_trigger = Node.Components.OfType<Collider>().FirstOrDefault(static shape => shape.IsTrigger);
+    }
 
     protected override void OnStart()
     {

@@ -36,7 +36,8 @@ public partial class PhaseController
 
     /// <summary>How many of each kind a stage sends against the player.</summary>
     public static Dictionary<string, int> CountUnits(Stage stage) =>
-        ReadRows(stage, "NPC").Where(row => Number(row, "DIFF") == stage.Diff && Text(row, "GROUP_NAME") != "Ward").Concat(ReadRows(stage, "STREAM"))
+        ReadRows(stage, "NPC").Where(row => Number(row, "DIFF") == stage.Diff && Text(row, "GROUP_NAME") != "Ward" && !Text(row, "NPC_ID").StartsWith("item-", StringComparison.Ordinal))
+            .Concat(ReadRows(stage, "STREAM"))
             .GroupBy(static row => Text(row, "NPC_ID")).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => Math.Max(1, (int)Number(row, "TOTAL"))));
 
     private static IEnumerable<XElement> ReadRows(Stage stage, string kind)

@@ -5,6 +5,7 @@ namespace OVMod.Field;
 /// <summary>The air of a phase: its fog, and its colour behind everything.</summary>
 public sealed class PhaseEnvironment : Component
 {
+    public Env.FogMode m_fogMode;
     public Color m_fogColor = Color.Black;
     public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
 
@@ -13,6 +14,6 @@ public sealed class PhaseEnvironment : Component
         if (camera is null)
             return;
         (camera.Background, camera.BackgroundColour) = (Background.Colour, m_fogColor);
-        Env.Fog.Set(new Env.Fog.Status(true, m_fogColor, m_fogDensity, m_fogStartDistance, m_fogEndDistance));
+        Env.Fog.ForceSet(true, m_fogMode, m_fogColor, m_fogStartDistance, m_fogEndDistance, m_fogDensity);
     }
 }

@@ -10,7 +10,7 @@ public class NPCInfoDialog : Dialog
     {
         base.OnCreate();
         Bus.Listen<bool>(PauseDialog.SYSTEM_PLAY_PAUSE, OnPause);
-        Bus.Listen(Message.LEVEL_END, Close);
+        Bus.Listen(Message.LEVEL_END, CloseSubPanels);
     }
 
     public void SetActor(Actor actor)

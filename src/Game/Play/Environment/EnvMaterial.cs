@@ -1,0 +1,13 @@
+using OVMod.Engine.Rendering;
+
+namespace OVMod.Env;
+
+/// <summary>The surfaces of one model of the stage, which turn to metal while a technique plays.</summary>
+public sealed class EnvMaterial(ModelView model)
+{
+    private readonly float m_default = model.Sheen;
+
+    public void Update(float value) => model.Sheen = float.Lerp(m_default, 1, Math.Max(0, value));
+
+    public void Reset() => model.Sheen = m_default;
+}
