@@ -77,7 +77,8 @@ public static class StageTrial
     }
 
     /// <summary>The leader fights alone and on its own, until the stage is won, lost, or its time is over.</summary>
-    public static TrialOutcome Fight(Stage stage, int leader, int seed)
+    /// <param name="isUnhurt">Hits take no life from the leader and from whom it guards: only a stall can lose the stage</param>
+    public static TrialOutcome Fight(Stage stage, int leader, int seed, bool isUnhurt = false)
     {
         GameRandom.Seed(seed);
         var scene = Begin(stage, leader);
@@ -90,8 +91,11 @@ public static class StageTrial
                 wards = Loop.FindAll<Actor>(inactiveToo: true).FindAll(static unit => unit is Entity.Character || unit.Node.Layer == Layers.Index("NPC"));
             scene.Participant!.SetControlType(ControlType.AI);
             foreach (var unit in wards)
+            {
+                unit.IsSimulating = isUnhurt;
                 if (unit.Alive() && unit.MaxLife > 0)
                     least = Math.Min(least, unit.Life / (float)unit.MaxLife);
+            }
         }
         return new TrialOutcome(scene.CurStateName == "clear", scene.PlayTime, scene.Phase, least, KillingLogger.Total);
     }

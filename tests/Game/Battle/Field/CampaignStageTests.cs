@@ -2,7 +2,10 @@ using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Ui;
+using OVMod.Entity;
 using OVMod.Field;
+using OVMod.Participant;
+using OVMod.Scene;
 using OVMod.Tools.Arena;
 
 namespace OVMod.Tests.Game.Battle.Field;
@@ -28,17 +31,57 @@ public sealed class CampaignStageTests : IDisposable
         m_folder.Delete(recursive: true);
     }
 
+    /// <summary>Whether a fit team is strong enough is a matter of the tables; here nothing hurts it.</summary>
     [Theory]
-    [InlineData("100111", 2)] // a boss, who takes his guard along
-    [InlineData("100206", 0)] // an escort, past drums and boulders
-    [InlineData("100207", 2)] // lifts
-    public void A_fit_unit_finds_its_own_way_through_every_area(string id, int leader)
+    [InlineData("1001")]
+    [InlineData("1002")]
+    [InlineData("1003")]
+    [InlineData("1004")]
+    [InlineData("2")] // the daily modes, the robbery and the break-through
+    public void Automatic_control_finds_its_way_through_every_stage(string ids)
     {
-        var outcome = StageTrial.Fight(StageTable.Instance.Find(id)!, leader, seed: 1);
-        Assert.True(outcome is { IsWon: true, Phase: >= 2 }, $"{outcome}");
-        Assert.InRange(outcome.Seconds, 60, 200);
-        Assert.InRange(outcome.LeastLife, 0.05, 0.99);
+        var stages = StageTrial.Find(ids).DistinctBy(stage => stage.Scene).ToList();
+        Assert.True(stages.Count >= 11);
+        Assert.All(stages, stage =>
+        {
+            var outcome = StageTrial.Fight(stage, leader: stages.IndexOf(stage) % StageTrial.Lines.Length, seed: 1, isUnhurt: true);
+
+            var scene = Play.Instance!;
+            Assert.True(outcome.IsWon && outcome.Phase == scene.PhaseController!.Phases.Count - 1, $"{stage.Id}: {outcome}");
+            Assert.Equal(stage is { IsPvE: true, Emphasis: "BOSS" }, scene is PvB);
+            Assert.All(Loop.FindAll<DoorController>(inactiveToo: true), pump => Assert.False(pump.IsWaiting, stage.Id));
+            Assert.Equal(scene is Bounty { KillCounts: > 0 }, scene.AcquiredGamePoints > 0);
+        });
         Assert.Empty(m_errors);
+    }
+
+    [Fact]
+    public void An_end_during_the_entrance_of_a_boss_counts_when_the_shot_is_over_and_a_later_one_does_not()
+    {
+        var ends = 0;
+        var scene = StageTrial.Begin(StageTable.Instance.Find("200101")!, 0);
+        Bus.Listen(Message.LEVEL_END, () => ends++);
+        Assert.True(HeadlessGame.Until(() => scene.CurStateName == "camera"));
+
+        Bus.Send(Message.LEVEL_FAILED);
+        Bus.Send(Message.LEVEL_CLEAR);
+        Assert.Equal(0, ends);
+
+        Assert.True(HeadlessGame.Until(() => ends > 0));
+        Assert.Equal((1, "fail"), (ends, scene.CurStateName));
+    }
+
+    [Fact]
+    public void A_relief_that_comes_in_as_the_way_opens_takes_it()
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        scene.Participant!.SetControlType(ControlType.AI);
+
+        Assert.True(((TagmatchParticipant)scene.Participant).ChangeCharacter(1));
+        scene.PhaseController!.KillAllEnemies();
+
+        Assert.True(HeadlessGame.Until(() => scene.Phase == 1));
     }
 
     [Fact]
