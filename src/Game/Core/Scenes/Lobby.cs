@@ -150,11 +150,8 @@ public sealed class Lobby : Headquarters
     {
         if (pid == PlayerManager.LocalPlayer?.Id)
             return;
-        HttpNetworkManager.Instance?.ReqViewPlayerInfo(pid, result =>
-        {
-            if (result.isSuccess && result is SViewPlayerRecv answer)
-                OnReceivedSpecifyPlayerInfo(answer.PlayerInfo);
-        });
+        ServerCall.Send<SViewPlayerRecv>((http, answer) => http.ReqViewPlayerInfo(pid, answer), answer => OnReceivedSpecifyPlayerInfo(answer.PlayerInfo),
+            () => FriendSystem.Instance?.VisitTarget = null);
     }
 
     private static void OnReceivedSpecifyPlayerInfo(SPlayerInfo? info)

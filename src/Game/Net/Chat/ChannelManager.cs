@@ -29,7 +29,8 @@ public sealed class ChannelManager
     private readonly List<SChatData> m_RealmChatList = [];
     private readonly List<SChatData> m_WhisperChatList = [];
     private uint m_ChattingRoom;
-    private bool m_IsWhisper;
+    private ushort m_lastRoom;
+    private bool m_IsWhisper, m_isQuiet;
     private Action<bool>? m_Connecting;
 
     public event Action<SChatData>? OnNormalTypeMsg;
@@ -60,6 +61,8 @@ public sealed class ChannelManager
         set
         {
             m_ChattingRoom = value;
+            if (value != 0)
+                m_lastRoom = (ushort)value;
             OnChattingRoomChange?.Invoke();
         }
     }
@@ -75,21 +78,46 @@ public sealed class ChannelManager
         }
     }
 
+    /// <summary>The link stands, and lines of a room arrive.</summary>
+    public bool IsInRoom => TcpNetworkManager.Instance.IsConnected && EnterChannel && ChattingRoom != 0;
+
+    /// <summary>Connects and enters a room, as far as that is needed: the room of before, or any. The callback always comes.</summary>
+    /// <param name="quietly">Without a waiting cover and without a notice of failure, for attempts that the player did not ask for.</param>
+    public void EnsureRoom(Action<bool>? callback, bool quietly = false)
+    {
+        if (IsInRoom)
+            callback?.Invoke(true);
+        else if (TcpNetworkManager.Instance.IsConnected && EnterChannel)
+            ConnectChattingRoom(m_lastRoom, callback, quietly);
+        else
+            ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, OnConnected, quietly);
+
+        void OnConnected(bool isConnected)
+        {
+            if (isConnected)
+                ConnectChattingRoom(m_lastRoom, callback, quietly);
+            else
+                callback?.Invoke(false);
+        }
+    }
+
     /// <summary>
     /// Leaves the present server and enters the channel of another. The callback always comes; when a second connect
     /// takes this one's place, it comes at once with false.
     /// </summary>
-    public void ConnectChannelServer(ushort Port, string Ip, Action<bool>? callback)
+    public void ConnectChannelServer(ushort Port, string Ip, Action<bool>? callback, bool quietly = false)
     {
         Finish(false);
         m_Connecting = callback ?? (_ => { });
-        DialogManager.OpenWaitingDialog("CHANNELSERVER_CONNECT");
+        m_isQuiet = quietly;
+        if (!quietly)
+            DialogManager.OpenWaitingDialog("CHANNELSERVER_CONNECT");
+        EnterChannel = false;
         ChattingRoom = 0;
         TcpNetworkManager.Instance.ClearNetLock();
         if (TcpRecvParser.Instance is not { } parser)
         {
-            DialogManager.CloseWaitingDialog();
-            Finish(false);
+            OnEntered(false);
             return;
         }
 
@@ -101,21 +129,11 @@ public sealed class ChannelManager
         TcpNetworkManager.Instance.Reconnect(Port, Ip);
     }
 
-    /// <summary>Goes back on the air after the link was lost, into the room of before or any.</summary>
-    public void Rejoin()
-    {
-        var room = (ushort)ChattingRoom;
-        ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
-        {
-            if (isConnected)
-                ConnectChattingRoom(room, null);
-        });
-    }
-
     /// <summary>Room 0 stands for any room.</summary>
-    public void ConnectChattingRoom(ushort ChattingRoom, Action<bool>? callback)
+    public void ConnectChattingRoom(ushort ChattingRoom, Action<bool>? callback, bool quietly = false)
     {
-        DialogManager.OpenWaitingDialog("ENTER_CHATTING_ROOM");
+        if (!quietly)
+            DialogManager.OpenWaitingDialog("ENTER_CHATTING_ROOM");
         var room = ChattingRoom == 0 ? (ushort)GameRandom.Range(ChannelMin, ChannelMax) : ChattingRoom;
         if (TcpRecvParser.Instance is { } parser && TcpNetworkManager.Instance.Req_EnterChattingRoom(room))
             parser.OnAnsEnterChattingRoom += Answered;
@@ -124,7 +142,8 @@ public sealed class ChannelManager
 
         void Answered(ushort code)
         {
-            DialogManager.CloseWaitingDialog();
+            if (!quietly)
+                DialogManager.CloseWaitingDialog();
             callback?.Invoke(code < 2);
         }
     }
@@ -177,7 +196,11 @@ public sealed class ChannelManager
 
     private void OnConnect(bool connected)
     {
-        if (!connected)
+        if (!connected && m_isQuiet)
+        {
+            Finish(false);
+        }
+        else if (!connected)
         {
             DialogManager.CloseWaitingDialog();
             DialogManager.Notice("CHANNELSERVER_CONNECT_ERR", () => Finish(false));
@@ -203,7 +226,8 @@ public sealed class ChannelManager
 
     private void OnEntered(bool success)
     {
-        DialogManager.CloseWaitingDialog();
+        if (!m_isQuiet)
+            DialogManager.CloseWaitingDialog();
         Finish(success);
     }
 

@@ -163,12 +163,22 @@ public static class FriendRequests
     private static string ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
         IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? ServerClock.Text(call.Now) : bond.Claim;
 
+    /// <summary>The present time for a player who can be whispered to, and clearly earlier for everybody else.</summary>
+    private static string LastSeen(Call call, ulong user)
+    {
+        if (call.Server.RealTime.Players().Exists(link => link.User == user))
+            return ServerClock.Text(call.Now);
+        var latest = call.Now.AddSeconds(-CFriend.OnAirSeconds);
+        if (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user))
+            return ServerClock.Text(latest.AddMinutes(-(double)(user * 37 % 600)));
+        var report = call.Ledger.Of<PlayerRequests.ContactState>(user).LastReport;
+        return ServerClock.Parse(report) > latest ? ServerClock.Text(latest) : report;
+    }
+
     private static FRIEND_INFO Describe(Call call, FriendState state, ulong user, EFRIEND_TYPE type)
     {
         var profile = call.Ledger.Of<Profile>(user);
         var bond = state.Bonds.GetValueOrDefault(user);
-        var isCaptain = call.Ledger.Shared<Neighbourhood>().Captains.Contains(user);
-        var lastSeen = isCaptain ? ServerClock.Text(call.Now.AddMinutes(-(double)(user * 37 % 600))) : call.Ledger.Of<PlayerRequests.ContactState>(user).LastReport;
         return new FRIEND_INFO
         {
             Type = (byte)type,
@@ -176,7 +186,7 @@ public static class FriendRequests
             szName = call.Server.Accounts.Name(user),
             Icon = profile.Icon,
             Level = profile.Lev,
-            LoginDate = lastSeen,
+            LoginDate = LastSeen(call, user),
             GiftDate = bond?.Gift ?? "",
             ClaimDate = bond is null ? "" : ClaimDate(call, user, bond),
         };

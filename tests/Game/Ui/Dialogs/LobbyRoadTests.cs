@@ -72,7 +72,7 @@ public sealed class LobbyRoadTests : IDisposable
     [Fact]
     public void A_gift_waits_a_day_and_shows_how_long()
     {
-        m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "run 1", "click Row/Buttons/Gift", "wait Notice", "later 21600", "run 0.2");
+        m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "run 1", "click Row/Buttons/Gift", "run 0.5", "later 21600", "run 0.2");
         var gift = Loop.FindAll<FriendInfo>().Single(row => row.Friend is { giftDate.Length: > 0 }).Node.Find("Buttons/Gift")!;
         Assert.False(gift.Get<Button>()!.Enabled);
         Assert.Equal(0.75, gift.Find("Wait")!.Get<Sprite>()!.Amount, 0.01);

@@ -89,17 +89,7 @@ public class ChallengeModeDialog : Dialog
             return;
         }
         var type = NameOf(mode) == "RTB_TEAMPLAY" ? EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY : EMATCHING_TYPE.MATCHING_PVP_TAGMATCH;
-        var channel = ChannelManager.Instance;
-        if (TcpNetworkManager.Instance.IsConnected)
-            Load();
-        else
-            channel.ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
-            {
-                if (isConnected)
-                    channel.ConnectChattingRoom(0, _ => Load());
-                else
-                    Load();
-            });
+        ChannelManager.Instance.EnsureRoom(_ => Load());
 
         void Load()
         {

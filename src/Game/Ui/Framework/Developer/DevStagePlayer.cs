@@ -36,8 +36,12 @@ public sealed class DevStagePlayer : Dialog
     private void Choose(Stage? endStage, int grade)
     {
         (m_endStage, m_clearGrade) = (endStage ?? m_endStage, Math.Clamp(grade, 0, BestGrade));
-        if (m_endStageLabel.Alive())
-            m_endStageLabel.Text = m_endStage?.Title ?? "";
+        UpdateData();
+    }
+
+    private void UpdateData()
+    {
+        m_endStageLabel.Print(m_endStage?.Title);
         for (var i = 0; i < m_clearMark.Length; i++)
             m_clearMark[i].SetActive(i <= m_clearGrade);
     }

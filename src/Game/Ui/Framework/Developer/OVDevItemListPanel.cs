@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Its list: a category, a grade, and cards to tick.</summary>
+/// <summary>The list of the testers' item browser: a category, a grade, and cards to tick.</summary>
 public sealed class OVDevItemListPanel : OVUIInvenListPanel
 {
     private const float SecondsEach = 0.5f;

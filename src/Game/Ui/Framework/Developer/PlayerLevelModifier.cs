@@ -13,7 +13,15 @@ public sealed class PlayerLevelModifier : Dialog
 
     public void OnSelecedDown() => Choose(m_curLevel - 1);
 
-    public void OnSubmit() => Close();
+    public void OnSubmit() => OnCompletedUpdateLevel();
+
+    public void OnCompletedUpdateLevel() => Close();
+
+    public void UpdateLevel()
+    {
+        m_labelLevel.Print(Utils.Format("Lv {0}", m_curLevel));
+        m_labelExp.PrintNumber(PlayerLevelTable.Instance.Find(m_curLevel)?.Exp ?? 0);
+    }
 
     protected override void OnCreate()
     {
@@ -24,9 +32,6 @@ public sealed class PlayerLevelModifier : Dialog
     private void Choose(uint level)
     {
         m_curLevel = Math.Clamp(level, 1, (uint)PlayerLevelTable.Instance.List.Count);
-        if (m_labelLevel.Alive())
-            m_labelLevel.Text = Utils.Format("Lv {0}", m_curLevel);
-        if (m_labelExp.Alive())
-            m_labelExp.Text = Utils.Format("{0:n0}", PlayerLevelTable.Instance.Find(m_curLevel)?.Exp ?? 0);
+        UpdateLevel();
     }
 }

@@ -107,6 +107,8 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         return null;
     }
 
+    public bool IsOnTop(Dialog? dialog) => ReferenceEquals(m_openedList.Peek(), dialog);
+
     public void Close(string name) => GetDialog(name)?.Close();
 
     public void RemoveFromOpenedTable(Dialog dialog) => m_openedList.Remove(dialog);

@@ -1,6 +1,5 @@
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.Social;
 using OVMod.UI;
 
@@ -9,7 +8,7 @@ namespace OVMod;
 /// <summary>Another player at home: the team on display, and what one can do for a neighbour.</summary>
 public class OVHQOtherDefaultDialog : Dialog
 {
-    private PlayerInfo? m_playerInfo;
+    protected PlayerInfo? m_playerInfo;
     private CharInstanceInfoPanel[] m_characterInfoPanel = [];
     private Button? m_buttonSendEnergy, m_buttonRequestFriend;
     private Node? m_guideObject;
@@ -22,18 +21,14 @@ public class OVHQOtherDefaultDialog : Dialog
     public void RequestPlayerInfo(string pid)
     {
         SetPlayer(pid);
-        HttpNetworkManager.Instance?.ReqViewPlayerInfo(pid, result =>
+        ServerCall.Load<HttpRecvData.SViewPlayerRecv>((http, answer) => http.ReqViewPlayerInfo(pid, answer), answer =>
         {
-            if (!this.Alive() || pid != m_pid)
-                return;
-            if (result.isSuccess && result is HttpRecvData.SViewPlayerRecv answer && PlayerManager.BuildSpecifiedPlayer(answer.PlayerInfo) is { } player)
+            if (this.Alive() && pid == m_pid && PlayerManager.BuildSpecifiedPlayer(answer.PlayerInfo) is { } player)
                 OnReceivedPlayerInfo(player);
-            else
-                OnFailedPlayerInfo(0);
-        });
+        }, () => OnFailedPlayerInfo(0), "REQUEST_REFUSED");
     }
 
-    public void OnReceivedPlayerInfo(Player player)
+    public virtual void OnReceivedPlayerInfo(Player player)
     {
         m_player = player;
         UpdateStatus();
@@ -43,7 +38,7 @@ public class OVHQOtherDefaultDialog : Dialog
 
     public void OnCompletedSendPoints(string friendId)
     {
-        Disable(m_buttonSendEnergy);
+        m_buttonSendEnergy.Allow(false);
         DialogManager.Message("SENT_FRIENDSHIP_POINT_TO");
     }
 
@@ -71,7 +66,7 @@ public class OVHQOtherDefaultDialog : Dialog
     public void OnSelectedRequestFriend()
     {
         if (m_player is { } player && player.Id != PlayerManager.LocalPlayer?.Id)
-            FriendSystem.Instance?.AcceptFriend(player.Id, () => IfOpen(() => OnCompletedAddRequest(player.Id)));
+            FriendSystem.Instance?.AcceptFriend(player.Id, () => IfOpen(() => OnCompletedAddRequest(player.Id)), () => IfOpen(() => OnFailedAddRequest(0)));
     }
 
     protected override void OnCreate()
@@ -86,25 +81,40 @@ public class OVHQOtherDefaultDialog : Dialog
 
     protected override void OnClosed()
     {
-        RemoveUnits();
+        DestroyCharacterInstances();
         base.OnClosed();
     }
 
     protected override void OnDestroy()
     {
-        RemoveUnits();
+        DestroyCharacterInstances();
         base.OnDestroy();
     }
 
-    private void UpdateStatus()
+    public void UpdateStatus()
     {
         UpdateOtherPlayerCharacters();
+        UpdateCards();
+        OpenPanel();
+    }
+
+    /// <summary>The same, one step a frame.</summary>
+    public IEnumerator<Wait> updateStatus()
+    {
+        UpdateOtherPlayerCharacters();
+        yield return Wait.Frame;
+        UpdateCards();
+        yield return Wait.Frame;
+        OpenPanel();
+    }
+
+    private void UpdateCards()
+    {
         m_playerInfo.OrNull()?.SetPlayer(m_player);
         FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.FRIEND, _ =>
             FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.PROPOSED, _ => IfOpen(UpdateFriendship)));
         for (var slot = 0; slot < m_characterInfoPanel.Length && slot < m_characterInstances.Length; slot++)
             m_characterInfoPanel[slot].OrNull()?.SetCharacter(m_player, m_player?.ActiveTeam?.GetMember(slot), slot);
-        OpenPanel();
     }
 
     /// <summary>Friends get gifts; others may be asked once.</summary>
@@ -116,21 +126,21 @@ public class OVHQOtherDefaultDialog : Dialog
         var canAsk = !isFriend && !friends.IsProposed(player) && player.Id != PlayerManager.LocalPlayer?.Id;
         m_buttonSendEnergy.Reveal(isFriend);
         if (isFriend && !friends.IsAvailableToGift(player))
-            Disable(m_buttonSendEnergy);
+            m_buttonSendEnergy.Allow(false);
         m_buttonRequestFriend.Reveal(canAsk);
         m_guideObject.Reveal(canAsk);
     }
 
-    private void UpdateOtherPlayerCharacters()
+    public void UpdateOtherPlayerCharacters()
     {
-        RemoveUnits();
+        DestroyCharacterInstances();
         if (DisplayGroup.Current is not { } group)
             return;
         for (var slot = 0; slot < m_characterInstances.Length && slot < (group.m_attachInfo?.Length ?? 0); slot++)
             m_characterInstances[slot] = OVUIOtherCharacterInfoDialog.Display(group, slot, m_player?.ActiveTeam?.GetMember(slot));
     }
 
-    private void RemoveUnits()
+    public void DestroyCharacterInstances()
     {
         foreach (var unit in m_characterInstances)
             unit.OrNull()?.Node.Destroy();
@@ -139,7 +149,7 @@ public class OVHQOtherDefaultDialog : Dialog
 
     private void EndFriendRequest()
     {
-        Disable(m_buttonRequestFriend);
+        m_buttonRequestFriend.Allow(false);
         m_guideObject.Reveal(false);
     }
 
@@ -148,11 +158,5 @@ public class OVHQOtherDefaultDialog : Dialog
     {
         if (this.Alive() && IsOpen)
             action();
-    }
-
-    private static void Disable(Button? button)
-    {
-        if (button.Alive())
-            button.Enabled = false;
     }
 }

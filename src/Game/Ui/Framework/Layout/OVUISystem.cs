@@ -10,12 +10,15 @@ namespace OVMod;
 [Order(Orders.Managers)]
 public sealed class OVUISystem : Component
 {
+    private const int FpsDepth = 20000;
+
     private static OVUISystem? s_instance;
 
     private readonly double m_updateInterval = 1;
     private Label? m_fpsLabel;
     private UiRoot? m_uiRoot;
     private double m_lastInterval;
+    private float m_ratio = -1;
     private int m_frames;
 
     private static OVUISystem? Instance
@@ -85,6 +88,13 @@ public sealed class OVUISystem : Component
         m_uiRoot = Node.GetBelow<UiRoot>(true);
         m_lastInterval = GameTime.RealNow;
         EnableInput = true;
+    }
+
+    protected override void OnStart()
+    {
+        UpdateScreenHeight();
+        if (App.IsDebugMode && m_uiRoot.Alive())
+            m_fpsLabel ??= MakeFpsLabel(m_uiRoot.Node);
         m_fpsLabel.Reveal(App.IsDebugMode);
     }
 
@@ -96,6 +106,7 @@ public sealed class OVUISystem : Component
 
     protected override void OnUpdate()
     {
+        UpdateScreenHeight();
         if (!m_fpsLabel.Alive() || !App.IsDebugMode)
             return;
         m_frames++;
@@ -106,6 +117,25 @@ public sealed class OVUISystem : Component
         m_fpsLabel.Text = Utils.Format("{0:f1}ms {1:f2}FPS", 1000 / Math.Max(fps, 0.00001), fps);
         m_frames = 0;
         m_lastInterval = GameTime.RealNow;
+    }
+
+    /// <summary>Gives the root the size for the window's shape, when that has changed.</summary>
+    private void UpdateScreenHeight()
+    {
+        if (m_ratio == Ratio)
+            return;
+        m_ratio = Ratio;
+        m_uiRoot.OrNull()?.Size = new Vector2(UiRoot.UnitsWide, UiRoot.UnitsHigh);
+    }
+
+    /// <summary>In the top left corner, above all dialogs.</summary>
+    private static Label MakeFpsLabel(Node root)
+    {
+        var corner = new Node("FrameTime", root, root.Layer).Add<UiPanel>();
+        (corner.Depth, corner.Left, corner.Top, corner.Size) = (FpsDepth, 4, 0, new Vector2(160, 16));
+        var label = new Node("Text", corner.Node, root.Layer).Add<Label>();
+        (label.FontSize, label.Left) = (13, 0);
+        return label;
     }
 
     private static void SetDrawn(bool on)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>One thing in it.</summary>
+/// <summary>One element of an <see cref="OVUIInvenListPanel"/>; it passes its choice and its buttons on to the panel.</summary>
 public abstract class OVInvenElement : Component
 {
     protected bool m_toggleOptionCanBeNone;

@@ -43,9 +43,9 @@ public class OVUIScrollViewEndlessHelper : Component
             m_dataList.Add(record);
             m_originalData.Add(record);
         }
-        for (var i = 0; i < m_itemsPool.Count; i++)
-            Place(m_itemsPool[i], startIndex + i);
-        m_scrollView.ResetPosition();
+        for (var i = 0; GetItemFromPool(i) is { } item; i++)
+            InitListItemWithIndex(item, startIndex + i);
+        RepositionList();
     }
 
     /// <summary>Fills every view anew.</summary>
@@ -76,19 +76,23 @@ public class OVUIScrollViewEndlessHelper : Component
 
     protected override void OnDisplay()
     {
-        if (m_itemsPool.Count == 0 || m_dataList.Count <= m_itemsPool.Count)
+        if (m_dataList.Count > m_itemsPool.Count)
+            foreach (var item in m_itemsPool)
+                item.CheckVisibilty();
+    }
+
+    /// <summary>Moves a view that is out of sight by whole pools, to the one entry near the window that no other view can take.</summary>
+    internal void ItemIsInvisible(int itemNumber)
+    {
+        if (GetItemFromPool(itemNumber) is not { } item)
             return;
-        // The views stand round the middle of what is seen.
         var view = Panel.ClipBox;
         var seen = m_Horizental ? view.Left / m_cellWidth : -view.Top / m_cellHeight;
-        var first = Math.Clamp((int)MathF.Floor(seen) + m_startIndex - m_extraBuffer / 2, m_startIndex, Math.Max(m_startIndex, m_dataList.Count - m_itemsPool.Count));
-        foreach (var item in m_itemsPool)
-        {
-            // The one place in the window that this view can take without pushing another one away.
-            var turns = (int)MathF.Floor((float)(first + m_itemsPool.Count - 1 - item.DataIndex) / m_itemsPool.Count);
-            if (turns != 0)
-                Place(item, item.DataIndex + turns * m_itemsPool.Count);
-        }
+        var lastFirst = Math.Max(m_startIndex, m_dataList.Count - m_itemsPool.Count);
+        var first = Math.Clamp((int)MathF.Floor(seen) + m_startIndex - m_extraBuffer / 2, m_startIndex, lastFirst);
+        var turns = (int)MathF.Floor((float)(first + m_itemsPool.Count - 1 - item.DataIndex) / m_itemsPool.Count);
+        if (turns != 0)
+            SetItemInfo(item, item.DataIndex + turns * m_itemsPool.Count);
     }
 
     private void RefreshPool()
@@ -112,17 +116,39 @@ public class OVUIScrollViewEndlessHelper : Component
         }
     }
 
-    private void Place(OVUIScrollViewEndlessItem item, int dataIndex)
+    private OVUIScrollViewEndlessItem? GetItemFromPool(int index) => index >= 0 && index < m_itemsPool.Count ? m_itemsPool[index] : null;
+
+    private void InitListItemWithIndex(OVUIScrollViewEndlessItem item, int dataIndex)
     {
-        var isUsed = dataIndex < m_dataList.Count;
-        item.Node.SetActive(isUsed);
-        var at = (dataIndex - m_startIndex + 0.5f) * Pitch;
+        item.Node.Name = ITEM_TAG + "_" + dataIndex;
+        item.SetOwner(this, dataIndex);
+        PopulateListItemWithIndex(item, dataIndex);
+    }
+
+    private void PopulateListItemWithIndex(OVUIScrollViewEndlessItem item, int dataIndex)
+    {
+        item.Node.SetActive(dataIndex < m_dataList.Count);
+        if (dataIndex < m_dataList.Count)
+            item.SetData(m_dataList[dataIndex] as OVUIScrollViewEndlessItem.Data);
+    }
+
+    private void SetItemInfo(OVUIScrollViewEndlessItem item, int dataIndex)
+    {
+        InitListItemWithIndex(item, dataIndex);
+        Place(item);
+    }
+
+    private void RepositionList()
+    {
+        m_itemsPool.ForEach(Place);
+        m_scrollView.ResetPosition();
+    }
+
+    private void Place(OVUIScrollViewEndlessItem item)
+    {
+        var at = (item.DataIndex - m_startIndex + 0.5f) * Pitch;
         var place = item.Node.Position;
         item.Node.Position = m_Horizental ? place with { X = at } : place with { Y = -at };
         item.Node.Jump();
-        item.Node.Name = ITEM_TAG + "_" + dataIndex;
-        item.SetOwner(this, dataIndex);
-        if (isUsed)
-            item.SetData(m_dataList[dataIndex] as OVUIScrollViewEndlessItem.Data);
     }
 }

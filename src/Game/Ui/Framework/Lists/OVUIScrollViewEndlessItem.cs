@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>A view of such a list.</summary>
+/// <summary>One of the views that an endless list moves along and refills.</summary>
 public class OVUIScrollViewEndlessItem : Component
 {
     /// <summary>What a view shows; each kind of list has its own.</summary>
@@ -21,6 +21,13 @@ public class OVUIScrollViewEndlessItem : Component
     {
         ItemIndex = index;
         Node.Scale = Vector3.One;
+    }
+
+    /// <summary>Offers the view to its list for another entry while it is out of sight.</summary>
+    public void CheckVisibilty()
+    {
+        if (!IsVisible)
+            m_listHelper.OrNull()?.ItemIsInvisible(ItemIndex);
     }
 
     public virtual void UpdateData() { }

@@ -13,16 +13,13 @@ public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
     private bool IsHorizontal => m_scrollView.Movement == ScrollMovement.Horizontal;
 
     /// <summary>The length of the whole cells that fit into the view.</summary>
-    private int PageSize
+    private int CalculatePageSize()
     {
-        get
-        {
-            if (!m_grid.Alive())
-                return 0;
-            var cell = IsHorizontal ? m_grid.CellWidth : m_grid.CellHeight;
-            var clip = IsHorizontal ? m_scrollView.Panel.Width : m_scrollView.Panel.Height;
-            return cell > 0 ? (int)((int)(clip / cell) * cell) : 0;
-        }
+        if (!m_grid.Alive())
+            return 0;
+        var cell = IsHorizontal ? m_grid.CellWidth : m_grid.CellHeight;
+        var clip = IsHorizontal ? m_scrollView.Panel.Width : m_scrollView.Panel.Height;
+        return cell > 0 ? (int)((int)(clip / cell) * cell) : 0;
     }
 
     public override void Initialize() => m_defClipOffset = m_scrollView.Panel.ClipOffset;
@@ -37,25 +34,25 @@ public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
     public override void SetPage(int page)
     {
         if (page < m_elements.Count)
-            m_scrollView.MoveRelative(Along(-page * PageSize));
+            m_scrollView.MoveRelative(Along(-page * CalculatePageSize()));
     }
 
     public override int GetPage()
     {
         var way = m_scrollView.Panel.ClipOffset - m_defClipOffset;
-        return PageSize > 0 ? (int)((IsHorizontal ? way.X : way.Y) / PageSize) : 0;
+        return CalculatePageSize() > 0 ? (int)((IsHorizontal ? way.X : way.Y) / CalculatePageSize()) : 0;
     }
 
     public override void MoveToPrevPage()
     {
         if (GetPage() > 0)
-            SmoothMoveTo(new Vector3(Along(PageSize), 0));
+            SmoothMoveTo(new Vector3(Along(CalculatePageSize()), 0));
     }
 
     public override void MoveToNextPage()
     {
         if (GetPage() + 1 < m_elements.Count)
-            SmoothMoveTo(new Vector3(Along(-PageSize), 0));
+            SmoothMoveTo(new Vector3(Along(-CalculatePageSize()), 0));
     }
 
     protected override void OnCreate()

@@ -11,6 +11,9 @@ public partial class OptionDialog : Dialog
 {
     private const int Korean = 23, English = 10;
 
+    /// <summary>The result codes of which the coupon request tells by itself.</summary>
+    private const int FirstCouponRefusal = 2000, LastCouponRefusal = 2004;
+
     private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;
     private Toggle? m_graphicHigh, m_graphicMiddle, m_graphicLow, m_fpsHigh, m_fpsMiddle, m_fpsLow;
     private Toggle? m_neverSleepOn, m_neverSleepOff, m_allowNotiOn, m_allowNotiOff, m_vibrationOn, m_vibrationOff;
@@ -61,9 +64,9 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedNeverSleepOff() => Choose(App.IsNeverSleep, false, App.SetNeverSleep);
 
-    public void OnSelectedAllowNotiOn() => Choose(App.IsAllowNotification, true, App.AllowNotification);
+    public void OnSelectedAllowNotiOn() => Choose(App.IsAllowNotification, true, AllowNotification);
 
-    public void OnSelectedAllowNotiOff() => Choose(App.IsAllowNotification, false, App.AllowNotification);
+    public void OnSelectedAllowNotiOff() => Choose(App.IsAllowNotification, false, AllowNotification);
 
     public void OnSelectedVibrationOn() => Choose(App.UsingVibration, true, App.UseVibration);
 
@@ -76,6 +79,12 @@ public partial class OptionDialog : Dialog
     public void OnSelectedPhotoShow() { }
 
     public void OnSelectedPhotoHide() { }
+
+    private static void AllowNotification(bool allow)
+    {
+        App.AllowNotification(allow);
+        Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
+    }
 
     /// <summary>A toggle also tells its state when its page first shows: only a real change is one.</summary>
     private void Choose<T>(T now, T wanted, Action<T> set) where T : IEquatable<T>
@@ -116,6 +125,8 @@ public partial class OptionDialog : Dialog
         {
             if (result.isSuccess)
                 DialogManager.Message("COUPON_SEND");
+            else if (result.Code is < FirstCouponRefusal or > LastCouponRefusal)
+                ServerCall.TellRefusal(result);
         });
     }
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Server;
 
-/// <summary>One of them.</summary>
+/// <summary>A row of the server list.</summary>
 public sealed class ServerListElement : Component
 {
     private Label? m_labelName;

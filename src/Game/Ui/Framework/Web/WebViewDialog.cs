@@ -71,9 +71,6 @@ public class WebViewDialog : Dialog
         return true;
     }
 
-    /// <summary>The page in the player's own browser.</summary>
-    public void OnBrowser() => App.OpenURL(m_webView.OrNull()?.Url ?? m_url);
-
     public override void Close()
     {
         m_webView.OrNull()?.Stop();

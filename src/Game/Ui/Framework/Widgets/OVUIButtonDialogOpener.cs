@@ -1,10 +1,9 @@
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Its button opens a dialog by name. Before the chat opens, somebody must be on the air.</summary>
+/// <summary>Its button opens a dialog by name. For the chat it first connects and enters a room.</summary>
 public sealed class OVUIButtonDialogOpener : Component
 {
     private const string Chat = "CHAT_DIALOG";
@@ -13,22 +12,16 @@ public sealed class OVUIButtonDialogOpener : Component
 
     public void OnSelected()
     {
-        var channel = ChannelManager.Instance;
         if (m_dialogName != Chat)
-            Open();
-        else if (!TcpNetworkManager.Instance.IsConnected || !channel.EnterChannel)
-            channel.ConnectChannelServer(App.CurrentTcpServer.m_port, App.CurrentTcpServer.m_address, isConnected =>
-            {
-                if (isConnected)
-                    EnterRoom();
-            });
-        else if (channel.ChattingRoom == 0)
-            EnterRoom();
-        else
-            Open();
-
-        void EnterRoom() => channel.ConnectChattingRoom(0, _ => Open());
-        void Open() => DialogManager.Open(m_dialogName);
+        {
+            DialogManager.Open(m_dialogName);
+            return;
+        }
+        ChannelManager.Instance.EnsureRoom(_ =>
+        {
+            if (ChannelManager.Instance.EnterChannel)
+                DialogManager.Open(Chat);
+        });
     }
 
     protected override void OnStart() => Get<Button>()?.Click.Add(OnSelected);

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>A few rows that show a list of them.</summary>
+/// <summary>A few rows that show a list of consumables.</summary>
 public sealed class OVUIConsumableElement : Component
 {
     public sealed class ItemData

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>One row of it.</summary>
+/// <summary>Shows one consumable: icon, name, grade and count.</summary>
 public sealed class OVUIConsumableInfo : Component
 {
     private Sprite? m_iconSprite;

@@ -139,7 +139,7 @@ public class OVUILabelTypingHelper : Component
         if (m_label.Alive())
             m_label.Text = m_typedString + Cursor;
         if (character != ' ' && m_typingSoundClip != null)
-            AudioMixer.Main.Play(m_typingSoundClip);
+            Audio.Manager.Instance?.PlayUISfx(m_typingSoundClip);
         if (IsCompleted)
             CompleteText();
         m_time = 0;

@@ -1,16 +1,7 @@
 using OVMod.Engine.Ui;
+using OVMod.Fx;
 
 namespace OVMod.UI;
-
-/// <summary>The common beat of everything that pulses, so that it pulses together.</summary>
-public static class Pulse
-{
-    /// <summary>Up to 1 and back to 0 in two seconds.</summary>
-    public static float PingPong => 1 - MathF.Abs((float)(GameTime.Now % 2) - 1);
-
-    /// <summary>From 0 to 1 in each second.</summary>
-    public static float Linear => (float)(GameTime.Now % 1);
-}
 
 /// <summary>Pulses the colour of its widget.</summary>
 public sealed class SyncTweenColor : Component
@@ -23,7 +14,7 @@ public sealed class SyncTweenColor : Component
     protected override void OnLateUpdate()
     {
         if (m_targetWiget.Alive())
-            m_targetWiget.Color = Color.Lerp(m_startColor, m_targetColor, Pulse.PingPong);
+            m_targetWiget.Color = Color.Lerp(m_startColor, m_targetColor, FxManager.s_pingPongValue);
     }
 }
 
@@ -34,7 +25,7 @@ public sealed class SyncTweenRotation : Component
     private bool m_isPingPong = true;
 
     protected override void OnLateUpdate() =>
-        Node.Euler = Vector3.Lerp(m_startAngle, m_targetAngle, m_isPingPong ? Pulse.PingPong : Pulse.Linear);
+        Node.Euler = Vector3.Lerp(m_startAngle, m_targetAngle, m_isPingPong ? FxManager.s_pingPongValue : FxManager.s_linearValue);
 }
 
 /// <summary>Pulses the size of its object.</summary>
@@ -42,5 +33,5 @@ public sealed class SyncTweenScale : Component
 {
     private Vector3 m_startScale = Vector3.One, m_targetScale = Vector3.One;
 
-    protected override void OnLateUpdate() => Node.Scale = Vector3.Lerp(m_startScale, m_targetScale, Pulse.PingPong);
+    protected override void OnLateUpdate() => Node.Scale = Vector3.Lerp(m_startScale, m_targetScale, FxManager.s_pingPongValue);
 }

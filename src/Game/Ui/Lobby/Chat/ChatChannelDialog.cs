@@ -27,7 +27,7 @@ public class ChatChannelDialog : Dialog
     protected override void OnPrepareToOpen()
     {
         base.OnPrepareToOpen();
-        if (m_commentLabel.Alive())
-            m_commentLabel.Text = TextTable.Format("CHATTING_CHANNEL_INFO", ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax);
+        m_commentLabel.Print(TextTable.Format("CHATTING_CHANNEL_INFO", ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax));
+        m_inputChannel.OrNull()?.IsFocused = true;
     }
 }

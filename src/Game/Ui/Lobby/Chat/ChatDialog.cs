@@ -78,8 +78,7 @@ public class ChatDialog : Dialog
     {
         m_Data = line;
         m_Menu.Reveal(line is not null);
-        if (m_MenuLabel.Alive())
-            m_MenuLabel.Text = line?.UserName ?? "";
+        m_MenuLabel.Print(line?.UserName);
     }
 
     public void OnMenuClose() => SetUserMenu(null);
@@ -107,7 +106,8 @@ public class ChatDialog : Dialog
     public void OnFriendBtn()
     {
         if (OtherSpeaker is { } speaker)
-            FriendSystem.Instance?.AcceptFriend(speaker, () => DialogManager.Notice("CHAT_FRIEND_ASKED"));
+            FriendSystem.Instance?.AcceptFriend(speaker, () =>
+                ChannelManager.Instance.AddSystemChatMsg((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, TextTable.Localization("CHAT_FRIEND_ASKED")));
         OnMenuClose();
     }
 
@@ -116,7 +116,10 @@ public class ChatDialog : Dialog
         base.OnCreate();
         Bus.Listen(Message.WHISPER_NOTI_UPDATED, OnUpdateNotiTags);
         foreach (var group in m_chatGroup)
+        {
+            group.m_listPanel.OrNull()?.SetParent(this);
             group.m_group.Reveal(false);
+        }
         m_Menu.Reveal(false);
         OnUpdateNotiTags();
     }

@@ -9,10 +9,19 @@ public class ChatMsgListPanel : Panel
 {
     public enum EPanelType { Normal, Realm, Whisper, Rtb }
 
+    public enum EType { System, Normal }
+
+    /// <summary>The template for one kind of line.</summary>
+    public sealed class ElementInfo
+    {
+        public EType m_type;
+        public ChatMsgElement? m_template;
+    }
+
     private const int MAX_ELEMENTS = 50;
 
     private EPanelType m_Type;
-    private ChatMsgElement? m_normalTemplate, m_systemTemplate;
+    private ElementInfo[] m_elementInfo = [];
     private Label? m_curChannelLabel;
     private ScrollView? m_scrollView;
     private Node? m_emptyGuide;
@@ -23,11 +32,15 @@ public class ChatMsgListPanel : Panel
     private readonly List<ChatMsgElement> m_chatElementList = [];
     private int m_elementIndex;
 
-    public void AddMessage(SChatData line)
+    private ECHATTING_TYPE Kind => m_Type == EPanelType.Whisper ? ECHATTING_TYPE.CHATTING_TYPE_WHISPER : ECHATTING_TYPE.CHATTING_TYPE_NORMAL;
+
+    public void AddMessage(SChatData line) =>
+        AddElement(line.SubType == ChannelManager.ESubType.NONE ? EType.Normal : EType.System)?.SetMessage(line);
+
+    public ChatMsgElement? AddElement(EType type)
     {
-        var template = line.SubType == ChannelManager.ESubType.NONE && line.Type != (ushort)ECHATTING_TYPE.CHATTING_TYPE_NOTICE ? m_normalTemplate : m_systemTemplate;
-        if (!template.Alive())
-            return;
+        if (FindInfo(type)?.m_template.OrNull() is not { } template)
+            return null;
         if (m_chatElementList.Count >= MAX_ELEMENTS)
         {
             m_chatElementList[0].Node.Destroy();
@@ -35,10 +48,22 @@ public class ChatMsgListPanel : Panel
         }
         var element = template.Node.Clone(m_chatTable, Utils.Format("ELEMENT_{0:000}", m_elementIndex++)).Get<ChatMsgElement>()!;
         element.Node.SetActive(true);
-        element.SetMessage(line);
         m_chatElementList.Add(element);
         m_emptyGuide.Reveal(false);
         Delay(0.05f, ShowNewest);
+        return element;
+    }
+
+    public ElementInfo? FindInfo(EType type) => Array.Find(m_elementInfo, info => info.m_type == type);
+
+    /// <summary>Shows the stored lines, also those that came while the panel was hidden.</summary>
+    public void Prepare()
+    {
+        ChangeChannel();
+        ClearMessageList();
+        if (m_Type is EPanelType.Normal or EPanelType.Whisper)
+            foreach (var line in ChannelManager.Instance.GetChatMsg(Kind) ?? [])
+                AddMessage(line);
     }
 
     public void ClearMessageList()
@@ -55,9 +80,16 @@ public class ChatMsgListPanel : Panel
         if (!m_inputMessage.Alive() || m_inputMessage.Value.Trim() is not { Length: > 0 } text)
             return;
         var channel = ChannelManager.Instance;
-        if (!Network.TcpNetworkManager.Instance.IsConnected)
+        // The line stays in its field until it can be sent.
+        if (!channel.IsInRoom)
         {
-            channel.Rejoin(); // the line stays in its field until it can be sent
+            channel.EnsureRoom(null);
+            return;
+        }
+        if (m_whisperMessage is { Value.Length: 0 })
+        {
+            channel.AddSystemChatMsg((ushort)Kind, TextTable.Localization("CHAT_NO_RECEIVER"));
+            m_whisperMessage.IsFocused = true;
             return;
         }
         m_inputMessage.Value = "";
@@ -71,47 +103,47 @@ public class ChatMsgListPanel : Panel
 
     public void OnSelectedChannel() => DialogManager.Open("CHAT_CHANNEL_DIALOG");
 
-    public void ChangeChannel()
-    {
-        if (m_curChannelLabel.Alive())
-            m_curChannelLabel.Text = TextTable.Format("CHANNEL_NUMBER", ChannelManager.Instance.ChattingRoom);
-    }
+    public void ChangeChannel() =>
+        m_curChannelLabel.Print(ChannelManager.Instance.ChattingRoom is > 0 and var room ? TextTable.Format("CHANNEL_NUMBER", room) : "");
 
     public void SetWisperUserName(string name)
     {
-        if (m_whisperMessage.Alive())
-            m_whisperMessage.Value = name;
+        m_whisperMessage.OrNull()?.Value = name;
+        m_inputMessage.OrNull()?.IsFocused = true;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_normalTemplate.Reveal(false);
-        m_systemTemplate.Reveal(false);
+        foreach (var info in m_elementInfo)
+            info.m_template.Reveal(false);
         m_inputMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT");
+        m_inputMessage.OrNull()?.KeepFocus = true;
         m_whisperMessage.OrNull()?.Placeholder = TextTable.Localization("CHAT_HINT_NAME");
     }
 
-    /// <summary>Lines that came while nobody looked are shown now.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();
-        ChangeChannel();
-        ClearMessageList();
+        Prepare();
         var chat = ChannelManager.Instance;
-        var isWhisper = m_Type == EPanelType.Whisper;
-        foreach (var line in chat.GetChatMsg(isWhisper ? ECHATTING_TYPE.CHATTING_TYPE_WHISPER : ECHATTING_TYPE.CHATTING_TYPE_NORMAL) ?? [])
-            AddMessage(line);
-        if (isWhisper)
+        if (m_Type == EPanelType.Whisper)
         {
             chat.OnWhisperTypeMsg += AddMessage;
             ChatDialog.OnSetWhisperUserName += SetWisperUserName;
         }
-        else
+        else if (m_Type == EPanelType.Normal)
         {
             chat.OnNormalTypeMsg += AddMessage;
             chat.OnChattingRoomChange += ChangeChannel;
         }
+    }
+
+    /// <summary>While the chat is in front, typing needs no click.</summary>
+    protected override void OnUpdate()
+    {
+        if (!Keyboard.Focused.Alive() && DialogManager.Instance?.IsOnTop(m_dialog) == true)
+            (m_whisperMessage is { Value.Length: 0 } ? m_whisperMessage : m_inputMessage).OrNull()?.IsFocused = true;
     }
 
     protected override void OnDisable()

@@ -8,6 +8,7 @@ public class FriendInfo : Component
 {
     private Label? m_nameLabel, m_levelLabel, m_loginLabel;
     private Sprite? m_iconSprite;
+    private RemoteImage? m_photoImage;
     private Button? m_giftButton, m_claimButton;
     private Node? m_acceptButton, m_deleteButton, m_whisperButton;
 
@@ -29,15 +30,22 @@ public class FriendInfo : Component
             return;
         m_nameLabel.Print(friend.name);
         m_levelLabel.Print(Utils.Format("{0}", friend.level));
-        m_loginLabel.Print(UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
+        m_loginLabel.Print(friend.IsOnAir ? TextTable.Localization("FRIENDS_ON_AIR")
+            : UCTime.TryParse(friend.loginDate, out var seen) && UCTime.Now - seen is { Ticks: > 0 } ago
             ? TextTable.Format("FRIENDS_SEEN", TextTable.MakeTimeText(ago))
             : "");
-        if (CharacterTable.Instance.Find(friend.icon) is { } unit)
+        var hasPhoto = m_photoImage.Alive() && friend.photoUrl.Length > 0;
+        m_photoImage.OrNull()?.ResetProfile();
+        m_photoImage.Reveal(hasPhoto);
+        m_iconSprite.Reveal(!hasPhoto);
+        if (hasPhoto)
+            m_photoImage!.SetProfile(friend.id, friend.photoUrl);
+        else if (CharacterTable.Instance.Find(friend.icon) is { } unit)
             IconTable.SetIconToUISprite(m_iconSprite, unit);
         var isFriend = friend.type == EFRIEND_TYPE.FRIEND;
         m_acceptButton.Reveal(friend.type is EFRIEND_TYPE.REQUESTED or EFRIEND_TYPE.RECOMMENDED);
         m_deleteButton.Reveal(friend.type != EFRIEND_TYPE.RECOMMENDED);
-        m_whisperButton.Reveal(isFriend);
+        m_whisperButton.Reveal(isFriend && friend.IsOnAir);
         m_giftButton.Reveal(isFriend);
         m_claimButton.Reveal(isFriend);
         m_gifted = UCTime.TryParse(friend.giftDate, out var gifted) ? gifted : default;

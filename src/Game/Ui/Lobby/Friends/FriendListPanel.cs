@@ -3,42 +3,59 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>The members of one group, by name or by when they were last seen.</summary>
+/// <summary>The members of one friend group, by name or by when they were last seen.</summary>
 public class FriendListPanel : Panel
 {
     public enum Sort { NAME, TIME }
 
+    private EFRIEND_TYPE m_friendType;
     private Sort m_sortType;
     private ScrollView? m_scrollView;
     private OVUIWrapContent? m_wrapContent;
     private Label? m_labelCount;
-    private Node? m_emptyGuide;
+    private Node? m_emptyGuide, m_failedGuide;
 
-    /// <summary>Only friends give and take.</summary>
-    private Node? m_giftButton, m_claimButton;
-    private EFRIEND_TYPE m_type;
+    /// <summary>The buttons for all friends at once.</summary>
+    private Button? m_giftButton, m_claimButton;
     private List<CFriend> m_friendList = [];
+    private Action<CFriend>? m_selectCallback;
 
-    public void Show(EFRIEND_TYPE type, IReadOnlyList<CFriend> friends)
+    /// <summary>The friend whose row was used last.</summary>
+    public CFriend? SelectedFriend { get; set; }
+
+    public void SetSelectCallback(Action<CFriend>? callback) => m_selectCallback = callback;
+
+    public void UpdateList(IReadOnlyList<CFriend> friends)
     {
-        m_type = type;
         m_friendList = m_sortType == Sort.NAME
             ? [.. friends.OrderBy(friend => friend.name, StringComparer.OrdinalIgnoreCase)]
             : [.. friends.OrderBy(friend => !string.IsNullOrEmpty(friend.loginDate)).ThenByDescending(friend => friend.loginDate, StringComparer.Ordinal)];
-        m_wrapContent.OrNull()?.Show(m_friendList.Count, (row, number) => row.Get<FriendInfo>()?.SetFriend(m_friendList[number]));
+        m_wrapContent.OrNull()?.Show(m_friendList.Count, OnInitializeItem);
         m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_friendList.Count == 0);
-        m_giftButton.Reveal(type == EFRIEND_TYPE.FRIEND);
-        m_claimButton.Reveal(type == EFRIEND_TYPE.FRIEND);
-        if (m_labelCount.Alive())
-            m_labelCount.Text = TextTable.Format("FRIENDS_COUNT", m_friendList.Count);
+        m_failedGuide.Reveal(false);
+        SetElementCount(m_friendList.Count, 0);
+        UpdateButtons();
     }
 
     public void UpdateList()
     {
         if (this.Alive() && FriendSystem.Instance is { } system)
-            Show(m_type, system[m_type].FriendList);
+            UpdateList(system[m_friendType].FriendList);
     }
+
+    /// <summary>Shows nothing until a list has come, not even that it is empty.</summary>
+    public void ClearList()
+    {
+        UpdateList([]);
+        m_emptyGuide.Reveal(false);
+        m_labelCount.Print("");
+    }
+
+    public void ShowFailure() => m_failedGuide.Reveal(true);
+
+    public void SetElementCount(int count, int maximum) =>
+        m_labelCount.Print(TextTable.Format("FRIENDS_COUNT", Utils.Format(maximum <= 0 ? "{0}" : "{0}/{1}", count, maximum)));
 
     public void OnSortByName() => SortBy(Sort.NAME);
 
@@ -46,68 +63,64 @@ public class FriendListPanel : Panel
 
     public void OnVisit(object? pressed)
     {
-        if (FriendOf(pressed) is { } friend && friend.id != PlayerManager.LocalPlayer?.Id)
+        if (Select(pressed) is { } friend && friend.id != PlayerManager.LocalPlayer?.Id)
             Bus.Send(Message.VIEW_SPECIFY_PLAYER, friend.id);
     }
 
     public void OnAccept(object? pressed)
     {
-        if (FriendOf(pressed) is not { } friend)
-            return;
-        FriendSystem.Instance?.AcceptFriend(friend, () =>
-        {
-            UpdateList();
-            DialogManager.Notice(friend.type == EFRIEND_TYPE.REQUESTED ? "FRIENDS_NOW" : "CHAT_FRIEND_ASKED");
-        });
+        if (Select(pressed) is { } friend)
+            FriendSystem.Instance?.AcceptFriend(friend, UpdateList);
     }
 
     public void OnDelete(object? pressed)
     {
-        if (FriendOf(pressed) is { } friend)
-            DialogManager.OptionalMessage("FRIENDS_WILL_BE_DELETED", () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
+        if (Select(pressed) is not { } friend)
+            return;
+        var question = friend.type switch
+        {
+            EFRIEND_TYPE.REQUESTED => "FRIENDS_DECLINE",
+            EFRIEND_TYPE.PROPOSED => "FRIENDS_WITHDRAW",
+            _ => "FRIENDS_WILL_BE_DELETED",
+        };
+        DialogManager.OptionalMessage(question, () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
     }
 
     public void OnWhisper(object? pressed)
     {
-        if (FriendOf(pressed) is { } friend)
+        if (Select(pressed) is { } friend)
             DialogManager.Open<ChatDialog>("CHAT_DIALOG")?.SetWhisper(friend.name);
     }
 
     public void OnGift(object? pressed)
     {
-        if (FriendOf(pressed) is { } friend)
-            Gift([friend]);
+        if (Select(pressed) is { } friend)
+            GiftToFriends([friend]);
     }
 
     public void OnClaim(object? pressed)
     {
-        if (FriendOf(pressed) is { } friend)
-            Claim([friend]);
+        if (Select(pressed) is { } friend)
+            ClaimFromFriends([friend]);
     }
 
-    public void OnGiftAll() => Gift(m_friendList);
+    public void OnGiftAll() => GiftToFriends(m_friendList);
 
-    public void OnClaimAll() => Claim(m_friendList);
+    public void OnClaimAll() => ClaimFromFriends(m_friendList);
 
-    private void SortBy(Sort kind)
-    {
-        if (Toggle.Current is not { Value: true } || kind == m_sortType)
-            return;
-        m_sortType = kind;
-        UpdateList();
-    }
-
-    private void Gift(List<CFriend> friends)
+    public void GiftToFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToGift) is { Count: > 0 } ready)
-            FriendSystem.Instance?.GiftToFriends(ready, _ => Done("SENT_FRIENDSHIP_POINT_TO"));
+            FriendSystem.Instance?.GiftToFriends(ready, _ => RefreshRows());
     }
 
-    private void Claim(List<CFriend> friends)
+    public void ClaimFromFriends(List<CFriend> friends)
     {
         if (friends.FindAll(FriendSystem.IsAvailableToClaim) is { Count: > 0 } ready)
-            FriendSystem.Instance?.ClaimFromFriends(ready, _ => Done("FRIENDS_POINTS_TAKEN"));
+            FriendSystem.Instance?.ClaimFromFriends(ready, _ => RefreshRows());
     }
+
+    protected virtual void OnInitializeItem(Node row, int index) => row.Get<FriendInfo>()?.SetFriend(m_friendList[index]);
 
     /// <summary>Back from a visit, where points may have changed hands or a friendship ended.</summary>
     protected override void OnEnable()
@@ -117,11 +130,32 @@ public class FriendListPanel : Panel
             UpdateList();
     }
 
-    private void Done(string textId)
+    private void SortBy(Sort kind)
     {
-        m_wrapContent.OrNull()?.Refresh();
-        DialogManager.Notice(textId);
+        if (Toggle.Current is not { Value: true } || kind == m_sortType)
+            return;
+        m_sortType = kind;
+        if (m_friendList.Count > 0)
+            UpdateList();
     }
 
-    private static CFriend? FriendOf(object? pressed) => (pressed as Node)?.GetAbove<FriendInfo>()?.Friend;
+    private void RefreshRows()
+    {
+        m_wrapContent.OrNull()?.Refresh();
+        UpdateButtons();
+    }
+
+    private void UpdateButtons()
+    {
+        m_giftButton.Allow(m_friendList.Exists(FriendSystem.IsAvailableToGift));
+        m_claimButton.Allow(m_friendList.Exists(FriendSystem.IsAvailableToClaim));
+    }
+
+    private CFriend? Select(object? pressed)
+    {
+        SelectedFriend = (pressed as Node)?.GetAbove<FriendInfo>()?.Friend;
+        if (SelectedFriend is not null)
+            m_selectCallback?.Invoke(SelectedFriend);
+        return SelectedFriend;
+    }
 }

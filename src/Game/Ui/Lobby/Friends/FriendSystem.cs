@@ -1,8 +1,7 @@
-using System.Globalization;
 using HttpRecvData;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.Template;
+using OVMod.UI;
 
 namespace OVMod.Social;
 
@@ -38,6 +37,10 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
             m_lastUpdateTime = UCTime.Now;
         }
 
+        public void UpdateGiftDate(CTimePack pack) => Find(pack.UserIdX)?.giftDate = pack.DateTime;
+
+        public void UpdateClaimDate(CTimePack pack) => Find(pack.UserIdX)?.claimDate = pack.DateTime;
+
         public void Clear()
         {
             m_table.Clear();
@@ -58,40 +61,49 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
 
     public bool IsProposed(Player player) => this[EFRIEND_TYPE.PROPOSED].Has(player);
 
-    /// <summary>Brings a group up to date; calls back in any case.</summary>
-    public void UpdateFriends(EFRIEND_TYPE type, Action<Group>? completed)
+    /// <summary>
+    /// Brings a group up to date. With <paramref name="failed"/> a refusal is told and that is called; without it,
+    /// <paramref name="completed"/> gets the group as it was.
+    /// </summary>
+    public void UpdateFriends(EFRIEND_TYPE type, Action<Group>? completed, Action? failed = null)
     {
         var group = this[type];
-        if (group.IsValid || HttpNetworkManager.Instance?.ReqFriendList(type, OnAnswer) != true)
+        if (group.IsValid)
             completed?.Invoke(group);
+        else
+            ServerCall.Load<SFriendRecv>(
+                (http, answer) => http.ReqFriendList(type, answer), OnAnswer, failed ?? (() => completed?.Invoke(group)), failed is null ? null : "LIST_REFUSED");
 
-        void OnAnswer(IRecv result)
+        void OnAnswer(SFriendRecv answer)
         {
-            if (result.isSuccess && result is SFriendRecv answer)
-            {
-                group.UpdateList(answer.FriendInfo);
-                if (type == EFRIEND_TYPE.REQUESTED)
-                    TellRequests();
-            }
+            group.UpdateList(answer.FriendInfo);
+            if (type == EFRIEND_TYPE.REQUESTED)
+                TellRequests();
             completed?.Invoke(group);
         }
     }
 
     /// <summary>Asks a player to be a friend, or accepts that player's request.</summary>
-    public void AcceptFriend(string id, Action? completed) => HttpNetworkManager.Instance?.ReqFriendAccept(id, result =>
+    public void AcceptFriend(string id, Action? completed, Action? failed = null)
     {
-        if (!result.isSuccess || result is not SFriendRecv answer)
-            return;
-        if (answer.FriendInfo is [var friend, ..])
+        ServerCall.Send<SFriendRecv>((http, answer) => http.ReqFriendAccept(id, answer), OnAnswer, failed,
+            this[EFRIEND_TYPE.FRIEND].Find(id) is not null ? "FRIENDS_ALREADY"
+            : this[EFRIEND_TYPE.PROPOSED].Find(id) is not null ? "FRIENDS_ASKED_ALREADY"
+            : "FRIENDS_REQUEST_REFUSED");
+
+        void OnAnswer(SFriendRecv answer)
         {
-            if (this[EFRIEND_TYPE.REQUESTED].Remove(friend.id))
-                TellRequests();
-            else
-                this[EFRIEND_TYPE.RECOMMENDED].Remove(friend.id);
-            this[answer.Type].Add(friend);
+            if (answer.FriendInfo is [var friend, ..])
+            {
+                if (this[EFRIEND_TYPE.REQUESTED].Remove(friend.id))
+                    TellRequests();
+                else
+                    this[EFRIEND_TYPE.RECOMMENDED].Remove(friend.id);
+                this[answer.Type].Add(friend);
+            }
+            completed?.Invoke();
         }
-        completed?.Invoke();
-    });
+    }
 
     /// <summary>The same for somebody of a list.</summary>
     public void AcceptFriend(CFriend friend, Action? completed) => AcceptFriend(friend.id, () =>
@@ -100,21 +112,20 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
         completed?.Invoke();
     });
 
-    public void DeleteFriend(CFriend friend, Action? completed) => HttpNetworkManager.Instance?.ReqFriendDelete(friend.type, friend.id, result =>
-    {
-        if (!result.isSuccess || result is not SDeleteFriendRecv answer)
-            return;
-        this[answer.Type].Remove(answer.Id);
-        if (answer.Type == EFRIEND_TYPE.REQUESTED)
-            TellRequests();
-        completed?.Invoke();
-    });
+    public void DeleteFriend(CFriend friend, Action? completed) =>
+        ServerCall.Send<SDeleteFriendRecv>((http, answer) => http.ReqFriendDelete(friend.type, friend.id, answer), answer =>
+        {
+            this[answer.Type].Remove(answer.Id);
+            if (answer.Type == EFRIEND_TYPE.REQUESTED)
+                TellRequests();
+            completed?.Invoke();
+        });
 
-    public void GiftToFriends(List<CFriend> friends, Action<List<CTimePack>>? completed) => HttpNetworkManager.Instance?.ReqFriendGift(
-        friends.ConvertAll(friend => friend.id), result => Apply(result, (friend, time) => friend.giftDate = time, completed));
+    public void GiftToFriends(List<CFriend> friends, Action<List<CTimePack>>? completed) =>
+        Exchange((http, answer) => http.ReqFriendGift(friends.ConvertAll(friend => friend.id), answer), this[EFRIEND_TYPE.FRIEND].UpdateGiftDate, completed);
 
-    public void ClaimFromFriends(List<CFriend> friends, Action<List<CTimePack>>? completed) => HttpNetworkManager.Instance?.ReqFriendClaim(
-        friends.ConvertAll(friend => friend.id), result => Apply(result, (friend, time) => friend.claimDate = time, completed));
+    public void ClaimFromFriends(List<CFriend> friends, Action<List<CTimePack>>? completed) =>
+        Exchange((http, answer) => http.ReqFriendClaim(friends.ConvertAll(friend => friend.id), answer), this[EFRIEND_TYPE.FRIEND].UpdateClaimDate, completed);
 
     /// <summary>Once a day for each friend.</summary>
     public static bool IsAvailableToGift(CFriend? friend) => friend is not null && IsADayAgo(friend.giftDate);
@@ -134,18 +145,15 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
         VisitTarget = null;
     }
 
-    private static bool IsADayAgo(string date) =>
+    internal static bool IsADayAgo(string date) =>
         !UCTime.TryParse(date, out var time) || (UCTime.Now - time).TotalSeconds >= Configure.SOCIAL_GIFT_COOL_TIME;
 
-    private void Apply(IRecv result, Action<CFriend, string> set, Action<List<CTimePack>>? completed)
-    {
-        if (!result.isSuccess || result is not SFriendGiftRecv answer)
-            return;
-        foreach (var pack in answer.TimePack)
-            if (this[EFRIEND_TYPE.FRIEND].Find(pack.UserIdX.ToString(CultureInfo.InvariantCulture)) is { } friend)
-                set(friend, pack.DateTime);
-        completed?.Invoke(answer.TimePack);
-    }
+    private static void Exchange(ServerRequest request, Action<CTimePack> update, Action<List<CTimePack>>? completed) =>
+        ServerCall.Send<SFriendGiftRecv>(request, answer =>
+        {
+            answer.TimePack.ForEach(update);
+            completed?.Invoke(answer.TimePack);
+        });
 
     private void TellRequests()
     {

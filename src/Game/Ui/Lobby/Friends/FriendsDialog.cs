@@ -6,17 +6,35 @@ namespace OVMod.UI;
 /// <summary>Friends, requests in both directions, and captains to meet.</summary>
 public class FriendsDialog : Dialog
 {
-    private FriendListPanel? m_listPanel;
+    /// <summary>What one tab shows. It has the name of its tab.</summary>
+    public sealed class Group
+    {
+        public string m_name = "";
+
+        /// <summary>The group lists the friends.</summary>
+        public bool m_isDefaultPanel;
+        public Node? m_group;
+        public FriendListPanel? m_listPanel;
+    }
+
+    private Group[] m_group = [];
+    private Label? m_requiredCountLabel;
     private Node[] m_requiredNotis = [];
-    private EFRIEND_TYPE m_type;
+    private FriendListPanel? m_curListPanel;
 
     public void UpdateNotis()
     {
+        var count = PlayerManager.LocalPlayer?.RequiredFriends ?? 0;
         foreach (var mark in m_requiredNotis)
-            mark.SetActive(PlayerManager.LocalPlayer is { RequiredFriends: > 0 });
+            mark.SetActive(count > 0);
+        m_requiredCountLabel.PrintNumber(count, "0");
     }
 
-    public void OnToggleFriendList() => Choose(EFRIEND_TYPE.FRIEND);
+    public void OnToggleGroup()
+    {
+        if (ActivateTab() is { m_isDefaultPanel: true })
+            RequestList(EFRIEND_TYPE.FRIEND);
+    }
 
     public void OnToggleRequestedList() => Choose(EFRIEND_TYPE.REQUESTED);
 
@@ -24,16 +42,25 @@ public class FriendsDialog : Dialog
 
     public void OnToggleRecommendedList() => Choose(EFRIEND_TYPE.RECOMMENDED);
 
+    /// <summary>Shows the group of this name and hides the others.</summary>
+    public Group? ActiveGroup(string name)
+    {
+        foreach (var group in m_group)
+            group.m_group.Reveal(group.m_name == name);
+        var chosen = Array.Find(m_group, group => group.m_name == name);
+        m_curListPanel = chosen?.m_listPanel;
+        return chosen;
+    }
+
     /// <summary>An answer for a tab that was left meanwhile is not shown.</summary>
     public void RequestList(EFRIEND_TYPE type)
     {
-        m_type = type;
-        m_listPanel.OrNull()?.Show(type, []);
-        FriendSystem.Instance?.UpdateFriends(type, group =>
-        {
-            if (this.Alive() && m_type == type)
-                m_listPanel.OrNull()?.Show(type, group.FriendList);
-        });
+        if (m_curListPanel.OrNull() is not { } panel)
+            return;
+        panel.ClearList();
+        FriendSystem.Instance?.UpdateFriends(type, group => StillShown()?.UpdateList(group.FriendList), () => StillShown()?.ShowFailure());
+
+        FriendListPanel? StillShown() => panel == m_curListPanel ? panel.OrNull() : null;
     }
 
     protected override void OnCreate()
@@ -48,9 +75,11 @@ public class FriendsDialog : Dialog
         UpdateNotis();
     }
 
+    private Group? ActivateTab() => Toggle.Current is { Value: true } tab ? ActiveGroup(tab.Node.Name) : null;
+
     private void Choose(EFRIEND_TYPE type)
     {
-        if (Toggle.Current is { Value: true })
+        if (ActivateTab() is not null)
             RequestList(type);
     }
 }

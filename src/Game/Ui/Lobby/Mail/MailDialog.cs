@@ -7,6 +7,11 @@ public class MailDialog : Dialog
 {
     public enum NewsType { Mail = 0, Notice = 1 }
 
+    /// <summary>Where the list begins, in units from the top of the plate.</summary>
+    private const float BelowTabs = 112, BelowTitle = 68;
+
+    /// <summary>Hidden while the mails are all there is.</summary>
+    private Node? m_tabs;
     private MailListPanel? m_mailListPanel;
     private NotiListPanel? m_notiListPanel;
     private Toggle? m_toggleGift, m_toggleNoti;
@@ -18,7 +23,9 @@ public class MailDialog : Dialog
         m_giftMark.Reveal(MailSystem.IsValidInstance && !MailSystem.Instance!.IsEmpty);
         var hasNotices = NotiSystem.IsValidInstance && !NotiSystem.Instance!.IsEmpty;
         m_notiMark.Reveal(hasNotices);
-        m_toggleNoti.Reveal(hasNotices || m_newsType == NewsType.Notice);
+        var hasTabs = hasNotices || m_newsType == NewsType.Notice;
+        m_tabs.Reveal(hasTabs);
+        m_mailListPanel.OrNull()?.Get<Widget>()?.Top = hasTabs ? BelowTabs : BelowTitle;
     }
 
     /// <summary>Brings the chosen tab up to date.</summary>
@@ -28,7 +35,7 @@ public class MailDialog : Dialog
         m_mailListPanel.Reveal(m_newsType == NewsType.Mail);
         m_notiListPanel.Reveal(m_newsType == NewsType.Notice);
         if (m_newsType == NewsType.Mail)
-            MailSystem.Instance?.UpdateMailList(() => m_mailListPanel.OrNull()?.UpdateList());
+            MailSystem.Instance?.UpdateMailList(() => m_mailListPanel.OrNull()?.UpdateList(), () => m_mailListPanel.OrNull()?.ShowFailure());
         else
             NotiSystem.Instance?.UpdateList(() => m_notiListPanel.OrNull()?.UpdateList());
     }

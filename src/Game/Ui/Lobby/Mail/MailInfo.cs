@@ -27,8 +27,7 @@ public class MailInfo : Component
     {
         if (Mail is not { } mail)
             return;
-        if (m_subjectLabel.Alive())
-            m_subjectLabel.Text = mail.GetSubject();
+        m_subjectLabel.Print(mail.GetSubject());
         var shown = 0;
         var names = new List<string>();
         foreach (var (id, amount) in mail.Articles())
@@ -45,8 +44,7 @@ public class MailInfo : Component
             m_words.Left = last.Left + last.Width + Gap;
         for (; shown < m_articleInfo.Length; shown++)
             m_articleInfo[shown].Node.SetActive(false);
-        if (m_messageLabel.Alive())
-            m_messageLabel.Text = string.Join(", ", names);
+        m_messageLabel.Print(string.Join(", ", names));
         m_closing.Start(m_timeLabel, mail.ExpireDate);
     }
 

@@ -5,29 +5,38 @@ namespace OVMod.UI;
 /// <summary>The mails, the soonest to expire first.</summary>
 public class MailListPanel : Panel
 {
-    private Label? m_countLabel;
+    private Label? m_countLabel, m_claimAllLabel;
     private ScrollView? m_scrollView;
     private OVUIWrapContent? m_wrapContent;
-    private Node? m_emptyGuide;
+    private Node? m_emptyGuide, m_failedGuide;
     private Button? m_claimAllButton;
     private List<MAIL_INFO> m_mailList = [];
 
     public void UpdateList()
     {
         m_mailList = MailSystem.Instance?.GetMailList() ?? [];
-        m_wrapContent.OrNull()?.Show(m_mailList.Count, (row, number) => row.Get<MailInfo>()?.SetData(m_mailList[number]));
+        m_wrapContent.OrNull()?.Show(m_mailList.Count, OnInitializeItem);
         m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_mailList.Count == 0);
-        if (m_claimAllButton.Alive())
-            m_claimAllButton.Enabled = m_mailList.Count > 0;
+        m_failedGuide.Reveal(false);
+        m_claimAllButton.Allow(m_mailList.Count > 0);
+        m_claimAllLabel.Print(m_mailList.Count > Configure.MAX_MAIL_CLAIM
+            ? TextTable.Format("MAIL_TAKE_SOME", Configure.MAX_MAIL_CLAIM)
+            : TextTable.Localization("MAIL_TAKE_ALL"));
         UpdateMailCount();
     }
 
-    public void UpdateMailCount()
+    /// <summary>The list did not come: the mails that are known stay, and an empty list is not called empty.</summary>
+    public void ShowFailure()
     {
-        if (m_countLabel.Alive())
-            m_countLabel.Text = Utils.Format("{0:n0}", MailSystem.Instance?.Count ?? 0);
+        UpdateList();
+        m_emptyGuide.Reveal(false);
+        m_failedGuide.Reveal(m_mailList.Count == 0);
     }
+
+    public void UpdateMailCount() => m_countLabel.PrintNumber(MailSystem.Instance?.Count ?? 0);
+
+    public void OnInitializeItem(Node row, int index) => row.Get<MailInfo>()?.SetData(m_mailList[index]);
 
     /// <summary>The argument is the button of a row, or something else in it.</summary>
     public void OnClaim(object? pressed)
@@ -44,8 +53,10 @@ public class MailListPanel : Panel
             return;
         MailSystem.Instance?.ClaimMailList(mails, reward =>
         {
-            if (this.Alive())
-                UpdateList();
+            if (reward is null)
+                MailSystem.Instance?.UpdateMailList(() => this.OrNull()?.UpdateList());
+            else
+                this.OrNull()?.UpdateList();
             if (reward is { } received)
                 RewardDialog.Open(TextTable.Localization("MAIL_CLAIM_REWARD"), received);
         });

@@ -1,6 +1,6 @@
 using HttpRecvData;
-using OVMod.Network;
 using OVMod.Template;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -31,23 +31,25 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
     public List<MAIL_INFO> GetMailList() =>
         [.. m_mailTable.Values.OrderBy(mail => string.IsNullOrEmpty(mail.ExpireDate)).ThenBy(mail => mail.ExpireDate, StringComparer.Ordinal)];
 
-    /// <summary>Brings the list up to date. Calls back in any case; after a failure the list is as it was.</summary>
-    public bool UpdateMailList(Action? completed)
+    /// <summary>
+    /// Brings the list up to date. With <paramref name="failed"/> a refusal is told and that is called; without it,
+    /// <paramref name="completed"/> is called in any case.
+    /// </summary>
+    public bool UpdateMailList(Action? completed, Action? failed = null)
     {
-        if (IsValidList || HttpNetworkManager.Instance?.ReqMailList(OnAnswer) != true)
+        if (IsValidList)
             completed?.Invoke();
+        else
+            ServerCall.Load<SMailInfoRecv>((http, answer) => http.ReqMailList(answer), OnAnswer, failed ?? completed, failed is null ? null : "LIST_REFUSED");
         return true;
 
-        void OnAnswer(IRecv result)
+        void OnAnswer(SMailInfoRecv answer)
         {
-            if (result.isSuccess && result is SMailInfoRecv answer)
-            {
-                m_mailTable.Clear();
-                foreach (var mail in answer.MailInfo ?? [])
-                    m_mailTable[mail.MailId] = mail;
-                m_updateTime = UCTime.Now;
-                TellChange();
-            }
+            m_mailTable.Clear();
+            foreach (var mail in answer.MailInfo ?? [])
+                m_mailTable[mail.MailId] = mail;
+            m_updateTime = UCTime.Now;
+            TellChange();
             completed?.Invoke();
         }
     }
@@ -55,20 +57,21 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
     /// <summary>Takes what is in the mails; the callback gets it, or none when nothing could be taken.</summary>
     public void ClaimMailList(List<MAIL_INFO> mails, Action<SAsset?>? completed)
     {
-        if (mails.Count == 0 || HttpNetworkManager.Instance?.ReqMailDelete(mails.ConvertAll(mail => mail.MailId), OnAnswer) != true)
-            completed?.Invoke(null);
+        ServerCall.Send<SMailIdInfoRecv>(
+            (http, answer) => mails.Count > 0 && http.ReqMailDelete(mails.ConvertAll(mail => mail.MailId), answer), OnAnswer, OnRefusal, "MAIL_REFUSED");
 
-        void OnAnswer(IRecv result)
+        void OnAnswer(SMailIdInfoRecv answer)
         {
-            if (!result.isSuccess || result is not SMailIdInfoRecv answer)
-            {
-                completed?.Invoke(null);
-                return;
-            }
             foreach (var removed in answer.MailInfo ?? [])
                 m_mailTable.Remove(removed.MailId);
             TellChange();
             completed?.Invoke(answer.DataAsset);
+        }
+
+        void OnRefusal()
+        {
+            m_updateTime = default; // a mail may have expired
+            completed?.Invoke(null);
         }
     }
 

@@ -24,6 +24,21 @@ public sealed class NotiSystem : SystemSingleton<NotiSystem>
             .ThenBy(notice => string.IsNullOrEmpty(notice.expireDate)).ThenBy(notice => notice.expireDate, StringComparer.Ordinal),
     ];
 
+    /// <summary>Replaces the notices.</summary>
+    public void SetList(IEnumerable<CNotice> notices)
+    {
+        m_notiTable.Clear();
+        foreach (var notice in notices)
+            m_notiTable[notice.noticeId] = notice;
+        Count = (uint)m_notiTable.Count;
+        m_updateTime = UCTime.Now;
+        Bus.Send(Message.SERVICE_NOTI_UPDATED);
+        Bus.Send(Message.NEWS_STATUS_UPDATED);
+    }
+
+    /// <summary>No request pays for a notice, so the answer is always that nothing was taken.</summary>
+    public void Claim(CNotice notice, Action<SAsset?>? completed) => completed?.Invoke(null);
+
     public bool UpdateList(Action? completed)
     {
         completed?.Invoke();

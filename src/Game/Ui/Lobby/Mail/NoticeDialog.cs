@@ -19,15 +19,13 @@ public class NoticeDialog : Dialog
     public void UpdateDate()
     {
         m_notiInfo.OrNull()?.SetNoti(Noti);
-        if (m_claimButton.Alive())
-            m_claimButton.Enabled = Noti is { isRewarded: false };
+        m_claimButton.Allow(Noti is { isRewarded: false });
     }
 
-    /// <summary>No server pays for notices yet.</summary>
     public void OnClaim()
     {
-        if (Noti is { isRewarded: false } notice)
-            CheckFreeSpace(notice);
+        if (Noti is { isRewarded: false } notice && CheckFreeSpace(notice))
+            NotiSystem.Instance?.Claim(notice, OnClaimed);
     }
 
     public static bool CheckFreeSpace(CNotice notice) => FreeSpace.Check([(notice.articleType, notice.articleValue)]);
@@ -36,5 +34,17 @@ public class NoticeDialog : Dialog
     {
         base.OnCreate();
         m_notiInfo ??= Get<NotiInfo>();
+    }
+
+    private void OnClaimed(SAsset? reward)
+    {
+        if (reward is not { } received)
+        {
+            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
+            return;
+        }
+        m_claimButton.Allow(Noti is { isRewarded: false });
+        Bus.Send(Message.SERVICE_NOTI_UPDATED);
+        RewardDialog.Open(TextTable.Localization("NOTICE_CLAIM_REWARD"), received);
     }
 }

@@ -8,6 +8,7 @@ namespace OVMod.UI;
 /// <summary>The player's home between battles: who they are, what waits for them, and the ways to everything else.</summary>
 public class LobbyDialog : Dialog
 {
+    private const string OfferCategory = "SPECIAL";
     private const float PlatformSeconds = 0.25f;
     private const int FunctionStep = 100, FunctionOnBackground = 125;
 
@@ -55,8 +56,7 @@ public class LobbyDialog : Dialog
         static void Mark(Node? mark, Label? label, uint count)
         {
             mark.Reveal(count > 0);
-            if (label.Alive())
-                label.Text = count > 99 ? "99+" : Utils.Format("{0}", count);
+            label.Print(count > 99 ? "99+" : Utils.Format("{0}", count));
         }
     }
 
@@ -68,10 +68,20 @@ public class LobbyDialog : Dialog
         ActivateFunction(m_generalStoreObject, player.IsUnlockGeneralStore);
         AlignmentRightSideFunctions();
         m_campaignNote.Print(NextStage()?.Title ?? "");
-        m_researchNote.Print(TextTable.Localization(player.IsUnlockResearchSystem ? "LOBBY_OPEN" : "LOBBY_LATER"));
-        m_marketNote.Print(TextTable.Localization(player.IsUnlockGeneralStore ? "LOBBY_OPEN" : "LOBBY_LATER"));
-        m_tokenNote.Print(Utils.Format("{0:n0}", player.PvPPoints));
-        m_offerNote.Print(TextTable.Localization("LOBBY_OPEN"));
+        UpdateFunctionNotes(player);
+    }
+
+    private void UpdateFunctionNotes(LocalPlayer player)
+    {
+        m_researchNote.Print(TextTable.Localization(!player.IsUnlockResearchSystem ? "LOBBY_LATER"
+            : Manager.GetSystem<ResearchSystem>()?.IsAvailableTechUp() == false ? "LOBBY_LAB_BUSY" : "LOBBY_LAB_FREE"));
+        m_marketNote.Print(!player.IsUnlockGeneralStore ? TextTable.Localization("LOBBY_LATER")
+            : Manager.GetSystem<GeneralStore>() is { IsPrepared: true } market && market.NextRefreshTime - UCTime.Now is { Ticks: > 0 } left
+                ? TextTable.Format("LOBBY_NEW_STOCK_IN", Math.Ceiling(left.TotalHours))
+                : TextTable.Localization("LOBBY_SEE_STOCK"));
+        m_tokenNote.PrintNumber(player.PvPPoints);
+        var offers = Manager.GetSystem<Store>()?.GetCategory(OfferCategory).ProductList.Count(product => product.IsPurchasable) ?? 0;
+        m_offerNote.Print(offers > 0 ? TextTable.Format("LOBBY_OFFERS_LEFT", offers) : TextTable.Localization("LOBBY_SOLD_OUT"));
     }
 
     /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
@@ -95,12 +105,19 @@ public class LobbyDialog : Dialog
         m_rightSideBackground.Size = m_rightSideBackground.Size with { X = count * FunctionOnBackground };
     }
 
+    /// <summary>The marquee runs the scroll notices and the latest announcement of the service, unless the options turn such messages off.</summary>
     public void OnUpdateSystemNotice()
     {
         if (!m_systemNoticePanel.Alive())
             return;
-        m_systemNoticePanel.SetMessages([.. Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news)]);
-        if (Configure.Instance.ScrollNotices.Count == 0)
+        var messages = Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news).ToList();
+        // The marquee begins with its second text.
+        if (ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)?.FindLast(IsAnnouncement).ChatMsg is { } announcement)
+            messages.Insert(Math.Min(1, messages.Count), announcement.ReplaceLineEndings(" "));
+        if (!App.IsAllowNotification)
+            messages.Clear();
+        m_systemNoticePanel.SetMessages(messages);
+        if (messages.Count == 0)
         {
             if (m_systemNoticePanel.IsActive)
                 m_systemNoticePanel.Close();
@@ -109,6 +126,14 @@ public class LobbyDialog : Dialog
         if (!m_systemNoticePanel.IsActive)
             m_systemNoticePanel.Open();
         m_systemNoticePanel.UpdateMessageList();
+    }
+
+    private static bool IsAnnouncement(ChannelManager.SChatData line) => line.Type == (ushort)ECHATTING_TYPE.CHATTING_TYPE_NOTICE;
+
+    private void OnChatLine(ChannelManager.SChatData line)
+    {
+        if (IsAnnouncement(line))
+            OnUpdateSystemNotice();
     }
 
     public void ActiveProgressCover(bool isActive) => m_prepareCover.Reveal(isActive);
@@ -126,8 +151,7 @@ public class LobbyDialog : Dialog
         var days = PlayerManager.LocalPlayer?.RookieDays ?? 0;
         var most = RookieRewardTable.Instance.GetList().Count;
         m_rookieBtn.Reveal(most > 0 && most >= days);
-        if (m_rookieNote.Alive())
-            m_rookieNote.Text = TextTable.Format("LOBBY_DAY_OF", Math.Max(1, days), most);
+        m_rookieNote.Print(TextTable.Format("LOBBY_DAY_OF", Math.Max(1, days), most));
     }
 
     public void UpdateEventTime()
@@ -157,6 +181,8 @@ public class LobbyDialog : Dialog
             var player = PlayerManager.LocalPlayer;
             ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
             ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
+            if (player is not null)
+                UpdateFunctionNotes(player);
             yield return Wait.Seconds(1);
         }
     }
@@ -240,6 +266,14 @@ public class LobbyDialog : Dialog
 
     public void OnTogglePlatformServices() => ShowPlatformServices(Toggle.Current?.Value ?? false);
 
+    /// <summary>The games service exists only in the build for its own store.</summary>
+    public void InitPlatformServices()
+    {
+        m_GooglePlatrofm.Reveal(App.StoreType == ESTORE_TYPE.STORE_TYPE_GOOGLE);
+        foreach (var service in m_platformServices)
+            service.Scale = Vector3.Zero;
+    }
+
     public void ShowPlatformServices(bool visible)
     {
         foreach (var service in m_platformServices)
@@ -275,9 +309,14 @@ public class LobbyDialog : Dialog
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // it comes after the newcomer's check-in, which tells the day
-        m_GooglePlatrofm.Reveal(false);
-        foreach (var service in m_platformServices)
-            service.Scale = Vector3.Zero;
+        ChannelManager.Instance.OnNormalTypeMsg += OnChatLine;
+        InitPlatformServices();
+    }
+
+    protected override void OnDestroy()
+    {
+        ChannelManager.Instance.OnNormalTypeMsg -= OnChatLine;
+        base.OnDestroy();
     }
 
     private static readonly string[] s_characterKeys = [Message.UPDATE_CHARACTER_FORMATION, Message.UPDATE_CHARACTER_EQUIPMENTS];

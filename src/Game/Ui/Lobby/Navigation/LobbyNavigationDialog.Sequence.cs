@@ -1,5 +1,4 @@
 using OVMod.Data;
-using OVMod.Network;
 using OVMod.Social;
 using OVMod.SubSystem;
 
@@ -48,25 +47,18 @@ public partial class LobbyNavigationDialog
 
     private static bool SeqProcTcpChannelConnect(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (TcpNetworkManager.Instance.IsConnected)
+        if (ChannelManager.Instance.IsInRoom)
             return true;
-        var server = App.CurrentTcpServer;
-        ChannelManager.Instance.ConnectChannelServer(server.m_port, server.m_address, isConnected =>
-        {
-            if (isConnected)
-                ChannelManager.Instance.ConnectChattingRoom(0, _ => next());
-            else
-                next();
-        });
+        ChannelManager.Instance.EnsureRoom(_ => next());
         return false;
     }
 
     private static bool SeqProcNotice(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        HttpNetworkManager.Instance?.ReqScrollNotice(_ => next()) != true;
+        Ask((http, answer) => http.ReqScrollNotice(answer), next);
 
     private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         PlayerManager.LocalPlayer is not { RookieDays: 0 }
-        || HttpNetworkManager.Instance?.ReqRookieCheck(result => NextAfter(result.isSuccess ? "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG" : "", next)) != true;
+        || Ask((http, answer) => http.ReqRookieCheck(answer), next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
 
     private static bool SeqProcProductList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -77,7 +69,7 @@ public partial class LobbyNavigationDialog
     }
 
     private static bool SeqProcAd(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        HttpNetworkManager.Instance?.ReqRecvWatchadList(_ => next()) != true;
+        Ask((http, answer) => http.ReqRecvWatchadList(answer), next);
 
     private static bool SeqProcDiary(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -136,7 +128,7 @@ public partial class LobbyNavigationDialog
     /// <summary>The server knows whether today's was there already.</summary>
     private bool SeqProcDailyAttend(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         m_processedTutorial
-        || HttpNetworkManager.Instance?.ReqAttend(result => NextAfter(result.isSuccess ? "CHECK_IN_REWARD_LIST_DIALOG" : "", next)) != true;
+        || Ask((http, answer) => http.ReqAttend(answer), next, "CHECK_IN_REWARD_LIST_DIALOG");
 
     private bool SeqUpdateMailList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -172,13 +164,19 @@ public partial class LobbyNavigationDialog
         static bool IsOn(App.EConfigData key) => bool.TryParse(App.GetConfigServerData(key), out var on) && on;
     }
 
-    /// <summary>Goes on when the dialog that an answer may have opened closes, or at once.</summary>
-    private static void NextAfter(string dialog, Sequencer.NextTriggerCallback next)
+    /// <summary>A step that waits for an answer, and then for the dialog that the answer may have opened. A refusal is not told.</summary>
+    private static bool Ask(ServerRequest request, Sequencer.NextTriggerCallback next, string dialog = "")
     {
-        if (dialog.Length > 0 && DialogManager.Instance?.GetDialog(dialog) is { IsClosing: false } open)
-            open.AddCloseCallback(() => next());
-        else
-            next();
+        ServerCall.Load(request, OnAnswer, () => next(), refusalText: null);
+        return false;
+
+        void OnAnswer()
+        {
+            if (DialogManager.Instance?.GetDialog(dialog) is { IsClosing: false } open)
+                open.AddCloseCallback(() => next());
+            else
+                next();
+        }
     }
 
     private void OnEndSequenceProcessor()

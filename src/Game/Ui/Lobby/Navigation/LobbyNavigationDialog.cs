@@ -217,12 +217,7 @@ public partial class LobbyNavigationDialog : Dialog
             m_defBackground.Size = m_defBackground.Size with { X = count * ButtonOnBackground };
     }
 
-    /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
-    public void ActivateFunction(Node go, bool isActive)
-    {
-        if (go.Get<Widget>() is { } widget)
-            widget.Alpha = isActive ? 1 : 0.75f;
-    }
+    public void ActivateFunction(Node go, bool isActive) => LobbyDialog.ActivateFunction(go, isActive);
 
     public void OnUpdateNotiTags()
     {

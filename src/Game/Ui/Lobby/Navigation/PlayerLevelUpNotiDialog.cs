@@ -9,6 +9,9 @@ public class PlayerLevelUpNotiDialog : Dialog
     private const int Sparks = 50;
 
     private Label? m_levelLabel, m_techPointLabel;
+
+    /// <summary>How many the player has now.</summary>
+    private OVUIAssetInfo? m_techPoints;
     private SparkBurst? m_particleSystem;
     private PlayerLevel? m_levelInfo;
 
@@ -24,10 +27,9 @@ public class PlayerLevelUpNotiDialog : Dialog
         base.OnStart();
         var level = PlayerManager.LocalPlayer?.Level ?? 1;
         m_levelInfo = PlayerLevelTable.Instance.Find(level);
-        if (m_levelLabel.Alive())
-            m_levelLabel.Text = Utils.Format("Lv.{0}", level);
-        if (m_techPointLabel.Alive())
-            m_techPointLabel.Text = TextTable.Format("YOU_HAVE_EARNED_THR_TECH_POINTS", m_levelInfo?.TechPoints ?? 0);
+        m_levelLabel.Print(Utils.Format("Lv.{0}", level));
+        m_techPointLabel.Print(TextTable.Format("YOU_HAVE_EARNED_THR_TECH_POINTS", m_levelInfo?.TechPoints ?? 0));
+        m_techPoints.OrNull()?.SetInfo(nameof(EPOINT_TYPE.TECH_POINTS), PlayerManager.LocalPlayer?.TechPoints ?? 0);
     }
 
     protected override void OnClosed()

@@ -1,0 +1,76 @@
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Network;
+using OVMod.Social;
+using OVMod.UI;
+
+namespace OVMod.Tests.Game.Ui.Dialogs;
+
+/// <summary>Chat, mail and friends against the real server.</summary>
+public sealed class SocialTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new("middle");
+
+    public SocialTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_lost_link_is_told_and_mended_and_announcements_run_in_the_marquee()
+    {
+        var chat = ChannelManager.Instance;
+        var room = chat.ChattingRoom;
+        TcpNetworkManager.Instance.Disconnect();
+        m_game.Play("expect Notice \"dropped out\"");
+        Assert.True(Eventually(() => chat.IsInRoom));
+        Assert.Equal(room, chat.ChattingRoom);
+
+        m_game.Control("say?value=Docks%20close%20early");
+        var marquee = Loop.FindFirst<NoticePanel>()!;
+        Assert.True(Eventually(() => marquee.Node.GetAllBelow<Label>().Any(label => label.Text == "Docks close early")));
+
+        m_game.Play("gone Notice", "click Top/Options", "run 1", "click News/Off1", "run 1");
+        Assert.False(marquee.IsActive);
+    }
+
+    [Fact]
+    public void The_chat_is_used_without_the_mouse_and_keeps_a_whisper_that_has_no_receiver()
+    {
+        m_game.Play("click Top/Chat", "wait CHAT_DIALOG", "run 1", "type one", "key Enter", "expect Rows \"one\"", "type two", "key Enter", "expect Rows \"two\"",
+            "click Room", "wait CHAT_CHANNEL_DIALOG", "run 1", "type 0", "key Enter", "wait MessageBox", "run 1", "key Enter", "gone MessageBox",
+            "click CHAT_CHANNEL_DIALOG/Plate/Number", "type 7", "key Enter", "gone CHAT_CHANNEL_DIALOG", "run 0.5", "type three", "key Enter", "expect Rows \"three\"");
+        Assert.Equal(7u, ChannelManager.Instance.ChattingRoom);
+
+        m_game.Play("click Tabs/Whisper", "click Say", "type psst", "key Enter", "expect Rows \"Name the captain\"", "expect Say \"psst\"",
+            "click Say", "key Escape", "gone CHAT_DIALOG 2");
+    }
+
+    [Fact]
+    public void Refusals_are_told_and_a_failed_list_does_not_look_empty()
+    {
+        m_game.Play("click Top/Mail", "wait Row/Take", "run 1", "server refuse?path=mail&code=5", "click All", "expect Notice \"not handed out\"", "gone Notice",
+            "wait Row/Take", "key Escape", "gone MAIL_DIALOG",
+            "server refuse?path=friend&code=5", "click Top/Friends", "wait MineList/Failed", "gone MineList/Empty 0", "wait Notice", "gone Notice",
+            "click Tabs/Meet", "wait Buttons/Accept", "server refuse?path=friend&code=5", "click Buttons/Accept", "expect Notice \"Not possible\"", "gone Notice",
+            "click Buttons/Accept", "run 0.5", "click Tabs/Asked", "click Buttons/Delete", "expect Screen \"Withdraw\"", "click Yes", "wait AskedList/Empty");
+        Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void Giving_to_all_ends_with_the_last_friend_and_a_computer_captain_takes_no_whisper()
+    {
+        m_game.Play("click Top/Friends", "wait Row/Buttons/Gift", "gone Buttons/Whisper 0", "run 1", "click GiftAll", "run 0.5", "click ClaimAll", "run 0.5");
+
+        Assert.DoesNotContain(FriendSystem.Instance![Common.EFRIEND_TYPE.FRIEND].FriendList, FriendSystem.IsAvailableToGift);
+        Assert.False(Loop.Find("GiftAll")!.Get<Button>()!.Enabled);
+        Assert.False(Loop.Find("ClaimAll")!.Get<Button>()!.Enabled);
+        m_game.Play($"expect Points/Amount \"{PlayerManager.LocalPlayer!.FriendshipPoints:n0}\"");
+    }
+
+    /// <summary>What comes over the link takes real time.</summary>
+    private static bool Eventually(Func<bool> holds) => SpinWait.SpinUntil(() => HeadlessGame.Until(holds, 0.04f), 20_000);
+}
