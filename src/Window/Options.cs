@@ -20,6 +20,9 @@ internal sealed class Options
           --shots DIR         where its pictures go
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
+          --captain LEADER    a program plays the campaign on a new account, led by shrike, mistral or terrapin
+          --until ID          with --captain: only up to this stage
+          --trials ID,ID      with --captain: the account's team fights these stages, --fights times each
           --dump              print what is on screen at the end of a drive
           --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs; with --stage: those of stages, into the folder NAME
           --debug             F10 in the lobby opens the developer menu
@@ -28,7 +31,8 @@ internal sealed class Options
 
     public int Width = 1280, Height = 720;
     public bool Full, Headless, Dump, Debug, ShowHelp;
-    public string? Data, Server, Drive, Scene, Stage, Pictures, Fault;
+    public string? Data, Server, Drive, Scene, Stage, Pictures, Captain, Until, Fault;
+    public string[] Trials = [];
     public string Shots = ".", Language = "";
     public int? Seed, Fights;
 
@@ -87,6 +91,15 @@ internal sealed class Options
                         break;
                     case "--stage":
                         (options.Scene, options.Stage) = ("Arena", Next());
+                        break;
+                    case "--captain":
+                        (options.Captain, options.Headless) = (Next(), true);
+                        break;
+                    case "--until":
+                        options.Until = Next();
+                        break;
+                    case "--trials":
+                        options.Trials = Next().Split(',');
                         break;
                     case "--fights":
                         options.Fights = int.Parse(Next(), CultureInfo.InvariantCulture);

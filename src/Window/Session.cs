@@ -31,7 +31,7 @@ internal sealed class Session : IDisposable
         if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
         if (options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0)
-            Home = new HomeServer(m_dataPath, options.Drive != null ? ["--control", "--fast-battles"] : []);
+            Home = new HomeServer(m_dataPath, options.Drive != null || options.Captain != null ? ["--control", "--fast-battles"] : []);
     }
 
     public Options Options { get; }
@@ -74,6 +74,14 @@ internal sealed class Session : IDisposable
         Debug = Options.Debug,
         Language = Options.Language,
     }, Options.Scene);
+
+    /// <summary>Ends the game as closing it would, and starts it anew.</summary>
+    public void RestartGame()
+    {
+        Loop.TellQuitting();
+        Loop.Reset();
+        StartGame();
+    }
 
     public Desktop OpenWindow(bool hidden) => new(Options, Content, hidden);
 

@@ -23,7 +23,7 @@ internal sealed class DriveCommand : ICommand
         var options = session.Options;
         using var desktop = options.Headless ? null : session.OpenWindow(hidden: true);
         var hands = new InputDriver(desktop != null ? desktop.Shoot : null);
-        var script = new DriveScript(hands, Restart, Console.Out)
+        var script = new DriveScript(hands, session.RestartGame, Console.Out)
         {
             Folder = Path.GetDirectoryName(options.Drive) ?? ".",
             PictureFolder = options.Shots,
@@ -35,12 +35,5 @@ internal sealed class DriveCommand : ICommand
             hands.Dump(Console.Out);
         Loop.TellQuitting();
         return passed ? 0 : 1;
-
-        void Restart()
-        {
-            Loop.TellQuitting();
-            Loop.Reset();
-            session.StartGame();
-        }
     }
 }

@@ -1,0 +1,88 @@
+using HttpRecvData;
+using OVMod.Network;
+using OVMod.Tools.Driving;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>The playing captain's hold on the game: its screen, its requests, and the clocks of game and server.</summary>
+/// <param name="restart">Starts the game anew</param>
+/// <param name="server">Hands an order to the server's control door</param>
+public sealed class Bridge(Action restart, Func<string, bool> server)
+{
+    private const float Step = 0.04f;
+    private const int MostFramesForAnswer = 3000;
+
+    private readonly InputDriver m_hands = new();
+    private DriveScript? m_script;
+    private double m_shift, m_countedUntil;
+
+    public static Instance.LocalPlayer Me => PlayerManager.LocalPlayer!;
+
+    public static HttpNetworkManager Http => HttpNetworkManager.Instance!;
+
+    /// <summary>The active team, its leader first.</summary>
+    public static List<Instance.Character> Crew => Me.ActiveTeam!.GetList();
+
+    private DriveScript Script => m_script ??= new DriveScript(m_hands, restart, TextWriter.Null);
+
+    public static void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Step)
+            DriveScript.HeadlessFrame(Step);
+    }
+
+    public bool Sees(string name) => Script.Seen(name) is not null;
+
+    public bool Click(string name) => Script.Seen(name) is { } node && m_hands.Click(node, out _);
+
+    public void Press(string key, float seconds = 0) => m_hands.Key(key, seconds);
+
+    public void Type(string text) => m_hands.Type(text);
+
+    public void Restart()
+    {
+        restart();
+        m_countedUntil = GameTime.RealNow;
+    }
+
+    /// <summary>Both clocks catch up with the game time played since the last call, and go on by so many seconds.</summary>
+    public void Pass(double seconds)
+    {
+        m_shift += Math.Round(seconds + Math.Max(0, GameTime.RealNow - m_countedUntil));
+        m_countedUntil = GameTime.RealNow;
+        if (!server(Utils.Format("clock?code={0:0}", m_shift)))
+            throw Stuck("the server does not take its clock");
+        UCTime.SetOffsetTime(m_shift);
+    }
+
+    /// <summary>Sends a request and waits; null when it was refused.</summary>
+    public static IRecv? Try(Func<ReceiveCallback, bool> request)
+    {
+        IRecv? answer = null;
+        var isSent = false;
+        // The game may be using the same path for a moment.
+        for (var frame = 0; frame < MostFramesForAnswer && answer is null && (isSent || frame < 20); frame++)
+        {
+            isSent = isSent || request(result => answer = result);
+            DriveScript.HeadlessFrame(Step / 4);
+        }
+        return answer is { isSuccess: true } ? answer : null;
+    }
+
+    /// <summary>The same for what the game's own rules allow, so that a refusal is an error.</summary>
+    public static bool Ask(string what, Func<ReceiveCallback, bool> request)
+    {
+        if (Try(request) is not null)
+            return true;
+        Log.Error($"The server refused {what}");
+        return false;
+    }
+
+    /// <summary>The exception that ends a run, with all that is on the screen.</summary>
+    public TimeoutException Stuck(string why)
+    {
+        var screen = new StringWriter();
+        m_hands.Dump(screen);
+        return new TimeoutException($"Stuck: {why}\n{screen}");
+    }
+}

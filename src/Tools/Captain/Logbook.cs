@@ -1,0 +1,50 @@
+using OVMod.Data;
+using static OVMod.Tools.Captain.Bridge;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>Writes a line for each of the playing captain's battles, and sums them up by world and by mode.</summary>
+public sealed class Logbook(TextWriter output)
+{
+    /// <param name="World">The first four digits of the stage that the campaign stood at</param>
+    /// <param name="IsNew">A stage of the campaign that had not been won before</param>
+    /// <param name="Minutes">Of play since the entry before, with menus</param>
+    private sealed record Entry(string World, Stage Stage, bool IsNew, BattleOutcome Outcome, double Minutes, int Day, int Upgrades, string Team);
+
+    private readonly List<Entry> m_entries = [];
+
+    public void Note(string world, Stage stage, bool isNew, BattleOutcome outcome, double minutes, int day, Yard yard)
+    {
+        var team = string.Join(" ", Crew.Select(unit =>
+            $"G{unit.Reference!.Grade}L{unit.Level}+{unit.Upgrade}/W{unit.GetEquippedItem("WEAPON")?.Reference!.Grade}+{unit.GetEquippedItem("WEAPON")?.Upgrade}"));
+        m_entries.Add(new Entry(world, stage, isNew, outcome, minutes, day, yard.Upgrades, team));
+        output.WriteLine(Utils.Format("day {0,2} {1,-6} {2} level {3,2} {4,-4} {5,3:0} s damage {6:0.00} | {7} attack {8} life {9} coins {10} | {11}",
+            day, isNew ? "new" : stage.IsPvE ? "repeat" : "side", stage.Id, stage.NpcLevel, outcome.IsWon ? "won" : "LOST", outcome.Seconds, outcome.Damage,
+            team, Crew.Sum(unit => unit.StatController.TotalAttack), Crew.Sum(unit => unit.StatController.MaxLife), Me.GamePoints, string.Join(" ", yard.Lacking)));
+    }
+
+    public void SumUpWorlds()
+    {
+        output.WriteLine("\nworld  battles  defeats  most at a stage  repeats  side  minutes  day  upgrades  team at its end");
+        var upgrades = 0;
+        foreach (var world in m_entries.GroupBy(entry => entry.World))
+        {
+            var defeats = world.Where(entry => entry is { IsNew: true, Outcome.IsWon: false }).ToList();
+            var last = world.Last();
+            output.WriteLine(Utils.Format("{0,-5}  {1,7}  {2,7}  {3,15}  {4,7}  {5,4}  {6,7:0}  {7,3}  {8,8}  {9}",
+                world.Key, world.Count(), defeats.Count, defeats.CountBy(entry => entry.Stage.Id).Select(stage => stage.Value).DefaultIfEmpty().Max(),
+                world.Count(entry => entry is { IsNew: false, Stage.IsPvE: true }), world.Count(entry => !entry.Stage.IsPvE),
+                world.Sum(entry => entry.Minutes), last.Day, last.Upgrades - upgrades, last.Team));
+            upgrades = last.Upgrades;
+        }
+        output.WriteLine(Utils.Format("all    {0,7} battles in {1:0.0} hours", m_entries.Count, m_entries.Sum(entry => entry.Minutes) / 60));
+    }
+
+    /// <summary>Wins and length of the battles, by a name that each stage gets; those without one are left out.</summary>
+    public void SumUp(Func<Stage, string?> name)
+    {
+        foreach (var kind in m_entries.GroupBy(entry => name(entry.Stage)).Where(kind => kind.Key is not null))
+            output.WriteLine(Utils.Format("{0,-12}  won {1} of {2}, {3:0} s on average, {4:0} s at least",
+                kind.Key!, kind.Count(entry => entry.Outcome.IsWon), kind.Count(), kind.Average(entry => entry.Outcome.Seconds), kind.Min(entry => entry.Outcome.Seconds)));
+    }
+}

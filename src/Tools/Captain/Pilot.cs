@@ -1,0 +1,217 @@
+using OVMod.Data;
+using OVMod.Entity;
+using OVMod.Field;
+using OVMod.Participant;
+using OVMod.Scene;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>How a battle went.</summary>
+/// <param name="Damage">All the life that the team lost, as a share of its whole life</param>
+public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage);
+
+/// <summary>The playing captain's way through the screens: signs in, follows lessons, and fights on automatic control.</summary>
+public sealed class Pilot(Bridge bridge)
+{
+    /// <summary>Seconds between two looks at the screen.</summary>
+    private const float Glance = 0.3f;
+
+    private const int MostGlances = 3000;
+
+    /// <summary>So many seconds in which nobody is hurt are a stall.</summary>
+    private const float StallSeconds = 100;
+
+    /// <summary>A unit with less of its life is relieved by one that has more than half.</summary>
+    private const float ReliefLife = 0.35f;
+
+    private static readonly string[] s_signInButtons = ["Yes", "Skip", "Guest", "Go", "HAND_TYPE_SELECT_DIALOG/Plate/Done"];
+    private static readonly string[] s_drillKeys = ["W", "Space", "Q", "Space", "Shift", "D2", "Space", "G"];
+    private static readonly string[] s_boosters = ["BOOST_EXP", "BOOST_GOLD", "BOOST_ITEM"];
+
+    private static readonly string[] s_lobbyButtons =
+    [
+        "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok", "CHECK_IN_REWARD_LIST_DIALOG/Plate/Ok", "REWARD_DIALOG/Ok", "STORY_DIALOG/Plate/Take",
+        "LEVEL_UP_NOTI_DIALOG/Ok", "EPISODE_DIALOG/Ok", "Blue/Front/Join", "TUTORIAL_GUIDE_INDICATOR/Frame",
+    ];
+
+    /// <summary>Told of every battle, also of those that a lesson begins.</summary>
+    public Action<Stage, BattleOutcome>? Fought { get; set; }
+
+    /// <summary>From the game's start into the lobby.</summary>
+    public void SignIn()
+    {
+        for (var glance = 0; LobbyNavigationDialog.Instance is null && !TutorialManager.IsProgressing || bridge.Sees("PLAYER_NAME_DIALOG"); glance++)
+        {
+            if (glance > MostGlances)
+                throw bridge.Stuck("signing in");
+            Bridge.Run(Glance);
+            Thread.Sleep(2); // files and the server need real time
+            if (bridge.Click("Accept1"))
+                bridge.Click("Accept2");
+            if (bridge.Sees("PLAYER_NAME_DIALOG") && bridge.Click("Name"))
+            {
+                bridge.Type("Autopilot");
+                Bridge.Run(Glance);
+                bridge.Click("Submit");
+                Bridge.Run(2);
+            }
+            Array.Exists(s_signInButtons, bridge.Click);
+        }
+        GoHome();
+    }
+
+    /// <summary>Through whatever the game wants to say or teach, until the lobby is quiet.</summary>
+    public void GoHome()
+    {
+        for (int glance = 0, quiet = 0; quiet < 2; glance++)
+        {
+            if (glance > MostGlances)
+                throw bridge.Stuck("on the way to the lobby");
+            Bridge.Run(Glance);
+            quiet = IsLobbyQuiet(glance) ? quiet + 1 : 0;
+        }
+    }
+
+    /// <summary>One battle, from its deck back to the lobby.</summary>
+    /// <param name="isImportant">Worth a revival from the hold</param>
+    public BattleOutcome Fight(Stage stage, bool isImportant)
+    {
+        Play.Stage = stage;
+        string[] dialogs = stage.Category switch
+        {
+            "PVE" => ["PVE_MAP_DIALOG", "DECK_PVE_ADVENTURE_DIALOG"],
+            "BOSS" or "SURVIVAL" => ["CHALLENGE_MODE_DIALOG", $"DECK_{stage.Category}_DIALOG"],
+            _ => ["PVP_MODE_DIALOG", $"{stage.Category}_RANKING", $"DECK_{stage.Category}_DIALOG"],
+        };
+        if (stage.IsBoss || stage.IsSurvival)
+            Prefs.SetInt(Prefs.Type.Player, stage.Category + "_DIFF_LEVEL", stage.Diff + 1);
+        LobbyNavigationDialog.OpenPage(stage.NpcLevel > 0 ? "PvE" : "PvP", dialogs);
+        Bridge.Run(2.5f);
+        if (DialogManager.Instance!.GetDialog(dialogs[^1]) is not DeckDialog deck)
+            throw bridge.Stuck($"the deck of {stage.Id} does not open");
+        foreach (var id in stage.IsPvE ? s_boosters : [])
+            if (Bridge.Me.Inventory.FindWithRef(id) is { } booster && (!isImportant || booster.Count > 3))
+                deck.RegisterBoosterItem(booster);
+        deck.OnEnter();
+        for (var glance = 0; !Play.Instance.Alive(); glance++)
+        {
+            if (glance > MostGlances / 10)
+                throw bridge.Stuck($"{stage.Id} does not begin");
+            Bridge.Run(Glance);
+            bridge.Click("EPISODE_DIALOG/Ok");
+        }
+
+        var outcome = FightOn(Play.Instance!, isImportant);
+        GoHome();
+        return outcome;
+    }
+
+    private bool IsLobbyQuiet(int glance)
+    {
+        if (bridge.Sees("COMMON_GUIDE_DIALOG/Plate/Next") || bridge.Sees("EXPLAIN_DIALOG/Next"))
+        {
+            bridge.Press("Enter");
+            return false;
+        }
+        if (Play.Instance.OrNull() is { } scene)
+        {
+            if (scene.Participant is TutorialParticipant)
+                bridge.Press(s_drillKeys[glance % s_drillKeys.Length], 1);
+            else if (scene.Participant.Alive())
+                FightOn(scene, isImportant: true);
+            return false;
+        }
+        if (Array.Exists(s_lobbyButtons, bridge.Click) || bridge.Click(s_signInButtons[^1]) || TutorialManager.IsProgressing || LobbyNavigationDialog.Instance is not { } bar)
+            return false;
+        if (!Loop.FindAll<Dialog>().Exists(dialog => dialog is not (LobbyDialog or LobbyNavigationDialog) && bridge.Sees(dialog.Node.Name)))
+            return bar.IsSequenceCompleted;
+        if (glance % 2 == 1)
+            bridge.Press("Escape");
+        return false;
+    }
+
+    private BattleOutcome FightOn(Play scene, bool isImportant)
+    {
+        var stage = scene.StageInfo!;
+        BattleOutcome? outcome = null;
+        var (damage, life, kills, lastNews) = (0f, 1f, 0, 0f);
+        for (var glance = 0; scene.Alive(); glance++)
+        {
+            if (glance > MostGlances)
+                throw bridge.Stuck($"in the battle of {stage.Id}");
+            if (outcome is null && scene.CurStateName is "clear" or "fail" or "report")
+                outcome = new BattleOutcome(scene.CurStateName == "clear", scene.PlayTime, damage);
+            if (scene.IsPlaying && scene.Participant is { } side)
+            {
+                side.SetControlType(ControlType.AI);
+                var crew = Bridge.Crew;
+                var now = crew.Sum(unit => unit.IsDie ? 0f : unit.StatController.Life) / crew.Sum(unit => (float)unit.StatController.MaxLife);
+                if (now < life || kills != KillingLogger.Total)
+                    lastNews = scene.PlayTime;
+                (damage, life, kills) = (damage + Math.Max(0, life - now), now, KillingLogger.Total);
+                if (scene.PlayTime > lastNews + StallSeconds)
+                    lastNews = ReportStall(scene);
+                if (stage.NpcLevel > 0 && side is TagmatchParticipant relay)
+                    Relieve(relay);
+            }
+            if (!scene.IsPlaying || glance % 4 == 0)
+                outcome = AnswerDialogs(outcome, isImportant);
+            Bridge.Run(Glance);
+        }
+
+        Fought?.Invoke(stage, outcome ?? default);
+        return outcome ?? default;
+    }
+
+    /// <summary>Logs who stands where. Returns a time that keeps the battle from being reported again.</summary>
+    private static float ReportStall(Play scene)
+    {
+        var units = Loop.FindAll<Actor>().Where(unit => unit.IsLive()).Select(unit => $"{unit.Node.Name} at {unit.Node.WorldPosition:0.0}");
+        Log.Error($"Stage {scene.StageInfo!.Id} stalls in area {scene.Phase + 1}: {string.Join("; ", units)}");
+        return float.MaxValue;
+    }
+
+    private static void Relieve(TagmatchParticipant side)
+    {
+        if (side.GetActivatedCharacterEntity() is not { } unit || !unit.IsLive() || unit.Life >= ReliefLife * unit.MaxLife)
+            return;
+        for (var slot = 1; slot < Bridge.Crew.Count; slot++)
+            if (side.GetCharacter(slot)?.StatController is { } other && other.Life > other.MaxLife / 2 && side.ChangeCharacter(slot))
+                return;
+    }
+
+    /// <summary>Gives up rather than pay crystals or watch a clip, and leaves the result. An arena's result says who won.</summary>
+    private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
+    {
+        if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)
+        {
+            if (isImportant && Bridge.Me.Inventory.FindWithRef("REVIVAL") is not null)
+                offer.OnItem();
+            else
+                offer.OnGiveUp();
+        }
+        else if (bridge.Sees("OPTIONAL_MESSAGE_BOX_EX"))
+            bridge.Click("Foot/Close");
+        else if (bridge.Sees("Foot/No"))
+            bridge.Click(Play.Instance.OrNull()?.CurStateName == "introduce" ? "Foot/Yes" : "Foot/No");
+        else if (bridge.Sees("COMMON_GUIDE_DIALOG/Plate/Next"))
+            bridge.Press("Enter");
+        else if (outcome is { } known && bridge.Sees("Ledger/Done"))
+        {
+            Bridge.Run(2);
+            if (Play.Stage?.NpcLevel == 0)
+                outcome = known with { IsWon = bridge.Sees("Ledger/Win") };
+            bridge.Click("Ledger/Done");
+            Bridge.Run(1);
+        }
+        else if (Loop.FindFirst<PlayResultDialog>() is { IsClosing: false } result)
+        {
+            Bridge.Run(2);
+            result.OnSelectedConfirm();
+            Bridge.Run(1);
+        }
+        return outcome;
+    }
+}

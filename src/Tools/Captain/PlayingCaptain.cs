@@ -1,0 +1,208 @@
+using OVMod.Data;
+using OVMod.Instance;
+using OVMod.SubSystem;
+using static OVMod.Tools.Captain.Bridge;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>
+/// Plays an account honestly along the campaign's road, for an hour in the morning and one in the evening, so that the
+/// tables can be weighed with the team that a player really has. After a defeat it earns twice on an earlier stage.
+/// </summary>
+public sealed class PlayingCaptain
+{
+    private const int SittingMinutes = 60, MorningHour = 8, EveningHour = 19, MostDays = 40;
+
+    /// <summary>What a person would take between two battles for the errands that the captain does by request.</summary>
+    private const int ErrandSeconds = 15;
+
+    private const int RepeatsAfterDefeat = 2;
+
+    /// <summary>One battle in so many is one of the other modes, which take turns.</summary>
+    private const int SideEvery = 4;
+
+    private static readonly string[] s_sideModes = ["BOSS", "PVP_TEAMPLAY", "SURVIVAL", "PVP_TAGMATCH", "PVP_TEAMPLAY"];
+
+    private readonly CaptainOrders m_orders;
+    private readonly Bridge m_bridge;
+    private readonly Pilot m_pilot;
+    private readonly Logbook m_logbook;
+    private readonly TextWriter m_output;
+    private readonly Yard m_yard = new();
+    private readonly Purser m_purser = new();
+    private readonly List<string> m_errors = [];
+    private readonly HashSet<string> m_won = [];
+    private DateTime m_lastEntry;
+    private int m_day = 1, m_battles, m_sideBattles, m_repeatsOwed, m_stagesBack = 1;
+
+    public PlayingCaptain(CaptainOrders orders, Bridge bridge, TextWriter output)
+    {
+        (m_orders, m_bridge, m_output) = (orders, bridge, output);
+        m_logbook = new Logbook(output);
+        m_pilot = new Pilot(bridge) { Fought = OnFought };
+    }
+
+    /// <summary>The campaign in the order in which "Next" leads through it.</summary>
+    private static IEnumerable<Stage> Road
+    {
+        get
+        {
+            for (var stage = StageTable.Instance.GetStageList("PVE").First(); stage is not null; stage = StageTable.Instance.NextStage(stage))
+                yield return stage;
+        }
+    }
+
+    private Stage? Front => m_orders.Until is { } last && m_won.Contains(last) ? null : Road.FirstOrDefault(stage => !m_won.Contains(stage.Id));
+
+    /// <summary>Plays the started game. False when it got stuck, did not reach its goal, or anything logged an error.</summary>
+    public bool Play()
+    {
+        Log.Written += OnLogged;
+        try
+        {
+            m_lastEntry = DateTime.UtcNow;
+            m_pilot.SignIn();
+            ChooseLeader();
+            if (m_orders.Trials.Count > 0)
+                FightTrials();
+            else
+                PlayCampaign();
+        }
+        catch (TimeoutException stuck)
+        {
+            Log.Error(stuck.Message);
+        }
+        finally
+        {
+            Log.Written -= OnLogged;
+        }
+
+        foreach (var (error, count) in m_errors.CountBy(error => error))
+            m_output.WriteLine($"ERROR ({count}x) {error}");
+        return m_errors.Count == 0;
+    }
+
+    private void ChooseLeader()
+    {
+        if (Crew.Find(unit => unit.Reference!.Implement == "unit-" + m_orders.Leader) is not { } leader)
+            throw m_bridge.Stuck($"the team has no {m_orders.Leader}");
+        if (leader == Crew[0])
+            return;
+        Me.TeamTable!.SetMember(0, leader, 0);
+        Ask("the new leader", done => Http.ReqTeamMember(Me.ActiveTeam!, done));
+    }
+
+    /// <summary>A day passes before each fight, which brings back energy, runs and durability.</summary>
+    private void FightTrials()
+    {
+        Ask("the stage records", Http.ReqPvERecord);
+        m_won.UnionWith(Road.Where(PlayRecordManager.IsCompleted).Select(stage => stage.Id));
+        foreach (var id in m_orders.Trials)
+        {
+            for (var fight = 0; fight < m_orders.Fights; fight++, m_day++)
+            {
+                ComeBackAt(UCTime.Now.AddDays(1));
+                m_yard.Tidy();
+                m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), isImportant: false);
+            }
+        }
+        m_logbook.SumUp(stage => stage.Id);
+    }
+
+    private void PlayCampaign()
+    {
+        var firstDay = UCTime.Now.Date.AddDays(1);
+        for (var sitting = 0; Front is not null && sitting < 2 * MostDays; sitting++)
+        {
+            m_day = 1 + (sitting / 2);
+            ComeBackAt(firstDay.AddDays(sitting / 2).AddHours(sitting % 2 == 0 ? MorningHour : EveningHour));
+            Sit();
+        }
+        if (Front is { } front)
+            Log.Error($"After {MostDays} days the campaign stands at {front.Id}");
+
+        m_logbook.SumUpWorlds();
+        m_logbook.SumUp(stage => stage.IsPvE ? null : stage.Category);
+        m_output.WriteLine($"captain level {Me.Level}, {Me.GamePoints} coins, {Me.CashPoints} crystals, {m_purser.StudyLevels} levels of research, "
+            + $"{m_yard.UnitPromotions} units and {m_yard.GearPromotions} items promoted, {m_yard.Repairs} repairs");
+        m_output.WriteLine(string.Join(" ", Me.Inventory.GetList().Where(item => item.Reference!.IsStackable).Select(item => $"{item.RefId}:{item.Count}").Order(StringComparer.Ordinal)));
+    }
+
+    /// <summary>Closes the game, and starts it again at a later time.</summary>
+    private void ComeBackAt(DateTime time)
+    {
+        m_bridge.Pass(0);
+        m_bridge.Pass((time - UCTime.Now).TotalSeconds);
+        m_lastEntry = UCTime.Now;
+        m_bridge.Restart();
+        m_pilot.SignIn();
+        Ask("the stage records", Http.ReqPvERecord);
+    }
+
+    /// <summary>Plays until the hour or the energy is used up.</summary>
+    private void Sit()
+    {
+        var end = UCTime.Now.AddMinutes(SittingMinutes);
+        for (var battle = 0; UCTime.Now < end && Front is { } front; battle++)
+        {
+            if (battle % 3 == 0)
+                Purser.CollectGifts();
+            Purser.ClaimMissions();
+            m_yard.Work();
+            m_purser.VisitMarket(m_yard.Lacking);
+            m_purser.Study();
+            m_pilot.GoHome();
+
+            var stage = (++m_battles % SideEvery == 0 ? SideStage() : null) ?? (m_repeatsOwed > 0 ? StageToRepeat() : front);
+            if (Me.EnergyCharger!.Current < stage.Energy + 30)
+                Purser.CollectEnergy();
+            if (Me.EnergyCharger.Current < stage.Energy || !Me.ActiveTeam!.IsValidDurability)
+                return;
+            var isWon = m_pilot.Fight(stage, isImportant: stage == front).IsWon;
+            if (stage == front)
+                m_repeatsOwed = isWon ? 0 : RepeatsAfterDefeat;
+            else if (stage.IsPvE)
+                (m_repeatsOwed, m_stagesBack) = (m_repeatsOwed - 1, isWon ? Math.Max(1, m_stagesBack - 1) : m_stagesBack + 2);
+        }
+    }
+
+    /// <summary>One of the last stages won; where a promotion waits for a heart, one of those that drop it.</summary>
+    private Stage StageToRepeat()
+    {
+        var stages = Road.Where(stage => m_won.Contains(stage.Id) && stage.Emphasis != "BOSS").ToList();
+        if (m_yard.Lacking.Where(id => id.StartsWith("CORE_", StringComparison.Ordinal)).MinBy(id => id[^1]) is { } heart
+            && stages.FindAll(stage => StageRewardTable.Instance.GetRewardList(stage.Reward).Any(article => article.Id == heart)) is [_, ..] sources)
+            stages = sources;
+        return stages[Math.Max(0, stages.Count - m_stagesBack)];
+    }
+
+    /// <summary>The next other mode that is open; of a daily mode, the hardest stage whose advised level the team has.</summary>
+    private Stage? SideStage()
+    {
+        var mode = s_sideModes[m_sideBattles++ % s_sideModes.Length];
+        var isOpen = mode switch
+        {
+            "PVP_TEAMPLAY" => Me.IsAvailablePvPTeam && Me.PvPTicketCharger!.Current >= 1,
+            "PVP_TAGMATCH" => Me.IsAvailablePvPTagmatch && Me.TagTicketCharger!.Current >= 1,
+            _ => (mode == "BOSS" ? Me.IsAvailableBoss : Me.IsAvailableSurvival) && Manager.GetSystem<ModeSystem>()!.GetRemainedCount(Enum.Parse<EDAILY_MODES>(mode)) > 0,
+        };
+        var level = Crew.Average(unit => unit.Level);
+        return isOpen ? StageTable.Instance.GetStageList(mode).Where(stage => stage.RequireLevel <= Me.Level && stage.NpcLevel <= level).MaxBy(stage => stage.NpcLevel) : null;
+    }
+
+    private void OnFought(Stage stage, BattleOutcome outcome)
+    {
+        m_bridge.Pass(ErrandSeconds);
+        m_logbook.Note(Front?.Id[..4] ?? "", stage, stage.IsPvE && !m_won.Contains(stage.Id), outcome, (UCTime.Now - m_lastEntry).TotalMinutes, m_day, m_yard);
+        m_lastEntry = UCTime.Now;
+        if (stage.IsPvE && outcome.IsWon)
+            m_won.Add(stage.Id);
+    }
+
+    private void OnLogged(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            lock (m_errors)
+                m_errors.Add(text);
+    }
+}

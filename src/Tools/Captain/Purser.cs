@@ -1,0 +1,88 @@
+using HttpRecvData;
+using OVMod.Data;
+using OVMod.SubSystem;
+using OVMod.Tools.Driving;
+using static OVMod.Tools.Captain.Bridge;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>The playing captain's errands: mail, missions, free gifts, the market and the laboratory. No crystals are spent.</summary>
+public sealed class Purser
+{
+    private const int MinutesBetweenMarkets = 20;
+
+    private static readonly EWATCHAD_TYPE[] s_wheels =
+        [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2];
+
+    private readonly Dictionary<string, uint> m_studies = [];
+    private DateTime m_laboratoryFree, m_nextMarket;
+
+    /// <summary>The levels of research begun so far.</summary>
+    public long StudyLevels => m_studies.Values.Sum(level => level);
+
+    public static void CollectGifts()
+    {
+        if (Try(Http.ReqMailList) is SMailInfoRecv { MailInfo: [_, ..] mails })
+            Try(done => Http.ReqMailDelete(mails.ConvertAll(mail => mail.MailId), done));
+        Buy("GOLD_GIFT");
+        Buy("CASH_GIFT");
+        foreach (var wheel in Me.IsRouletteReward ? s_wheels : [])
+            Try(done => Http.ReqRecvWatchadReward(wheel, 0, 1, done));
+    }
+
+    public static void CollectEnergy()
+    {
+        Buy("ENERGY_GIFT");
+        Try(done => Http.ReqRecvWatchadReward(EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET, 0, 1, done));
+    }
+
+    /// <summary>False when the product is sold out, pausing or too dear.</summary>
+    public static bool Buy(string id) =>
+        Manager.GetSystem<Store>()!.Find(id) is { } product && Try(done => Http.ReqProductPurchase(product.PLProduct, done)) is not null;
+
+    /// <summary>Claims what is complete, and then the steps that this has opened.</summary>
+    public static void ClaimMissions()
+    {
+        var book = Ach.AchievementManager.Counters!;
+        for (var isPaid = true; isPaid;)
+        {
+            if (book.GetUpdatedAchievementList() is [_, ..] news)
+                Try(done => Http.ReqAchieveUpdate(news, done));
+            isPaid = false;
+            foreach (var mission in book.GetAchievementList(null).FindAll(each => each.IsCompletion && each.Reference!.Category != "PLATFORM"))
+            {
+                book.Claim(mission, _ => isPaid = true);
+                for (var frame = 0; frame < 50 && mission.IsCompletion; frame++)
+                    DriveScript.HeadlessFrame(0.01f);
+            }
+        }
+    }
+
+    /// <summary>Buys, for coins, what the yard lacks.</summary>
+    public void VisitMarket(IReadOnlySet<string> lacking)
+    {
+        if (!Me.IsUnlockGeneralStore || UCTime.Now < m_nextMarket || !Ask("the market's offers", Http.ReqGeneralProductList))
+            return;
+        m_nextMarket = UCTime.Now.AddMinutes(MinutesBetweenMarkets);
+        foreach (var offer in Manager.GetSystem<GeneralStore>()!.ProductList.ToList())
+            if (offer is { purchased: false, paymentType: EPOINT_TYPE.GAME_POINTS } && lacking.Contains(offer.article) && Me.GamePoints > 1.5 * offer.paymentValue)
+                Try(done => Http.ReqGeneralProductPurchase(offer, done));
+    }
+
+    /// <summary>Begins the cheapest study, as long as it takes no more than a third of the coins.</summary>
+    public void Study()
+    {
+        if (!Me.IsUnlockResearchSystem || UCTime.Now < m_laboratoryFree)
+            return;
+        var open = ResearchTable.Instance.GetList().Where(row => row.PlayerLevel <= Me.Level && Level(row) < Math.Min(row.MaxLevel, Me.Level) && IsAffordable(row));
+        if (open.MinBy(row => row.CalculateLevelUpCost(Level(row), out _)) is not { } study || !Ask($"the study {study.Id}", done => Http.ReqResearchStart(study.Id, done)))
+            return;
+        m_studies[study.Id] = Level(study) + 1;
+        m_laboratoryFree = UCTime.Now.AddMinutes((Level(study) * study.TimePerLevel) + 1);
+    }
+
+    private uint Level(Data.Research study) => m_studies.GetValueOrDefault(study.Id);
+
+    private bool IsAffordable(Data.Research study) =>
+        study.CalculateLevelUpCost(Level(study), out var currency) * (currency == EPOINT_TYPE.GAME_POINTS ? 3 : 1) <= Me.GetAsset(currency);
+}

@@ -1,0 +1,168 @@
+using OVMod.Data;
+using static OVMod.Tools.Captain.Bridge;
+using Thing = OVMod.Instance.Item;
+using Unit = OVMod.Instance.Character;
+
+namespace OVMod.Tools.Captain;
+
+/// <summary>What a sensible player does for the team between two battles: opens, dresses, upgrades, promotes, trains, mends and tidies.</summary>
+public sealed class Yard
+{
+    private const string Coins = nameof(EPOINT_TYPE.GAME_POINTS), Tape = "REPAIR";
+
+    /// <summary>Units are mended before they fall below the durability that costs them strength.</summary>
+    private const float MendBelow = 0.42f;
+
+    /// <summary>Armour is upgraded only with the alloy beyond this, which the units need.</summary>
+    private const uint SpareAlloy = 25;
+
+    private static readonly string[] s_slots =
+        ["WEAPON", "CORE", "BACKPACK", "GEAR_0", "GEAR_1", "GEAR_2", "GEAR_3", "GEAR_4", "GEAR_5", "SKILL0", "SKILL1", "ULTIMATE"];
+
+    private static readonly string[] s_boxes = ["BOX_SUPPLY", "BOX_UNIT"], s_manuals = ["EXP_LARGE", "EXP_MEDIUM", "EXP_SMALL"];
+
+    private readonly HashSet<string> m_lacking = [];
+
+    /// <summary>The materials, or the coins, for want of which something stayed undone the last time.</summary>
+    public IReadOnlySet<string> Lacking => m_lacking;
+
+    /// <summary>Upgrades, promotions and repairs so far.</summary>
+    public int Upgrades { get; private set; }
+
+    public int UnitPromotions { get; private set; }
+
+    public int GearPromotions { get; private set; }
+
+    public int Repairs { get; private set; }
+
+    public void Work()
+    {
+        m_lacking.Clear();
+        foreach (var id in s_boxes)
+            while (Me.Inventory.FindWithRef(id) is { } box && Try(done => Http.ReqItemPackage(box, done)) is not null)
+                Tidy();
+        foreach (var unit in Crew)
+        {
+            Dress(unit);
+            Train(unit);
+        }
+        for (var isGrowing = Me.IsUnlockUpgradeSystem; isGrowing;)
+            isGrowing = GrowUnit(out var saving) || GrowGear(saving);
+        Mend();
+        Tidy();
+    }
+
+    public void Mend()
+    {
+        foreach (var unit in Crew)
+            while (unit.DurabilityCharger.Percentage < MendBelow && (Have(Tape) > 0 || Purser.Buy("TAPE"))
+                && Ask("a repair", done => Http.ReqItemUseRepair(unit, Some(Me.Inventory.FindWithRef(Tape)!, 1), done)))
+                Repairs++;
+    }
+
+    /// <summary>Makes room before the hold or the hangar is full.</summary>
+    public void Tidy()
+    {
+        if (Me.Inventory.Count >= Me.ItemInvenSize - 8 || (Me.IsUnlockDisassembleSystem && m_lacking.Count > 0))
+        {
+            // What is as good as the best of its kind may still find a wearer.
+            var spare = Me.Inventory.GetList().Where(item => item is { IsEquipped: false, Reference.IsDisassembleType: true }).OrderBy(Worth).SkipLast(20).ToList();
+            var pieces = spare.SelectMany(item => Some(item, 1)).ToList();
+            if (pieces.Count > 0 && Me.IsUnlockDisassembleSystem && !m_lacking.Contains(Coins) && Me.GamePoints > 2 * spare.Sum(item => item.Reference!.DisassembleCost))
+                Try(done => Http.ReqItemDisassemble(pieces, done));
+            else if (pieces.Count > 0)
+                Ask("a sale", done => Http.ReqItemSell(pieces, done));
+        }
+        if (Me.CharacterInventory.Count >= Me.CharInvenSize - 3)
+            Ask("a sale of units", done => Http.ReqUnitSell([.. Me.CharacterInventory.GetList().Where(unit => !unit.IsAssignedTeam && !unit.isShip).Take(20)], done));
+    }
+
+    private static uint Have(string id) => Me.Inventory.CountWithRef(id);
+
+    private static List<USEITEM_INFO> Some(Thing item, uint count) => [new() { Idx = item.Id, ItemRefId = item.RefId, Amount = count }];
+
+    /// <summary>A grade is worth more than all upgrades.</summary>
+    private static uint Worth(Thing? item) => item is null ? 0 : (item.Reference!.Grade * 20) + item.Upgrade;
+
+    private static void Dress(Unit unit)
+    {
+        foreach (var slot in s_slots.Where(unit.IsValidTechSlot))
+        {
+            var worn = unit.GetEquippedItem(slot);
+            var isSkill = slot.StartsWith("SKILL", StringComparison.Ordinal);
+            if (isSkill && worn is not null)
+                continue;
+            var best = Me.Inventory.GetList().Where(item => !item.IsEquipped && item.Reference!.Parts == (isSkill ? "TECHNIQUE" : slot) && Fits(unit, item)).MaxBy(Liking);
+            if (Liking(best) > Liking(worn))
+                Ask($"{best!.RefId} for {unit.RefId}", done => Http.ReqItemEquip(unit, best, slot, done));
+
+            // Of two items of a grade, the piece of the unit's set.
+            long Liking(Thing? item) => Worth(item) + (item is not null && unit.Reference!.IsSetItem(item.RefId) ? 6 : 0);
+        }
+    }
+
+    /// <summary>Automatic control has no use for a cure.</summary>
+    private static bool Fits(Unit unit, Thing item) => unit.IsEquipable(item)
+        && (!item.IsGear || (unit.Reference!.HasGear && unit.IsEquipableGear(item)))
+        && (!item.IsTechnique || (!unit.HasItemGroup(item.Reference!.SetId) && item.RefId != "TQ_PURGE"));
+
+    /// <summary>Manuals go to whoever is furthest behind.</summary>
+    private static void Train(Unit unit)
+    {
+        foreach (var id in s_manuals)
+            while (unit.Level == Crew.Min(each => each.Level) && Me.Inventory.FindWithRef(id) is { } manual && unit.Exp + manual.Reference!.OptionalValue1 <= unit.Reference!.MaxExp)
+                if (!Ask("a manual", done => Http.ReqItemUseEXP(unit, Some(manual, 1), done)))
+                    return;
+    }
+
+    /// <summary>One upgrade or promotion of a unit, the leader first.</summary>
+    /// <param name="saving">The coins to keep for a promotion that waits</param>
+    private bool GrowUnit(out uint saving)
+    {
+        saving = 0;
+        foreach (var unit in Crew)
+        {
+            if (unit.IsUpgradable && CanPay(UpgradeTable.Instance.Find(unit, unit.Upgrade), saving))
+                return Ask($"an upgrade of {unit.RefId}", done => Http.ReqUnitUpgrade(unit, unit.Upgrade + 1, done)) && ++Upgrades > 0;
+            if (!unit.IsPromotable || !Me.IsUnlockPromoteSystem || PromotionTable.Instance.Find(unit.Reference!.PromotionRef) is not { } recipe)
+                continue;
+            if (CanPay(recipe, 0))
+                return Ask($"the promotion of {unit.RefId}", done => Http.ReqUnitPromote(unit, done)) && ++UnitPromotions > 0;
+            saving = Math.Max(saving, recipe.Cost);
+        }
+        return false;
+    }
+
+    /// <summary>The one step of worn gear that brings most for its price: weapons before the rest, the leader before the others.</summary>
+    private bool GrowGear(uint saving)
+    {
+        var steps = Crew
+            .SelectMany((unit, place) => unit.GetEquippedItems().Select(id => Me.Inventory.Find(id)!).Select(item => (Item: item, Recipe: NextStep(unit, item), Place: place)))
+            .Where(step => step.Recipe is not null)
+            .OrderBy(step => step.Recipe!.Cost * (step.Place == 0 ? 1 : 2) * (step.Item.IsWeapon ? 1 : step.Item.IsGear ? 8 : 3));
+        if (steps.FirstOrDefault(step => CanPay(step.Recipe, saving)).Item is not { } item)
+            return false;
+        return item.IsUpgradable
+            ? Ask($"an upgrade of {item.RefId}", done => Http.ReqItemUpgrade(item, item.Upgrade + 1, done)) && ++Upgrades > 0
+            : Ask($"the promotion of {item.RefId}", done => Http.ReqItemPromote(item, done)) && ++GearPromotions > 0;
+    }
+
+    /// <summary>Gear is promoted up to its wearer's grade.</summary>
+    private static Reproduce? NextStep(Unit unit, Thing item)
+    {
+        Reproduce? recipe = item.IsUpgradable ? UpgradeTable.Instance.Find(item, item.Upgrade)
+            : Me.IsUnlockPromoteSystem && item.Reference!.Grade < unit.Reference!.Grade ? PromotionTable.Instance.Find(item.Reference.PromotionRef) : null;
+        return item.IsGear && recipe?.MaterialList.Any(part => Have(part.id) < part.count + SpareAlloy) == true ? null : recipe;
+    }
+
+    private bool CanPay(Reproduce? recipe, uint saving)
+    {
+        if (recipe is null)
+            return false;
+        var missing = recipe.MaterialList.Where(part => Have(part.id) < part.count).Select(part => part.id).ToList();
+        if (missing.Count == 0 && Me.GamePoints < recipe.Cost + saving)
+            missing.Add(Coins);
+        m_lacking.UnionWith(missing);
+        return missing.Count == 0;
+    }
+}

@@ -1,0 +1,23 @@
+using OVMod.Engine;
+using OVMod.Tools.Captain;
+
+namespace OVMod.Window.Commands;
+
+/// <summary>--captain: the playing captain plays a new account without a window, and prints how it went.</summary>
+internal sealed class CaptainCommand : ICommand
+{
+    public bool IsAskedFor(Options options) => options.Captain != null;
+
+    public int Run(Session session)
+    {
+        var options = session.Options;
+        var orders = new CaptainOrders(options.Captain!) { Until = options.Until, Trials = options.Trials };
+        if (options.Fights is { } fights)
+            orders = orders with { Fights = fights };
+        Log.ToConsole = false;
+        session.StartGame();
+        var passed = new PlayingCaptain(orders, new Bridge(session.RestartGame, order => session.Home?.Control(order) == true), Console.Out).Play();
+        Loop.TellQuitting();
+        return passed ? 0 : 1;
+    }
+}
