@@ -1,0 +1,127 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace OVMod.ContentBuilder.Tables;
+
+/// <summary>What the tables and the server's files give away and what they take for it, gathered for <see cref="EconomyCheck"/>.</summary>
+public sealed class Economy
+{
+    /// <summary>An article and how much of it comes on average.</summary>
+    public readonly record struct Yield(string Article, double Amount);
+
+    /// <summary>Something that can be had for a price, again and again.</summary>
+    public sealed record Deal(string Name, string File, string Currency, double Price, List<Yield> Yields);
+
+    public const string ServerFolder = "content/server";
+
+    /// <summary>The market takes up to three tenths off a price.</summary>
+    private const double LowestOffer = 0.7;
+
+    /// <summary>The columns that name an article which is given for nothing but play.</summary>
+    private static readonly (string Table, string Column)[] s_gifts =
+    [
+        ("tb_pve_reward", "_article"), ("tb_rvr_battle_reward", "_article"), ("tb_rvr_explore_reward", "_article"), ("tb_selection", "_article"),
+        ("tb_rookie_reward", "_TYPE"), ("tb_daily_reward", "_TYPE"), ("tb_achievements", "_REWARD_TYPE"), ("tb_roulette_event_reward", "ARTICLE"),
+        ("tb_siegewar_reward", "ARTICLE"), ("tb_pvp_teamplay_rank", "WEEKLY_1_TYPE"),
+    ];
+
+    /// <summary>The columns that name a currency which is taken.</summary>
+    private static readonly (string Table, string Column)[] s_prices =
+        [("tb_upgrade", "_PAYMENT_TYPE"), ("tb_promotion", "_PAYMENT_TYPE"), ("tb_research", "_COST_TYPE"), ("tb_decal", "_COST_TYPE")];
+
+    /// <summary>The server pays these by its own rules: for friends' gifts, for crystals spent, for the captain's levels.</summary>
+    private static readonly string[] s_paidByRule = ["FRIENDSHIP_POINTS", "MILEAGE", "TECH_POINTS"];
+
+    private readonly Sources m_sources;
+    private readonly ILookup<string, TableRow> m_tables;
+
+    public Economy(Sources sources, IEnumerable<TableRow> rows)
+    {
+        m_sources = sources;
+        m_tables = rows.ToLookup(row => row.Table);
+        foreach (var (id, package) in Json("packages.json"))
+            Packages[id] = Contents(package!);
+        AddStores();
+        AddWheels();
+        AddExplorations();
+
+        var start = Json("starter.json")["new"]!;
+        Given =
+        [
+            .. s_gifts.SelectMany(gift => Rows(gift.Table).Select(row => Text(row, gift.Column))), .. s_paidByRule,
+            .. Deals.SelectMany(deal => deal.Yields).Concat(Packages.Values.SelectMany(contents => contents)).Select(yield => yield.Article),
+            .. start["decals"]!.AsArray().Select(decal => (string)decal!), .. start["points"]!.AsObject().Select(points => points.Key),
+        ];
+        Taken = [.. s_prices.SelectMany(price => Rows(price.Table).Select(row => Text(row, price.Column))), .. Deals.Select(deal => deal.Currency)];
+    }
+
+    public HashSet<string> Given { get; }
+
+    public HashSet<string> Taken { get; }
+
+    public List<Deal> Deals { get; } = [];
+
+    public Dictionary<string, List<Yield>> Packages { get; } = [];
+
+    public IEnumerable<TableRow> Rows(string table) => m_tables[table];
+
+    public static string Text(TableRow row, string column) => row.Cells.TryGetValue(column, out var value) ? Values.Text(value) : "";
+
+    public static double Number(TableRow row, string column) => Number(Text(row, column));
+
+    /// <summary>What one draw from a group of reward rows brings on average.</summary>
+    public static List<Yield> Draw(IEnumerable<TableRow> group)
+    {
+        var rows = group.ToList();
+        var weights = rows.Sum(row => Number(row, "_probability"));
+        return rows.ConvertAll(row => new Yield(Text(row, "_article"), Number(row, "_probability") / weights * (Number(row, "_min") + Number(row, "_max")) / 2));
+    }
+
+    private static double Number(string text) => double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static List<Yield> Contents(JsonNode package)
+    {
+        var from = package["from"]?.AsArray() ?? [];
+        var share = ((double?)package["draws"] ?? 1) / from.Sum(Weight);
+        return [.. (package["always"]?.AsArray() ?? []).Select(prize => Mean(prize!, 1)), .. from.Select(prize => Mean(prize!, share * Weight(prize)))];
+
+        static double Weight(JsonNode? prize) => (double?)prize!["weight"] ?? 1;
+
+        static Yield Mean(JsonNode prize, double times) =>
+            new((string)prize["article"]!, times * (((double?)prize["min"] ?? 1) + ((double?)prize["max"] ?? (double?)prize["min"] ?? 1)) / 2);
+    }
+
+    private void AddStores()
+    {
+        foreach (var line in Sheet("products.txt"))
+            Deals.Add(new(line["id"], $"{ServerFolder}/products.txt", line["currency"], Number(line["price"]), [new(line["article"], Number(line["count"]))]));
+        foreach (var line in Sheet("offers.txt"))
+            Deals.Add(new(line["article"], $"{ServerFolder}/offers.txt", line["currency"], Number(line["price"]) * LowestOffer, [new(line["article"], 1)]));
+    }
+
+    private void AddWheels()
+    {
+        var price = Rows("tb_configure").Where(row => Text(row, "_ID") == "WATCHAD_ROULETTE_CASH_POINTS").Sum(row => Number(row, "_VALUE"));
+        foreach (var wheel in Rows("tb_roulette_event_reward").GroupBy(row => (Kind: Text(row, "TYPE"), Level: Text(row, "MIN_LEVEL"))))
+            Deals.Add(new($"The wheel of kind {wheel.Key.Kind}", wheel.First().File, "CASH_POINTS", price,
+                [.. wheel.Select(row => new Yield(Text(row, "ARTICLE"), (Number(row, "MIN") + Number(row, "MAX")) / 2 / wheel.Count()))]));
+    }
+
+    private void AddExplorations()
+    {
+        foreach (var planet in Rows("tb_rvr_battlepoints").Where(row => Number(row, "_EXPLORE_COST") > 0))
+            Deals.Add(new($"Exploring planet {Text(planet, "_ID")}", planet.File, "GAME_POINTS", Number(planet, "_EXPLORE_COST"),
+                Draw(Rows("tb_rvr_explore_reward").Where(row => Text(row, "_id") == Text(planet, "_EXPLORE_REWARD")))));
+    }
+
+    private JsonObject Json(string file) => JsonNode.Parse(m_sources.ReadText($"{ServerFolder}/{file}"),
+        documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })!.AsObject();
+
+    private IEnumerable<Dictionary<string, string>> Sheet(string file)
+    {
+        const StringSplitOptions tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
+        var lines = m_sources.ReadText($"{ServerFolder}/{file}").Split('\n', tidy).Where(line => line[0] != '#').Select(line => line.Split("  ", tidy)).ToList();
+        return lines.Skip(1).Select(cells => lines[0].Zip(cells).ToDictionary());
+    }
+}
