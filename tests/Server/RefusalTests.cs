@@ -1,4 +1,3 @@
-using OVMod.Network;
 using OVMod.Server.Api.Player;
 using PacketDataDef;
 using PacketDef;
@@ -51,6 +50,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("a stage that is not open", "POST", "pvestage", _ => [new REQ_STARTPVESTAGE { StageRefID = "100203" }]),
         ("the prize of a battle never begun", "DELETE", "pvestage", _ => [new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 9, Grade = 3 }]),
         ("a boss as a robbery", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 0, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Unit(0) }]),
+        ("a boss hunt with units of no team", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 2, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Spare }]),
         ("an arena without an opponent", "POST", "pvpstage", _ => [new REQ_PVPSTART { StageRefID = "300101" }]),
         ("the reward of an open achievement", "DELETE", "achieve", _ => [new REQ_ACHIEVEREWARD { RefId = "WINS_1" }]),
         ("a study beyond the captain", "POST", "startresearch", _ => [new REQ_RESEARCHSTART { ResearchRefId = "BARGAINS" }]),
@@ -76,7 +76,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         var before = await fixture.Ask("POST", "player", player.Head.Done);
         Assert.All(s_wrongs, wrong =>
         {
-            var answer = fixture.Ask(wrong.Verb, wrong.Path, Body(player, wrong.Body(things))).GetAwaiter().GetResult();
+            var answer = fixture.Ask(wrong.Verb, wrong.Path, player.Body(wrong.Body(things))).GetAwaiter().GetResult();
             Assert.True(BitConverter.ToUInt16(answer!, answer!.Length - 2) > 1, wrong.What);
             Assert.True(before!.SequenceEqual(fixture.Ask("POST", "player", player.Head.Done).GetAwaiter().GetResult()!), wrong.What + " has changed something");
         });
@@ -87,13 +87,4 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         var ledger = new OVMod.Server.State.Ledger(fixture.Server.Store);
         return new Things(ledger.Of<Bag>(user), ledger.Of<Barracks>(user), ledger.Of<Teams>(user), "");
     });
-
-    /// <summary>The records with the session in the first.</summary>
-    private static byte[] Body(ServerFixture.Player player, object[] records)
-    {
-        records[0].GetType().GetField("UserIdx")!.SetValue(records[0], player.Idx);
-        records[0].GetType().GetField("szToken")!.SetValue(records[0], player.Token);
-        return [.. records.SelectMany(record =>
-            (byte[])typeof(CPacket).GetMethod(nameof(CPacket.PacketToBytes))!.MakeGenericMethod(record.GetType()).Invoke(null, [record])!)];
-    }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using OVMod.Network;
 using OVMod.Server;
 
 namespace OVMod.Tests.Support;
@@ -62,5 +63,14 @@ public sealed class ServerFixture : IAsyncLifetime
     public sealed record Player(ulong Idx, string Token, int Code)
     {
         public HandBytes Head => new HandBytes().U64(Idx).Text(Token, 37);
+
+        /// <summary>The records of a request, with the session put into the first.</summary>
+        public byte[] Body(params object[] records)
+        {
+            records[0].GetType().GetField("UserIdx")!.SetValue(records[0], Idx);
+            records[0].GetType().GetField("szToken")!.SetValue(records[0], Token);
+            return [.. records.SelectMany(record =>
+                (byte[])typeof(CPacket).GetMethod(nameof(CPacket.PacketToBytes))!.MakeGenericMethod(record.GetType()).Invoke(null, [record])!)];
+        }
     }
 }

@@ -12,7 +12,7 @@ public sealed class TableBuilder : IBuilder
     private const string Tables = "content/tables", Texts = "content/texts", Settings = "content/tables/database.json";
 
     public IEnumerable<BuildStep> Steps(Sources sources) =>
-        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, "src/Game/Data", "src/Game/Battle/Units/Stats", "src/Game/Net/Common"], Build)] : [];
+        sources.Exists(Settings) ? [new BuildStep("tables", [Tables, Texts, Economy.ServerFolder, "src/Game/Data", "src/Game/Battle/Units/Stats", "src/Game/Net/Common"], Build)] : [];
 
     private static void Build(BuildOutput output)
     {
@@ -20,6 +20,8 @@ public sealed class TableBuilder : IBuilder
         var (rows, _) = ReadRows(output.Sources, output.Error);
         if (output.HasErrors)
             return;
+        if (output.Sources.Exists(Economy.ServerFolder + "/products.txt"))
+            new EconomyCheck(new Economy(output.Sources, rows), output.Error).Check();
 
         var path = output.PathOf(settings.Bundle, DatabaseSettings.AssetOf(settings.Bundle) + ".db");
         DatabaseWriter.Write(path, settings.Key, rows);

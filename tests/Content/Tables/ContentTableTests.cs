@@ -26,9 +26,10 @@ public sealed class ContentTableTests : IDisposable
         var stages = 0;
         for (var stage = StageTable.Instance.Find("100101"); stage != null; stage = StageTable.Instance.NextStage(stage))
             stages++;
-        Assert.Equal(44, stages);
+        Assert.Equal(132, stages);
         foreach (var stage in StageTable.Instance.GetStageList("PVE"))
             Assert.NotNull(NPCTable.Instance.Find("npc-scrapper", stage.Diff, stage.NpcLevel));
+        Assert.DoesNotContain(StageTable.Instance.GetList(), stage => stage.NpcLevel > CharacterLevelTable.Instance.MaxLevel(6));
 
         foreach (var unit in CharacterTable.GetList("NORMAL", "", 1))
         {
@@ -44,19 +45,6 @@ public sealed class ContentTableTests : IDisposable
         Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
         Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
         Assert.Equal(6, ResearchTable.Instance.GetList(1).Count);
-    }
-
-    [Fact]
-    public void Everything_can_be_won_somewhere()
-    {
-        RealTables.Load();
-        var won = StageRewardTable.Instance.GetList().Concat(ExploreRewardTable.Instance.GetList()).Concat(RvRBattleRewardTable.Instance.GetList()).Select(reward => reward.RewardType)
-            .Concat(DailyRewardTable.Instance.GetList().Concat(RookieRewardTable.Instance.GetList()).Select(reward => reward.Type))
-            .Concat(RouletteRewardTable.Instance.GetList().Select(reward => reward.Article))
-            .ToHashSet();
-        // A weapon that one unit alone can lift comes with it.
-        var own = CharacterTable.GetList().Select(unit => unit.WeaponRef).ToHashSet();
-        Assert.Equal([], ItemTable.Instance.GetList().Select(item => item.Id).Where(id => !won.Contains(id) && !own.Contains(id)));
     }
 
     [Fact]

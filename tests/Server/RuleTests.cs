@@ -1,0 +1,109 @@
+using Common;
+using ERROR;
+using OVMod.Data;
+using OVMod.Network;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Social;
+using OVMod.Server.State;
+using PacketDataDef;
+using PacketDef;
+
+namespace OVMod.Tests.Server;
+
+/// <summary>What the server knows by itself, whatever a client says: the time, and the state of the account.</summary>
+public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixture>
+{
+    private ServerFixture.Player m_player = null!;
+
+    [Fact]
+    public async Task What_is_locked_worn_away_or_too_quick_is_refused()
+    {
+        await Login("new", "novice");
+        var unit = State((Barracks barracks) => barracks.Units[0].UnitInfo.Idx);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING()).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_UNITUPGRADE>("POST", "upgradeunit", new REQ_UNITUPGRADE { UnitId = unit, Upgrade = 1 }).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_PLAYERNAME>("PUT", "player", new REQ_PLAYERNAME { Name = "BigShit99" }).Rtn);
+
+        var start = new REQ_STARTPVESTAGE { StageRefID = "100101" };
+        var victory = new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 1, Grade = 3 };
+        Assert.Equal(DEF.SUCCESS, Ask<ANS_STARTPVESTAGE>("POST", "pvestage", start).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_STARTPVEEND>("DELETE", "pvestage", victory).Rtn);
+        Pass(TimeSpan.FromSeconds(30));
+        Assert.True(Ask<ANS_STARTPVEEND>("DELETE", "pvestage", victory) is { Rtn: DEF.SUCCESS, PlayTime: > 1 });
+        Assert.Equal(DEF.SUCCESS, Ask<ANS_UNITUPGRADE>("POST", "upgradeunit", new REQ_UNITUPGRADE { UnitId = unit, Upgrade = 1 }).Rtn);
+
+        Change(info => info with { DurValue = 0 });
+        Assert.Equal(DEF.NOTENOUGH_UNIT_DURBILITY, Ask<ANS_STARTPVESTAGE>("POST", "pvestage", start).Rtn);
+        Change(info => info with { DurValue = 100, ExploreDestination = 3 });
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_STARTPVESTAGE>("POST", "pvestage", start).Rtn);
+
+        void Change(Func<UNIT_INFO, UNIT_INFO> change) => State((Barracks barracks) => barracks.Units[0] = barracks.Units[0] with { UnitInfo = change(barracks.Units[0].UnitInfo) });
+    }
+
+    [Fact]
+    public async Task Over_a_year_all_that_is_daily_weekly_or_seasonal_comes_back()
+    {
+        // A Monday morning, on which an arena's week begins.
+        var today = fixture.Server.Clock.Now.Date;
+        Pass(today.AddDays(8 - (int)today.DayOfWeek).AddHours(8) - fixture.Server.Clock.Now);
+        var (cycle, seasons, bestScore) = (DailyRewardTable.Instance.GetList().Count, 0, 0u);
+        var weeklyPay = PvPTeamplayParticipationRewardTable.Instance.FindWithCount(1)!.WeeklyRewardList[0].Value;
+        for (var day = 1; day <= 366; day++)
+        {
+            await Login("middle", "regular");
+            var checkIn = Ask<ANS_ATTEND>("POST", "attend", new REQ_ATTEND { Type = 1 });
+            Assert.Equal((DEF.SUCCESS_WITHINFO, day % cycle), (checkIn.Rtn, checkIn.Days % cycle));
+            Assert.Equal(Math.Min(day, 8), Ask<ANS_ATTEND>("POST", "attend", new REQ_ATTEND()).Days);
+
+            Assert.Equal(0u, Ask<ANS_CONTACT>("POST", "contact", new REQ_CONTACT()).Count);
+            Pass(TimeSpan.FromMinutes(10));
+            Assert.Equal(1u, Ask<ANS_CONTACT>("POST", "contact", new REQ_CONTACT { PlayTime = 600, bReward = 1 }).Count);
+            Assert.Equal(DEF.SUCCESS_WITHINFO, Ask<ANS_PRODUCTPURCHASE>("POST", "purchaseproduct", new REQ_PRODUCTPURCHASE { ProductRefId = "CASH_GIFT" }).Rtn);
+            Assert.Equal(1u, Ask<ANS_RECVWATCHADREWARD>("POST", HttpNetworkManager.Cmd_Adreward, new REQ_RECVWATCHADREWARD { Type = (byte)EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2, bWatch = 1 }).Count);
+
+            // One team battle a week.
+            if (day % 7 == 1)
+            {
+                State((Mailbox box) => box.Mails.RemoveAll(_ => true));
+                var standing = Ask<ANS_PVPINFO>("POST", "pvpinfo", new REQ_PVPINFO());
+                var mails = State((Mailbox box) => box.Mails);
+                Assert.Equal(day > 1, mails.FindLast(mail => mail.Message == "MAIL_PVP_WEEK").ArticleValue1 == weeklyPay);
+                if (mails.Exists(mail => mail.Message == "MAIL_PVP_SEASON"))
+                {
+                    Assert.Equal(0u, standing.Count);
+                    seasons++;
+                }
+                bestScore = Math.Max(bestScore, standing.Score);
+                Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING());
+                Ask<ANS_PVPSTART>("POST", "pvpstage", new REQ_PVPSTART { StageRefID = "300101" });
+                Pass(TimeSpan.FromMinutes(1));
+                Assert.Equal(DEF.SUCCESS, Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 }).Rtn);
+            }
+            Pass(fixture.Server.Clock.Now.Date.AddDays(1).AddHours(8) - fixture.Server.Clock.Now);
+        }
+
+        Assert.Equal(13, seasons);
+        Assert.InRange(bestScore, 100u, 300u);
+    }
+
+    private async Task Login(string outfit, string id)
+    {
+        fixture.Server.Seed = outfit;
+        m_player = await fixture.Login(id);
+    }
+
+    private void Pass(TimeSpan time) => fixture.Server.Clock.Shift += time;
+
+    private T Ask<T>(string verb, string path, object request)
+        where T : struct => new CPacketReader(fixture.Ask(verb, path, m_player.Body(request)).GetAwaiter().GetResult()!).Read<T>();
+
+    /// <summary>Reads or changes what the server has stored of the player.</summary>
+    private TResult State<TState, TResult>(Func<TState, TResult> use)
+        where TState : class, new() => fixture.Server.Store.Work(() =>
+    {
+        var ledger = new Ledger(fixture.Server.Store);
+        var result = use(ledger.Of<TState>(m_player.Idx));
+        ledger.Save();
+        return result;
+    });
+}
