@@ -39,7 +39,7 @@ void main() {
     }
     sum /= float(samples * samples);
     there /= float(samples * samples);
-    sum = mix(vec3(dot(sum, vec3(.25, .65, .10))), sum, saturation);
+    sum = max(mix(vec3(dot(sum, vec3(.25, .65, .10))), sum, saturation), 0.);
     float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(.0671, .00584)))) - .5;
     vec3 shown = pow(sum, vec3(1. / 2.2)) + noise / 255.;
     if (cutOut) { // multiplied by how much is there; what only shines covers as much as it is bright

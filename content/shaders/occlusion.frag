@@ -24,7 +24,7 @@ void main() {
     }
     vec2 e = 1. / resolution;
     vec3 p = pointAt(uv), x1 = pointAt(uv + vec2(e.x, 0)) - p, x0 = p - pointAt(uv - vec2(e.x, 0)), y1 = pointAt(uv + vec2(0, e.y)) - p, y0 = p - pointAt(uv - vec2(0, e.y));
-    vec3 normal = normalize(cross(dot(x1, x1) < dot(x0, x0) ? x1 : x0, dot(y1, y1) < dot(y0, y0) ? y1 : y0));
+    vec3 normal = unitOr(cross(dot(x1, x1) < dot(x0, x0) ? x1 : x0, dot(y1, y1) < dot(y0, y0) ? y1 : y0), -forward);
     if (dot(normal, eye - p) < 0.)
         normal = -normal;
     vec3 a = normalize(cross(abs(normal.y) > .9 ? vec3(1, 0, 0) : vec3(0, 1, 0), normal)), b = cross(normal, a);
@@ -35,7 +35,7 @@ void main() {
         vec4 c = view * vec4(q, 1);
         float gap = dot(q - eye, forward) - distanceAt(c.xy / c.w * .5 + .5);
         if (gap > reach * .02)
-            hidden += smoothstep(reach * 2.5, reach * .6, gap);
+            hidden += fadeOut(reach * .6, reach * 2.5, gap);
     }
     result = vec4(clamp((1. - hidden / 20.) * 1.25, 0., 1.));
 }

@@ -18,7 +18,7 @@ void main() {
         float reach = keyReach(p, towards);
         if (reach <= 0.)
             continue;
-        float dust = texture(noiseMap, p.xy * .06 + p.z * .05).r * .8 + .5;
+        float dust = textureLod(noiseMap, p.xy * .06 + p.z * .05, 0.).r * .8 + .5;
         sum += keyColour * reach * hardShadow(p) * dust * (.6 + .8 * pow(max(dot(towards, normalize(d)), 0.), 2.));
     }
     result = vec4(sum * strength * far * length(d) / 40., 0);

@@ -8,7 +8,7 @@ uniform bool first;
 
 vec3 tap(float x, float y) {
     vec3 c = texture(source, uv + pixel * vec2(x, y)).rgb;
-    return first ? min(c, vec3(24)) : c;
+    return first ? clamp(withoutNaN(c), 0., 24.) : c;
 }
 
 void main() {

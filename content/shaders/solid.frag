@@ -54,11 +54,11 @@ vec3 lit(Surface s, vec3 normal, vec3 towardsEye, vec3 towards, vec3 light) {
     if (nl <= 0.)
         return vec3(0);
     float nv = max(dot(normal, towardsEye), .02), a = s.rough * s.rough, a2 = max(a * a, .0015);
-    vec3 middle = normalize(towards + towardsEye);
+    vec3 middle = unitOr(towards + towardsEye, normal);
     float nh = max(dot(normal, middle), 0.), d = nh * nh * (a2 - 1.) + 1.;
     float spot = a2 / (3.1416 * d * d) * .25 / mix(nl * nv, 1., .25 + s.rough * .5);
     vec3 mirror = mix(vec3(.045), s.colour, s.metal);
-    vec3 fresnel = mirror + (1. - mirror) * pow(1. - max(dot(middle, towardsEye), 0.), 5.);
+    vec3 fresnel = mirror + (1. - mirror) * raised(1. - max(dot(middle, towardsEye), 0.), 5.);
     return (s.colour * (1. - s.metal) * .3183 + min(spot, 40.) * fresnel) * nl * light * 3.1416;
 }
 
@@ -77,10 +77,6 @@ vec3 floorPicture(vec3 room, vec3 normal, float rough) {
 void main() {
     int tone = vKind.r, surface = vKind.a & 15;
     bool isFloor = surface == TILES || surface == DECK || surface == PAINT;
-    if (isMirror && (isFloor || vPosition.y < .012))
-        discard;
-    if (presence < 1. && grain(gl_FragCoord.xy) > presence)
-        discard;
 
     vec4 first = palette[tone * 2], second = palette[tone * 2 + 1];
     float glow = second.y, wear = second.z;
@@ -113,12 +109,12 @@ void main() {
         float groove = 0.;
         if (surface == BANDED && !f.bevel) { // two bands in the colour of the other plates
             float band = f.at.x * .55 + f.at.y * .84 + .012;
-            float cover = max(smoothstep(.021 + f.pixel, .021, abs(band)), smoothstep(.006 + f.pixel, .006, abs(band - .038)));
+            float cover = max(fadeOut(.021, .021 + f.pixel, abs(band)), fadeOut(.006, .006 + f.pixel, abs(band - .038)));
             s.colour = mix(s.colour, palette[tone == 0 ? 2 : 0].rgb * .95, cover * smoothstep(.010, .016, f.edge));
         }
         if ((surface == 0 || surface == BANDED) && !f.bevel) {
             groove = lineCover(panelLines(s, f), seam, f.pixel);
-            s.height -= groove * .0022 * smoothstep(.0045, .0015, f.pixel);
+            s.height -= groove * .0022 * fadeOut(.0015, .0045, f.pixel);
         }
         if (surface == VENT && !f.bevel)
             paintVent(s, f);
@@ -139,7 +135,7 @@ void main() {
     // Where the surface bends within a pixel, light spreads instead of sparkling.
     vec3 bendX = dFdx(flatNormal), bendY = dFdy(flatNormal);
     float within = dot(bendX, bendX) + dot(bendY, bendY);
-    s.rough = pow(clamp(pow(s.rough, 4.) + min(within * .6, .30), 0., 1.), .25);
+    s.rough = pow(clamp(raised(s.rough, 4.) + min(within * .6, .30), 0., 1.), .25);
 
     float close = occlusionPower > 0. ? pow(texture(occlusionMap, gl_FragCoord.xy / resolution).r, occlusionPower) : 1.;
     float ambient = s.open * close, direct = mix(1., s.open, .55) * mix(1., close, .4);
@@ -166,24 +162,28 @@ void main() {
         room = floorPicture(room, normal, s.rough);
     vec4 k = s.rough * vec4(-1, -.0275, -.572, .022) + vec4(1, .0425, 1.04, -.04);
     vec2 split = vec2(-1.04, 1.04) * (min(k.x * k.x, exp2(-9.28 * nv)) * k.x + k.y) + k.zw;
-    float mirrorOpen = clamp(pow(nv + ambient, exp2(-16. * s.rough - 1.)) - 1. + ambient, 0., 1.);
+    float mirrorOpen = clamp(raised(nv + ambient, exp2(-16. * s.rough - 1.)) - 1. + ambient, 0., 1.);
     colour += room * (mix(vec3(.045), s.colour, s.metal) * split.x + split.y) * mirrorOpen;
 
     // The drawn rim keeps the outline readable in any light.
-    float rim = pow(1. - nv, 3.5) / (1. + within * 3.);
+    float rim = raised(1. - nv, 3.5) / (1. + within * 3.);
     if (surface < TILES || surface == BANDED) {
         vec3 own = s.colour / max(max(s.colour.r, max(s.colour.g, s.colour.b)), .05);
         colour += (rimColour * .35 * (.25 + .75 * max(dot(flatNormal, rimDirection) * .6 + .4, 0.)) + rimTint.rgb) * mix(vec3(1), own, .7) * rim * ambient;
     }
     if (glow > 0.) {
-        float core = vFace.w >= 0. ? smoothstep(0., min(min(vFace.z, vFace.w), .03) * .9, f.edge * detail) : .5;
+        float core = vFace.w >= 0. ? smoothstep(0., clamp(min(vFace.z, vFace.w), 1e-5, .03) * .9, f.edge * detail) : .5;
         colour = first.rgb * tint.rgb * glow * (.55 + .75 * core);
     }
     colour += s.glow;
     colour = colour * (1. - .6 * flash.a) + flash.rgb * flash.a * (.12 + .5 * ambient + 2.2 * rim); // keeps the form, as plain white would not
     colour = fogged(colour, vPosition, eye);
-    if (any(isnan(colour)))
-        colour = vec3(0); // one bad pixel would spread over the whole picture as bloom
+    // Only now: derivatives and textures above need their neighbouring pixels.
+    if (isMirror && (isFloor || vPosition.y < .012))
+        discard;
+    if (presence < 1. && grain(gl_FragCoord.xy) > presence)
+        discard;
+    colour = withoutNaN(colour);
     result = isMirror
         ? vec4(min(colour, vec3(30)) * exp(-vPosition.y * .55), max(vPosition.y * .5, .03))
         : vec4(min(colour, vec3(80)), 1);

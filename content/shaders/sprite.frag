@@ -23,7 +23,7 @@ void main() {
     float soft = clamp((distanceAt(gl_FragCoord.xy / resolution) - dot(vPosition - eye, forward)) / max(vSettings.w, .001), 0., 1.);
     int kind = int(vSettings.x + .5);
     vec2 p = vCorner;
-    float r = length(p), along = p.x * .5 + .5, across = abs(p.y), angle = atan(p.y, p.x);
+    float r = length(p), along = p.x * .5 + .5, across = abs(p.y), angle = r > 0. ? atan(p.y, p.x) : 0.;
     float seed = vSettings.y, detail = vSettings.z;
     vec4 n = texture(noiseMap, p * .22 + vec2(seed * 13., seed * 7.)), n2 = texture(noiseMap, p * .55 + vec2(seed * 3., seed * 17.) + n.r * .12);
     if (soft <= 0.)
@@ -34,10 +34,10 @@ void main() {
     if (kind == GLOW) {
         c = tint * pow(max(1. - r, 0.), 2.5);
     } else if (kind == BEAM) { // white core, coloured sleeve
-        float ends = smoothstep(1., .75, abs(p.x));
-        c = (tint * exp(-across * across * 9.) + vec3(strongest) * exp(-across * across * 90.)) * ends * smoothstep(1., .7, across);
+        float ends = fadeOut(.75, 1., abs(p.x));
+        c = (tint * exp(-across * across * 9.) + vec3(strongest) * exp(-across * across * 90.)) * ends * fadeOut(.7, 1., across);
     } else if (kind == SMOKE) { // a ball lit by the key from outside and by fire from inside
-        float density = smoothstep(.86, .25, r + (n.r - .5) * .75 + (n2.r - .5) * .45), lump = n.r * .6 + n2.r * .4;
+        float density = fadeOut(.25, .86, r + (n.r - .5) * .75 + (n2.r - .5) * .45), lump = n.r * .6 + n2.r * .4;
         vec3 normal = normalize(right * p.x + up * p.y - forward * sqrt(max(.05, 1. - r * r)) * .8 + (lump - .5) * 1.2 * (right + up));
         float lit = dot(normal, keyDirection) * .5 + .5;
         c = vec3(.125, .118, .115) * (.15 + 2.7 * lump * lump) * (keyColour * lit * lit * .9 + vec3(.10, .14, .20));
@@ -50,41 +50,41 @@ void main() {
         c = heat(h * (.55 + .9 * n2.r)) * tint * cover;
     } else if (kind == SHOCK) {
         float e = (r - .86) / detail, g = exp(-e * e) * (r < .86 ? 1. : .55) + .16 * smoothstep(.2, .86, r) * step(r, .86);
-        c = tint * g * (.75 + .5 * n.r) * smoothstep(1., .97, r);
+        c = tint * g * (.75 + .5 * n.r) * fadeOut(.97, 1., r);
     } else if (kind == SPARK) { // bright head at the far end
-        c = (tint + vec3(2.) * along * along * min(strongest, 1.)) * exp(-across * across * 5.) * pow(along, 1.6) * smoothstep(1., .9, along);
+        c = (tint + vec3(2.) * along * along * min(strongest, 1.)) * exp(-across * across * 5.) * raised(along, 1.6) * fadeOut(.9, 1., along);
     } else if (kind == CONE) {
         float wide = mix(.10, 1., along), y = across / wide;
-        c = tint * exp(-y * y * 3.2) * smoothstep(1., .6, y) * pow(1. - along, .9) / (.35 + 2.2 * wide) * 1.5 * smoothstep(0., .03, along) * (.7 + .6 * n.r);
+        c = tint * exp(-y * y * 3.2) * fadeOut(.6, 1., y) * raised(1. - along, .9) / (.35 + 2.2 * wide) * 1.5 * smoothstep(0., .03, along) * (.7 + .6 * n.r);
     } else if (kind == STAR) {
         float rays = pow(abs(cos(angle * 2.5 + seed * 6.)), 14.) * .9 + pow(abs(cos(angle * 4. + seed * 20.)), 30.) * .6;
         float g = pow(max(1. - r, 0.), 3.) * 2. + rays * pow(max(1. - r, 0.), 1.5);
         c = tint * g + vec3(2.) * g * g * min(strongest, 1.);
     } else if (kind == RING) { // detail: number of dashes, 0 closed
-        float g = smoothstep(.035, .0, abs(r - .93)) + .05 * smoothstep(.3, .93, r) * step(r, .93);
+        float g = fadeOut(.0, .035, abs(r - .93)) + .05 * smoothstep(.3, .93, r) * step(r, .93);
         if (detail > 0.)
-            g *= smoothstep(.42, .40, abs(fract(angle / 6.2832 * detail) - .5));
+            g *= fadeOut(.40, .42, abs(fract(angle / 6.2832 * detail) - .5));
         c = tint * g;
     } else if (kind == SHADOW) {
         cover = pow(max(1. - r, 0.), 2.) * vColour.a;
     } else if (kind == FLAME) { // engine: bright where it leaves the bell
         float y = across / (mix(1., .25, along) * (.85 + .3 * n.r)), core = exp(-y * y * 12.);
-        c = (tint * exp(-y * y * 3.) + vec3(strongest) * core * .6) * pow(1. - along, 1.2) * smoothstep(0., .05, along);
+        c = (tint * exp(-y * y * 3.) + vec3(strongest) * core * .6) * raised(1. - along, 1.2) * smoothstep(0., .05, along);
         c *= .8 + .35 * sin(along * 40.) * (1. - along) * core;
     } else if (kind == SHIELD) {
-        float rim = abs(r - .8), g = smoothstep(.9, .2, r) * .25 + exp(-rim * rim * 120.) * .9;
-        c = tint * g * (.6 + .8 * n2.r) * smoothstep(1., .9, r);
+        float rim = abs(r - .8), g = fadeOut(.2, .9, r) * .25 + exp(-rim * rim * 120.) * .9;
+        c = tint * g * (.6 + .8 * n2.r) * fadeOut(.9, 1., r);
     } else if (kind == SLASH) { // the way of a blade
-        float a = angle / 3.1416, rim = smoothstep(.55, .97, r) * smoothstep(1., .965, r), fade = smoothstep(-.30, .45, a) * smoothstep(.56, .45, a);
+        float a = angle / 3.1416, rim = smoothstep(.55, .97, r) * fadeOut(.965, 1., r), fade = smoothstep(-.30, .45, a) * fadeOut(.45, .56, a);
         c = (tint * pow(rim, 2.5) + vec3(min(strongest, 1.2)) * pow(rim, 16.)) * fade * fade * (.6 + .8 * n.b);
     } else if (kind == LINE || kind == DASHES) {
-        float shape = smoothstep(1., .6, across);
+        float shape = fadeOut(.6, 1., across);
         if (kind == DASHES)
-            shape *= smoothstep(.5, .42, abs(fract(along * detail - seed) - .5) * 2.);
+            shape *= fadeOut(.42, .5, abs(fract(along * detail - seed) - .5) * 2.);
         cover = shape * vColour.a;
         c = tint * cover;
     } else if (kind == RIBBON) { // detail: 1 is fresh, 0 is gone
-        c = (tint * exp(-across * across * 4.) + vec3(strongest) * exp(-across * across * 40.) * detail) * smoothstep(1., .7, across) * detail * detail;
+        c = (tint * exp(-across * across * 4.) + vec3(strongest) * exp(-across * across * 40.) * detail) * fadeOut(.7, 1., across) * detail * detail;
     }
     result = vec4(c * soft, cover * soft);
 }

@@ -12,72 +12,103 @@ internal sealed class Desktop : IDisposable
 {
     private const int MostTicksAPicture = 4;
 
+    /// <summary>Up to so many seconds a picture, the game keeps its speed on a display that is steadily slow.</summary>
+    private const double SlowestPicture = 1.5;
+
+    private readonly WindowFrame m_frame;
     private readonly SceneRenderer m_scene;
     private readonly UiDrawer m_widgets;
     private readonly WindowInput m_input;
     private readonly RenderList m_list = new();
-    private bool m_minimised;
+    private double m_owed; // seconds that no tick has run for yet
+    private double m_lastDrawing, m_drawingBefore; // seconds that the last two pictures took
+    private double m_nextInquiry;
 
     public Desktop(Options options, ContentFolder content, bool hidden)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
-        Raylib.InitWindow(options.Width, options.Height, "OVMod");
-        if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened");
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(640, 360);
-        if (options.Full)
-            Raylib.ToggleBorderlessWindowed();
-        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        m_frame = new WindowFrame(options, content, hidden);
+        m_frame.Follow();
         m_scene = new SceneRenderer(name => content.TryRead("program/shaders:" + Path.GetFileName(name), out var text)
             ? System.Text.Encoding.UTF8.GetString(text.Span)
             : throw new FileNotFoundException($"The shader {name} is missing"), (Quality)App.GetGraphicLevel());
-        m_input = new WindowInput();
+        m_input = new WindowInput(m_frame);
         m_widgets = new UiDrawer { IsPatient = hidden };
+        Scenes.Switched += OnSceneSwitched;
     }
 
-    /// <summary>Plays until the player closes the window or the game quits.</summary>
-    public void Run()
+    /// <summary>The player has asked to close the window. Raylib tells of it only until its next poll.</summary>
+    public bool IsClosed { get; private set; }
+
+    /// <summary>Plays in real time until the player closes the window, the game quits or the condition holds.</summary>
+    public void Run(Func<bool>? until = null)
     {
-        double last = Raylib.GetTime(), owed = 0;
-        while (!Loop.WantsToQuit && !Raylib.WindowShouldClose())
+        var last = Raylib.GetTime();
+        while (!Loop.WantsToQuit && !IsClosed && until?.Invoke() != true)
         {
-            double now = Raylib.GetTime(), passed = now - last;
+            var now = Raylib.GetTime();
+            Step(now - last);
             last = now;
-            Follow();
-            var tick = 1.0 / App.TicksPerSecond;
-            owed = Math.Min(owed + passed, tick * MostTicksAPicture);
-            m_input.Read();
-            while (owed >= tick)
-            {
-                owed -= tick;
-                Loop.Tick((float)tick);
-            }
-            Loop.Display((float)passed, (float)(owed / tick));
-            if (m_minimised)
-            {
-                Raylib.PollInputEvents();
-                Thread.Sleep(20);
-                continue;
-            }
-            var begun = Raylib.GetTime();
-            Draw();
-            Raylib.EndDrawing();
-            m_scene.KeepPace(Raylib.GetTime() - begun);
         }
-        Loop.TellQuitting();
+    }
+
+    /// <summary>For a driven run: a picture with the events that have come in, and no time passing.</summary>
+    public void TakeEvents()
+    {
+        X11.Synchronise();
+        Poll();
+        Step(0);
+    }
+
+    /// <summary>One picture, so many seconds after the last: input, the ticks that are due, drawing.</summary>
+    private void Step(double passed)
+    {
+        var begun = Raylib.GetTime();
+        Follow();
+        if (m_frame.IsMinimised != Loop.IsPaused)
+            Loop.TellPaused(m_frame.IsMinimised);
+        if (m_frame.HasFocus != Loop.HasFocus)
+            Loop.TellFocus(m_frame.HasFocus);
+        if (begun >= m_nextInquiry)
+        {
+            m_nextInquiry = begun + 1;
+            m_frame.ReadMonitor();
+            KeyboardLayout.Read();
+        }
+        m_input.Read();
+
+        // A single long picture is not made up for. Some desktops give a covered window one picture a second: that is.
+        var tick = 1.0 / App.TicksPerSecond;
+        m_owed = Math.Min(m_owed + passed, tick * MostTicksAPicture + Math.Min(SlowestPicture, Math.Min(m_lastDrawing, m_drawingBefore)));
+        while (m_owed >= tick)
+        {
+            m_owed -= tick;
+            Loop.Tick((float)tick);
+        }
+        Loop.Display((float)passed, (float)(m_owed / tick));
+
+        if (m_frame.IsMinimised)
+            Poll();
+        else
+            Present();
+
+        // Holds the rate where nothing is drawn, or the driver ignores vertical sync. With it, a picture takes longer than this.
+        var early = begun + .8 / m_frame.RefreshRate - Raylib.GetTime();
+        if (early >= .001)
+            Thread.Sleep(TimeSpan.FromSeconds(early));
     }
 
     /// <summary>Draws the present state into a PNG file.</summary>
-    public bool Shoot(string file)
+    public bool Shoot(string file) => Shoot(file, withWidgets: true);
+
+    /// <inheritdoc cref="Shoot(string)"/>
+    public bool Shoot(string file, bool withWidgets)
     {
         Follow();
         // Twice: the first picture may still make glyphs and skies that the second one shows.
         for (var i = 0; i < 2; i++)
         {
             Loop.Display(0, 1);
-            Draw();
+            Draw(withWidgets);
             if (i == 0)
                 Raylib.EndDrawing();
         }
@@ -97,29 +128,46 @@ internal sealed class Desktop : IDisposable
         return ModelPictures.Shoot(m_scene, Directory.GetCurrentDirectory(), all: true, name == "all" ? "" : name);
     }
 
-    private void Draw()
+    private void Poll()
+    {
+        Raylib.PollInputEvents();
+        IsClosed |= Raylib.WindowShouldClose();
+    }
+
+    private void Present()
+    {
+        var begun = Raylib.GetTime();
+        Draw(withWidgets: true);
+        Raylib.EndDrawing(); // polls too
+        IsClosed |= Raylib.WindowShouldClose();
+        (m_drawingBefore, m_lastDrawing) = (m_lastDrawing, Raylib.GetTime() - begun);
+        m_scene.KeepPace(m_lastDrawing, counts: m_frame.HasFocus);
+        App.IsGraphicReduced = m_scene.IsReduced;
+    }
+
+    private void Draw(bool withWidgets)
     {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(7, 11, 20, 255));
         Drawables.Gather(m_list);
         m_scene.Draw(m_list, Screen.Width, Screen.Height);
-        m_widgets.DrawScreen();
+        if (withWidgets)
+            m_widgets.DrawScreen();
     }
 
     private void Follow()
     {
-        bool minimised = Raylib.IsWindowMinimized();
-        if (minimised != m_minimised)
-            Loop.TellPaused(m_minimised = minimised);
-        if (!minimised)
-            Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        m_frame.Follow();
         m_scene.SetQuality((Quality)App.GetGraphicLevel());
     }
 
+    private void OnSceneSwitched(string name) => m_scene.ResetPace();
+
     public void Dispose()
     {
+        Scenes.Switched -= OnSceneSwitched;
         m_widgets.Dispose();
         m_scene.Dispose();
-        Raylib.CloseWindow();
+        m_frame.Dispose();
     }
 }

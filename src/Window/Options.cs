@@ -7,8 +7,8 @@ internal sealed class Options
 {
     public const string Help = """
         ./play [options]
-          --size 1280x720     size of the window
-          --full              whole screen
+          --size 1280x720     size of the window; without it, as it was left
+          --full              whole screen, as F11 does
           --language kr       en or kr, from now on
           --data DIR          where settings, downloads and the local account live
           --server ADDRESS    play on another server than the local one
@@ -17,6 +17,7 @@ internal sealed class Options
           --arena             the test arena
           --stage ID          a stage of the campaign, as 100203, with a team that fits it; headless: all whose ids begin so are weighed
           --drive FILE        let a text file play: click, type, expect, shot …
+          --xdotool           with --drive: in a visible window, by real mouse and key events (X11)
           --shots DIR         where its pictures go
           --headless          without a window (with --drive, or --arena: one fight to its end)
           --fights N          with both: so many duels, and who won them
@@ -30,7 +31,7 @@ internal sealed class Options
         """;
 
     public int Width = 1280, Height = 720;
-    public bool Full, Headless, Dump, Debug, ShowHelp;
+    public bool HasSize, Xdotool, Full, Headless, Dump, Debug, ShowHelp;
     public string? Data, Server, Drive, Scene, Stage, Pictures, Captain, Until, Fault;
     public string[] Trials = [];
     public string Shots = ".", Language = "";
@@ -49,6 +50,10 @@ internal sealed class Options
                     case "--size":
                         var parts = Next().Split('x');
                         (options.Width, options.Height) = (int.Parse(parts[0], CultureInfo.InvariantCulture), int.Parse(parts[1], CultureInfo.InvariantCulture));
+                        options.HasSize = true;
+                        break;
+                    case "--xdotool":
+                        options.Xdotool = true;
                         break;
                     case "--full":
                         options.Full = true;

@@ -30,7 +30,7 @@ float keyReach(vec3 p, out vec3 towards) {
             return 1.;
         vec2 floorPoint = p.xz - keyDirection.xz * (p.y / keyDirection.y);
         floorPoint.x -= clamp(floor(floorPoint.x / keyPools.x + .5), -1., 1.) * keyPools.x;
-        return mix(keyPools.w, 1., smoothstep(keyPools.y + keyPools.z, keyPools.y, length(floorPoint * vec2(1., .8))));
+        return mix(keyPools.w, 1., fadeOut(keyPools.y, keyPools.y + keyPools.z, length(floorPoint * vec2(1., .8))));
     }
     vec3 way = keyPosition - p;
     float distance = length(way);
@@ -96,8 +96,8 @@ vec3 roomLight(vec3 p, vec3 d, float rough) {
             float blur = .06 + rough * rough * 2.4, apart = 3.2, wide = .16;
             vec3 hit = p + d * ((ceilingHeight - p.y) / d.y);
             float x = abs(fract(hit.x / apart) - .5) * apart;
-            float row = smoothstep(wide + blur, max(wide - blur, 0.), x) * wide / (wide + blur * .5);
-            light += vec3(.75, .9, 1.1) * row * smoothstep(26., 8., length(hit.xz)) * 6. * smoothstep(.03, .3, d.y);
+            float row = fadeOut(max(wide - blur, 0.), wide + blur, x) * wide / (wide + blur * .5);
+            light += vec3(.75, .9, 1.1) * row * fadeOut(8., 26., length(hit.xz)) * 6. * smoothstep(.03, .3, d.y);
         }
         lobe = mix(60., 2., sqrt(rough));
         light += keyColour * .10 * pow(max(dot(d, normalize(keyDirection * vec3(1, .35, 1))), 0.), lobe) * sqrt(lobe) * .5;
@@ -111,7 +111,7 @@ vec3 roomLight(vec3 p, vec3 d, float rough) {
         * max(.15, dot(-planet.xyz, keyDirection) * .5 + .5) * (space ? 1. : .6);
     lobe = mix(90., 2., sqrt(rough));
     light += rimColour * .10 * pow(max(dot(d, rimDirection), 0.), lobe) * sqrt(lobe) * .4;
-    light += vec3(.5, .7, 1.) * .10 * smoothstep(.05 + rough * .4, 0., abs(d.y - .18)); // a thin horizon gives plates an edge
+    light += vec3(.5, .7, 1.) * .10 * fadeOut(0., .05 + rough * .4, abs(d.y - .18)); // a thin horizon gives plates an edge
     return light;
 }
 

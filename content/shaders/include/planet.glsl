@@ -46,9 +46,9 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
         vec3 white = mix(vec3(.86, .90, .95), s.peak * vec3(2.6, 2.4, 2.5), clamp(s.cloud * 2. - 1., 0., 1.) * .85);
         colour = mix(colour, white * day * warm * 1.9 * relief, cover * .92);
         float city = smoothstep(.62, .80, valueNoise(at * 60.)) * smoothstep(.45, .62, clouds(at * 9., 4)) * land * (1. - cover);
-        float cracks = smoothstep(.06, .0, abs(clouds(at * 4.3 + 3., 6) - .5)) * (1. - cover);
-        colour += vec3(1.6, .42, .06) * cracks * s.fire * (.4 + 1.6 * smoothstep(.55, .4, height));
-        colour = (colour + vec3(1., .62, .28) * city * smoothstep(.10, -.08, sunHeight) * .5) * s.light;
+        float cracks = fadeOut(.0, .06, abs(clouds(at * 4.3 + 3., 6) - .5)) * (1. - cover);
+        colour += vec3(1.6, .42, .06) * cracks * s.fire * (.4 + 1.6 * fadeOut(.4, .55, height));
+        colour = (colour + vec3(1., .62, .28) * city * fadeOut(-.08, .10, sunHeight) * .5) * s.light;
     }
     // Air: blue by depth, orange where the sun sets.
     vec3 sum = vec3(0);

@@ -18,7 +18,7 @@ vec3 bend(vec3 normal, float height, vec3 p) {
 #else
     vec3 x = dFdx(p), y = dFdy(p), a = cross(y, normal), b = cross(normal, x);
     float d = dot(x, a);
-    return normalize(abs(d) * normal - sign(d) * (dFdx(height) * a + dFdy(height) * b));
+    return unitOr(abs(d) * normal - sign(d) * (dFdx(height) * a + dFdy(height) * b), normal);
 #endif
 }
 
@@ -55,12 +55,12 @@ float panelLines(inout Surface s, Face f) {
         if (narrow > .055 && kind < .45) { // printed label
             vec2 label = f.at - vec2(h.x - inset - .030, -h.y + inset + .016);
             if (abs(label.x) < .022 && abs(label.y) < .008)
-                s.colour = mix(s.colour, s.colour * .25, step(.42, hash2(floor(label / vec2(.0045, .0052)) + f.seed * 91.)) * smoothstep(.004, .0015, f.pixel) * .8);
+                s.colour = mix(s.colour, s.colour * .25, step(.42, hash2(floor(label / vec2(.0045, .0052)) + f.seed * 91.)) * fadeOut(.0015, .004, f.pixel) * .8);
         }
         if (narrow > .05) { // screws in the corners
             float screw = length(abs(f.at) - (h - vec2(inset * .5)));
-            s.height += smoothstep(.0075, .004, screw) * .0015 * smoothstep(.0045, .0015, f.pixel);
-            s.colour *= 1. - .35 * smoothstep(.009, .006, screw) * smoothstep(.003, .006, screw);
+            s.height += fadeOut(.004, .0075, screw) * .0015 * fadeOut(.0015, .0045, f.pixel);
+            s.colour *= 1. - .35 * fadeOut(.006, .009, screw) * smoothstep(.003, .006, screw);
         }
         return line;
     }
@@ -85,7 +85,7 @@ float lineCover(float distance, float width, float pixel) {
 void paintVent(inout Surface s, Face f) {
     if (f.edge <= .012)
         return;
-    float pitch = .030, t = fract(f.at.y / pitch), near = smoothstep(pitch * .4, pitch * .12, f.pixel);
+    float pitch = .030, t = fract(f.at.y / pitch), near = fadeOut(pitch * .12, pitch * .4, f.pixel);
     s.height += mix(0., -abs(t - .5) * .02, near);
     s.colour *= mix(.4, mix(.10, .9, smoothstep(.25, .75, t)), near);
     s.open *= mix(.6, 1., t);
@@ -127,14 +127,14 @@ float hullPlates(inout Surface s, Face f, float contrast) {
     float groove = (1. - smoothstep(width * .5, width * .5 + max(f.pixel, width), line)) * clamp(width * 2. / max(f.pixel, width), 0., 1.);
     s.colour *= 1. + tone * contrast;
     s.rough = clamp(s.rough + tone * .35, .15, 1.);
-    s.height -= groove * .0035 * smoothstep(.0065, .0015, f.pixel);
+    s.height -= groove * .0035 * fadeOut(.0015, .0065, f.pixel);
     return groove;
 }
 
 void litWindows(inout Surface s, Face f) {
     vec2 pitch = vec2(.055, .085), cell = floor(f.at / pitch), p = (fract(f.at / pitch) - .5) * pitch;
     float on = step(.52, hash2(floor(cell * vec2(.14, 1.)) + f.seed * 77.)) * step(.25, hash2(cell + f.seed * 50.));
-    float pane = smoothstep(f.pixel * .7 + .002, -f.pixel * .7, boxDistance(p, vec2(.014, .009)));
+    float pane = fadeOut(-f.pixel * .7, f.pixel * .7 + .002, boxDistance(p, vec2(.014, .009)));
     pane = mix(pane, .10, smoothstep(.02, .07, f.pixel));
     if (f.edge <= .03)
         return;
@@ -145,12 +145,12 @@ void litWindows(inout Surface s, Face f) {
 // Edges catch light and lose their paint; streaks run down; nothing is quite of one colour.
 void wearDown(inout Surface s, Face f, float wear, float upright) {
     vec4 coarse = texture(noiseMap, f.at * .9 + f.seed * vec2(17.3, 7.7)), fine = texture(noiseMap, f.at * 3.1 + f.seed * vec2(5.1, 11.3));
-    float edge = f.bevel ? 1. : smoothstep(.012, .0, f.edge);
+    float edge = f.bevel ? 1. : fadeOut(.0, .012, f.edge);
     float bare = smoothstep(.62 - .32 * wear, .78 - .32 * wear, fine.r * .55 + fine.g * .3 + coarse.r * .25) * edge * wear;
     float scratch = smoothstep(.45, .8, coarse.a) * .35 * wear * step(f.edge, .4);
     s.colour *= 1. + .20 * edge * (1. - bare);
     s.colour *= mix(1., .80 + .32 * coarse.r, .75);
-    s.colour *= 1. - .22 * wear * smoothstep(.45, .85, coarse.b) * smoothstep(.5, -.2, upright);
+    s.colour *= 1. - .22 * wear * smoothstep(.45, .85, coarse.b) * fadeOut(-.2, .5, upright);
     s.rough = clamp(s.rough + (coarse.r - .5) * .22 + (fine.g - .5) * .08, .08, 1.);
     s.colour = mix(s.colour, vec3(.34, .33, .32), clamp(bare * .85 + scratch * .4, 0., 1.));
     s.metal = mix(s.metal, .9, bare);
@@ -181,7 +181,7 @@ float paintFloor(inout Surface s, vec2 p, float pixel, bool deck, float paint, v
     s.rough = mix(s.rough, .45, paint * .6);
     s.colour *= 1. - .7 * groove;
     s.open *= 1. - .5 * groove;
-    s.height = -groove * .006 * smoothstep(.008, .002, pixel) + (fine.r * .0006 + fine.g * .0003) * clamp(.02 / pixel, 0., 1.);
+    s.height = -groove * .006 * fadeOut(.002, .008, pixel) + (fine.r * .0006 + fine.g * .0003) * clamp(.02 / pixel, 0., 1.);
     return groove;
 }
 
@@ -197,7 +197,7 @@ void paintGround(inout Surface s, vec3 p, vec3 normal, float pixel, float coarse
     float over = smoothstep(.35, .65, texture(noiseMap, aslant * .023 + .6).r);
     middle = mix(middle, texture(noiseMap, aslant * .117 + .1), over * weight.y);
     fine = mix(fine, texture(noiseMap, aslant * .533 + .7), (1. - over) * weight.y);
-    float steep = smoothstep(.92, .62, normal.y);
+    float steep = fadeOut(.62, .92, normal.y);
     s.colour *= (.70 + .55 * broad.r) * (.68 + .62 * middle.r) * (.70 + .58 * fine.r) * (.86 + .28 * grain.r);
     float pebble = smoothstep(.70, .78, grain.r * .6 + fine.g * .4);
     s.colour *= 1. - .35 * pebble;

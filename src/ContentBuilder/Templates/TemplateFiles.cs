@@ -13,6 +13,7 @@ public sealed class TemplateFiles(Sources sources)
         ("content/ui/dev/gallery/", "program/ui"),
         ("content/ui/", "uipack"),
         ("content/scenes/start/", "program/scenes"),
+        ("content/templates/start/", "program/templates"),
         ("content/scenes/dev/show/", "show/scenes"),
         ("content/scenes/dev/", "program/scenes"),
         ("content/templates/system/", "system"),

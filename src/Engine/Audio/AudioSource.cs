@@ -58,6 +58,13 @@ public sealed class AudioSource : Component
             Play();
     }
 
+    /// <summary>An object from a pool starts again each time it is taken.</summary>
+    protected override void OnEnable()
+    {
+        if (PlayOnStart && Started)
+            Play();
+    }
+
     protected override void OnLateUpdate()
     {
         if (m_playing.Count == 0)

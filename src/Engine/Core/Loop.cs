@@ -6,6 +6,8 @@ namespace OVMod.Engine;
 /// </summary>
 public static class Loop
 {
+    private const int HurriedFrames = 16;
+
     private static readonly List<Node> s_roots = [];
     private static readonly HookList s_physics = new(Hook.Physics), s_update = new(Hook.Update), s_late = new(Hook.Late), s_display = new(Hook.Display);
     private static readonly List<Component> s_fresh = [];
@@ -13,6 +15,7 @@ public static class Loop
     private static readonly List<Component> s_dyingComponents = [];
     private static readonly Stack<List<Component>> s_lists = new();
     private static float s_physicsTime;
+    private static bool s_isHurried;
 
     public static IReadOnlyList<Node> Roots => s_roots;
 
@@ -30,6 +33,14 @@ public static class Loop
     /// <summary>The window was minimised (true) or restored (false).</summary>
     public static event Action<bool>? Paused;
 
+    /// <summary>The window got the keyboard (true) or lost it to another (false).</summary>
+    public static event Action<bool>? Focused;
+
+    /// <summary>The window is minimised. The game ticks on.</summary>
+    public static bool IsPaused { get; private set; }
+
+    public static bool HasFocus { get; private set; } = true;
+
     /// <summary>The program is about to end.</summary>
     public static event Action? Quitting;
 
@@ -37,11 +48,33 @@ public static class Loop
     public static void Quit() => WantsToQuit = true;
     public static bool WantsToQuit { get; private set; }
 
-    public static void TellPaused(bool paused) => Guard("pause", () => Paused?.Invoke(paused));
+    public static void TellPaused(bool paused)
+    {
+        IsPaused = paused;
+        Guard("pause", () => Paused?.Invoke(paused));
+    }
+
+    public static void TellFocus(bool focused)
+    {
+        HasFocus = focused;
+        Guard("focus", () => Focused?.Invoke(focused));
+    }
+
     public static void TellQuitting() => Guard("quit", () => Quitting?.Invoke());
+
+    /// <summary>For loading that goes frame by frame: the next tick is cut into several short frames.</summary>
+    public static void Hurry() => s_isHurried = true;
 
     /// <summary>One step of the game by so many real seconds.</summary>
     public static void Tick(float seconds)
+    {
+        var frames = s_isHurried ? HurriedFrames : 1;
+        s_isHurried = false;
+        for (var i = 0; i < frames; i++)
+            Advance(seconds / frames);
+    }
+
+    private static void Advance(float seconds)
     {
         GameTime.Advance(seconds);
         Ui.UiLoop.BeginTick();
@@ -117,7 +150,9 @@ public static class Loop
         s_dyingComponents.Clear();
         s_physicsTime = 0;
         WantsToQuit = false;
+        (s_isHurried, IsPaused, HasFocus) = (false, false, true);
         Paused = null;
+        Focused = null;
         Quitting = null;
         Blend = 1;
         Routines.Clear();

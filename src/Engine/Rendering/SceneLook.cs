@@ -47,6 +47,7 @@ public sealed class SceneLook
     /// <summary>Brightness, size of its lands, and which planet it is.</summary>
     public float PlanetLight, PlanetScale, PlanetSeed;
 
+    public bool WideBloom;
     public float Exposure, Bloom, Vignette, Saturation;
     public Vector3 Tint;
     /// <summary>How strongly corners darken where things come close, on the high level.</summary>
@@ -92,6 +93,7 @@ public sealed class SceneLook
         PlanetLook = PlanetLook.Of(PlanetKind.Meadow);
         Exposure = 1;
         Bloom = .08f;
+        WideBloom = false;
         Vignette = .25f;
         Saturation = 1;
         Tint = Vector3.One;

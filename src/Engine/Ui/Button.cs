@@ -77,8 +77,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
         Current = this;
         try
         {
-            if (Sound != null)
-                AudioMixer.Main.Play(Sound);
+            UiSounds.Play(Sound);
             Click.Call(Node);
         }
         finally

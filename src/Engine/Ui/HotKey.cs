@@ -32,16 +32,5 @@ public sealed class HotKey : Component
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 
-    internal bool IsReachable
-    {
-        get
-        {
-            if (!Pointer.MouseOn)
-                return false;
-            for (var met = Picker.PickWidget(Pointer.PixelOf(Node)); met != null; met = met.Parent)
-                if (met == Node)
-                    return true;
-            return false;
-        }
-    }
+    internal bool IsReachable => Picker.Reaches(Node);
 }

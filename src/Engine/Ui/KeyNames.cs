@@ -1,11 +1,35 @@
+using System.Text.RegularExpressions;
+
 namespace OVMod.Engine.Ui;
 
-public static class KeyNames
+/// <summary>What stands on the keys. A <see cref="Key"/> is a place, named after the US layout.</summary>
+public static partial class KeyNames
 {
+    private static readonly char[] s_signs = new char[(int)Key.F12 + 1];
+
+    /// <summary>The window tells the sign that the player's layout has at a place; 0 keeps the US one.</summary>
+    public static void SetSign(Key key, char sign) => s_signs[(int)key] = sign;
+
+    /// <summary>The key named after the letter at this place, for shortcuts such as Ctrl+A.</summary>
+    public static Key ByLetter(this Key key) => s_signs[(int)key] switch
+    {
+        default(char) => key,
+        >= 'A' and <= 'Z' and var letter => Key.A + (letter - 'A'),
+        _ => Key.None,
+    };
+
+    /// <summary>Puts the caps in the place of codes such as [key=W].</summary>
+    public static string WithCaps(string text) => !text.Contains("[key=", StringComparison.Ordinal) ? text
+        : KeyCode().Replace(text, code => Enum.TryParse(code.Groups[1].ValueSpan, out Key key) ? key.Cap() : code.Value);
+
+    [GeneratedRegex(@"\[key=([A-Z]\w*)\]")]
+    private static partial Regex KeyCode();
+
     /// <summary>What stands on the key, for the caps that controls show.</summary>
     public static string Cap(this Key key) => key switch
     {
         Key.None => "",
+        _ when s_signs[(int)key] != default => s_signs[(int)key].ToString(),
         >= Key.D0 and <= Key.D9 => ((int)(key - Key.D0)).ToString(System.Globalization.CultureInfo.InvariantCulture),
         Key.Escape => "Esc",
         Key.Control => "Ctrl",

@@ -72,32 +72,34 @@ public static class Keyboard
     {
         for (var i = 0; i < s_strokes.Count; i++)
         {
-            var stroke = s_strokes[i];
-            var focused = Focused is { IsRunning: true } and IFocusable ? (IFocusable)Focused : null;
-            if (stroke.Text != null)
-            {
-                focused?.OnType(stroke.Text);
-                continue;
-            }
-            s_held[(int)stroke.Key] = stroke.Down;
-            if (stroke.Down)
-            {
-                if (focused != null && focused.OnKey(stroke.Key))
-                    continue;
-                if (stroke.Repeat)
-                    continue;
-                s_pressed[(int)stroke.Key] = true;
-                s_released[(int)stroke.Key] = false;
-                if (focused == null)
-                    KeyButtons.Press(stroke.Key);
-            }
-            else
-            {
-                s_released[(int)stroke.Key] = true;
-                KeyButtons.Release(stroke.Key);
-            }
+            try
+            { Take(s_strokes[i]); }
+            catch (Exception e) { Log.Error($"{Focused} key", e); }
         }
         s_strokes.Clear();
+    }
+
+    private static void Take(Stroke stroke)
+    {
+        var focused = Focused is { IsRunning: true } and IFocusable ? (IFocusable)Focused : null;
+        if (stroke.Text != null)
+        {
+            focused?.OnType(stroke.Text);
+            return;
+        }
+        s_held[(int)stroke.Key] = stroke.Down;
+        if (!stroke.Down)
+        {
+            s_released[(int)stroke.Key] = true;
+            KeyButtons.Release(stroke.Key);
+            return;
+        }
+        if (focused?.OnKey(stroke.Key) == true || stroke.Repeat)
+            return;
+        s_pressed[(int)stroke.Key] = true;
+        s_released[(int)stroke.Key] = false;
+        if (focused == null)
+            KeyButtons.Press(stroke.Key);
     }
 
     /// <summary>Hands what happened since the last tick to this one.</summary>

@@ -113,4 +113,15 @@ public static class Picker
         place = new Vector2(hit.X, hit.Y);
         return true;
     }
+
+    /// <summary>Whether a click on the middle of an object would meet it.</summary>
+    internal static bool Reaches(Node node)
+    {
+        if (!Pointer.MouseOn)
+            return false;
+        for (var met = PickWidget(Pointer.PixelOf(node)); met != null; met = met.Parent)
+            if (met == node)
+                return true;
+        return false;
+    }
 }

@@ -18,6 +18,7 @@ public static class Clipboard
 public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 {
     private const float BlinkSeconds = 0.53f;
+    private const int LongestText = 1000;
 
     private string m_value = "";
     private int m_caret, m_anchor;
@@ -40,13 +41,19 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     public string Placeholder { get; set { field = value; Show(); } } = "";
     public Color PlaceholderColor { get; set; } = new(0.39f, 0.47f, 0.56f);
 
-    /// <summary>Most characters; 0 is any number.</summary>
+    /// <summary>Most characters; 0 allows a thousand.</summary>
     public int MaxLength { get; set; }
 
     public InputKind Kind { get; set; }
 
     public Color CaretColor { get; set; } = new(0.25f, 0.82f, 1);
     public Color SelectionColor { get; set; } = new(0.25f, 0.82f, 1, 0.35f);
+
+    /// <summary>Played for what the player types.</summary>
+    public AudioClip? Sound { get; set; }
+
+    /// <summary>Has the keyboard whenever nothing covers it, as the only field of a dialog does. Esc stays the back key.</summary>
+    public bool AutoFocus { get; set; }
 
     /// <summary>Stays in use after Enter, as a chat line does.</summary>
     public bool KeepFocus { get; set; }
@@ -123,6 +130,12 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         return mark;
     }
 
+    protected override void OnUpdate()
+    {
+        if (AutoFocus)
+            IsFocused = Picker.Reaches(Node);
+    }
+
     protected override void OnDisable() => IsFocused = false;
 
     // ---------- the player ----------
@@ -161,16 +174,24 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             Deselect.Call(Node);
     }
 
-    void IFocusable.OnType(string text) => Insert(text);
+    void IFocusable.OnType(string text)
+    {
+        var before = m_value;
+        Insert(text);
+        if (m_value != before)
+            UiSounds.Play(Sound);
+    }
 
     bool IFocusable.OnKey(Key key)
     {
         bool shift = Keyboard.IsHeld(Key.Shift), control = Keyboard.IsHeld(Key.Control);
+        if (control)
+            key = key.ByLetter();
         switch (key)
         {
             case Key.Escape:
                 IsFocused = false;
-                return !KeepFocus; // a field that always has the keyboard would cost a second press to leave its screen
+                return !KeepFocus && !AutoFocus; // a field that always has the keyboard would cost a second press to leave its screen
             case Key.Enter:
                 Submit.Call(Node);
                 if (!KeepFocus)
@@ -234,10 +255,8 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     private void Insert(string text)
     {
         int from = Math.Min(m_caret, m_anchor), to = Math.Max(m_caret, m_anchor);
-        string rest = m_value.Remove(from, to - from), added = Allowed(text);
-        if (MaxLength > 0)
-            while (added.Length > 0 && CountOf(rest) + CountOf(added) > MaxLength)
-                added = added[..StepBack(added)];
+        var rest = m_value.Remove(from, to - from);
+        var added = Fit(text, CountOf(rest));
         var value = rest.Insert(from, added);
         m_caret = m_anchor = from + added.Length;
         var changed = value != m_value;
@@ -247,27 +266,31 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             Change.Call(Node);
     }
 
-    private string Fit(string text)
+    /// <summary>The characters of a text that the field allows and can show, as many as have room beside those taken.</summary>
+    private string Fit(string text, int taken = 0)
     {
-        text = Allowed(text);
-        while (MaxLength > 0 && CountOf(text) > MaxLength)
-            text = text[..StepBack(text)];
-        return text;
-    }
-
-    private string Allowed(string text)
-    {
-        var allowed = new StringBuilder(text.Length);
+        var room = (MaxLength > 0 ? MaxLength : LongestText) - taken;
+        var allowed = new StringBuilder();
         foreach (var rune in text.EnumerateRunes())
-            if (!Rune.IsControl(rune) && Kind switch
-            {
-                InputKind.Digits => Rune.IsDigit(rune) && rune.IsAscii,
-                InputKind.Name => Rune.IsLetterOrDigit(rune),
-                _ => true,
-            })
-                allowed.Append(rune.ToString());
+        {
+            if (!Allows(rune))
+                continue;
+            if (room-- <= 0)
+                break;
+            allowed.Append(rune.ToString());
+        }
         return allowed.ToString();
     }
+
+    private bool Allows(Rune rune) => !Rune.IsControl(rune) && Kind switch
+    {
+        InputKind.Digits => Rune.IsDigit(rune) && rune.IsAscii,
+        InputKind.Name => Rune.IsLetterOrDigit(rune) && CanShow(rune),
+        InputKind.Password => true,
+        _ => CanShow(rune),
+    };
+
+    private bool CanShow(Rune rune) => (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
 
     private static int CountOf(string text)
     {
@@ -276,8 +299,6 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             count++;
         return count;
     }
-
-    private static int StepBack(string text) => text.Length - (text.Length > 1 && char.IsSurrogatePair(text[^2], text[^1]) ? 2 : 1);
 
     private int StepFrom(int at, int by)
     {

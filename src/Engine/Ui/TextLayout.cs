@@ -30,7 +30,7 @@ internal record struct TextRules(FontFace Face, float Size, float Tracking, floa
 
 /// <summary>
 /// Breaks a text into lines and measures it. Understands the codes [rrggbb], [rrggbbaa] and [-] (back to the colour
-/// before), and [url=address]…[/url]; what is no complete code stays as it is written.
+/// before), [key=W] (what stands on that key) and [url=address]…[/url]; what is no complete code stays as it is written.
 /// </summary>
 internal sealed class TextLayout
 {
@@ -60,7 +60,7 @@ internal sealed class TextLayout
         IsCut = false;
         m_colors.Clear();
         m_links.Clear();
-        Read(text, rules);
+        Read(rules.Codes ? KeyNames.WithCaps(text) : text, rules);
         Break(rules);
         Width = 0;
         foreach (var line in Lines)

@@ -116,8 +116,7 @@ public class Toggle : Component, IClickable
         var on = !m_value;
         if (!on && Group != 0 && !AllowNone)
             return;
-        if ((on ? OnSound : OffSound) is { } sound)
-            AudioMixer.Main.Play(sound);
+        UiSounds.Play(on ? OnSound : OffSound);
         Set(on);
     }
 

@@ -48,6 +48,9 @@ public partial class App
     /// <summary>Units stand on a plain round shadow; set by the graphic level at the start.</summary>
     public static bool UsingSimpleShadow { get; set; }
 
+    /// <summary>The window draws more simply than the graphic level says, because the machine cannot follow.</summary>
+    public static bool IsGraphicReduced { get; set; }
+
     public static int GetGraphicLevel() => Prefs.GetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), 1);
 
     public static void SetGraphicLevel(int graphic)

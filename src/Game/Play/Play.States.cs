@@ -70,6 +70,9 @@ public abstract partial class Play
             return false;
         }
         UpdatePlayTime();
+        // Nobody watches. A battle that can be paused waits for the player; a live one has no pause and goes on.
+        if ((Loop.IsPaused || !Loop.HasFocus) && GameTime.Scale > 0)
+            OnSelectedSystemButton();
         return true;
     }
 

@@ -62,7 +62,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
     public bool Shoot(string file) => shoot?.Invoke(file) ?? true;
 
     /// <summary>The middle of the target, when the pointer would really meet it (or something on it) there.</summary>
-    private static bool Reach(Node target, out Vector2 pixel, out string fault)
+    public static bool Reach(Node target, out Vector2 pixel, out string fault)
     {
         pixel = Pointer.PixelOf(target);
         fault = "";

@@ -15,13 +15,17 @@ internal sealed class PlayCommand : ICommand
     }
 
     /// <summary>Shows the started game until its window closes.</summary>
-    public static int Play(Session session)
+    /// <param name="drive">Plays in the place of the player; false when it fails</param>
+    public static int Play(Session session, Func<Desktop, bool>? drive = null)
     {
         using var desktop = session.OpenWindow(hidden: false);
         using var loudspeaker = RaylibAudio.Open(session.Content);
         if (loudspeaker != null)
             AudioMixer.Main = loudspeaker;
-        desktop.Run();
-        return 0;
+        var isWell = drive?.Invoke(desktop) ?? true;
+        if (drive == null)
+            desktop.Run();
+        Loop.TellQuitting();
+        return isWell ? 0 : 1;
     }
 }

@@ -1,15 +1,27 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
 /// <summary>The few numbers of OpenGL that Rlgl passes through by value.</summary>
-internal static class Gl
+internal static unsafe class Gl
 {
     public const int UnsignedByte = 0x1401, Short = 0x1402, Float = 0x1406;
     public const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
     public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F;
     public const int One = 1, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
     public const int CullBack = 1, CullFront = 0;
+
+    private static readonly nint s_library = NativeLibrary.Load(
+        OperatingSystem.IsWindows() ? "opengl32.dll" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
+
+    /// <summary>OpenGL 3.3 calls a framebuffer incomplete whose draw or read buffer has no texture. Rlgl cannot switch them off.</summary>
+    public static void UseNoColour(uint framebuffer)
+    {
+        Rlgl.EnableFramebuffer(framebuffer);
+        ((delegate* unmanaged<int, void>)NativeLibrary.GetExport(s_library, "glDrawBuffer"))(0);
+        ((delegate* unmanaged<int, void>)NativeLibrary.GetExport(s_library, "glReadBuffer"))(0);
+    }
 
     public static void Filter(uint texture, bool smooth, int wrap = ClampToEdge)
     {

@@ -25,6 +25,8 @@ internal sealed unsafe class GpuProgram : IDisposable
     private static byte[] Source(Func<string, string> read, string name, int quality)
     {
         var text = new StringBuilder($"#version 330\n#define QUALITY {quality}\n");
+        if (name.EndsWith(".frag", StringComparison.Ordinal))
+            text.Append(read("safe.glsl"));
         foreach (var line in read(name).Split('\n'))
             text.Append(line.StartsWith("#include ", StringComparison.Ordinal) ? read(line[9..].Trim()) : line).Append('\n');
         return Encoding.UTF8.GetBytes(text.Append('\0').ToString());

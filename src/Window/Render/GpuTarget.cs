@@ -29,6 +29,8 @@ internal sealed unsafe class GpuTarget : IDisposable
             Rlgl.FramebufferAttach(Id, Colour, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (Depth != 0)
             Rlgl.FramebufferAttach(Id, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        if (Colour == 0)
+            Gl.UseNoColour(Id);
         if (!Rlgl.FramebufferComplete(Id))
             throw new InvalidOperationException($"The graphics card refuses a target of {width} x {height}");
     }

@@ -17,6 +17,12 @@ public sealed class SceneRenderer : IDisposable
 {
     private const int ShadowSize = 2048, MostLamps = 16;
 
+    /// <summary>Pictures for which targets are kept after their last use.</summary>
+    private const int TargetLife = 90;
+
+    /// <summary>Halvings of the glow that every level has; a scene's bloom filter adds the wider ones.</summary>
+    private const int GlowHalvings = 5;
+
     private readonly Func<string, string> m_read;
     private readonly GpuModels m_models = new();
     private readonly SpriteBuffer m_sprites = new();
@@ -31,6 +37,7 @@ public sealed class SceneRenderer : IDisposable
     private Quality m_wanted;
     private bool m_isRunning; // pictures follow each other, so one may be unfinished
     private int m_picture;
+    private (int Width, int Height) m_screenSize;
 
     /// <param name="read">Gives the text of a shader file by its name: the bundle program/shaders has them</param>
     public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
@@ -57,18 +64,28 @@ public sealed class SceneRenderer : IDisposable
         if (quality == m_wanted)
             return;
         m_wanted = quality;
+        ResetPace();
+    }
+
+    /// <summary>Pictures are simpler or smaller than the player has chosen, because they came late.</summary>
+    public bool IsReduced => Quality < m_wanted || m_pace.Scale < 1;
+
+    /// <summary>Back to the chosen quality: another scene or size may be within the machine's reach.</summary>
+    public void ResetPace()
+    {
         m_pace.Reset();
-        Draw(with: quality);
+        Draw(with: m_wanted);
     }
 
     /// <summary>Tells how long the last picture of a running game took. A machine that cannot follow gets simpler ones.</summary>
-    public void KeepPace(double seconds)
+    /// <param name="counts">False when the desktop may have held the picture back</param>
+    public void KeepPace(double seconds, bool counts)
     {
         m_isRunning = true;
-        if (!m_pace.Tell(seconds, Quality))
+        if (!m_pace.Tell(counts ? seconds : 0, Quality))
             return;
         Draw(with: (Quality)Math.Min((int)m_wanted, (int)m_pace.Most));
-        Log.Info($"Pictures come late: drawn at {Quality} and {m_pace.Scale:P0} of the size from now on");
+        Log.Info($"Pictures come late: drawn at {Quality} and {m_pace.Scale:P0} of the size");
     }
 
     private void Draw(Quality with)
@@ -87,6 +104,13 @@ public sealed class SceneRenderer : IDisposable
     {
         Rlgl.DrawRenderBatchActive();
         m_picture++;
+        if ((width, height) != m_screenSize)
+        {
+            // A drag of the window's border gives a new size with every picture, and each set of targets is large.
+            m_screenSize = (width, height);
+            DropTargets(unusedFor: 0);
+            ResetPace();
+        }
         m_models.Triangles = 0;
         m_models.Sweep();
         var views = list.Views.Span;
@@ -107,7 +131,7 @@ public sealed class SceneRenderer : IDisposable
             if (!goesOn)
                 Finish(view, frame, x, targetHeight - y - h, w, h, targetWidth, targetHeight);
         }
-        DropOldTargets();
+        DropTargets(unusedFor: TargetLife);
         Restore(width, height);
     }
 
@@ -126,11 +150,11 @@ public sealed class SceneRenderer : IDisposable
         return made;
     }
 
-    private void DropOldTargets()
+    private void DropTargets(int unusedFor)
     {
         for (var i = m_targets.Count - 1; i >= 0; i--)
         {
-            if (m_picture - m_targets[i].Used < 90)
+            if (m_picture - m_targets[i].Used < unusedFor)
                 continue;
             m_targets[i].Dispose();
             m_targets.RemoveAt(i);
@@ -376,7 +400,8 @@ public sealed class SceneRenderer : IDisposable
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         var source = frame.Colour;
-        foreach (var smaller in frame.Bloom)
+        var halvings = view.Look.WideBloom ? frame.Bloom.Length : GlowHalvings;
+        foreach (var smaller in frame.Bloom.AsSpan(0, halvings))
         {
             smaller.Begin(clear: false);
             m_programs.Shrink.Use().Set("pixel", new Vector2(1f / source.Width, 1f / source.Height)).Set("first", source == frame.Colour).Texture("source", source.Colour);
@@ -384,7 +409,7 @@ public sealed class SceneRenderer : IDisposable
             source = smaller;
         }
         Gl.Blend(Gl.One);
-        for (var i = frame.Bloom.Length - 1; i > 0; i--)
+        for (var i = halvings - 1; i > 0; i--)
         {
             frame.Bloom[i - 1].Begin(clear: false);
             m_programs.Grow.Use().Set("gain", .85f).Set("pixel", new Vector2(1f / frame.Bloom[i].Width, 1f / frame.Bloom[i].Height)).Texture("source", frame.Bloom[i].Colour);

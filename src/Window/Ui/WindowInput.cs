@@ -7,71 +7,123 @@ using Raylib_cs;
 namespace OVMod.Window.Ui;
 
 /// <summary>Hands the window's mouse, keys and clipboard to the game. The window must stand.</summary>
-public sealed class WindowInput
+internal sealed class WindowInput
 {
     private static readonly Dictionary<KeyboardKey, Key> s_keys = Pairs().ToDictionary();
 
-    private readonly StringBuilder m_typed = new();
-    private readonly bool m_hearsButtons = X11Buttons.Listen();
+    private readonly WindowFrame m_frame;
+    private readonly List<KeyboardKey> m_presses = [];
+    private readonly Queue<Rune> m_letters = new();
+    private readonly bool m_hearsButtons = ButtonStrokes.Listen();
     private Vector2 m_mouse = new(-1);
-    private bool m_down, m_hadFocus = true;
+    private MouseCursor m_cursor;
+    private bool m_down, m_hadFocus = true, m_hasControl;
 
-    public WindowInput()
+    public WindowInput(WindowFrame frame)
     {
-        Clipboard.Read = Raylib.GetClipboardText_;
+        m_frame = frame;
+        Clipboard.Read = () => Raylib.GetClipboardText_() ?? ""; // null when it is empty or holds a picture
         Clipboard.Write = Raylib.SetClipboardText;
     }
 
     /// <summary>Once a picture, before the game hears of it.</summary>
     public void Read()
     {
-        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        bool focus = Raylib.IsWindowFocused();
-        if (!focus && m_hadFocus)
+        if (!m_frame.HasFocus && m_hadFocus)
             Keyboard.ReleaseAll();
-        m_hadFocus = focus;
+        m_hadFocus = m_frame.HasFocus;
         ReadMouse();
         ReadKeys();
-        m_typed.Clear();
-        for (var code = Raylib.GetCharPressed(); code > 0; code = Raylib.GetCharPressed())
-            if (Rune.IsValid(code))
-                m_typed.Append(new Rune(code).ToString());
-        if (m_typed.Length > 0)
-            Keyboard.Type(m_typed.ToString());
+        ShowCursor();
     }
 
-    private static void ReadKeys()
+    /// <summary>
+    /// Raylib keeps the presses and the letters of a picture in two queues, and of releases only that they happened.
+    /// They are put back in order here: each letter follows the key that writes it.
+    /// </summary>
+    private void ReadKeys()
     {
-        // The queue of presses also holds keys that went down and up again between two pictures.
-        for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
+        m_presses.Clear();
+        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+            m_presses.Add((KeyboardKey)key);
+        for (var code = Raylib.GetCharPressed(); code > 0; code = Raylib.GetCharPressed())
+            if (Rune.IsValid(code))
+                m_letters.Enqueue(new Rune(code));
+
+        foreach (var (from, to) in s_keys)
+            if (Raylib.IsKeyPressedRepeat(from) && !m_presses.Contains(from))
+                Keyboard.Press(to, repeat: true);
+        var writers = 0;
+        foreach (var from in m_presses)
+            writers += Writes(from) ? 1 : 0;
+        foreach (var from in m_presses)
         {
-            var from = (KeyboardKey)pressed;
-            if (from == KeyboardKey.F11)
-                Raylib.ToggleBorderlessWindowed();
-            if (!s_keys.TryGetValue(from, out var to))
-                continue;
-            if (Raylib.IsKeyDown(from))
-                Keyboard.Press(to);
-            else
-                Keyboard.Tap(to);
+            // While more keys than letters are left, Control is still down: with it a key writes nothing.
+            var writes = Writes(from) && (!m_hasControl || m_letters.Count >= writers);
+            if (writes && m_hasControl && !IsControlDown())
+            {
+                Keyboard.Release(Key.Control);
+                m_hasControl = false;
+            }
+            Press(from);
+            if (Writes(from))
+                writers--;
+            if (writes)
+                Type(writers == 0 ? m_letters.Count : 1);
         }
-        foreach ((var from, var to) in s_keys)
-        {
-            if (Raylib.IsKeyPressedRepeat(from))
-                Keyboard.Press(to, true);
-            if (Raylib.IsKeyReleased(from))
+        Type(m_letters.Count); // repeats, and what an input method has composed
+
+        foreach (var (from, to) in s_keys)
+            if (Raylib.IsKeyReleased(from) || (!Raylib.IsKeyDown(from) && m_presses.Contains(from)))
                 Keyboard.Release(to);
-        }
+        m_hasControl = IsControlDown();
     }
+
+    private void Press(KeyboardKey from)
+    {
+        if (from == KeyboardKey.F11)
+            m_frame.ToggleFull();
+        if (!s_keys.TryGetValue(from, out var to))
+            return;
+        m_hasControl |= to == Key.Control;
+        // A key that is up again is let go at once, since it may come twice. Modifiers stay down for the keys behind them.
+        if (Raylib.IsKeyDown(from) || to is Key.Control or Key.Shift or Key.Alt)
+            Keyboard.Press(to);
+        else
+            Keyboard.Tap(to);
+    }
+
+    private void Type(int count)
+    {
+        for (var i = 0; i < count && m_letters.TryDequeue(out var letter); i++)
+            Keyboard.Type(letter.ToString());
+    }
+
+    private static bool Writes(KeyboardKey key) => key is < KeyboardKey.Escape or (>= KeyboardKey.Kp0 and <= KeyboardKey.KpAdd);
+
+    private static bool IsControlDown() =>
+        Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl) || Raylib.IsKeyDown(KeyboardKey.LeftSuper);
 
     private void ReadMouse()
     {
-        while (X11Buttons.Strokes.TryDequeue(out var stroke))
+        while (ButtonStrokes.Left.TryDequeue(out var stroke))
             Tell(stroke.Pixel, stroke.IsDown);
         Tell(Raylib.GetMousePosition(), m_hearsButtons ? m_down : Raylib.IsMouseButtonDown(MouseButton.Left));
+        if (m_hearsButtons ? ButtonStrokes.TakeRightPress() : (bool)Raylib.IsMouseButtonPressed(MouseButton.Right))
+            Keyboard.Tap(Key.Escape); // the right button goes back
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero)
             Pointer.Scroll(wheel);
+    }
+
+    private void ShowCursor()
+    {
+        var over = Pointer.Hovered.OrNull();
+        var cursor = over?.Get<TextInput>() != null ? MouseCursor.IBeam
+            : over?.Get<Button>() is { Enabled: true } || over?.Get<Toggle>() is { Enabled: true } ? MouseCursor.PointingHand
+            : MouseCursor.Default;
+        if (cursor != m_cursor)
+            Raylib.SetMouseCursor(m_cursor = cursor);
     }
 
     private void Tell(Vector2 place, bool down)

@@ -23,8 +23,9 @@ public sealed class RoadTests : IDisposable
 
         for (var i = 0; i < 10; i++)
         {
+            var before = Scene.Scene.CurInstance;
             App.Restart();
-            Assert.True(HeadlessGame.Until(() => Scene.Scene.CurInstance is Entry), "no restart");
+            Assert.True(HeadlessGame.Until(() => Scene.Scene.CurInstance is Entry entry && entry != before), "no restart");
             Assert.Null(PlayerManager.LocalPlayer);
             if (i % 2 == 0)
                 HeadlessGame.Until(() => false, i / 2f); // at another step each time

@@ -8,6 +8,9 @@ public sealed class MusicBuilder : IBuilder
     /// <summary>Loops start this long before their first beat, so that a fade-in ends on the beat.</summary>
     private const double LeadIn = 1;
 
+    /// <summary>Plays before anything is downloaded, so it comes with the program.</summary>
+    private const string Opening = "bgm_opening";
+
     public IEnumerable<BuildStep> Steps(Sources sources) => sources.Files("content/sounds/scores", "*.txt").Select(file =>
         new BuildStep("music/" + Path.GetFileNameWithoutExtension(file), [file, "src/ContentBuilder/Sound"], output => Build(output, file)) { IsLong = true });
 
@@ -17,12 +20,13 @@ public sealed class MusicBuilder : IBuilder
         {
             var score = ScoreReader.Read(output.Sources.ReadText(file));
             var name = "bgm_" + Path.GetFileNameWithoutExtension(file).Replace('-', '_');
+            var bundle = name == Opening ? "program/music" : "bgm";
             var takes = Studio.Record(score).Select((layer, n) =>
             {
                 using var started = score.Ring ? layer.Lead(LeadIn) : layer;
-                return Recording.Write(output, "bgm", score.Layers > 1 ? $"{name}-{n + 1}" : name, started, 1);
+                return Recording.Write(output, bundle, score.Layers > 1 ? $"{name}-{n + 1}" : name, started, 1);
             });
-            Recording.Describe(output, "bgm", name, AudioKind.Music, score.Ring, [.. takes]);
+            Recording.Describe(output, bundle, name, AudioKind.Music, score.Ring, [.. takes]);
         }
         catch (ScoreException e)
         {

@@ -36,7 +36,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
 
     public void MuteEffect(bool mute)
     {
-        IsMutedEffect = mute;
+        IsMutedEffect = Engine.Ui.UiSounds.IsMuted = mute;
         Mixer.Mute(AudioKind.Effect, mute);
     }
 
@@ -66,6 +66,13 @@ public sealed partial class Manager : SystemSingleton<Manager>
         var clip = AssetManager.Instance?.LoadAsset<AudioClip>(MusicBundle, audioClip, out m_bgmBundle);
         // A piece that is missing holds no reference to give back.
         (m_bgmCurrent, m_bgmBundle) = clip is null ? (null, null) : (audioClip, m_bgmBundle);
+        Mixer.PlayMusic(clip, fadeTime);
+    }
+
+    /// <summary>For a piece that comes with the program, before the bundle of the music is downloaded.</summary>
+    public void PlayProgramMusic(AudioClip? clip, float fadeTime)
+    {
+        Forget();
         Mixer.PlayMusic(clip, fadeTime);
     }
 

@@ -12,6 +12,8 @@ public sealed partial class Entry
 
     private static bool s_firstPlay = true;
 
+    /// <summary>Plays behind the first questions and the intro, until the title's music takes over.</summary>
+    public AudioClip? m_openingMusic;
     public Node? m_uiPanel;
     public Node? m_movieControlPanel;
     public Label? m_SkipText;

@@ -30,6 +30,7 @@ public sealed partial class Entry : Scene
         if (!base.Initialize())
             return false;
         RegisterSubsystems();
+        Audio.Manager.Instance?.PlayProgramMusic(m_openingMusic, 1);
         Delay(1, RunSequenceActions);
         return true;
     }
@@ -54,6 +55,11 @@ public sealed partial class Entry : Scene
     {
         if (base.OnPressedBackKey())
             return true;
+        if (m_skipableMovie && m_movie is not null)
+        {
+            StopMedia();
+            return true;
+        }
         DialogManager.OptionalMessage("QUIT?", App.Quit);
         return false;
     }

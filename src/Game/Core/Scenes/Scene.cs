@@ -25,6 +25,8 @@ public abstract class Scene : Machine
     /// <summary>Where the scene leads to.</summary>
     public string m_nextScene = "";
     public DisplayGroup? m_displayGroup;
+
+    /// <summary>On at the high graphic level. Unless the scene names one, the main camera gets one.</summary>
     public Component? m_bloomFilter;
     protected Sequencer? m_sequencer;
 
@@ -173,14 +175,20 @@ public abstract class Scene : Machine
         Entity.Entity.ResetUniqueRefId();
         DialogManager.ResetSystem();
         s_instance = this;
+        m_bloomFilter ??= m_mainCamera.OrNull()?.Node.GetOrAdd<BloomFilter>();
         UpdateGraphicLevel();
     }
 
-    protected override void OnEnable() => Loop.Paused += OnPaused;
+    protected override void OnEnable()
+    {
+        Loop.Paused += OnPaused;
+        Loop.Focused += OnFocused;
+    }
 
     protected override void OnDisable()
     {
         Loop.Paused -= OnPaused;
+        Loop.Focused -= OnFocused;
         GameTime.Scale = 1;
         if (Audio.Manager.IsValidInstance)
             Audio.Manager.Instance!.StopAll();
@@ -201,6 +209,8 @@ public abstract class Scene : Machine
     }
 
     private void OnPaused(bool pause) => OnSystemPause(pause);
+
+    private void OnFocused(bool focused) => OnSystemFocus(focused);
 
     /// <summary>Without a loading screen the player sees a moment of dark, and still arrives.</summary>
     private static IEnumerator<Wait> LoadUncovered(string scene, string? bundle)

@@ -28,6 +28,7 @@ public sealed class Sequencer : Component
 
     public void RunProcessor()
     {
+        Loop.Hurry(); // most steps begin with a few frames that only lead to the next
         while (m_processorList.First is { } head)
         {
             m_processorList.RemoveFirst();

@@ -40,7 +40,7 @@ public class ActionRange : Action
     public Node[] m_projectileTargetPoints = [];
 
     public NodeTemplate? m_fireEffectPrefab;
-    public AudioClip? m_fireSfxClip;
+    public AudioClip? m_fireSfxClip, m_reloadSfxClip;
 
     private readonly List<Node> m_fireList = [];
     private WeaponConfigure.RangeInfo? m_rangeInfo;
@@ -74,7 +74,12 @@ public class ActionRange : Action
     public float GetReloadProgress() => m_reloadStartTime <= 0 || m_reloadTime <= 0 ? 0
         : (float)Math.Clamp((GameTime.Now - m_reloadStartTime) / m_reloadTime, 0, 1);
 
-    public void OnStartReload() => m_reloadStartTime = GameTime.Now;
+    public void OnStartReload()
+    {
+        m_reloadStartTime = GameTime.Now;
+        if (m_reloadSfxClip is not null && m_remainedBullets <= 0)
+            m_actor.PlaySound(m_reloadSfxClip);
+    }
 
     public override bool IsMovable
     {

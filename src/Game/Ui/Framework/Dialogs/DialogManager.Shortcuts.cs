@@ -5,6 +5,7 @@ namespace OVMod.UI;
 /// <summary>The dialogs that everybody needs, each in one call. A text id is looked up; "Indirect" takes a text as it is.</summary>
 public partial class DialogManager
 {
+    private AudioClip? m_refusalClip;
     private NodeTemplate? m_messageBoxPrefab, m_optionalBoxPrefab, m_noticePrefab, m_startDialogPrefab, m_webViewPrefab, m_systemWaitingPrefab,
         m_systemLoadingPrefab, m_systemOptionPrefab, m_termsDialogPrefab, m_updateDialogPrefab, m_progressDialogPrefab, m_maintenanceDialogPrefab;
 
@@ -81,6 +82,13 @@ public partial class DialogManager
 
     public static void Notice(string textId, Action? closeCallback, params object?[] paramArray) =>
         NoticeIndirect(paramArray.Length > 0 ? TextTable.Format(textId, paramArray) : TextTable.Localization(textId), closeCallback);
+
+    /// <summary>A notice with the sound of a refusal.</summary>
+    public static void Refusal(string textId)
+    {
+        Audio.Manager.Instance?.PlayUISfx(Instance?.m_refusalClip);
+        Notice(textId);
+    }
 
     public static void NoticeIndirect(string text, Action? closeCallback = null)
     {

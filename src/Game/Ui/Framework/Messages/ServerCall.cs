@@ -45,7 +45,7 @@ public static class ServerCall
     public static void TellRefusal(IRecv answer, string refusalText = GeneralRefusal)
     {
         if (!HttpNetworkManager.IsLost)
-            DialogManager.Notice(ReasonOf(answer.Code) ?? refusalText);
+            DialogManager.Refusal(ReasonOf(answer.Code) ?? refusalText);
     }
 
     /// <summary>The text id for a result code that names its reason.</summary>

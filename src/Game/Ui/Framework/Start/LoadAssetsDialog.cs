@@ -31,7 +31,11 @@ public class LoadAssetsDialog : Dialog
             Finish();
     }
 
-    private void OnLoadingData(float progress) => m_loadingPanel.OrNull()?.SetProgress(progress);
+    private void OnLoadingData(float progress)
+    {
+        Loop.Hurry();
+        m_loadingPanel.OrNull()?.SetProgress(progress);
+    }
 
     private void Finish()
     {

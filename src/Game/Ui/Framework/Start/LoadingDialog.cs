@@ -25,6 +25,7 @@ public class LoadingDialog : Dialog
 
     public void OnProgress(float progress)
     {
+        Loop.Hurry();
         if (m_progressSlider.Alive())
             m_progressSlider.Value = progress;
         if (m_progressLabel.Alive())
@@ -73,6 +74,7 @@ public class LoadingDialog : Dialog
         if (AssetManager.Instance is not { } assets)
             yield break;
         assets.UnloadScene();
+        Loop.Hurry();
         yield return Wait.Frame;
         // The manager runs it: a failure is told to the player there, with a way on.
         yield return Wait.For(Run(assets.LoadAsyncScene(m_targetBundle, m_targetScene, OnProgress)));

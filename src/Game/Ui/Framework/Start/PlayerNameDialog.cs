@@ -16,13 +16,6 @@ public class PlayerNameDialog : Dialog
 
     public void SetCallback(Action? callback) => m_callback = callback;
 
-    protected override void OnOpened()
-    {
-        base.OnOpened();
-        if (m_inputName is { IsRunning: true })
-            m_inputName.IsFocused = true;
-    }
-
     public void OnSelectedSubmit()
     {
         if (m_isAsking || IsClosing)

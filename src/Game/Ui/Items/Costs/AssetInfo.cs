@@ -162,6 +162,8 @@ public class AssetInfo : Component
         Show(m_nameLabel, name);
         m_commentLabel.PrintOrHide(comment);
         m_tipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
+        if (Get<Hint>() is { } hint)
+            hint.Text = name;
     }
 
     protected static void Show(Label? label, string? text)

@@ -1,0 +1,23 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+
+namespace OVMod.UI;
+
+/// <summary>Gives a button without words the hint and the sound of its icon. The hint of the icon "mail" is the text HINT_MAIL.</summary>
+public sealed class IconButton : Component
+{
+    private string m_icon = "";
+
+    /// <summary>A text id that takes the place of the icon's hint.</summary>
+    private string m_hint = "";
+    private AudioClip? m_closeSound;
+
+    protected override void OnStart()
+    {
+        var id = m_hint.Length > 0 ? m_hint : "HINT_" + m_icon.ToUpperInvariant();
+        if (m_hint.Length > 0 || TextTable.IsValid(id))
+            Node.GetOrAdd<Hint>().Text = TextTable.Localization(id);
+        if (m_icon == "close" && Get<Button>() is { } button)
+            button.Sound = m_closeSound;
+    }
+}

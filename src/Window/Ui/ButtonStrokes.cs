@@ -1,0 +1,69 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>
+/// Every press and release of the mouse buttons, as X11 or Windows tells it. Raylib only knows whether a button is down at
+/// each picture, and so loses a tap on a touch pad, or any click between two slow pictures.
+/// </summary>
+internal static unsafe class ButtonStrokes
+{
+    private const int XPress = 4, XRelease = 5, XLeft = 1, XRight = 3;
+    private const int WindowProcedure = -4;
+    private const uint LeftDown = 0x201, LeftUp = 0x202, RightDown = 0x204, FocusLost = 0x8;
+
+    private static delegate* unmanaged<nint, nint, byte*, int> s_convert;
+    private static nint s_procedure;
+    private static bool s_wasRightPressed;
+
+    /// <summary>What the left button has done, with the pixel counted from the window's top left corner.</summary>
+    public static Queue<(bool IsDown, Vector2 Pixel)> Left { get; } = new();
+
+    public static bool TakeRightPress() => Interlocked.Exchange(ref s_wasRightPressed, false);
+
+    /// <summary>Once the window stands. False on any other system.</summary>
+    public static bool Listen()
+    {
+        if (OperatingSystem.IsWindows() && Environment.Is64BitProcess)
+        {
+            s_procedure = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), WindowProcedure, &HearMessage);
+            return s_procedure != 0;
+        }
+        if (X11.Display is not (not 0 and var display))
+            return false;
+        s_convert = X11.XESetWireToEvent(display, XPress, &HearEvent);
+        X11.XESetWireToEvent(display, XRelease, &HearEvent);
+        return true;
+    }
+
+    /// <summary>Sees an event of X11 as it came over the wire, and hands it on.</summary>
+    [UnmanagedCallersOnly]
+    private static int HearEvent(nint display, nint converted, byte* wire)
+    {
+        var isDown = (wire[0] & 0x7f) == XPress;
+        if (wire[1] == XLeft)
+            Left.Enqueue((isDown, new Vector2(*(short*)(wire + 24), *(short*)(wire + 26))));
+        s_wasRightPressed |= isDown && wire[1] == XRight;
+        return s_convert(display, converted, wire);
+    }
+
+    /// <summary>Sees a message of Windows, and hands it on. A window that loses the focus hears of no release.</summary>
+    [UnmanagedCallersOnly]
+    private static nint HearMessage(nint window, uint message, nint keys, nint place)
+    {
+        if (message is LeftDown or LeftUp)
+            Left.Enqueue((message == LeftDown, new Vector2((short)place, (short)(place >> 16))));
+        else if (message == FocusLost)
+            Left.Enqueue((false, Raylib.GetMousePosition()));
+        s_wasRightPressed |= message == RightDown;
+        return CallWindowProcW(s_procedure, window, message, keys, place);
+    }
+
+    [DllImport("user32.dll")]
+    private static extern nint SetWindowLongPtrW(nint window, int index, delegate* unmanaged<nint, uint, nint, nint, nint> procedure);
+
+    [DllImport("user32.dll")]
+    private static extern nint CallWindowProcW(nint procedure, nint window, uint message, nint keys, nint place);
+}

@@ -1,0 +1,41 @@
+using System.Runtime.InteropServices;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>Asks X11 or Windows which letters stand on the keys, which the game knows by their places on a US keyboard.</summary>
+internal static class KeyboardLayout
+{
+    private const int XKeycodeOffset = 8;
+    private const uint ScanCodeToKey = 1, KeyToCharacter = 2;
+
+    /// <summary>The three rows of letters, each with the scan code of its first key.</summary>
+    private static readonly (int First, Key[] Keys)[] s_rows =
+    [
+        (16, [Key.Q, Key.W, Key.E, Key.R, Key.T, Key.Y, Key.U, Key.I, Key.O, Key.P]),
+        (30, [Key.A, Key.S, Key.D, Key.F, Key.G, Key.H, Key.J, Key.K, Key.L, Key.Semicolon]),
+        (44, [Key.Z, Key.X, Key.C, Key.V, Key.B, Key.N, Key.M, Key.Comma, Key.Period, Key.Slash]),
+    ];
+
+    public static void Read()
+    {
+        var display = X11.Display;
+        if (display == 0 && !OperatingSystem.IsWindows())
+            return;
+        var group = display != 0 ? X11.LayoutGroup(display) : 0;
+        foreach (var (first, keys) in s_rows)
+        {
+            for (var i = 0; i < keys.Length; i++)
+            {
+                var sign = display != 0
+                    ? X11.XkbKeycodeToKeysym(display, (byte)(first + i + XKeycodeOffset), group, 0)
+                    : MapVirtualKeyW(MapVirtualKeyW((uint)(first + i), ScanCodeToKey), KeyToCharacter);
+                // Keyboards for other scripts carry the US letters beside their own.
+                KeyNames.SetSign(keys[i], sign is > ' ' and <= '~' ? char.ToUpperInvariant((char)sign) : default);
+            }
+        }
+    }
+
+    [DllImport("user32.dll")]
+    private static extern uint MapVirtualKeyW(uint code, uint mapping);
+}

@@ -1,0 +1,42 @@
+using System.Runtime.InteropServices;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>The few calls of Xlib for which Raylib has none.</summary>
+internal static unsafe class X11
+{
+    private const string Xlib = "libX11.so.6";
+    private const uint CoreKeyboard = 0x100;
+
+    /// <summary>The window's connection to the X server; 0 on other systems.</summary>
+    public static nint Display => OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
+
+    /// <summary>Waits until every event has arrived that the X server has sent so far.</summary>
+    public static void Synchronise()
+    {
+        if (Display is not 0 and var display)
+            _ = XSync(display, discard: 0);
+    }
+
+    /// <summary>Which of the keyboard's layouts is switched on.</summary>
+    public static int LayoutGroup(nint display)
+    {
+        var state = stackalloc byte[32]; // the group is the record's first byte
+        return XkbGetState(display, CoreKeyboard, state) == 0 ? state[0] : 0;
+    }
+
+    [DllImport(Xlib)]
+    public static extern delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int type, delegate* unmanaged<nint, nint, byte*, int> convert);
+
+    [DllImport(Xlib)]
+    public static extern nuint XkbKeycodeToKeysym(nint display, byte keycode, int group, int level);
+
+    [DllImport(Xlib)]
+    private static extern int XkbGetState(nint display, uint device, byte* state);
+
+    [DllImport(Xlib)]
+    private static extern int XSync(nint display, int discard);
+
+    [DllImport("libGL.so.1")]
+    private static extern nint glXGetCurrentDisplay();
+}

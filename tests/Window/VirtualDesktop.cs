@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using System.Text;
+
+namespace OVMod.Tests.Window;
+
+/// <summary>A virtual screen with a window manager, and a data folder for the game that is started on it.</summary>
+internal sealed class VirtualDesktop : IDisposable
+{
+    /// <summary>No bindings, so that the window manager holds back no click and no key.</summary>
+    private const string WindowManagerSettings = """
+        <openbox_config xmlns="http://openbox.org/3.4/rc"><theme><animateIconify>no</animateIconify></theme></openbox_config>
+        """;
+
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(5);
+    private static readonly string s_root = Path.GetFullPath(Path.Combine(HeadlessGame.Journeys, "..", ".."));
+
+    private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-window-");
+    private readonly Stack<Process> m_processes = [];
+    private readonly string m_display = "";
+
+    public VirtualDesktop(string size = "1280x720")
+    {
+        m_display = ":" + Start("Xvfb", ["-displayfd", "1", "-noreset", "-nolisten", "tcp", "-screen", "0", size + "x24"]).StandardOutput.ReadLine();
+        File.WriteAllText(PathOf("openbox.xml"), WindowManagerSettings);
+        Assert.Equal("ready", Start("openbox", ["--config-file", PathOf("openbox.xml"), "--startup", "echo ready"]).StandardOutput.ReadLine());
+    }
+
+    /// <summary>What the game has logged as errors or as warnings of the graphics library.</summary>
+    public IEnumerable<string> LoggedFaults => File.ReadLines(PathOf("data/game.log"))
+        .Where(line => line.Split(' ') is [_, "!", ..] or [_, "?", "SHADER:" or "FBO:" or "GL:" or "RLGL:", ..]);
+
+    public string PathOf(string file) => Path.Combine(m_folder.FullName, file);
+
+    /// <summary>Plays a file of this folder in the real program and waits for the program's end.</summary>
+    public (int ExitCode, string Output) Play(string file, string[] options, params (string Name, string Value)[] variables)
+    {
+        // The file is played beside the ways that the journeys share.
+        File.Copy(Path.Combine(s_root, "tests/Window/drives", file), PathOf(file), overwrite: true);
+        if (!Directory.Exists(PathOf("ways")))
+            Directory.CreateSymbolicLink(PathOf("ways"), Path.Combine(HeadlessGame.Journeys, "ways"));
+        var program = Path.Combine(s_root, "src/Window", Path.GetRelativePath(Path.Combine(s_root, "tests/Window"), AppContext.BaseDirectory), "ovmod");
+        var game = Start(program, ["--data", PathOf("data"), "--language", "en", "--shots", m_folder.FullName, "--drive", PathOf(file), "--xdotool", .. options], variables);
+        var output = new StringBuilder();
+        void Keep(object sender, DataReceivedEventArgs line)
+        {
+            lock (output)
+                output.AppendLine(line.Data);
+        }
+
+        game.OutputDataReceived += Keep;
+        game.ErrorDataReceived += Keep;
+        game.BeginOutputReadLine();
+        game.BeginErrorReadLine();
+        var hasEnded = game.WaitForExit(s_patience);
+        if (hasEnded)
+            game.WaitForExit(); // until its last lines are read
+        lock (output)
+            return (hasEnded ? game.ExitCode : -1, output.ToString());
+    }
+
+    public void Dispose()
+    {
+        foreach (var process in m_processes)
+        {
+            // Asked to end, Xvfb frees its display's number.
+            if (!process.HasExited)
+                Process.Start("sh", ["-c", $"kill {process.Id}"]).WaitForExit();
+            if (!process.WaitForExit(TimeSpan.FromSeconds(10)))
+                process.Kill(entireProcessTree: true);
+            process.Dispose();
+        }
+        m_folder.Delete(recursive: true);
+    }
+
+    private Process Start(string program, string[] arguments, params (string Name, string Value)[] variables)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["DISPLAY"] = m_display;
+        start.Environment["LIBGL_ALWAYS_SOFTWARE"] = "1";
+        foreach (var (name, value) in variables)
+            start.Environment[name] = value;
+        m_processes.Push(Process.Start(start)!);
+        return m_processes.Peek();
+    }
+}

@@ -1,0 +1,67 @@
+using OVMod.Engine;
+using SkiaSharp;
+
+namespace OVMod.Tests.Window;
+
+/// <summary>The program that players start, in its window on a virtual screen, with mouse and key events of the X server.</summary>
+public sealed class WindowTests
+{
+    private static readonly string[] s_small = ["--size", "640x360"];
+
+    [Fact]
+    public void A_new_player_types_pastes_fights_resizes_minimises_and_closes()
+    {
+        using var desktop = new VirtualDesktop();
+        // The low level, since every click draws a picture without a graphics card.
+        var settings = new PreferenceStore(desktop.PathOf("data/settings.json"));
+        settings.Set("OPS_GRAPHIC_LEVEL", 0);
+        settings.Save();
+
+        Play(desktop, "first-battle.txt", s_small);
+
+        AssertDrawn(desktop, "battle");
+        // The next start has the size that the window was left with.
+        Play(desktop, "second-start.txt", []);
+    }
+
+    [Fact]
+    public void The_war_map_is_drawn_at_each_level()
+    {
+        using var desktop = new VirtualDesktop();
+        Play(desktop, "war-map.txt", s_small);
+        AssertDrawn(desktop, "map");
+    }
+
+    [Theory]
+    [InlineData("MESA_GL_VERSION_OVERRIDE", "2.1", "needs OpenGL 3.3")]
+    [InlineData("DISPLAY", "", "no display")]
+    public void A_machine_that_cannot_show_the_game_is_told_why(string variable, string value, string reason)
+    {
+        using var desktop = new VirtualDesktop();
+        var (exitCode, output) = desktop.Play("second-start.txt", s_small, (variable, value));
+        Assert.Contains(reason, output);
+        Assert.Equal(1, exitCode);
+    }
+
+    private static void Play(VirtualDesktop desktop, string file, string[] options)
+    {
+        var (exitCode, output) = desktop.Play(file, options);
+        var lines = output.Split('\n');
+        var trouble = Array.FindIndex(lines, line => line.Contains("<--") || line.Contains("Exception"));
+        var shown = trouble < 0 ? lines.TakeLast(30) : lines.Skip(trouble - 8).Take(40);
+        string[] faults = [.. desktop.LoggedFaults];
+        Assert.True(exitCode == 0 && faults.Length == 0, $"{file} ended with {exitCode}\n{string.Join('\n', faults.Take(5).Concat(shown))}");
+    }
+
+    /// <summary>A scene has many colours, and none that covers most of it.</summary>
+    private static void AssertDrawn(VirtualDesktop desktop, string name)
+    {
+        foreach (var level in Enum.GetValues<App.GraphicLevel>())
+        {
+            using var picture = SKBitmap.Decode(desktop.PathOf($"{name}-{(int)level}.png"));
+            int[] counts = [.. picture.Pixels.CountBy(pixel => (uint)pixel & 0xF8F8F8).Select(colour => colour.Value)];
+            var commonest = counts.Max() / (float)counts.Sum();
+            Assert.True(counts.Length > 200 && commonest < .5f, $"The {name} at {level} has {counts.Length} colours, one of them on {commonest:P0}");
+        }
+    }
+}
