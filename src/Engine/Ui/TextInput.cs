@@ -290,7 +290,8 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         _ => CanShow(rune),
     };
 
-    private bool CanShow(Rune rune) => (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
+    /// <summary>Hangul always counts: Korean is a language of the game, also where the system lacks its font.</summary>
+    private bool CanShow(Rune rune) => rune.Value is >= '가' and <= '힣' || (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
 
     private static int CountOf(string text)
     {
