@@ -67,8 +67,9 @@ public sealed class HomeServer : IDisposable
     {
         lock (m_gate)
         {
+            if (!m_isDisposed)
+                m_server?.Dispose();
             m_isDisposed = true;
-            m_server?.Dispose();
         }
     }
 

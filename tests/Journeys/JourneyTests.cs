@@ -1,3 +1,5 @@
+using OVMod.Network;
+
 namespace OVMod.Tests.Journeys;
 
 /// <summary>
@@ -12,10 +14,34 @@ public sealed class JourneyTests
     [MemberData(nameof(Files))]
     public void The_journey_can_be_played(string journey)
     {
-        const string Seed = "# OVMOD_SEED=";
-        var lines = File.ReadAllLines(Path.Combine(HeadlessGame.Journeys, journey + ".txt"));
-        using var game = new HeadlessGame(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
-        game.Start();
+        using var game = Start(journey, out var lines);
         game.Play(lines);
+    }
+
+    [Theory]
+    [InlineData("campaign")]
+    [InlineData("store")]
+    [InlineData("inventory")]
+    [InlineData("units")]
+    [InlineData("progress")]
+    [InlineData("arena")]
+    [InlineData("ships")]
+    [InlineData("realm-map")]
+    [InlineData("siege")]
+    public void With_the_first_answer_of_every_request_cut_the_journey_passes_and_the_books_agree(string journey)
+    {
+        using var game = Start(journey, out var lines);
+        game.Control("cut-all");
+        game.Play([.. lines.Where(line => line != "quit"), "run 5"]);
+        AccountAudit.MustAgree(HttpNetworkManager.Instance!, journey);
+    }
+
+    private static HeadlessGame Start(string journey, out string[] lines)
+    {
+        const string Seed = "# OVMOD_SEED=";
+        lines = File.ReadAllLines(Path.Combine(HeadlessGame.Journeys, journey + ".txt"));
+        var game = new HeadlessGame(lines[0].StartsWith(Seed, StringComparison.Ordinal) ? lines[0][Seed.Length..] : "new");
+        game.Start();
+        return game;
     }
 }

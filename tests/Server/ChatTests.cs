@@ -57,12 +57,31 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task Nobody_enters_with_a_wrong_token()
+    public async Task Nobody_enters_with_a_wrong_or_expired_token()
     {
         var player = await fixture.Login("thief");
         using var client = new HandClient(Port);
         client.Send(new HandBytes().U16(2).U64(player.Idx).Text("guess", 37).Text("", 51));
         Assert.Equal(1101, BitConverter.ToUInt16(client.Wait(3), 2));
+
+        fixture.Server.Store.Work(() => fixture.Server.Accounts.ExpireAll());
+        client.Send(new HandBytes().U16(2).U64(player.Idx).Text(player.Token, 37).Text("", 51));
+        Assert.Equal(1102, BitConverter.ToUInt16(client.Wait(3), 2));
+    }
+
+    [Fact]
+    public async Task Lines_are_bounded_in_length_and_rate()
+    {
+        var player = await fixture.Login("talker");
+        fixture.Server.Store.Work(() => fixture.Server.Accounts.Rename(player.Idx, "Talker"));
+        using var client = new HandClient(Port);
+        client.Enter(player, 7);
+
+        client.Say(new string('a', 5000));
+        Assert.Equal(("Talker", "", 100), client.Hear());
+        for (var i = 0; i < 100; i++)
+            client.Say("again");
+        Assert.InRange(Enumerable.Range(0, 100).Count(_ => client.Hear().Code == 1), 10, 50);
     }
 }
 

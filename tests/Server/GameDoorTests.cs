@@ -60,8 +60,10 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         var refused = await fixture.Ask("POST", "player", player.Head.Done);
         Assert.Equal((470, Refused), (refused!.Length, Code(refused)));
 
-        var renewed = await fixture.Ask("PUT", "session", player.Head.Done);
+        var renewed = await fixture.Ask("PUT", "session", player.Head.Done, "renewal-1");
         Assert.Equal((47, 0), (renewed!.Length, Code(renewed)));
+        Assert.Equal(renewed, await fixture.Ask("PUT", "session", player.Head.Done, "renewal-1"));
+        Assert.Equal(1101, Code(await fixture.Ask("PUT", "session", player.Head.Done, "renewal-2")));
         var token = System.Text.Encoding.ASCII.GetString(renewed, 8, 36);
         Assert.Equal(0, Code(await fixture.Ask("POST", "decal", (player with { Token = token }).Head.Done)));
 
@@ -69,6 +71,16 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         Assert.Equal(1101, Code(await fixture.Ask("PUT", "session", player.Head.Done)));
         var stranger = player with { Idx = player.Idx + 1 };
         Assert.Equal(Refused, Code(await fixture.Ask("POST", "decal", stranger.Head.Done)));
+    }
+
+    [Theory]
+    [InlineData("Origin", "http://page.example")]
+    [InlineData("Host", "page.example")]
+    public async Task A_web_page_is_turned_away(string header, string value)
+    {
+        using var client = new HttpClient { DefaultRequestHeaders = { { header, value } } };
+        Assert.Equal(System.Net.HttpStatusCode.Forbidden, (await client.GetAsync(fixture.Server.Address + "/config/aos/1")).StatusCode);
+        Assert.Equal(System.Net.HttpStatusCode.Forbidden, (await client.PostAsync(fixture.Server.Address + "/v1/session", null)).StatusCode);
     }
 
     [Fact]

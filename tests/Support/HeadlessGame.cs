@@ -12,6 +12,7 @@ public sealed class HeadlessGame : IDisposable
     private readonly string m_dataBefore = App.DataPath;
     private readonly string[] m_options;
     private LocalServer? m_server;
+    private HomeServer? m_home;
 
     /// <param name="seed">What the account begins with</param>
     public HeadlessGame(string seed = "taught")
@@ -62,6 +63,31 @@ public sealed class HeadlessGame : IDisposable
         Boot.Start(new BootSettings { Content = Content, DataPath = DataPath, Server = m_server.ConfigurationAddress }, scene);
     }
 
+    /// <summary>Starts as the program does, with a server that keeps its state in the data folder and comes back after a crash.</summary>
+    public void StartAtHome()
+    {
+        m_home?.Dispose();
+        var home = m_home = new HomeServer(DataPath, m_options[2..^4]);
+        Boot.Start(new BootSettings
+        {
+            Content = Content,
+            DataPath = DataPath,
+            Server = home.Address,
+            IsServerReady = () => home.IsReady,
+            ServerFault = () => home.Fault,
+            RestartServer = home.Retry,
+        });
+    }
+
+    /// <summary>Ends the game and the server that <see cref="StartAtHome"/> gave it.</summary>
+    public void QuitAtHome()
+    {
+        Loop.TellQuitting();
+        Loop.Reset();
+        m_home?.Dispose();
+        m_home = null;
+    }
+
     /// <summary>Ends the server as a crash would.</summary>
     public void KillServer() => m_server!.Kill();
 
@@ -91,7 +117,7 @@ public sealed class HeadlessGame : IDisposable
         }, said)
         {
             Folder = Journeys,
-            Server = order => m_server!.Control(order),
+            Server = order => m_home?.Control(order) ?? m_server!.Control(order),
             Later = static seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
         };
         if (script.Play(lines))
@@ -106,6 +132,7 @@ public sealed class HeadlessGame : IDisposable
         Loop.TellQuitting();
         Loop.Reset();
         m_server?.Dispose();
+        m_home?.Dispose();
         App.DataPath = m_dataBefore;
         m_folder.Delete(recursive: true);
     }

@@ -18,13 +18,15 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
     public string FullPath { get; } = Path.GetFullPath(path);
 
     /// <summary>The downloads have been checked against the version file: from now on they are the only source of their bundles.</summary>
-    public void MarkPatched()
+    /// <returns>False when nothing changes: the folder stands alone, or was marked before</returns>
+    public bool MarkPatched()
     {
         if (behind == null || m_isPatched)
-            return;
+            return false;
         m_isPatched = true;
         foreach (var name in m_open.Keys.Where(name => !IsProgramBundle(name)))
             Close(name);
+        return true;
     }
 
     /// <summary>
@@ -85,5 +87,5 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
         return colon > 0 && Open(reference[..colon]) is { } bundle && bundle.TryRead(reference[(colon + 1)..], out bytes, endings);
     }
 
-    private static bool IsProgramBundle(string bundle) => bundle.StartsWith(Program + "/", StringComparison.Ordinal);
+    public static bool IsProgramBundle(string bundle) => bundle.StartsWith(Program + "/", StringComparison.Ordinal);
 }

@@ -27,6 +27,16 @@ public static class UiAssets
         Assets.Register(name => s_textures.GetOrAdd(name.ToString(), key => Texture.Load(content, key)), name => content.Has(name.ToString(), ".png", ".jpg"));
     }
 
+    /// <summary>Drops the atlases and textures of all bundles but the program's own, so that they are read again.</summary>
+    public static void ForgetPatchable()
+    {
+        foreach (var name in s_atlases.Keys.Concat(s_textures.Keys).Where(name => !ContentFolder.IsProgramBundle(name)))
+        {
+            s_atlases.TryRemove(name, out _);
+            s_textures.TryRemove(name, out _);
+        }
+    }
+
     private static Atlas? LoadAtlas(ContentFolder content, string reference)
     {
         if (Atlas.Load(content, reference) is not { } atlas)

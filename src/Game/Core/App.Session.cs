@@ -162,6 +162,8 @@ public partial class App
         Clear();
         Prefs.Clear(Prefs.Type.Server);
         Prefs.Clear(Prefs.Type.Player);
+        PlayerManager.ClearPvPTeamInfo();
+        PlayerManager.ClearPvPTagInfo();
         ChannelManager.Instance.ClearChatMsg();
         ChannelManager.Instance.IsWhisper = false;
         Lobby.ResetStaticFlags();

@@ -40,12 +40,7 @@ public sealed class PlayerManager
     public static void Update() => s_instance?.Tick();
 
     /// <summary>The opponents go with the player for whom they were found.</summary>
-    public static void Clear()
-    {
-        s_instance = null;
-        ClearPvPTeamInfo();
-        ClearPvPTagInfo();
-    }
+    public static void Clear() => s_instance = null;
 
     public static SpecifiedPlayer? BuildSpecifiedPlayer(SPlayerInfo? Info)
     {

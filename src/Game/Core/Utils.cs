@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace OVMod;
 
@@ -10,6 +11,15 @@ public static class Utils
 
     /// <summary>The one culture in which numbers and dates are shown, whatever the device's region is.</summary>
     public static readonly CultureInfo Culture = CultureInfo.GetCultureInfo("en-US");
+
+    private static readonly StringBuilder s_stringBuilder = new();
+
+    /// <summary>Formats in a builder that is used again. Main thread only.</summary>
+    public static string StringFormat(string format, params ReadOnlySpan<object?> args)
+    {
+        ExtensionMethods.Clear(s_stringBuilder);
+        return s_stringBuilder.AppendFormat(Culture, format, args).ToString();
+    }
 
     public static string Format(string format, params ReadOnlySpan<object?> args) => string.Format(Culture, format, args);
 
@@ -68,22 +78,20 @@ public static class Utils
         return (T)made;
     }
 
-    public static bool EqualsEpsilon(this Vector3 a, Vector3 b, float Epsilon) => Vector3.LessThanOrEqualAll(Vector3.Abs(a - b), new Vector3(Epsilon));
-
     /// <summary>The time from one date to another in years, months, days, hours, minutes (n), seconds or ms.</summary>
-    public static double DateDiff(string interval, DateTime date1, DateTime date2)
+    public static double DateDiff(string Interval, DateTime Date1, DateTime Date2)
     {
         static TimeSpan Between(DateTime a, DateTime b, long unit) => new(b.Ticks / unit * unit - a.Ticks / unit * unit);
 
-        return interval.ToLowerInvariant() switch
+        return Interval.ToLowerInvariant() switch
         {
-            "y" => (new DateTime(date2.Year, 1, 1) - new DateTime(date1.Year, 1, 1)).TotalDays / 365,
-            "m" => (new DateTime(date2.Year, date2.Month, 1) - new DateTime(date1.Year, date1.Month, 1)).TotalDays / 365 * 12,
-            "d" => (date2.Date - date1.Date).Days,
-            "h" => Between(date1, date2, TimeSpan.TicksPerHour).TotalHours,
-            "n" => Between(date1, date2, TimeSpan.TicksPerMinute).TotalMinutes,
-            "s" => Between(date1, date2, TimeSpan.TicksPerSecond).TotalSeconds,
-            "ms" => (date2 - date1).TotalMilliseconds,
+            "y" => (new DateTime(Date2.Year, 1, 1) - new DateTime(Date1.Year, 1, 1)).TotalDays / 365,
+            "m" => (new DateTime(Date2.Year, Date2.Month, 1) - new DateTime(Date1.Year, Date1.Month, 1)).TotalDays / 365 * 12,
+            "d" => (Date2.Date - Date1.Date).Days,
+            "h" => Between(Date1, Date2, TimeSpan.TicksPerHour).TotalHours,
+            "n" => Between(Date1, Date2, TimeSpan.TicksPerMinute).TotalMinutes,
+            "s" => Between(Date1, Date2, TimeSpan.TicksPerSecond).TotalSeconds,
+            "ms" => (Date2 - Date1).TotalMilliseconds,
             _ => 0,
         };
     }

@@ -4,13 +4,15 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Server.Doors;
 
-/// <summary>The version file and the bundles that it names, below "/assets". Nothing else in the folder is handed out.</summary>
+/// <summary>The version file, the bundles that it names and the maintenance notice, below "/assets". Nothing else in the folder is handed out.</summary>
 public static class AssetDoor
 {
-    private const string VersionFile = "asset.info";
+    private const string VersionFile = "asset.info", MaintenanceFile = "maintenance.info";
 
     public static void Open(WebApplication web, GameServer server) => web.MapGet("/assets/{**name}", (string name) =>
     {
+        if (name == MaintenanceFile)
+            return Results.Json(new { message = server.Configuration.GetValueOrDefault("maintenance_message", "No service is planned."), startDate = "", endDate = "" });
         if (server.Content is not { } content || !IsPublished(name))
             return Results.NotFound();
         var file = Path.Combine(content.FullPath, name);

@@ -88,6 +88,50 @@ public sealed class TroubleTests : IDisposable
         Assert.Single(Loop.FindAll<MessageBox>());
     }
 
+    [Fact]
+    public void A_crash_of_the_own_server_costs_nothing_and_a_failed_report_can_be_sent_again()
+    {
+        m_game.StartAtHome();
+        m_game.Play(
+            "play ways/newcomer.txt", "server kill", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
+            "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "server kill", "run 6", "key F");
+        Assert.True(HeadlessGame.Until(Boot.Settings.IsServerReady));
+        m_game.Play(
+            "server status?path=pvestage&code=500", "server refuse?path=pvestage&code=100", "gone MessageBox 0",
+            "wait OptionalMessageBox 300", "expect OptionalMessageBox \"could not be saved\"", "key Escape", "click Yes",
+            "expect OptionalMessageBox \"did not accept\"", "click Yes", "wait PLAY_MISSION_SUCCESS_DIALOG 60");
+        AccountAudit.MustAgree(HttpNetworkManager.Instance!, "the battle");
+    }
+
+    [Fact]
+    public void A_sign_out_leaves_no_line_and_no_preference_of_the_account()
+    {
+        m_game.Start();
+        m_game.Play("play ways/newcomer.txt", "click Chat", "wait CHAT_DIALOG", "run 1");
+        Assert.NotEmpty(ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!);
+        Prefs.SetInt(Prefs.Type.Player, "AUTO_MODE", 1);
+
+        App.SignOut();
+        m_game.Play("wait Guest 30");
+        Assert.Empty(ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)!);
+        Assert.Equal(0, Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE"));
+    }
+
+    [Fact]
+    public void An_expired_session_is_renewed_before_the_chat_link_opens()
+    {
+        m_game.Start();
+        m_game.Play("play ways/newcomer.txt");
+        App.isPlayTimeInit = false; // the reports of the time played would renew it first
+        m_game.Control("expire");
+        bool? isIn = null;
+        TcpRecvParser.Instance!.OnAnsEnterChannel += success => isIn = success;
+
+        Assert.True(TcpNetworkManager.Instance.Req_EnterChannel());
+        Assert.True(GameClient.Until(() => isIn is not null));
+        Assert.True(isIn);
+    }
+
     [Theory]
     [InlineData("http://127.0.0.1:4000/config/", true)]
     [InlineData("http://localhost/config/", true)]

@@ -14,6 +14,20 @@ public sealed partial class Manager : SystemSingleton<Manager>
         public AudioClip? m_clip;
     }
 
+    /// <summary>A clip with the volume at which it is played.</summary>
+    public sealed class OverEffect(AudioClip? audioClip, float volume)
+    {
+        public readonly AudioClip? m_audioClip = audioClip;
+        public readonly float m_volume = volume;
+    }
+
+    public enum FadeType
+    {
+        NONE = 0,
+        FADE_IN = 1,
+        FADE_OUT = 2,
+    }
+
     /// <summary>Music stands behind everything else.</summary>
     public const float BGM_FACTOR = 0.5f;
 

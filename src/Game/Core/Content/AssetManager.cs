@@ -74,6 +74,16 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
 
     private static ContentFolder Content => Boot.Settings.Content;
 
+    /// <summary>Call once the patch is complete. What the first scene has read from the program's copy is read again from the downloads.</summary>
+    public static void UseDownloads()
+    {
+        if (!Content.MarkPatched())
+            return;
+        TemplateAssets.Use(Content);
+        Engine.Ui.UiAssets.ForgetPatchable();
+        Data.IconTable.ReloadAtlases();
+    }
+
     /// <summary>The registered record, or a new one that nobody holds yet; none when there is no such file.</summary>
     public Bundle? LoadBundle(string bundleName)
     {
@@ -114,12 +124,24 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
     public T? LoadAsset<T>(string bundleName, string? assetName) where T : class => LoadAsset<T>(bundleName, assetName, out _);
 
     /// <summary>A copy of a template. Its bundle stays open for as long as the copy lives.</summary>
-    public Node? Instantiate(string bundleName, string? assetName)
+    public Node? Instantiate(string bundleName, string? assetName) => Create(bundleName, AssetOf(bundleName, assetName));
+
+    /// <summary>
+    /// <see cref="LoadAsset{T}(string, string?)"/> for code that also runs in a scene without managers. The reference is
+    /// never given back, so this is for bundles that stay open.
+    /// </summary>
+    public static T? Load<T>(string bundleName, string assetName) where T : class => IsValidInstance
+        ? Instance!.LoadAsset<T>(bundleName, assetName)
+        : Assets.Load<T>(new AssetName(bundleName.ToLowerInvariant(), assetName.ToLowerInvariant()));
+
+    /// <summary><see cref="Instantiate"/> below a parent and under a name, also in a scene without managers.</summary>
+    public static Node? Create(string bundleName, string assetName, Node? parent = null, string? name = null)
     {
-        if (LoadAsset<NodeTemplate>(bundleName, assetName, out var bundle) is not { } template)
-            return null;
-        var copy = template.Instantiate();
-        copy.Add(new Helper { Bundle = bundle });
+        Bundle? bundle = null;
+        var template = IsValidInstance ? Instance!.LoadAsset<NodeTemplate>(bundleName, assetName, out bundle) : Load<NodeTemplate>(bundleName, assetName);
+        var copy = template?.Instantiate(parent, name);
+        if (bundle is not null)
+            copy?.Add(new Helper { Bundle = bundle });
         return copy;
     }
 

@@ -82,15 +82,20 @@ public sealed partial class Entry
         ShowScene(false);
     }
 
-    /// <summary>At its end the intro waits for a download that is still under way.</summary>
     private IEnumerator<Wait> WatchMovie(ClipAnimation player)
     {
         player.Stop();
         player.Play();
         yield return Wait.Seconds(player.Clip?.Length ?? 0);
-        yield return Wait.Until(() => m_skipableMovie);
+        OnVideoEnd();
+    }
+
+    /// <summary>While the patch is still downloading, the intro stays at its last picture until skipping is enabled.</summary>
+    private void OnVideoEnd()
+    {
         m_movie = null;
-        StopMedia();
+        if (m_skipableMovie)
+            StopMedia();
     }
 
     private static bool WantsIntro()

@@ -259,7 +259,7 @@ public sealed partial class Entry : Scene
 
     private bool SeqProcLoadSystemAssets(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        Boot.Settings.Content.MarkPatched();
+        AssetManager.UseDownloads();
         Audio.Manager.Instance?.PlayMusic("bgm_title", 1);
         return Await(DialogManager.SystemLoadingDialog(), dialog => dialog.Load(() => next()));
     }

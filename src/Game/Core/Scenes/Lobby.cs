@@ -11,7 +11,6 @@ public sealed class Lobby : Headquarters
     private const string TeamView = "DEFAULT";
 
     private static Lobby? s_instance;
-    private static bool s_firstHq = true;
 
     /// <summary>Where the adventure map puts its planet.</summary>
     public Node? m_pvePlanetSlot;
@@ -22,7 +21,7 @@ public sealed class Lobby : Headquarters
     public static Lobby? Instance => s_instance.OrNull();
 
     /// <summary>True until the lobby has been seen once in this session.</summary>
-    public static bool IsFirstVisit => s_firstHq;
+    public static bool s_firstHq { get; private set; } = true;
 
     public override string SceneName => "Lobby";
 

@@ -25,11 +25,9 @@ public abstract class OVEventBase : Component
 
     private int m_status = NotRead;
 
-    public bool IsUnperformed => Status == EVENT_UNPERFORMED;
-    public bool IsAvailable => Status == EVENT_AVAILABLE;
-    public bool IsCompleted => Status == EVENT_COMPLETED;
-
-    private int Status => m_status == NotRead ? m_status = Prefs.GetInt(Prefs.Type.Server, m_eventKey) : m_status;
+    public bool IsUnperformed => PreLoad() == EVENT_UNPERFORMED;
+    public bool IsAvailable => PreLoad() == EVENT_AVAILABLE;
+    public bool IsCompleted => PreLoad() == EVENT_COMPLETED;
 
     /// <summary>Done as soon as the link was offered, whatever the player answers.</summary>
     public virtual void Execute()
@@ -53,6 +51,9 @@ public abstract class OVEventBase : Component
     public virtual void Completed() => Store(EVENT_COMPLETED);
 
     public void OpenURL() => App.OpenURL(m_webUrl);
+
+    /// <summary>The state, read from the preferences at the first question.</summary>
+    private int PreLoad() => m_status == NotRead ? m_status = Prefs.GetInt(Prefs.Type.Server, m_eventKey) : m_status;
 
     private void Store(int status)
     {

@@ -113,11 +113,18 @@ public sealed class OVFadeController : Component
     {
         IsProgress = false;
         Paint(1);
-        if (m_to == 0 && m_onFirstFadeIn.Count > 0)
-        {
-            m_onFirstFadeIn.Call(this);
-            m_onFirstFadeIn.Clear();
-        }
+        if (m_to == 0)
+            OnFadeInFinished();
+        else
+            OnFadeOutFinished();
+    }
+
+    private void OnFadeOutFinished() => m_finishHandler?.Invoke();
+
+    private void OnFadeInFinished()
+    {
+        m_onFirstFadeIn.Call(this);
+        m_onFirstFadeIn.Clear();
         m_finishHandler?.Invoke();
     }
 

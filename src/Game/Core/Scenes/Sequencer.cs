@@ -8,13 +8,15 @@ public sealed class Sequencer : Component
 {
     public delegate void NextTriggerCallback();
 
+    public delegate void EndCallback();
+
     public delegate bool Processor(Sequencer sequencer, NextTriggerCallback next);
 
     private readonly LinkedList<Processor> m_processorList = [];
-    private Action? m_endCallback;
+    private EndCallback? m_endCallback;
     private bool m_isRunning;
 
-    public void Initialize(Action? endCallback) => m_endCallback = endCallback;
+    public void Initialize(Action? endCallback) => m_endCallback = endCallback is null ? null : new EndCallback(endCallback);
 
     public void AddProcessor(Processor processor) => m_processorList.AddLast(processor);
 

@@ -19,7 +19,6 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     public const string DEFAULT_TOPIC = "DefaultTopic";
 
     private const int AnonymousFailed = 10002, CredentialFailed = 10006;
-    private const string PushToken = "PUSH_TOKEN";
 
     private readonly LocalIdentity m_fireBaseAuth = new();
     private Action<bool, int>? m_SingnInCallback;
@@ -30,8 +29,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     /// <summary>Where push messages for this device would go.</summary>
     public string? MessageReceivedToken { get; private set; }
 
-    /// <summary>Subscribed to the push messages for everybody.</summary>
-    public bool IsSubscribed { get; private set; }
+    public LocalMessaging Messaging { get; } = new();
 
     /// <summary>The callback is called once: success, or the error's number.</summary>
     public void SingnInAnonymouslyAsync(Action<bool, int>? callback) => SignIn(EAUTH_TYPE.Guest, AnonymousFailed, callback);
@@ -52,7 +50,13 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     }
 
     /// <summary>Follows the player's choice about push messages.</summary>
-    public void UpdateAllowNotification() => IsSubscribed = App.IsAllowNotification;
+    public void UpdateAllowNotification()
+    {
+        if (App.IsAllowNotification)
+            Messaging.Subscribe(DEFAULT_TOPIC);
+        else
+            Messaging.Unsubscribe(DEFAULT_TOPIC);
+    }
 
     public void OpenLeaderboards() => EventLog.Write("games", "leaderboards");
 
@@ -74,19 +78,36 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     protected override void Initialize()
     {
         base.Initialize();
-        MessageReceivedToken = Prefs.GetString(Prefs.Type.System, PushToken);
-        if (MessageReceivedToken.Length == 0)
-            Prefs.SetString(Prefs.Type.System, PushToken, MessageReceivedToken = Guid.NewGuid().ToString("N"));
-        UpdateAllowNotification();
-        m_fireBaseAuth.Changed += AuthStateChanged;
-        AuthStateChanged();
+        InitMessaging();
+        InitAuth();
     }
 
     protected override void OnDestroy()
     {
         m_fireBaseAuth.Changed -= AuthStateChanged;
+        Messaging.MessageReceived -= OnMessageReceived;
+        Messaging.TokenReceived -= OnTokenReceived;
         base.OnDestroy();
     }
+
+    private static void OnMessageReceived(LocalMessaging.PushMessage message) => Logger.Trace($"Push message - {message.Title}: {message.Body}");
+
+    private void InitMessaging()
+    {
+        Messaging.MessageReceived += OnMessageReceived;
+        Messaging.TokenReceived += OnTokenReceived;
+        Messaging.Register();
+        UpdateAllowNotification();
+    }
+
+    /// <summary>Picks up the user who was signed in when the game last ran.</summary>
+    private void InitAuth()
+    {
+        m_fireBaseAuth.Changed += AuthStateChanged;
+        AuthStateChanged();
+    }
+
+    private void OnTokenReceived(string token) => MessageReceivedToken = token;
 
     private void SignIn(EAUTH_TYPE type, int error, Action<bool, int>? callback)
     {

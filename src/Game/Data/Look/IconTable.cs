@@ -35,6 +35,14 @@ public sealed class IconTable : SystemSingleton<IconTable>
             Instance!.m_languageAtlas = Instance.m_language.Find(entry => entry.m_language == language)?.m_atlas;
     }
 
+    /// <summary>Loads the atlases again by their names, after a patch.</summary>
+    public static void ReloadAtlases()
+    {
+        foreach (var element in IsValidInstance ? Instance!.m_elements : [])
+            if (element.m_atlas is { } atlas && AssetName.TryParse(atlas.Name, out var name))
+                Instance!.m_table[element.m_type] = element.m_atlas = AssetManager.Load<Atlas>(name.Bundle, name.Name);
+    }
+
     public static Atlas? GetAtlas(string type) => IsValidInstance ? Instance!.m_table.GetValueOrDefault(type) : null;
 
     /// <summary>Shows an icon of a category, or the category's sign for the unknown. False when there is neither.</summary>

@@ -1,5 +1,3 @@
-using OVMod.Engine.Templates;
-
 namespace OVMod.Data;
 
 /// <summary>Makes the objects that rows name: models, effects, planets.</summary>
@@ -8,7 +6,7 @@ internal static class Implement
     /// <summary>A new object from a bundle's template; none when the row names none or the template is missing.</summary>
     public static Node? Create(string bundle, string? asset, string? name = null) => string.IsNullOrEmpty(asset)
         ? null
-        : Assets.Load<NodeTemplate>(new AssetName(bundle.ToLowerInvariant(), asset.ToLowerInvariant()))?.Instantiate(null, name ?? asset);
+        : AssetManager.Create(bundle, asset, null, name ?? asset);
 }
 
 public sealed partial class CharacterTable

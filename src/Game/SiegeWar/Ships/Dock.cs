@@ -35,7 +35,7 @@ internal static class Dock
     public static void Flash(float seconds)
     {
         OVFadeController.FadeIn(seconds);
-        if (Assets.Load<AudioClip>(new("program/sounds", "workshop-done")) is { } clip)
+        if (AssetManager.Load<AudioClip>("program/sounds", "workshop-done") is { } clip)
             Audio.Manager.Instance?.PlayUISfx(clip);
     }
 

@@ -47,8 +47,7 @@ public class ActorGroup : Component
 
     public static void Register(Stage stage, Node parent, string npcName, string npcId, Vector3 position, Vector3 angles)
     {
-        var asset = new AssetName(NpcBundle, npcId);
-        if (!Assets.Exists(typeof(NodeTemplate), asset) || Assets.Load<NodeTemplate>(asset)?.Instantiate(parent) is not { } node)
+        if (AssetManager.Create(NpcBundle, npcId, parent) is not { } node)
         {
             Logger.Error($"There is no unit \"{npcId}\" for {stage.Scene}");
             return;

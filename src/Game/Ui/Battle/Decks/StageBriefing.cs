@@ -29,7 +29,7 @@ public sealed class StageBriefing : Component
     public void Show(Stage stage, Instance.Team? team)
     {
         var picture = new AssetName(Pictures, stage.Scene);
-        m_picture.Texture = Assets.Exists(typeof(Texture), picture) ? Assets.Load<Texture>(picture) : null;
+        m_picture.Texture = Assets.Exists(typeof(Texture), picture) ? AssetManager.Load<Texture>(picture.Bundle, picture.Name) : null;
         if (m_foes.Length > 0)
             ShowFoes(stage);
 

@@ -81,9 +81,7 @@ public abstract class FloatingDriver<T, D> : Singleton<T> where T : FloatingDriv
     {
         base.Initialize();
         if (m_prefabName.Length > 0)
-            m_prefab = AssetManager.IsValidInstance
-                ? AssetManager.Instance!.LoadAsset<NodeTemplate>(Bundle, m_prefabName)
-                : Assets.Load<NodeTemplate>(new AssetName(Bundle, m_prefabName.ToLowerInvariant()));
+            m_prefab = AssetManager.Load<NodeTemplate>(Bundle, m_prefabName);
     }
 
     protected override void OnDestroy()

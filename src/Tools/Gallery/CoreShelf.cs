@@ -1,0 +1,98 @@
+using System.Security.Cryptography;
+using System.Text;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod.Tools.Gallery;
+
+/// <summary>Pieces of the application's core: scripted flows, scene events, small scenes and helpers.</summary>
+public sealed class CoreShelf : IGalleryShelf
+{
+    public IEnumerable<GalleryPiece> Pieces =>
+    [
+        new("script-flow", GalleryPlace.Screen, OpenScriptFlow),
+        new("scene-event", GalleryPlace.Screen, OpenSceneEvent),
+        new("screen-figures", GalleryPlace.Screen, OpenScreenFigures),
+        new("rsa-round-trip", GalleryPlace.Screen, OpenRsaRoundTrip),
+        new("push-message", GalleryPlace.Screen, OpenPushMessage),
+        new("loading-scene", GalleryPlace.Screen, holder =>
+        {
+            OVLoadingScene.SetLoadingScene("EmptyScene");
+            holder.Add<OVLoadingScene>();
+        }),
+        new("ship-tool", GalleryPlace.Screen, _ =>
+        {
+            Boot.RegisterScene("show/scenes", "ships");
+            Scenes.Load("ships");
+        }),
+        new("maintenance-notice", GalleryPlace.Lobby, _ =>
+            AssetDownloader.Instance?.VerifyMaintenance(notice => DialogManager.OpenMaintenanceDialog(notice?.message ?? "There is no notice."), null)),
+    ];
+
+    private static void AddReadout(Node holder, string text = "") =>
+        new Node("Readout", holder, holder.Layer).Add(new Label { CenterX = 0, CenterY = 0, FontSize = 24, Text = text });
+
+    /// <summary>Opens a panel, waits for a click, then for the profile to be open.</summary>
+    private static void OpenScriptFlow(Node holder)
+    {
+        var panel = new Node("Panel", holder, holder.Layer);
+        panel.Add<Panel>();
+        AddReadout(panel, "Click anywhere, then open the profile");
+        var flow = new Node("Flow", holder);
+        flow.SetActive(false);
+        AddState("Opening", new OpenOVPanel { m_targetObject = panel, m_finishEvent = "next" }, "Shown");
+        AddState("Shown", new IsActiveOVUIPanel { m_targetObject = panel, m_finishEvent = "next" }, "Touch");
+        AddState("Touch", new IsTouchScreen { m_sendEvent = "next" }, "Profile");
+        AddState("Profile", new IsOpenDialog { m_dialogName = "PROFILE_DIALOG", m_finishEvent = "next" }, "Closing");
+        AddState("Closing", new OpenOVPanel { m_targetObject = panel, m_isOpen = false }, "");
+        flow.Add<ScriptFlow>();
+        flow.SetActive(true);
+
+        void AddState(string name, ScriptAction action, string next)
+        {
+            var state = new Node(name, flow);
+            state.SetActive(false);
+            state.Add(new ScriptTransition { m_event = "next", m_state = next });
+            state.Add(action);
+        }
+    }
+
+    private static void OpenSceneEvent(Node holder)
+    {
+        var promotion = new OVEventPVEPlay { m_eventKey = "GALLERY_EVENT", m_stageId = "100101", m_messageId = "OPEN_IN_BROWSER", m_webUrl = "http://localhost/" };
+        holder.Add(promotion);
+        promotion.Check("PVE", "100101");
+        AddReadout(holder, promotion.IsAvailable ? "Available" : "Not available");
+        promotion.Execute();
+    }
+
+    private static void OpenScreenFigures(Node holder)
+    {
+        holder.Add(new ASShowFps { m_updateInterval = 0.1 });
+        var index = new Helper.Index { ID = 7 };
+        holder.Add(index);
+        AddReadout(holder, Utils.StringFormat("{0}, object {1}", OVSystem.ScreenAspectRatio, index.ID));
+    }
+
+    private static void OpenRsaRoundTrip(Node holder)
+    {
+        using var rsa = RSA.Create(2048);
+        var secret = OVRSAHelper.RSAEncrypt("12", Key(false));
+        AddReadout(holder, "Round " + OVRSAHelper.RSADecrypt(secret, Key(true)));
+
+        string Key(bool isPrivate) => Convert.ToBase64String(Encoding.UTF8.GetBytes(rsa.ToXmlString(isPrivate)));
+    }
+
+    private static void OpenPushMessage(Node holder)
+    {
+        var wasAllowed = App.IsAllowNotification;
+        AddReadout(holder, $"Allowed: {Arrives(true)}, not allowed: {Arrives(false)}");
+        App.AllowNotification(wasAllowed);
+
+        static bool Arrives(bool allow)
+        {
+            App.AllowNotification(allow);
+            return FirebaseManager.Instance!.Messaging.Deliver(new(FirebaseManager.DEFAULT_TOPIC, "Harbour", "Energy is full"));
+        }
+    }
+}

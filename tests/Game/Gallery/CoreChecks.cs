@@ -1,0 +1,46 @@
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.UI;
+
+namespace OVMod.Tests.Game.Gallery;
+
+public sealed class CoreChecks : IShelfChecks
+{
+    public Dictionary<string, PieceCheck> Checks => new()
+    {
+        ["script-flow"] = (game, holder) =>
+        {
+            var flow = holder.Find("Flow")!.Get<ScriptFlow>()!;
+            game.Play("run 1");
+            Assert.Equal("Touch", flow.CurrentState);
+            Pointer.Click(new Vector2(5, 5));
+            game.Play("run 1");
+            Assert.Equal("Profile", flow.CurrentState);
+            DialogManager.Open("PROFILE_DIALOG");
+            game.Play("gone Panel/Readout");
+        },
+        ["scene-event"] = (game, _) =>
+        {
+            var (opener, opened) = (App.UrlOpener, "");
+            App.UrlOpener = url => opened = url;
+            game.Play("expect Readout Available", "click Yes");
+            App.UrlOpener = opener;
+            Assert.Equal("http://localhost/", opened);
+            Assert.True(new OVEventPVEPlay { m_eventKey = "GALLERY_EVENT" }.IsCompleted);
+        },
+        ["screen-figures"] = (game, _) => game.Play("expect Readout \"LANDSCAPE_W16H9, object 7\"", "expect \"FPS Display\" FPS"),
+        ["rsa-round-trip"] = (game, _) => game.Play("expect Readout \"Round 12\""),
+        ["push-message"] = (game, _) => game.Play("expect Readout \"Allowed: True, not allowed: False\""),
+        ["loading-scene"] = (game, _) => game.Play("run 0.2", "wait Show 0", "gone Show 2"),
+        ["ship-tool"] = (game, _) =>
+        {
+            game.Play("wait Activate", "run 2");
+            var tool = Loop.FindFirst<Dev.ShipManagement>()!;
+            var first = tool.m_shipNameLabel!.Text;
+            game.Play("click NextShip", "click Activate", "run 3");
+            Assert.NotEqual(first, tool.m_shipNameLabel.Text);
+            Assert.Contains(tool.m_moduleTable.SelectMany(category => category.m_modules), module => module.IsActivated);
+        },
+        ["maintenance-notice"] = (game, _) => game.Play("expect Maintenance \"No service is planned\""),
+    };
+}
