@@ -17,7 +17,8 @@ public sealed class CoreChecks : IShelfChecks
             game.Play("run 1");
             Assert.Equal("Profile", flow.CurrentState);
             DialogManager.Open("PROFILE_DIALOG");
-            game.Play("gone Panel/Readout");
+            game.Play("run 1");
+            Assert.False(holder.Find("Panel")!.Get<Panel>()!.IsActive);
         },
         ["scene-event"] = (game, _) =>
         {
@@ -37,9 +38,9 @@ public sealed class CoreChecks : IShelfChecks
             game.Play("wait Activate", "run 2");
             var tool = Loop.FindFirst<Dev.ShipManagement>()!;
             var first = tool.m_shipNameLabel!.Text;
-            game.Play("click NextShip", "click Activate", "run 3");
+            game.Play("click NextShip", "click weapon", "click Activate");
             Assert.NotEqual(first, tool.m_shipNameLabel.Text);
-            Assert.Contains(tool.m_moduleTable.SelectMany(category => category.m_modules), module => module.IsActivated);
+            Assert.True(HeadlessGame.Until(() => tool.m_moduleTable.Any(category => category.m_modules.Any(module => module.IsActivated)), 10));
         },
         ["maintenance-notice"] = (game, _) => game.Play("expect Maintenance \"No service is planned\""),
     };

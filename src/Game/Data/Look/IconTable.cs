@@ -39,8 +39,8 @@ public sealed class IconTable : SystemSingleton<IconTable>
     public static void ReloadAtlases()
     {
         foreach (var element in IsValidInstance ? Instance!.m_elements : [])
-            if (element.m_atlas is { } atlas && AssetName.TryParse(atlas.Name, out var name))
-                Instance!.m_table[element.m_type] = element.m_atlas = AssetManager.Load<Atlas>(name.Bundle, name.Name);
+            if (element.m_atlas is { } atlas && AssetName.TryParse(atlas.Picture, out var picture))
+                Instance!.m_table[element.m_type] = element.m_atlas = AssetManager.Load<Atlas>(picture.Bundle, atlas.Name);
     }
 
     public static Atlas? GetAtlas(string type) => IsValidInstance ? Instance!.m_table.GetValueOrDefault(type) : null;
