@@ -66,6 +66,7 @@ public sealed partial class LocalPlayer
             var item = Item.Create(info, this);
             Inventory.Add(item);
             item.IsNew = true;
+            CompareEquipItem.CHECK_ITEM_EQUIP(item);
             AchievementManager.Counters?.ITEM_COLLECT(item);
         }
         messageList?.Add(Message.UPDATE_ITEM_LIST);

@@ -65,8 +65,6 @@ public sealed class DialogShow : Component
         ("level-up", () => DialogManager.Open("LEVEL_UP_NOTI_DIALOG")),
         ("rob", () => DialogManager.Open("DECK_ROB_DIALOG")),
         ("bays", () => DialogManager.Open("DECK_BREAK_THROUGH_DIALOG")),
-        ("workbench", () => DialogManager.Open("DEV_WORKBENCH_DIALOG")),
-        ("teams", () => DialogManager.Open("SELECT_TEAM_DIALOG")),
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 

@@ -8,7 +8,7 @@ namespace OVMod.Tests.Game.Core;
 /// <summary>The hangar on the real server, with an account that has played for a while.</summary>
 public sealed class HangarTests : IDisposable
 {
-    private const string Refusal = "expect Notice \"did not take the order\"";
+    private const string Refusal = "expect Notice \"turned the request down\"";
 
     private readonly HeadlessGame m_game = new("middle");
 

@@ -72,6 +72,9 @@ public sealed class Team : IEquals
     /// <summary>False when a member is too worn to fight.</summary>
     public bool IsValidDurability => !Array.Exists(m_characterArray, member => member?.DurabilityCharger.Percentage < 0.05f);
 
+    /// <summary>Notes the docks that the server has agreed to; <see cref="UpdateReference"/> goes back to them.</summary>
+    public void SetDocks(string? first, string? second, string? third) => (Member0, Member1, Member2) = (first, second, third);
+
     public void UpdateReference(Player player)
     {
         m_player = player;

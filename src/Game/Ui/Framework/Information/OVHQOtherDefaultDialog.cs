@@ -137,7 +137,7 @@ public class OVHQOtherDefaultDialog : Dialog
         if (DisplayGroup.Current is not { } group)
             return;
         for (var slot = 0; slot < m_characterInstances.Length && slot < (group.m_attachInfo?.Length ?? 0); slot++)
-            m_characterInstances[slot] = OVUIOtherCharacterInfoDialog.Display(group, slot, m_player?.ActiveTeam?.GetMember(slot));
+            m_characterInstances[slot] = Showcase.Display(group, slot, m_player?.ActiveTeam?.GetMember(slot));
     }
 
     public void DestroyCharacterInstances()

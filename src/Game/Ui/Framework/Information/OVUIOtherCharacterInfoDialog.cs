@@ -17,15 +17,6 @@ public class OVUIOtherCharacterInfoDialog : Dialog
     /// <summary>Shown with the dialog's first frame.</summary>
     public void SetCharacter(Player? player, Character? unit) => (m_player, m_character) = (player, unit);
 
-    /// <summary>Puts a unit into a slot of the view.</summary>
-    internal static Entity.Character? Display(DisplayGroup.Group group, int slot, Character? unit)
-    {
-        if (Entity.Character.InstantiateCharacterForShow(unit, Vector3.Zero, Quaternion.Identity, null) is not { } shown)
-            return null;
-        group.Attach(slot, shown.Node);
-        return shown;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -42,7 +33,7 @@ public class OVUIOtherCharacterInfoDialog : Dialog
         m_characterPanel.OrNull()?.SetCharacter(m_player, m_character);
         if (m_characterInstance.Alive() || DisplayGroup.Current is not { } group)
             return;
-        m_characterInstance = Display(group, 0, m_character);
+        m_characterInstance = Showcase.Display(group, 0, m_character);
         m_characterInstance?.PlayAnimation("Reaction");
     }
 

@@ -1,4 +1,5 @@
 using HttpRecvData;
+using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -30,16 +31,21 @@ internal static class Prompt
         return false;
     }
 
-    /// <summary>Says so when the server has turned the request down.</summary>
-    public static bool IsGranted(IRecv? answer)
+    /// <summary>Shows what a granted request has brought, if anything.</summary>
+    public static void ShowReward(string? captionId, SAssetRecv result)
     {
-        if (answer?.isSuccess != true)
-            DialogManager.Notice("WORKSHOP_REFUSED");
-        return answer?.isSuccess == true;
+        if (result.DataAsset is { } reward)
+            RewardDialog.Open(captionId is null ? "" : TextTable.Localization(captionId), reward);
     }
 
-    /// <summary>What a granted request has brought.</summary>
-    public static SAsset? RewardOf(IRecv? answer) => IsGranted(answer) && answer is SAssetRecv granted ? granted.DataAsset : null;
+    /// <summary>For opening a package: a refusal for lack of room is told as a full hangar when that is what is full.</summary>
+    public static ReceiveCallback NamingFullHangar(ReceiveCallback answer) => result =>
+    {
+        if (result.Code == HttpNetworkManager.OVERFLOW_INVEN && PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count >= player.CharInvenSize)
+            DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
+        else
+            answer(result);
+    };
 
     /// <summary>Tells of missions that the last deed has fulfilled; the callback comes in any case.</summary>
     public static void ReportProgress(Action? then = null)

@@ -45,6 +45,9 @@ public static class OptionalWidgets
 
     public static void Reveal(this Component? component, bool visible) => component.OrNull()?.Node.SetActive(visible);
 
+    /// <summary>Dims a button whose condition is not met yet. It still takes a click, so that the condition can be told.</summary>
+    public static void ShowReadiness(this Button? button, bool isReady) => button.OrNull()?.Get<Widget>()?.Alpha = isReady ? 1 : 0.45f;
+
     public static void Allow(this Button? button, bool enabled)
     {
         if (button.Alive())

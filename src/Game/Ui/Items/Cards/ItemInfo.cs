@@ -8,6 +8,7 @@ public class ItemInfo : Component
 {
     private const uint MostShown = 9_999_999;
     private const float GrowSeconds = 0.4f;
+    private const string AnyVocation = "COMMON";
 
     protected Sprite? m_iconSprite;
     protected Label? m_labelName, m_labelGrade, m_labelComment, m_labelCount;
@@ -17,11 +18,22 @@ public class ItemInfo : Component
 
     /// <summary>What it is and who can use it, in words.</summary>
     private Label? m_labelKind;
-    private bool m_usingDetailTip = true;
+
+    /// <summary>Where a material is found.</summary>
+    private Label? m_labelSource;
+    private Label? m_gearPartsLabel;
+    private Sprite? m_gearPartsSprite, m_partialMark;
+
+    /// <summary>The technique that an item of another category carries.</summary>
+    private TechniqueSlot? m_techSlot;
+
+    private bool m_usingDetailTip = true, m_displayZeroCount;
     protected Node? m_validObjects, m_invalidObjects;
     protected int m_count = 1;
 
     public Item? Reference { get; private set; }
+
+    public virtual void Reset() => SetDBItem(null);
 
     public bool SetDBItem(Item? item) => SetDBItem(item, 1);
 
@@ -36,6 +48,9 @@ public class ItemInfo : Component
             if (m_iconSprite.Alive())
                 m_iconSprite.Name = "";
             m_labelName.Print("");
+            m_gearPartsSprite.Reveal(false);
+            m_gearPartsLabel.Reveal(false);
+            m_partialMark.Reveal(false);
             DisableCount();
             return false;
         }
@@ -55,12 +70,37 @@ public class ItemInfo : Component
             m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", item.Grade > 0 ? item.Grade - 1 : item.Rarity));
         }
         m_labelKind.OrNull()?.Text = KindOf(item);
+        m_labelSource.OrNull()?.Text = SourceOf(item);
         m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
-        m_labelGrade.PrintOrHide(item.Grade > 0 ? Utils.Format("{0}", item.Grade) : null);
-        m_grade.OrNull()?.SetGrade(item.Grade);
-        m_vocationDisplayer.OrNull()?.Build(item.Category == "GEAR" ? null : item.Vocation);
+        var mark = item.NeedVocationMark() is { } vocation and not AnyVocation ? vocation : "";
+        m_partialMark.Reveal(mark.Length > 0);
+        if (mark.Length > 0)
+            m_partialMark.OrNull()?.Name = "MARK_" + mark;
         UpdateComment();
+        SetGrade(item.Grade);
+        var technique = item.Category == "TECHNIQUE" ? null : TechniqueTable.Instance.Find(item.Technique);
+        m_techSlot.Reveal(technique is not null);
+        m_techSlot.OrNull()?.SetTechnique(technique, item);
+        var isGear = item.Category == "GEAR";
+        m_gearPartsSprite.Reveal(isGear);
+        m_gearPartsLabel.PrintOrHide(isGear ? TextTable.Localization(item.Parts) : null);
+        if (isGear)
+        {
+            m_gearPartsSprite.OrNull()?.Color = Configure.Instance.GetColor($"GEAR_PARTS_{item.Parts}_COLOR");
+            m_vocationDisplayer.Reveal(false);
+            return;
+        }
+        m_vocationDisplayer.OrNull()?.Build(item.Vocation == AnyVocation ? null : item.Vocation);
+        ResetSpriteDepth();
     }
+
+    public void SetGrade(uint grade)
+    {
+        m_labelGrade.PrintOrHide(grade > 0 ? Utils.Format("{0}", grade) : null);
+        m_grade.OrNull()?.SetGrade(grade);
+    }
+
+    public virtual void ResetSpriteDepth() => m_vocationDisplayer.OrNull()?.ResetDepth();
 
     public void OnTip()
     {
@@ -100,7 +140,7 @@ public class ItemInfo : Component
             DisableCount();
             return;
         }
-        if (count == 0 && necessaryCount == 0)
+        if (count == 0 && necessaryCount == 0 && !m_displayZeroCount)
             return;
         var text = count <= MostShown ? Utils.Format("{0}", count) : MostShown + "[FFFF00]+[FFFFFF]";
         m_labelCount.PrintOrHide(necessaryCount == 0 ? text
@@ -109,12 +149,19 @@ public class ItemInfo : Component
 
     public void DisableCount() => m_labelCount.Reveal(false);
 
+    private static string SourceOf(Item item) => item switch
+    {
+        { Category: "PROMOTE", Target: "UPGRADE" } => TextTable.Localization(Utils.Format("FOUND_UPGRADE_{0}", item.Rarity)),
+        { Category: "PROMOTE", Target: "SHIP" or "PROMOTION" } => TextTable.Localization("FOUND_" + item.Target),
+        _ => "",
+    };
+
     private static string KindOf(Item item)
     {
         if (!item.IsWearable())
             return "";
         var place = TextTable.Localization(item.Parts);
-        var users = item.Category == "GEAR" ? item.Type : item.Vocation is "" or "COMMON" ? "" : item.Vocation;
+        var users = item.Category == "GEAR" ? item.Type : item.Vocation is "" or AnyVocation ? "" : item.Vocation;
         return users.Length == 0 ? place : $"{place}, {string.Join(" / ", users.Split('|').Select(TextTable.Localization))}";
     }
 }

@@ -8,7 +8,11 @@ public class ItemInstanceInfo : ItemInfo
 {
     protected Node? m_equipStatus, m_newInstanceMark, m_reproducibleObject, m_upgradeableMark, m_promotableMark;
     protected Label? m_labelUpgrade;
-    private uint m_necessaryCount;
+    /// <summary>Name and value of the stat that upgrades raise.</summary>
+    private Label? m_labelMainStat;
+
+    private bool m_showNoneUpgradeLabel;
+    private uint m_necessaryCount, m_upgrade;
 
     public Instance.Item? Item { get; private set; }
 
@@ -20,9 +24,19 @@ public class ItemInstanceInfo : ItemInfo
     /// <param name="count">How many are wanted or chosen of a stack; 0 shows only what there is</param>
     public void SetItem(Instance.Item? item, string? slot, uint count)
     {
-        (Item, Slot, m_necessaryCount) = (item, slot, count);
+        (Item, Slot, m_necessaryCount, m_upgrade) = (item, slot, count, item?.Upgrade ?? 0);
         if (!SetDBItem(item?.Reference))
             UpdateStatus();
+    }
+
+    public override void Reset() => SetItem(null);
+
+    /// <summary>Shows another step than the item's own, for a preview.</summary>
+    public void SetUpgrade(uint upgrade)
+    {
+        m_upgrade = upgrade;
+        m_labelUpgrade.PrintOrHide(Item is not null && (upgrade > 0 || m_showNoneUpgradeLabel) ? Utils.Format("+{0}", upgrade) : null);
+        UpdateComment();
     }
 
     public void SetSaleCount(uint count) => SetCount(Item?.Count ?? 0, count);
@@ -32,7 +46,8 @@ public class ItemInstanceInfo : ItemInfo
         base.UpdateStatus();
         var item = Item?.Reference == Reference ? Item : null;
         m_equipStatus.Reveal(item is { IsEquipped: true });
-        m_labelUpgrade.PrintOrHide(item is { Upgrade: > 0 } ? Utils.Format("+{0}", item.Upgrade) : null);
+        SetUpgrade(item is null ? 0 : m_upgrade);
+        m_labelMainStat.Print("");
         OnUpdateNotiTags();
         OnUpdateReprocucibleMark();
         if (item is null)
@@ -41,15 +56,17 @@ public class ItemInstanceInfo : ItemInfo
             return;
         }
         SetCount(item.Count, m_necessaryCount);
-        if (item.IsTechnique || !m_statList.Alive())
+        if (item.IsTechnique || !(m_statList.Alive() || m_labelMainStat.Alive()))
             return;
         item.UpdateReference();
-        m_statList.SetStatList(item.FinalStatList, item.DefaultStatList);
+        m_statList.OrNull()?.SetStatList(item.FinalStatList, item.DefaultStatList);
+        if (item.BaseStatList?.GetUpgradeStat(1) is { } raised && item.FinalStatList?.Find(raised.m_statType) is { } main)
+            m_labelMainStat.Print($"{TextTable.Localization(main.DisplayName)} {Stats.Stats.MakeString(main)}");
     }
 
     public override string? GetDesc() =>
-        Reference is { Category: "TECHNIQUE" } row && Item is { } item && TechniqueTable.Instance.Find(row.Technique, item.Upgrade) is { } technique
-            ? technique.MakeDesc(item.Upgrade)
+        Reference is { Category: "TECHNIQUE" } row && Item is not null && TechniqueTable.Instance.Find(row.Technique, m_upgrade) is { } technique
+            ? technique.MakeDesc(m_upgrade)
             : base.GetDesc();
 
     /// <summary>A touch shows all about it.</summary>
@@ -64,9 +81,14 @@ public class ItemInstanceInfo : ItemInfo
     /// <summary>Whether the player could upgrade or promote it at once.</summary>
     public static bool IsReproducible(Instance.Item item) => IsUpgradable(item) || IsPromotable(item);
 
-    public static bool IsUpgradable(Instance.Item item) => Recipes.CanUpgrade(item);
+    public static bool IsUpgradable(Instance.Item item) => PlayerManager.LocalPlayer is { IsUnlockUpgradeSystem: true } player && HasUpgradeMaterials(player, item);
 
-    public static bool IsPromotable(Instance.Item item) => Recipes.CanPromote(item, item.Reference?.PromotionRef);
+    public static bool IsPromotable(Instance.Item item) =>
+        PlayerManager.LocalPlayer is { IsUnlockPromoteSystem: true } player && item.Upgrade >= item.MaxUpgradeStep && HasPromoteMaterials(player, item);
+
+    public static bool HasUpgradeMaterials(Instance.LocalPlayer player, Instance.Item item) => Recipes.CanPay(player, UpgradeTable.Instance.Find(item, item.Upgrade));
+
+    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Item item) => Recipes.CanPay(player, PromotionTable.Instance.Find(item.Reference?.PromotionRef));
 
     protected override void OnCreate()
     {

@@ -14,20 +14,25 @@ public class ItemInstanceListElement : ListRows<Instance.Item>
             owner.OnFocusedElement(status.m_data);
             return;
         }
-        if (!status.m_toggleState && owner is ItemListPanel list && !list.CheckSelectMaxItem())
-        {
-            DialogManager.Message("FULL_SELECT_ITEM");
-            return;
-        }
+        owner.OnFocusedElement(status.m_data);
         if (status.m_data.Reference is not { IsStackable: true } || status.m_data.Count < 2)
         {
-            base.OnSelected(pressed);
+            if (!status.m_toggleState && owner is ItemListPanel list && !list.CheckSelectMaxItem())
+                DialogManager.Message("FULL_SELECT_ITEM");
+            else
+                base.OnSelected(pressed);
             return;
         }
-        owner.OnFocusedElement(status.m_data);
         if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is not { } dialog)
             return;
         dialog.SetItem(status.m_data, pressed as Node, status.m_toggleState ? status.m_count : 0);
-        dialog.OnSaleCountCallback = (_, count) => Select(status, count != 0, count);
+        dialog.OnSaleCountCallback = OnSaleCount;
+    }
+
+    /// <summary>Takes the quantity chosen for a stack; 0 deselects it. The selection cap does not hold here.</summary>
+    public void OnSaleCount(Node? go, uint count)
+    {
+        if (StatusOf(go) is { } status && OwnerPanel is { ToggleMode: true })
+            Select(status, count != 0, count);
     }
 }

@@ -15,6 +15,9 @@ public sealed class TechniqueSlot : Component
 
     public Technique? Reference { get; private set; }
 
+    /// <summary>An owned item that supplies the item row and the step when no row is given with the technique.</summary>
+    public Instance.Item? ItemInstance { get; set; }
+
     /// <param name="item">The item that carries it</param>
     public void SetTechnique(Technique? technique, Item? item = null)
     {
@@ -36,9 +39,11 @@ public sealed class TechniqueSlot : Component
         IconTable.SetIconToUISprite(m_iconSprite, technique);
         m_labelComment.Print(technique.MakeDesc(0));
         m_labelCoolTime.Print(TextTable.Format("TECHNIQUE_COOL_DOWN", technique.CoolTime));
-        m_labelUpgradeLevel.PrintOrHide(technique.Upgrade > 0 ? Utils.Format("+{0}", technique.Upgrade) : null);
+        var upgrade = m_dbItem is null && ItemInstance is { } owned ? owned.Upgrade : (uint)technique.Upgrade;
+        m_dbItem ??= ItemInstance?.Reference;
+        m_labelUpgradeLevel.PrintOrHide(upgrade > 0 ? Utils.Format("+{0}", upgrade) : null);
         m_grade.OrNull()?.SetGrade(technique.Grade);
-        m_vocationDisplayer.OrNull()?.SetVocation(m_dbItem);
+        m_vocationDisplayer.OrNull()?.Build(m_dbItem?.Vocation is "COMMON" ? null : m_dbItem?.Vocation);
     }
 
     public void OnSelected()

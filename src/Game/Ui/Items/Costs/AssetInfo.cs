@@ -26,7 +26,7 @@ public class AssetInfo : Component
         m_asset = asset;
         m_selectionCheckCallback = selectionCheckCallback;
         m_tipMessage = "";
-        Show(m_nameLabel, asset?.Name);
+        m_nameLabel.Print(asset?.Name);
         switch (asset)
         {
             case Instance.Item item:
@@ -76,7 +76,7 @@ public class AssetInfo : Component
         if (technique is null && !string.IsNullOrEmpty(item.Desc))
             m_tipMessage += "\n[C8C8C8FF]" + item.Desc;
         m_effectObject.Reveal(item.Grade > RareGrade);
-        Show(m_nameLabel, item.Name);
+        m_nameLabel.Print(item.Name);
     }
 
     public void SetCharacter(Data.Character? unit, uint count)
@@ -105,7 +105,7 @@ public class AssetInfo : Component
         var name = TextTable.Localization(ticketType.ToString());
         ShowPlain("COMMON", ticketType == ETICKET_TYPE.ENERGY_TICKET ? "ENERGY_POINTS" : ticketType.ToString());
         UpdateCount(count, false);
-        Show(m_nameLabel, name);
+        m_nameLabel.Print(name);
         m_tipMessage = Utils.Format("{0} x{1:n0}", name, count);
     }
 
@@ -159,7 +159,7 @@ public class AssetInfo : Component
     /// <summary>For things that have only a name and a description.</summary>
     protected void ShowText(string name, string? comment)
     {
-        Show(m_nameLabel, name);
+        m_nameLabel.Print(name);
         m_commentLabel.PrintOrHide(comment);
         m_tipMessage = string.IsNullOrEmpty(comment) ? name : $"{name}\n[C8C8C8FF]{comment}";
         if (Get<Hint>() is { } hint)
@@ -175,7 +175,7 @@ public class AssetInfo : Component
     private void SetGrade(uint grade)
     {
         m_gradeLabel.Reveal(grade > 0);
-        Show(m_gradeLabel, Utils.Format("{0}", grade));
+        m_gradeLabel.Print(Utils.Format("{0}", grade));
         m_grade.OrNull()?.SetGrade(grade);
     }
 }

@@ -5,10 +5,17 @@ public sealed class MaterialInfo(Data.Item reference, uint count)
 {
     public readonly Data.Item m_reference = reference;
     public uint count = count;
-    internal MaterialCard? m_itemInfo;
+    internal ItemInfo? m_itemInfo;
 
     /// <summary>Only one stack can pay.</summary>
     public uint HasCount => PlayerManager.LocalPlayer?.Inventory.FindWithRef(m_reference.Id)?.Count ?? 0;
 
     public bool IsEnough => HasCount >= count;
+
+    /// <summary>Shows the material on its card, owned against needed.</summary>
+    internal void Draw()
+    {
+        m_itemInfo.OrNull()?.SetDBItem(m_reference);
+        m_itemInfo.OrNull()?.SetCount(HasCount, count);
+    }
 }

@@ -1,11 +1,20 @@
 using OVMod.Instance;
+using OVMod.Template;
 
 namespace OVMod;
 
 /// <summary>Notes for items which members of the player's teams would be better off with them.</summary>
-public sealed class CompareEquipItem
+public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
 {
-    public sealed record HighEquipItem(Item Item, List<Character> Characters);
+    /// <summary>An item and the units that would gain by it.</summary>
+    public sealed class HighEquipItem(Item item, Character first)
+    {
+        private readonly List<Character> m_characterList = [first];
+
+        public Item GetItem() => item;
+        public List<Character> GetCharacters() => m_characterList;
+        public void AddCharacterList(Character character) => m_characterList.Add(character);
+    }
 
     private readonly List<HighEquipItem> m_highEquipItem = [];
 
@@ -14,10 +23,10 @@ public sealed class CompareEquipItem
 
     public void AddCharacter(Item item, Character character)
     {
-        if (m_highEquipItem.Find(entry => entry.Item == item) is { } known)
-            known.Characters.Add(character);
+        if (m_highEquipItem.Find(entry => entry.GetItem() == item) is { } known)
+            known.AddCharacterList(character);
         else
-            m_highEquipItem.Add(new(item, [character]));
+            m_highEquipItem.Add(new(item, character));
     }
 
     public void CheckHighEquipItemCharacter(Item item)
@@ -52,7 +61,7 @@ public sealed class CompareEquipItem
 
     private static List<Character> Members => PlayerManager.LocalPlayer?.TeamTable?.GetTeamMemberList() ?? [];
 
-    private static bool IsEquipment(HighEquipItem entry) => entry.Item.Reference?.Parts is "WEAPON" or "BACKPACK" or "CORE";
+    private static bool IsEquipment(HighEquipItem entry) => entry.GetItem().Reference?.Parts is "WEAPON" or "BACKPACK" or "CORE";
 
-    private static bool IsSkill(HighEquipItem entry) => entry.Item.Reference?.Parts is "TECHNIQUE" or "ULTIMATE";
+    private static bool IsSkill(HighEquipItem entry) => entry.GetItem().Reference?.Parts is "TECHNIQUE" or "ULTIMATE";
 }

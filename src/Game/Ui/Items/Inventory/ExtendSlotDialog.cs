@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -42,17 +41,14 @@ public class ExtendSlotDialog : Dialog
         if (m_curCapacity >= m_maxCapacity)
             DialogManager.Message("EXPAND_SLOT_MESSAGE");
         else if (Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, m_costValue))
-            HttpNetworkManager.Instance?.ReqExpansionInven(m_type == Type.EQUIPMENT, answer =>
-            {
-                if (Prompt.IsGranted(answer) && this.Alive())
-                    OnExtendCompleted();
-            });
+            ServerCall.Send((http, answer) => http.ReqExpansionInven(m_type == Type.EQUIPMENT, answer), OnExtendCompleted);
     }
 
     private void OnExtendCompleted()
     {
         Prompt.Tell(m_type == Type.EQUIPMENT ? "OV_ADD_INV_SLOT_AMOUNT_WEA" : "OV_ADD_INV_SLOT_AMOUNT_CHAR", m_curCapacity, CapacityOf(m_type));
-        Close();
+        if (this.Alive())
+            Close();
     }
 
     private static string StemOf(Type type) => type == Type.CHARACTER ? "CHAR_SLOT" : "ITEM_SLOT";

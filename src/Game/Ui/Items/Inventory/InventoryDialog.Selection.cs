@@ -1,7 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -17,9 +16,7 @@ public partial class InventoryDialog
     public void UpdateSelectionMode(SelectionType type)
     {
         m_selectionType = type;
-        Array.Clear(m_gradeSelection);
-        foreach (var toggle in m_gradeFilterArray)
-            toggle.Set(false, quietly: true);
+        ClearGradeSelection();
         if (m_itemListPanel.Alive())
         {
             m_itemListPanel.ToggleMode = type != SelectionType.None;
@@ -29,11 +26,20 @@ public partial class InventoryDialog
         ShowMode();
     }
 
+    public void ClearGradeSelection()
+    {
+        Array.Clear(m_gradeSelection);
+        foreach (var toggle in m_gradeFilterArray)
+            toggle.Set(false, quietly: true);
+    }
+
     /// <summary>Chooses all of a grade that are neither worn nor upgraded.</summary>
     public void OnSelectedGradeFilter(string grade)
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(grade, out var number) || number is < 1 or > 6)
             return;
+        if (m_gradeSelection[number - 1] == toggle.Value)
+            return; // a toggle reports its first state when it is first shown
         m_gradeSelection[number - 1] = toggle.Value;
         m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
         UpdateSelectionCount();
@@ -42,7 +48,7 @@ public partial class InventoryDialog
     public void OnSale()
     {
         if (Chosen() is { Count: > 0 } chosen)
-            HttpNetworkManager.Instance?.ReqItemSell(chosen, answer => OnDone(answer, ""));
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemSell(chosen, answer), OnSold, LeaveSelectionMode);
     }
 
     public void OnDisassemble()
@@ -67,10 +73,13 @@ public partial class InventoryDialog
         var question = TextTable.Format("DISASSEMBLE_EQUIPMENTS_MESSAGE", chosen.Count, cost);
         if (items.Exists(item => item.Upgrade > 0))
             question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
-        DialogManager.OptionalMessageIndirect(question, () => HttpNetworkManager.Instance?.ReqItemDisassemble(chosen, answer =>
-        {
-            OnDone(answer, TextTable.Localization("DISASSEMBLE_RESULT"));
-        }));
+        DialogManager.OptionalMessageIndirect(question, ExecuteSelectedDisassemble);
+    }
+
+    public void ExecuteSelectedDisassemble()
+    {
+        if (Chosen() is { Count: > 0 } chosen)
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
     }
 
     /// <summary>In 64 bits: large stacks cost more than 32 can hold.</summary>
@@ -97,10 +106,23 @@ public partial class InventoryDialog
         return chosen;
     }
 
-    private void OnDone(IRecv? answer, string caption)
+    private void OnSold(SAssetRecv result)
     {
-        if (Prompt.RewardOf(answer) is { } reward)
-            RewardDialog.Open(caption, reward);
+        LeaveSelectionMode();
+        Prompt.ShowReward(null, result);
+    }
+
+    private void OnDisassembleCompleted(SAssetRecv result)
+    {
+        LeaveSelectionMode();
+        Prompt.ShowReward("DISASSEMBLE_RESULT", result);
+        Prompt.ReportProgress();
+    }
+
+    private void OnDisassembleFailed() => LeaveSelectionMode();
+
+    private void LeaveSelectionMode()
+    {
         if (this.Alive())
             OnCancelSelectionMode();
     }

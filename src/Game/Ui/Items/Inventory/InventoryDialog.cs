@@ -12,12 +12,18 @@ public partial class InventoryDialog : Dialog
     {
         public string m_name = "";
         public Node? m_subFilterGroup;
+
+        /// <summary>Switched on when no sub-filter is.</summary>
+        public Toggle? m_defaultSubFilter;
+
+        /// <summary>True: the name is a category and the sub-filters are its types. False: the sub-filters are categories.</summary>
         public bool m_isItemCategory;
+
         public Node? m_newMark;
         public TypeFilter[] m_typeFilterArray = [];
 
-        /// <summary>Chosen last.</summary>
-        internal string m_current = "";
+        /// <summary>A second row of toggles, named like gear parts. The list begins below it.</summary>
+        public Widget? m_partsGroup;
     }
 
     /// <summary>What narrows a tab; "ALL" does not.</summary>
@@ -33,6 +39,8 @@ public partial class InventoryDialog : Dialog
     private ItemInfoPanel? m_itemInfoPanel;
     private ItemListPanel? m_itemListPanel;
     private Node[] m_defaultModeObjects = [], m_selectionModeObjects = [];
+    private Widget? m_listWindow;
+    private float m_listTop;
     private Label? m_curCapacityLabel, m_maxCapacityLabel, m_selectionGuideLabel, m_selectionCountLabel;
     private Node? m_saleButtonObject, m_disassembleButtonObject, m_gradeFilterGroup, m_lockSell, m_lockDisassemble;
     private Button? m_disassembleButton;
@@ -50,42 +58,86 @@ public partial class InventoryDialog : Dialog
             SetMainFilter(name);
     }
 
-    /// <summary>Narrows the tab to a type, or a group to one of its categories.</summary>
-    public void OnSubFilter(string name)
+    // The toggles of the three kinds are named like what they stand for.
+    public void OnCategoryToggle()
     {
-        if (Toggle.Current is { Value: false } || m_curMainFilter is not { } tab || tab.m_current == name || !Array.Exists(tab.m_typeFilterArray, filter => filter.m_name == name))
-            return;
-        tab.m_current = name;
-        List(tab);
+        if (Toggle.Current is { Value: true } toggle && toggle.Node.Name != m_itemListPanel.OrNull()?.MainFilter)
+            SetCategory(toggle.Node.Name);
     }
 
+    public void OnTypeToggle()
+    {
+        if (Toggle.Current is not { Value: true } toggle)
+            return;
+        m_itemListPanel.OrNull()?.TypeFilter = FilterOf(toggle);
+        Run(DelayedUpdateList());
+    }
+
+    public void OnPartsToggle()
+    {
+        if (Toggle.Current is not { Value: true } toggle)
+            return;
+        m_itemListPanel.OrNull()?.PartFilter = FilterOf(toggle);
+        Run(DelayedUpdateList());
+    }
+
+    /// <summary>Each tab comes back with the sub-filters that it was left with.</summary>
     public void SetMainFilter(string filterName)
     {
         if (Array.Find(m_mainFilterArray, filter => string.Equals(filter.m_name, filterName, StringComparison.OrdinalIgnoreCase)) is not { } tab)
             return;
-        if (tab == m_curMainFilter)
+        if (tab != m_curMainFilter)
         {
-            OnUpdateNotiTags();
-            return;
+            ShowSubFilters(m_curMainFilter, false);
+            ShowSubFilters(m_curMainFilter = tab, true);
+            m_listWindow.OrNull()?.Top = m_listTop + (tab.m_partsGroup?.Height ?? 0);
+            var chosen = ChosenOf(tab.m_subFilterGroup);
+            if (tab.m_isItemCategory)
+            {
+                SetCategory(tab.m_name);
+                m_itemListPanel.OrNull()?.TypeFilter = FilterOf(chosen);
+                m_itemListPanel.OrNull()?.PartFilter = FilterOf(ChosenOf(tab.m_partsGroup?.Node));
+            }
+            else if (chosen is not null)
+                SetCategory(chosen.Node.Name);
+            if (chosen is null)
+                Run(DelayedToggle());
         }
-        m_curMainFilter?.m_subFilterGroup.Reveal(false);
-        m_curMainFilter = tab;
-        if (tab.m_current.Length == 0)
-            tab.m_current = tab.m_typeFilterArray.Length > 0 ? tab.m_typeFilterArray[0].m_name : All;
-        tab.m_subFilterGroup.Reveal(true);
-        List(tab);
+        OnUpdateNotiTags();
     }
 
-    private void List(MainFilter tab)
+    public void SetCategory(string category)
     {
-        if (m_itemListPanel.Alive())
-        {
-            m_itemListPanel.MainFilter = tab.m_isItemCategory ? tab.m_name : tab.m_current;
-            m_itemListPanel.TypeFilter = tab.m_isItemCategory && tab.m_current != All ? tab.m_current : null;
-            m_itemListPanel.UpdateList(false);
-        }
+        m_itemListPanel.OrNull()?.MainFilter = category;
+        Run(DelayedUpdateList());
+    }
+
+    /// <summary>Hides the item's panel.</summary>
+    public void SetLeftFrame() => m_itemInfoPanel.Reveal(false);
+
+    private static Toggle? ChosenOf(Node? group) => group?.GetAllBelow<Toggle>().FirstOrDefault(toggle => toggle.Value);
+
+    private static string? FilterOf(Toggle? toggle) => toggle?.Node.Name is { } name and not All ? name : null;
+
+    private static void ShowSubFilters(MainFilter? tab, bool visible)
+    {
+        tab?.m_subFilterGroup.Reveal(visible);
+        tab?.m_partsGroup.Reveal(visible);
+    }
+
+    /// <summary>Waits until all filters of this frame are set.</summary>
+    private IEnumerator<Wait> DelayedUpdateList()
+    {
+        m_itemListPanel.OrNull()?.UpdateAnchors();
+        yield return Wait.Frame;
+        m_itemListPanel.OrNull()?.UpdateList(false);
         UpdateSelectionCount();
-        OnUpdateNotiTags();
+    }
+
+    private IEnumerator<Wait> DelayedToggle()
+    {
+        yield return Wait.Frame;
+        m_curMainFilter?.m_defaultSubFilter.OrNull()?.Value = true;
     }
 
     private void OnUpdateNotiTags()
@@ -118,12 +170,13 @@ public partial class InventoryDialog : Dialog
     {
         m_itemInstance = item;
         m_disassembleButton.Reveal(item?.Reference is { IsDisassembleType: true });
-        if (!m_itemInfoPanel.Alive())
-            return;
-        m_itemInfoPanel.Node.SetActive(item is not null);
         if (item is null)
+        {
+            SetLeftFrame();
             return;
-        m_itemInfoPanel.SetItem(item);
+        }
+        m_itemInfoPanel.Reveal(true);
+        m_itemInfoPanel.OrNull()?.SetItem(item);
         PlayerManager.LocalPlayer?.ClearNewItemFlag(item);
     }
 
@@ -141,8 +194,9 @@ public partial class InventoryDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        m_listTop = m_listWindow?.Top ?? 0;
         foreach (var tab in m_mainFilterArray)
-            tab.m_subFilterGroup.Reveal(false);
+            ShowSubFilters(tab, false);
         if (m_itemListPanel.Alive())
         {
             m_itemListPanel.IsGradeAscending = false;

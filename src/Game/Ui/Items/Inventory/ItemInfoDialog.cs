@@ -1,50 +1,86 @@
 namespace OVMod.UI;
 
-/// <summary>One item by itself, or beside the one that it would replace. While a unit's page is open, the item is meant for that unit.</summary>
+/// <summary>One item with its stats, alone or compared with the one that it would replace. While a unit's page is open, the item is meant for that unit.</summary>
 public class ItemInfoDialog : Dialog
 {
     public const string Template = "COMMON_ITEM_INFO_DIALOG", TechniqueTemplate = "COMMON_ITEM_TECH_INFO_DIALOG";
 
-    private ItemInfoPanel? m_itemInfoPanel, m_otherItemPanel;
+    private ItemInfoPanel? m_itemInfoPanel;
+    private StatList? m_singleStatList;
+    private ComparedStatList? m_comparedStatList;
+    private ItemInstanceInfo? m_otherItemInfo;
+    private Instance.Item? m_instance, m_otherInstance;
+    private Data.Item? m_dbItem;
 
     public static ItemInfoDialog? Show(Instance.Item item, Instance.Item? otherInstance, string? slot)
     {
         var dialog = DialogManager.Open<ItemInfoDialog>(item.IsTechnique ? TechniqueTemplate : Template);
-        dialog?.SetTargetCharacter(CharacterInfoDialog.Current, slot);
+        dialog?.SetSlot(slot);
         dialog?.SetInstance(item, otherInstance);
         return dialog;
     }
 
-    /// <summary>An item of a list, beside what the unit wears in its place.</summary>
-    public static void ShowFor(Instance.Character? unit, Instance.Item? item)
+    /// <summary>An item of a list, compared with what the unit wears in its slot.</summary>
+    /// <param name="techniqueSlot">The slot that the player has chosen for a technique</param>
+    public static ItemInfoDialog? ShowFor(Instance.Character? unit, Instance.Item? item, string? techniqueSlot = null)
     {
-        if (item is { Reference: { } row })
-            Show(item, !item.IsEquipped && unit?.GetEquippedItem(row.Parts) is { IsVirtualItem: false } worn ? worn : null, null);
+        if (item is not { Reference: { } row })
+            return null;
+        var slot = row.Parts == "TECHNIQUE" ? techniqueSlot : row.Parts;
+        return Show(item, !item.IsEquipped && slot is not null && unit?.GetEquippedItem(slot) is { IsVirtualItem: false } worn ? worn : null, slot);
     }
 
     public void SetInstance(Instance.Item item, Instance.Item? otherInstance)
     {
+        (m_instance, m_otherInstance, m_dbItem) = (item, otherInstance, item.Reference);
+        item.UpdateReference();
+        otherInstance?.UpdateReference();
         if (item.Owner == PlayerManager.LocalPlayer)
             PlayerManager.LocalPlayer?.ClearNewItemFlag(item);
-        m_itemInfoPanel.OrNull()?.SetItem(item);
-        m_otherItemPanel.Reveal(otherInstance is not null);
-        if (otherInstance is not null)
-            m_otherItemPanel.OrNull()?.SetItem(otherInstance);
+        UpdateStatus();
     }
 
     public void SetDBItem(Data.Item? item)
     {
-        m_itemInfoPanel.OrNull()?.SetDBItem(item);
-        m_otherItemPanel.Reveal(false);
+        (m_instance, m_otherInstance, m_dbItem) = (null, null, item);
+        UpdateStatus();
     }
 
-    /// <summary>The unit that the item would go to; call it before the item is set.</summary>
-    public void SetTargetCharacter(Instance.Character? unit, string? slot) => m_itemInfoPanel.OrNull()?.SetTargetCharacter(unit, slot);
+    public void SetSlot(string? slot) => m_itemInfoPanel.OrNull()?.SetSlot(slot);
+
+    public virtual void UpdateStatus()
+    {
+        if (m_instance is null)
+            m_itemInfoPanel.OrNull()?.SetDBItem(m_dbItem);
+        else
+            m_itemInfoPanel.OrNull()?.SetItem(m_instance);
+        m_singleStatList.Reveal(m_otherInstance is null);
+        m_comparedStatList.Reveal(m_otherInstance is not null);
+        m_otherItemInfo.Reveal(m_otherInstance is not null);
+        if (m_otherInstance is not { } other)
+        {
+            m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
+            return;
+        }
+        m_comparedStatList.OrNull()?.SetStatList(other.FinalStatList, other.DefaultStatList);
+        m_comparedStatList.OrNull()?.SetCompareStatList(m_instance?.FinalStatList, m_instance?.DefaultStatList);
+        m_otherItemInfo.OrNull()?.SetItem(other);
+    }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var panel in (ReadOnlySpan<ItemInfoPanel?>)[m_itemInfoPanel, m_otherItemPanel])
-            panel?.OnEquipCallback = panel.OnUnequipCallback = panel.SellCallback = Close;
+        Bus.Listen<string>(Message.UPDATE_ITEM_STATUS, OnPointedUpdateStatus);
+        if (m_itemInfoPanel.OrNull() is not { } panel)
+            return;
+        panel.SetParent(this);
+        panel.SetTargetCharacter(CharacterInfoDialog.Current, null);
+        panel.OnEquipCallback = panel.OnUnequipCallback = panel.SellCallback = Close;
+    }
+
+    private void OnPointedUpdateStatus(string id)
+    {
+        if (m_instance is { } item && item.Id == id)
+            SetInstance(item, null);
     }
 }

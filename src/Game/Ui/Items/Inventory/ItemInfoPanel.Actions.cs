@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -11,7 +10,7 @@ public partial class ItemInfoPanel
 
     public void OnEquip()
     {
-        if (TargetCharacter is not { } unit || m_item is not { Reference: { } row } item || row.Target == "PLAYER")
+        if (m_character is not { } unit || m_item is not { Reference: { } row } item || row.Target == "PLAYER")
             return;
         if (WhyNotWearable(unit, item) is { } refusal)
         {
@@ -19,10 +18,14 @@ public partial class ItemInfoPanel
             return;
         }
         var slot = unit.GetAvailableItemSlot(item, out _);
-        if (!string.IsNullOrEmpty(slot))
+        if (!string.IsNullOrEmpty(slot) && row.Parts != "TECHNIQUE")
             ReqeustEquipItemToCharacter(unit, item, slot);
         else if (unit.FindSlotByTechniqueGroup(row.SetId) is { } worn)
             ReqeustEquipItemToCharacter(unit, item, worn);
+        else if (m_slot?.StartsWith("SKILL", StringComparison.Ordinal) == true)
+            ReqeustEquipItemToCharacter(unit, item, m_slot);
+        else if (!string.IsNullOrEmpty(slot))
+            ReqeustEquipItemToCharacter(unit, item, slot);
         else if (unit.Reference?.MaxTechSlots > 1 && DialogManager.Open<SlotSelectDialog>("TECH_SLOT_DIALOG") is { } dialog)
             dialog.SetSlotInfo(unit, item, [.. Enumerable.Range(0, unit.Reference.MaxTechSlots).Select(i => $"SKILL{i}")],
                 chosen => ReqeustEquipItemToCharacter(unit, item, chosen));
@@ -33,15 +36,15 @@ public partial class ItemInfoPanel
     public void ReqeustEquipItemToCharacter(Instance.Character unit, Instance.Item item, string targetSlot)
     {
         Audio.Manager.Instance?.PlayUISfx(SfxType.ITEM_EQUIP);
-        HttpNetworkManager.Instance?.ReqItemEquip(unit, item, targetSlot, answer => Done(answer, OnEquipCallback));
+        ServerCall.Send((http, answer) => http.ReqItemEquip(unit, item, targetSlot, answer), () => Done(OnEquipCallback));
     }
 
     public void OnUnequip()
     {
-        if (TargetCharacter is null || m_item is not { } item)
+        if (m_character is null || m_item is not { } item)
             return;
         Audio.Manager.Instance?.PlayUISfx(SfxType.ITEM_UNEQUIP);
-        HttpNetworkManager.Instance?.ReqItemUnEquip(item, answer => Done(answer, OnUnequipCallback));
+        ServerCall.Send((http, answer) => http.ReqItemUnEquip(item, answer), () => Done(OnUnequipCallback));
     }
 
     public void OnSell()
@@ -57,18 +60,15 @@ public partial class ItemInfoPanel
         }
     }
 
-    /// <summary>None is a way to say no.</summary>
+    /// <summary>A count of 0 sells nothing.</summary>
     public void ExecuteItemSale(Node? go, uint count)
     {
         if (m_item is not { } item || count == 0)
             return;
-        HttpNetworkManager.Instance?.ReqItemSell([new() { Idx = item.Id, ItemRefId = item.RefId, Amount = count }], answer =>
+        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemSell([new() { Idx = item.Id, ItemRefId = item.RefId, Amount = count }], answer), result =>
         {
-            if (!Prompt.IsGranted(answer))
-                return;
-            if (answer is SAssetRecv { DataAsset: { } reward })
-                RewardDialog.Open("", reward);
-            SellCallback?.Invoke();
+            Prompt.ShowReward(null, result);
+            Done(SellCallback);
         });
     }
 
@@ -107,7 +107,7 @@ public partial class ItemInfoPanel
         if (item.IsEquipped)
             DialogManager.Message("CAN_NOT_DISASSEMBLE_EQUIPPED_ITEM");
         else if (Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem))
-            DialogManager.Open<ItemDisassembleDialog>("DISASSEMBLE_ITEM_DIALOG")?.SetItem(item, SellCallback);
+            DialogManager.Open<ItemDisassembleDialog>("DISASSEMBLE_ITEM_DIALOG")?.SetItem(item, OnDisassembleCompleted);
     }
 
     public void OnUse()
@@ -117,7 +117,7 @@ public partial class ItemInfoPanel
         switch (row)
         {
             case { Category: "PROMOTE", Type: "CHARACTER" } when CharacterTable.Instance.Find(CombinationTable.Instance.FindWithMid1(row.Id)?.Id) is { } unit:
-                CharCombinationDialog.Show(unit);
+                CharCombinationDialog.Show(unit, OnCombineCompleted);
                 break;
             case { Type: "TICKET", Tendency: "PACKAGE" }:
                 DialogManager.OptionalMessageIndirect(TextTable.Format("USE_ITEM_NOW", item.Name), UseItem);
@@ -138,16 +138,17 @@ public partial class ItemInfoPanel
     public void UseItem()
     {
         if (m_item is { } item)
-            HttpNetworkManager.Instance?.ReqItemPackage(item, static answer =>
-            {
-                if (Prompt.RewardOf(answer) is { } reward)
-                    RewardDialog.Open(TextTable.Localization("USE_RESULT"), reward);
-            });
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, Prompt.NamingFullHangar(answer)), static result => Prompt.ShowReward("USE_RESULT", result));
     }
 
-    private void Done(IRecv? answer, Action? callback)
+    /// <summary>The item is gone, and with it the dialog that showed it.</summary>
+    public void OnDisassembleCompleted() => CloseDialog();
+
+    public virtual void OnCombineCompleted(string id) => CombineCallback?.Invoke(id);
+
+    private void Done(Action? callback)
     {
-        if (Prompt.IsGranted(answer) && this.Alive())
+        if (this.Alive())
             callback?.Invoke();
     }
 

@@ -13,10 +13,17 @@ public class ItemListPanel : ListPanel<Instance.Item>
         public string m_name = "";
         public Toggle? m_toggle;
         public Node? m_newInstanceMark;
+
+        /// <summary>Leaves out worn items while this tab is chosen.</summary>
+        public bool m_withoutEquipped;
     }
 
     private Filter[] m_filterInfo = [], m_typeInfoArray = [];
     private string m_defFilter = "";
+
+    /// <summary>A category that <see cref="ListUp"/> prefers to the default.</summary>
+    private string m_forceFilter = "";
+
     protected Instance.Character? m_character;
     protected bool m_withoutEquipped = true, m_autoListUp = true;
     protected Toggle? m_sortToggle;
@@ -77,9 +84,15 @@ public class ItemListPanel : ListPanel<Instance.Item>
         m_character = unit;
         var hasOwnWeapon = unit is { IsPrivateWeapon: true };
         Array.Find(m_filterInfo, tab => tab.m_name == "WEAPON")?.m_toggle.Reveal(!hasOwnWeapon);
-        var wanted = m_filter.Length > 0 ? m_filter : m_defFilter;
-        SetFilter(hasOwnWeapon && wanted == "WEAPON" ? Array.Find(m_filterInfo, tab => tab.m_name != "WEAPON")?.m_name : wanted);
+        if (m_filter.Length == 0)
+            ListUp();
+        else
+            SetFilter(m_filter);
+        if (hasOwnWeapon && m_filter == "WEAPON")
+            SetFilter(Array.Find(m_filterInfo, tab => tab.m_name != "WEAPON")?.m_name);
     }
+
+    public void ListUp() => SetFilter(m_forceFilter);
 
     /// <summary>Changes the tab. What was new in the one before has been seen.</summary>
     public void SetFilter(string? filter)
@@ -88,6 +101,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         if (filter != m_filter && IsInitialized && Array.Exists(m_filterInfo, tab => tab.m_name == m_filter))
             PlayerManager.LocalPlayer?.ClearNewItemFlag(m_filter, null, null);
         m_filter = filter;
+        m_withoutEquipped = Array.Find(m_filterInfo, tab => tab.m_name == filter)?.m_withoutEquipped ?? true;
         foreach (var tab in m_filterInfo)
             tab.m_toggle.OrNull()?.Set(tab.m_name == filter, quietly: true);
         OnUpdateNotiTags();
@@ -104,6 +118,21 @@ public class ItemListPanel : ListPanel<Instance.Item>
     {
         if (Toggle.Current is { Value: true } toggle)
             TypeFilter = toggle.Node.Name == "ALL" ? null : toggle.Node.Name;
+    }
+
+    public void OnSelectedParts()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            PartFilter = toggle.Node.Name == "ALL" ? null : toggle.Node.Name;
+    }
+
+    /// <summary>After an item was put on or taken off: it leaves or joins a list without worn items, and changes its mark in any other.</summary>
+    public void RemoveItem()
+    {
+        if (!m_withoutEquipped)
+            m_wrapContent.OrNull()?.Refresh();
+        else if (IsInitialized)
+            UpdateList();
     }
 
     public void OnUpdateNotiTags()
@@ -174,6 +203,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
                 status.m_count = 1;
         }
         m_wrapContent.OrNull()?.Refresh();
+        if (count > MostSelected)
+            DialogManager.Notice("FULL_SELECT_ITEM");
     }
 
     public bool CheckSelectMaxItem() => Selected.Count() < MostSelected;
@@ -210,6 +241,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateList);
+        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, RemoveItem);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
     }
 

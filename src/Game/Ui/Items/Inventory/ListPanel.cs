@@ -35,9 +35,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         set
         {
             m_isToggleMode = value;
-            foreach (var row in m_elementList)
-                row.ClearSelection(null);
-            m_wrapContent.OrNull()?.Refresh();
+            UpdateToggleMode();
         }
     }
 
@@ -49,10 +47,9 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        if (!isRefresh)
-            m_focusedData = null;
-        m_elementList.Clear();
+        ClearElements(isRefresh);
         var source = GetDataSource();
+        UpdateDataCount(source);
         foreach (var data in source)
         {
             if (m_elementList.Count == 0 || m_elementList[^1].Count >= Columns)
@@ -73,11 +70,21 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         }
         if (!isRefresh)
             m_scrollView.OrNull()?.ResetPosition();
-        m_emptyGuide.Reveal(m_elementList.Count == 0);
         IsInitialized = true;
         if (isFirstFocus || m_focusedData is null)
             OnFocusedCallback?.Invoke(m_focusedData);
     }
+
+    /// <summary>Drops the laid-out data, and the focus unless it is a refresh.</summary>
+    public void ClearElements(bool isRefresh)
+    {
+        if (!isRefresh)
+            m_focusedData = null;
+        m_elementList.Clear();
+    }
+
+    /// <summary>Fits the list's window to its place at once.</summary>
+    public void UpdateAnchors() => m_scrollView.OrNull()?.Panel.PlaceNow();
 
     public void OnFocusedElement(T? data)
     {
@@ -100,6 +107,8 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public List<T> GetSelectedList() => [.. Selected.Select(status => status.m_data)];
 
+    public List<T> GetNonSelectedList() => [.. All.Where(status => !status.m_toggleState).Select(status => status.m_data)];
+
     public List<CPack> GetSelectedCountList() => [.. Selected.Select(status => new CPack(status.m_data.iId(), status.m_count))];
 
     public void SetCountClear()
@@ -114,6 +123,9 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected IEnumerable<ListRows<T>.SlotStatus> Selected => All.Where(status => status.m_toggleState);
 
     protected abstract List<T> GetDataSource();
+
+    /// <summary>Gets the fresh source before it is laid out.</summary>
+    protected virtual void UpdateDataCount(List<T> source) => m_emptyGuide.Reveal(source.Count == 0);
 
     protected virtual void OnInitializeItem(Node go, int wrapIndex, int realIndex)
     {
@@ -138,6 +150,13 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         base.OnEnable();
         if (m_updatedList)
             UpdateList();
+    }
+
+    private void UpdateToggleMode()
+    {
+        foreach (var row in m_elementList)
+            row.ClearSelection(null);
+        m_wrapContent.OrNull()?.Refresh();
     }
 
     /// <summary>Without a number, as many as a row has places.</summary>

@@ -45,10 +45,12 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
 
     protected Elements? m_elements;
     private Slot<T>[]? m_slotArray;
+    private int m_listnum = -1;
 
     public ListPanel<T>? OwnerPanel { get; set; }
 
-    public int ListNum { get; private set; } = -1;
+    /// <summary>The data that the row shows.</summary>
+    public Elements? GetElements => m_elements;
 
     public int SlotCount => Slots.Length;
 
@@ -56,9 +58,12 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
     protected Slot<T>[] Slots => m_slotArray ??=
         [.. Node.GetAllBelow<Slot<T>>(inactiveToo: true).OrderBy(slot => slot.Node.Name, StringComparer.Ordinal)];
 
+    /// <summary>The number of the row shown, -1 before the first.</summary>
+    public int GetListNum() => m_listnum;
+
     public void SetData(Elements elements, int listnum)
     {
-        (m_elements, ListNum) = (elements, listnum);
+        (m_elements, m_listnum) = (elements, listnum);
         UpdateData();
     }
 

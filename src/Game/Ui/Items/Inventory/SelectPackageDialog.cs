@@ -1,6 +1,6 @@
+using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -48,15 +48,13 @@ public sealed class SelectPackageDialog : Dialog
     {
         if (m_item is not { } item || m_focusedArticle is not { } article)
             return;
-        HttpNetworkManager.Instance?.ReqItemPackage_Select(item, article.Id, answer =>
+        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage_Select(item, article.Id, Prompt.NamingFullHangar(answer)), result =>
         {
-            if (Prompt.RewardOf(answer) is not { } reward)
-                return;
             if (this.Alive() && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) is not { Count: > 0 })
                 Close();
             else
                 m_sourceItemInfo.OrNull()?.SetItem(item);
-            RewardDialog.Open(TextTable.Localization("USE_RESULT"), reward);
+            Prompt.ShowReward("USE_RESULT", result);
         });
     }
 

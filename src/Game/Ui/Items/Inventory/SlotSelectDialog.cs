@@ -13,6 +13,10 @@ public class SlotSelectDialog : Dialog
     }
 
     private Slot[] m_slotArray = [];
+
+    /// <summary>The item that is to be placed.</summary>
+    private ItemInstanceInfo? m_targetInfo;
+
     private string[] m_validSlotTable = [];
     private Character? m_character;
     private Action<string>? m_selectedHandler;
@@ -20,6 +24,7 @@ public class SlotSelectDialog : Dialog
     public void SetSlotInfo(Character character, Item targetItem, string[] validSlotTable, Action<string> selectedHandler)
     {
         (m_character, m_validSlotTable, m_selectedHandler) = (character, validSlotTable, selectedHandler);
+        m_targetInfo.OrNull()?.SetItem(targetItem);
         UpdateStatus();
     }
 

@@ -1,3 +1,4 @@
+using HttpRecvData;
 using OVMod.Data;
 
 namespace OVMod.UI;
@@ -10,8 +11,17 @@ public abstract class CombinationDialog<TAsset> : RecipeDialog<Combination> wher
     public void SetSource(TAsset row)
     {
         m_sourceAsset = row;
-        SetRecipe(FindCombinationInfo(row));
+        UpdateCombinationInfo(FindCombinationInfo(row));
     }
 
+    public virtual bool IsCombinationable() => m_sourceAsset is { } row && FindCombinationInfo(row) is not null;
+
     protected abstract Combination? FindCombinationInfo(TAsset row);
+
+    protected virtual void UpdateCombinationInfo(Combination? row) => UpdateMaterials(row);
+
+    protected virtual void OnCombinationCompleted(IRecv response) => CloseWithSuccess();
+
+    /// <summary>The dialog stays open for another try.</summary>
+    protected virtual void OnCombinationFailed() => m_executeButton.Allow(IsCombinationable());
 }

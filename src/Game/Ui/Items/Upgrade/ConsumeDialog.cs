@@ -34,6 +34,16 @@ public abstract class ConsumeDialog : Dialog
         return true;
     }
 
+    /// <summary>A line whose amount reaches 0 leaves the list.</summary>
+    public static void SubMaterial(List<MaterialInfo> list, string itemId, uint count)
+    {
+        if (list.Find(material => material.m_reference.Id == itemId) is not { } known)
+            return;
+        known.count -= Math.Min(count, known.count);
+        if (known.count == 0)
+            list.Remove(known);
+    }
+
     /// <summary>Shows the list; true when all of it is there.</summary>
     public virtual bool UpdateMaterialList()
     {
@@ -46,10 +56,10 @@ public abstract class ConsumeDialog : Dialog
                 var card = m_materialPrefab.Clone(m_materialBasePosition ?? Node);
                 card.Position = position;
                 card.SetActive(true);
-                material.m_itemInfo = card.Get<MaterialCard>();
+                material.m_itemInfo = card.Get<ItemInfo>();
                 position += m_materialSlotOffset;
             }
-            material.m_itemInfo.OrNull()?.Show(material);
+            material.Draw();
         }
         return IsEnoughMaterials();
     }

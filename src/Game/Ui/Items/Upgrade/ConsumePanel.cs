@@ -1,52 +1,28 @@
-using OVMod.Engine.Ui;
-using OVMod.Instance;
-
 namespace OVMod.UI;
 
-/// <summary>A piece of work on an owned thing as a part of another screen. While the thing is not fit for it, a cover says why.</summary>
-public abstract class ConsumePanel<TAsset> : Panel where TAsset : Refered
+/// <summary>Lists what something takes inside another screen, on the cards that its template has.</summary>
+public abstract class ConsumePanel : Panel
 {
-    private MaterialCard[] m_materialSlotArray = [];
-    private Cost? m_executeCost;
-    private ComparedStatList? m_comparedStatList;
-    private Node? m_invalidCover;
-    private Label? m_invalidCoverLabel;
-    protected Button? m_executeButton;
-    protected TAsset? m_sourceAsset;
+    private ItemInfo[] m_materialSlotArray = [];
+    protected readonly List<MaterialInfo> m_materialList = [];
 
-    public void SetSource(TAsset asset)
+    public virtual void ClearMaterials() => m_materialList.Clear();
+
+    public bool AddMaterial(string itemId, uint count) => ConsumeDialog.AddMaterial(m_materialList, itemId, count);
+
+    public bool IsEnoughMaterials() => ConsumeDialog.IsEnoughMaterials(m_materialList);
+
+    /// <summary>Shows as many lines as there are cards; true when the player has all of the list.</summary>
+    public virtual bool UpdateMaterialList()
     {
-        m_sourceAsset = asset;
-        asset.UpdateReference();
-        UpdateInfo(asset);
-    }
-
-    protected abstract void UpdateInfo(TAsset asset);
-
-    /// <param name="refusal">Why it cannot be done; null when it can</param>
-    protected void ShowWork(EPOINT_TYPE currency, long cost, List<MaterialInfo> materials, Stats.Collection? after, string? refusal)
-    {
-        m_executeCost.OrNull()?.SetCost(cost, currency);
-        m_comparedStatList.OrNull()?.Compare(m_sourceAsset?.FinalStatList, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
-        m_invalidCover.Reveal(refusal is not null);
-        m_invalidCoverLabel.Print(refusal);
         for (var i = 0; i < m_materialSlotArray.Length; i++)
         {
-            m_materialSlotArray[i].Node.SetActive(i < materials.Count);
-            if (i < materials.Count)
-                m_materialSlotArray[i].Show(materials[i]);
+            m_materialSlotArray[i].Reveal(i < m_materialList.Count);
+            if (i >= m_materialList.Count)
+                continue;
+            m_materialList[i].m_itemInfo = m_materialSlotArray[i];
+            m_materialList[i].Draw();
         }
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        Bus.Listen(Message.UPDATE_ITEM_LIST, Refresh);
-    }
-
-    private void Refresh()
-    {
-        if (m_sourceAsset is { } asset)
-            UpdateInfo(asset);
+        return IsEnoughMaterials();
     }
 }

@@ -46,7 +46,8 @@ public abstract class DisassembleDialog : Dialog
         {
             var card = m_resultPrefab.Clone(m_resultPrefab.Parent);
             card.SetActive(true);
-            card.Get<MaterialCard>()?.ShowAtMost(item, max);
+            card.Get<ItemInfo>()?.SetDBItem(item);
+            card.Get<ItemInfo>()?.SetCount(max, 0);
             m_cards.Add(card);
         }
     }
@@ -60,10 +61,10 @@ public abstract class DisassembleDialog : Dialog
     public void OnDisassemble()
     {
         if (Prompt.CanPay(m_currency, m_cost))
-            Request(OnAnswer);
+            ServerCall.Send<SAssetRecv>(Request, OnCompletedDisassemble, OnFailedDisassemble);
     }
 
-    protected abstract void Request(ReceiveCallback answered);
+    protected abstract bool Request(HttpNetworkManager http, ReceiveCallback answer);
 
     protected abstract void OpenResultDialog(SAsset reward);
 
@@ -73,14 +74,19 @@ public abstract class DisassembleDialog : Dialog
         m_resultPrefab.Reveal(false);
     }
 
-    private void OnAnswer(IRecv answer)
+    protected virtual void OnCompletedDisassemble(SAssetRecv response)
     {
         if (this.Alive())
             Close();
-        if (Prompt.RewardOf(answer) is not { } reward)
-            return;
         Audio.Manager.Instance?.PlayUISfx(m_resultSfxClip);
         m_disassembleCallback?.Invoke();
-        OpenResultDialog(reward);
+        if (response.DataAsset is { } reward)
+            OpenResultDialog(reward);
+    }
+
+    private void OnFailedDisassemble()
+    {
+        if (this.Alive())
+            Close();
     }
 }

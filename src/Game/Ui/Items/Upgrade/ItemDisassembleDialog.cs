@@ -17,8 +17,8 @@ public sealed class ItemDisassembleDialog : DisassembleDialog
         SetDisassembleReference(item.Reference?.DisassembleResults);
     }
 
-    protected override void Request(ReceiveCallback answered) =>
-        HttpNetworkManager.Instance?.ReqItemDisassemble([new() { Idx = m_item!.Id, ItemRefId = m_item.RefId, Amount = 1 }], answered);
+    protected override bool Request(HttpNetworkManager http, ReceiveCallback answer) =>
+        http.ReqItemDisassemble([new() { Idx = m_item!.Id, ItemRefId = m_item.RefId, Amount = 1 }], answer);
 
     protected override void OpenResultDialog(SAsset reward) => RewardDialog.Open(TextTable.Localization("DISASSEMBLE_RESULT"), reward);
 }

@@ -1,14 +1,12 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>Raises a fully upgraded item to the next grade.</summary>
-public sealed class ItemPromoteDialog : ReproduceDialog<Instance.Item, Promotion>
+public sealed class ItemPromoteDialog : PromoteDialog<Instance.Item, Promotion>
 {
     private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
-    private Instance.Item? m_afterItem;
 
     /// <summary>What the item would be; it belongs to nobody.</summary>
     public static Instance.Item? Preview(Instance.Item item, Promotion? recipe)
@@ -30,7 +28,11 @@ public sealed class ItemPromoteDialog : ReproduceDialog<Instance.Item, Promotion
 
     protected override Stats.Collection? GetReproducedStatList() => m_afterItem?.FinalStatList;
 
-    protected override bool ExecuteReproduce() => HttpNetworkManager.Instance?.ReqItemPromote(m_sourceAsset!, OnAnswer) == true;
+    protected override void ExecuteReproduce()
+    {
+        base.ExecuteReproduce();
+        ServerCall.Send<IRecv>((http, answer) => http.ReqItemPromote(m_sourceAsset!, answer), OnReproduceCompleted, OnReproduceFailed);
+    }
 
     protected override void OnReproduceCompleted(IRecv response)
     {

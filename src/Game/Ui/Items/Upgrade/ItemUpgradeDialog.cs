@@ -1,18 +1,19 @@
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>Upgrades an item.</summary>
 public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 {
-    private ItemInstanceInfo? m_sourceInfo;
+    private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
     private Node? m_statGroup, m_techGroup;
     private TechniqueSlot? m_techBefore, m_techAfter;
 
     public override void UpdateInfo()
     {
         m_sourceInfo.OrNull()?.SetItem(m_source);
+        m_resultInfo.OrNull()?.SetItem(m_source);
+        m_resultInfo.OrNull()?.SetUpgrade(m_upgradeStep + 1);
         m_statGroup.Reveal(m_source is { IsTechnique: false });
         m_techGroup.Reveal(m_source is { IsTechnique: true });
         if (m_source is { IsTechnique: true, Reference: { } row })
@@ -40,7 +41,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
-    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("ITEM_UPGRADE", "ITEM_UPGRADE_GUIDE", () => Send(plan.Step));
+    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("ITEM_UPGRADE", "ITEM_UPGRADE_GUIDE", OnMaxUpgrade);
 
     protected override void ShowResultMessage()
     {
@@ -48,5 +49,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
         TellResult(m_source!);
     }
 
-    private void Send(uint step) => HttpNetworkManager.Instance?.ReqItemUpgrade(m_source!, step, OnAnswer);
+    private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
+
+    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqItemUpgrade(m_source!, step, answer));
 }

@@ -1,51 +1,61 @@
-using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Carries out one recipe: it shows price and materials, and closes when the thing is made.</summary>
+/// <summary>What promotion and combination share: one recipe with its price, its materials and the button that carries it out.</summary>
 public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduce
 {
     private Cost? m_executeCost;
-    private Button? m_executeButton;
     private AudioClip? m_reproducingSfxClip, m_reproducingSuccessSfxClip;
+
+    /// <summary>Off while materials are missing and while the request is under way.</summary>
+    protected Button? m_executeButton;
 
     protected TData? Recipe { get; private set; }
 
     public virtual void UpdateInfo()
     {
-        m_executeCost.OrNull()?.SetCost(Recipe?.Cost ?? 0, Recipe?.Currency ?? EPOINT_TYPE.UNKNOWN);
+        var cost = CalculateCost(out var currency);
+        m_executeCost.OrNull()?.SetCost(cost, currency);
         m_executeButton.Allow(UpdateMaterialList() && Recipe is not null);
     }
+
+    public virtual uint CalculateCost(out EPOINT_TYPE currency)
+    {
+        currency = Recipe?.Currency ?? EPOINT_TYPE.UNKNOWN;
+        return Recipe?.Cost ?? 0;
+    }
+
+    /// <summary>Whether the player can pay the price.</summary>
+    public bool IsValidCost() => CalculateCost(out var currency) is var cost && PlayerManager.LocalPlayer?.HaveAsset(currency, cost) == true;
 
     public void OnExecute()
     {
         if (Recipe is not { } recipe)
             return;
-        if (PlayerManager.LocalPlayer?.HaveAsset(recipe.Currency, recipe.Cost) != true)
+        if (!IsValidCost())
             DialogManager.OptionalMessage("NOT_ENOUGH_" + recipe.Currency, () => OpenStore(recipe.Currency));
-        else if (ExecuteReproduce())
-            Audio.Manager.Instance?.PlayUISfx(m_reproducingSfxClip);
+        else
+            ExecuteReproduce();
     }
 
-    /// <summary>Sends the request, whose answer goes to <see cref="OnAnswer"/>. False when nothing was sent.</summary>
-    protected abstract bool ExecuteReproduce();
-
-    /// <summary>After a refusal the dialog stays as it is.</summary>
-    protected void OnAnswer(IRecv answer)
+    /// <summary>Subclasses send their request after it.</summary>
+    protected virtual void ExecuteReproduce()
     {
-        if (Prompt.IsGranted(answer) && this.Alive())
-            OnReproduceCompleted(answer);
+        m_executeButton.Allow(false);
+        Audio.Manager.Instance?.PlayUISfx(m_reproducingSfxClip);
     }
 
-    protected virtual void OnReproduceCompleted(IRecv response)
+    protected void CloseWithSuccess()
     {
-        Close();
+        if (this.Alive())
+            Close();
         Audio.Manager.Instance?.PlayUISfx(m_reproducingSuccessSfxClip);
     }
 
-    protected void SetRecipe(TData? recipe)
+    /// <summary>Takes a recipe and lists its materials.</summary>
+    protected void UpdateMaterials(TData? recipe)
     {
         ClearMaterials();
         Recipe = recipe;

@@ -1,3 +1,4 @@
+using HttpRecvData;
 using OVMod.Data;
 using OVMod.Instance;
 
@@ -13,8 +14,10 @@ public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where
     {
         m_sourceAsset = asset;
         asset.UpdateReference();
-        SetRecipe(FindReproducingInfo(asset));
+        UpdateReproducingInfo(FindReproducingInfo(asset));
     }
+
+    public virtual bool IsReproducable() => m_sourceAsset is { } asset && FindReproducingInfo(asset) is not null;
 
     public override void UpdateInfo()
     {
@@ -25,4 +28,11 @@ public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where
     protected abstract TData? FindReproducingInfo(TAsset asset);
 
     protected abstract Stats.Collection? GetReproducedStatList();
+
+    protected virtual void UpdateReproducingInfo(TData? row) => UpdateMaterials(row);
+
+    protected virtual void OnReproduceCompleted(IRecv response) => CloseWithSuccess();
+
+    /// <summary>The dialog stays open for another try.</summary>
+    protected virtual void OnReproduceFailed() => m_executeButton.Allow(IsReproducable());
 }

@@ -1,45 +1,85 @@
 using HttpRecvData;
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Carries out one recipe on a thing, and closes.</summary>
-public abstract class ReproducePanel<TAsset, TData> : ConsumePanel<TAsset> where TAsset : Refered where TData : Reproduce
+/// <summary>Carries out one recipe on an owned thing inside another screen, and closes. While the thing does not meet the condition, a cover says why.</summary>
+public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset : Refered where TData : Reproduce
 {
-    public void OnExecute()
+    private Cost? m_executeCost;
+    private Button? m_executeButton;
+    private ComparedStatList? m_comparedStatList;
+    private Node? m_invalidCover;
+    private Label? m_invalidCoverLabel;
+    protected TAsset? m_sourceAsset;
+    protected TData? m_reproducingInfo;
+
+    public virtual void SetSource(TAsset asset)
     {
-        if (m_sourceAsset is not { } asset || FindReproducingInfo(asset) is not { } recipe)
-            return;
-        if (PlayerManager.LocalPlayer?.HaveAsset(recipe.Currency, recipe.Cost) == true)
-            ExecuteReproduce(asset);
-        else
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + recipe.Currency, () => Close());
+        m_sourceAsset = asset;
+        asset.UpdateReference();
+        UpdateInfo();
     }
 
-    protected override void UpdateInfo(TAsset asset)
+    public virtual void UpdateInfo()
     {
-        var recipe = FindReproducingInfo(asset);
-        var materials = new List<MaterialInfo>();
-        foreach (var material in recipe?.MaterialList ?? [])
-            ConsumeDialog.AddMaterial(materials, material.id, material.count);
-        var refusal = GetInvalidCoverMessage(asset);
-        ShowWork(recipe?.Currency ?? EPOINT_TYPE.GAME_POINTS, recipe?.Cost ?? 0, materials, GetReproducedStatList(asset, recipe), refusal);
-        m_executeButton.Allow(recipe is not null && refusal is null && ConsumeDialog.IsEnoughMaterials(materials));
+        if (m_sourceAsset is not { } asset)
+            return;
+        UpdateReproducingInfo(FindReproducingInfo(asset));
+        var cost = CalculateCost(out var currency);
+        m_executeCost.OrNull()?.SetCost(cost, currency);
+        m_executeButton.Allow(UpdateMaterialList() && IsReproducable() && IsValidCondition(asset));
+        m_comparedStatList.OrNull()?.Compare(asset.FinalStatList, GetReproducedStatList(), 1);
+        m_invalidCover.Reveal(!IsValidCondition(asset));
+        m_invalidCoverLabel.Print(GetInvalidCoverMessage(asset));
     }
+
+    public virtual bool IsReproducable() => m_sourceAsset is { } asset && FindReproducingInfo(asset) is not null;
+
+    public virtual uint CalculateCost(out EPOINT_TYPE currency)
+    {
+        currency = m_reproducingInfo?.Currency ?? EPOINT_TYPE.GAME_POINTS;
+        return m_reproducingInfo?.Cost ?? 0;
+    }
+
+    public void OnExecute()
+    {
+        var cost = CalculateCost(out var currency);
+        if (PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != true)
+        {
+            DialogManager.OptionalMessage("NOT_ENOUGH_" + currency, () => Close());
+            return;
+        }
+        m_executeButton.Allow(false);
+        ExecuteReproduce();
+    }
+
+    protected abstract bool IsValidCondition(TAsset asset);
+
+    protected abstract string GetInvalidCoverMessage(TAsset asset);
 
     protected abstract TData? FindReproducingInfo(TAsset asset);
 
-    protected abstract Stats.Collection? GetReproducedStatList(TAsset asset, TData? recipe);
+    protected abstract Stats.Collection? GetReproducedStatList();
 
-    /// <summary>Null for a thing that meets the recipe's condition.</summary>
-    protected abstract string? GetInvalidCoverMessage(TAsset asset);
+    /// <summary>Sends the request, which ends in <see cref="OnReproduceCompleted"/> or <see cref="OnReproduceFailed"/>.</summary>
+    protected abstract void ExecuteReproduce();
 
-    protected abstract void ExecuteReproduce(TAsset asset);
-
-    protected void OnAnswer(IRecv answer)
+    protected virtual void UpdateReproducingInfo(TData? row)
     {
-        if (Prompt.IsGranted(answer) && this.Alive())
+        ClearMaterials();
+        m_reproducingInfo = row;
+        foreach (var material in row?.MaterialList ?? [])
+            AddMaterial(material.id, material.count);
+    }
+
+    protected virtual void OnReproduceCompleted(IRecv response)
+    {
+        if (this.Alive())
             Close();
     }
+
+    protected virtual void OnReproduceFailed() => m_executeButton.Allow(true);
 }

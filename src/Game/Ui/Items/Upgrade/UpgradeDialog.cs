@@ -1,4 +1,3 @@
-using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
@@ -12,17 +11,18 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     private Label? m_curStepLabel, m_nextStepLabel, m_maxStepLabel, m_toMaxLabel;
     private ComparedStatList? m_comparedStatList;
     private WorkProgress? m_progressGroup;
-    private UpgradePlan? m_plan;
+    private UpgradePlan? m_plan, m_planToMax;
 
     /// <summary>The step whose row is the last one paid.</summary>
     protected uint m_upgradeStep;
+    /// <summary>The highest step that the player can pay for now.</summary>
+    protected uint m_upgradeMaxStep;
+
     protected Upgrade? m_upgradeInfo;
     protected Stats.Collection? m_upgradeStatList;
     protected TAsset? m_source;
 
     private bool IsProgressing => m_progressGroup is { IsProgressing: true };
-
-    private UpgradePlan PlanToMax => UpgradePlan.Affordable(m_source!.Upgrade, m_source.MaxUpgradeStep, RowOf);
 
     public virtual void SetSource(TAsset? asset)
     {
@@ -54,9 +54,13 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         m_costInfo.OrNull()?.SetCost(m_plan.Cost, m_plan.Currency);
         SetStatsInfo(m_source.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
-        if (m_toMaxLabel.Alive())
-            m_toMaxLabel.PrintOrHide(PlanToMax.Step is var reach && reach > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", reach) : null);
+        m_upgradeMaxStep = CalculateAvailableUpgradeStep(m_source, 0);
+        m_toMaxLabel.PrintOrHide(m_upgradeMaxStep > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", m_upgradeMaxStep) : null);
     }
+
+    /// <summary>The highest step up to a target that the player can pay for; 0 stands for the top step.</summary>
+    public uint CalculateAvailableUpgradeStep(TAsset thing, uint targetStep) =>
+        (m_planToMax = UpgradePlan.Affordable(thing.Upgrade, targetStep == 0 ? thing.MaxUpgradeStep : targetStep, RowOf)).Step;
 
     public void OnExecute()
     {
@@ -66,7 +70,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     public void OnExecuteMax()
     {
-        if (!IsProgressing && m_source is { } source && PlanToMax is var plan && plan.Check(source.Upgrade))
+        if (!IsProgressing && m_source is { } source && m_planToMax is { } plan && plan.Check(source.Upgrade))
             ExecuteMaxUpgrade(plan);
     }
 
@@ -86,10 +90,19 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
         m_comparedStatList.OrNull()?.Compare(before, after, (m_source as Instance.Character)?.Level ?? 1);
 
-    /// <summary>After a refusal the dialog stays as it is.</summary>
-    protected void OnAnswer(IRecv answer)
+    /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
+    protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);
+
+    /// <summary>The dialog stays open and shows what the player has now.</summary>
+    protected virtual void OnReproduceFailed()
     {
-        if (!Prompt.IsGranted(answer) || !this.Alive() || IsClosing)
+        if (this.Alive())
+            UpdateInfo();
+    }
+
+    protected virtual void OnReproduceCompleted()
+    {
+        if (!this.Alive() || IsClosing)
             return;
         if (m_progressGroup.Alive())
             m_progressGroup.Play(ShowResultMessage);

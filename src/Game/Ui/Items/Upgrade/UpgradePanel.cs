@@ -1,64 +1,102 @@
-using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Raises the step of a thing, by one or as far as the player can pay.</summary>
-public abstract class UpgradePanel<TAsset> : ConsumePanel<TAsset> where TAsset : Refered
+/// <summary>Raises the step of an owned thing inside another screen, by one or as far as the player can pay. At the top step a cover says so.</summary>
+public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 {
     private const float DelaySeconds = 1;
 
-    private Label? m_curStepLabel, m_nextStepLabel, m_maxStepLabel;
+    private Label? m_curStepLabel, m_nextStepLabel, m_maxStepLabel, m_maxStepGuideLabel;
+    private Cost? m_executeCost;
+    private Button? m_executeButton;
+    private ComparedStatList? m_comparedStatList;
+    private Node? m_invalidGroup;
     private WorkProgress? m_progressGroup;
+    private UpgradePlan? m_plan, m_planToMax;
+    protected TAsset? m_sourceAsset;
+
+    /// <summary>The step whose row is the last one paid, and the highest step that the player can pay for now.</summary>
+    protected uint m_upgradeStep, m_upgradeMaxStep;
+
+    public virtual void SetSource(TAsset asset)
+    {
+        m_sourceAsset = asset;
+        asset.UpdateReference();
+        SetUpgradeTarget(asset.Upgrade);
+    }
+
+    public virtual void SetUpgradeTarget(uint step)
+    {
+        if (m_sourceAsset is not { } asset)
+            return;
+        m_upgradeStep = step;
+        m_plan = UpgradePlan.Between(asset.Upgrade, step + 1, RowOf);
+        ClearMaterials();
+        m_materialList.AddRange(m_plan.Materials);
+        UpdateInfo();
+    }
+
+    public virtual void UpdateInfo()
+    {
+        if (m_sourceAsset is not { } asset || m_plan is not { } plan)
+            return;
+        var row = RowOf(m_upgradeStep);
+        m_curStepLabel.Print(Utils.Format("+{0}", asset.Upgrade));
+        m_nextStepLabel.Print(row is null ? "-" : Utils.Format("+{0}", plan.Step));
+        m_maxStepLabel.Print(Utils.Format("+{0}", asset.MaxUpgradeStep));
+        m_executeCost.OrNull()?.SetCost(plan.Cost, plan.Currency);
+        m_invalidGroup.Reveal(row is null);
+        m_maxStepGuideLabel.Print(TextTable.Format("ITEM_UPGRADE_POINT_IS_MAX", asset.Name, asset.MaxUpgradeStep));
+        m_comparedStatList.OrNull()?.Compare(asset.FinalStatList, row is null ? null : UpgradePlan.StatsAfter(asset, GetUpgradeStats(row.Result)), 1);
+        UpdateMaterialList();
+        m_upgradeMaxStep = CalculateAvailableUpgradeStep(asset, 0);
+    }
+
+    /// <summary>The highest step up to a target that the player can pay for; 0 stands for the top step.</summary>
+    public uint CalculateAvailableUpgradeStep(TAsset thing, uint targetStep) =>
+        (m_planToMax = UpgradePlan.Affordable(thing.Upgrade, targetStep == 0 ? thing.MaxUpgradeStep : targetStep, RowOf)).Step;
 
     public void OnExecute()
     {
-        if (m_sourceAsset is not { } asset || !NextStep(asset).Check(asset.Upgrade))
+        if (m_sourceAsset is not { } asset || m_plan?.Check(asset.Upgrade) != true)
             return;
         m_executeButton.Allow(false);
-        DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(DelaySeconds, () => m_executeButton.Allow(!ExecuteUpgrade(asset, asset.Upgrade + 1)), true);
+        DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(DelaySeconds, ExecuteUpgrade, true);
     }
 
     public void OnExecuteMax()
     {
-        if (m_sourceAsset is { } asset && UpgradePlan.Affordable(asset.Upgrade, asset.MaxUpgradeStep, RowsOf(asset)) is var plan && plan.Check(asset.Upgrade))
-            ExecuteMaxUpgrade(asset, plan);
+        if (m_sourceAsset is { } asset && m_planToMax is { } plan && plan.Check(asset.Upgrade))
+            ExecuteMaxUpgrade(plan);
     }
 
-    protected override void UpdateInfo(TAsset asset)
+    protected abstract Stats.Collection? GetUpgradeStats(string refId);
+
+    protected abstract void ExecuteUpgrade();
+
+    protected abstract void ExecuteMaxUpgrade(UpgradePlan plan);
+
+    /// <summary>Reloads on the new step.</summary>
+    protected virtual void ShowResultMessage() => SetSource(m_sourceAsset!);
+
+    /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
+    protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);
+
+    protected virtual void OnReproduceCompleted()
     {
-        var plan = NextStep(asset);
-        var isAtTop = plan.Step == asset.Upgrade;
-        m_curStepLabel.Print(Utils.Format("+{0}", asset.Upgrade));
-        m_nextStepLabel.Print(isAtTop ? "-" : Utils.Format("+{0}", plan.Step));
-        m_maxStepLabel.Print(Utils.Format("+{0}", asset.MaxUpgradeStep));
-        ShowWork(plan.Currency, plan.Cost, plan.Materials, isAtTop ? null : UpgradePlan.StatsAfter(asset, GetUpgradeStats(asset, plan.Step)),
-            isAtTop ? TextTable.Format("ITEM_UPGRADE_POINT_IS_MAX", asset.Name, asset.MaxUpgradeStep) : null);
-    }
-
-    protected abstract Stats.Collection? GetUpgradeStats(TAsset asset, uint step);
-
-    /// <summary>Sends the request, whose answer goes to <see cref="OnAnswer"/>. False when nothing was sent.</summary>
-    protected abstract bool ExecuteUpgrade(TAsset asset, uint step);
-
-    protected abstract void ExecuteMaxUpgrade(TAsset asset, UpgradePlan plan);
-
-    protected abstract void ShowResultMessage();
-
-    protected void OnAnswer(IRecv answer)
-    {
-        m_executeButton.Allow(true);
-        if (!Prompt.IsGranted(answer))
+        if (!this.Alive())
             return;
+        m_executeButton.Allow(true);
         if (m_progressGroup.Alive())
             m_progressGroup.Play(ShowResultMessage);
         else
             ShowResultMessage();
     }
 
-    private static Func<uint, Upgrade?> RowsOf(TAsset asset) => step => UpgradeTable.Instance.Find(asset, step);
+    protected virtual void OnReproduceFailed() => m_executeButton.Allow(true);
 
-    private static UpgradePlan NextStep(TAsset asset) => UpgradePlan.Between(asset.Upgrade, asset.Upgrade + 1, RowsOf(asset));
+    private Upgrade? RowOf(uint step) => UpgradeTable.Instance.Find(m_sourceAsset!, step);
 }

@@ -22,22 +22,24 @@ public sealed class UpgradePlan
     public static UpgradePlan Between(uint from, uint to, Func<uint, Upgrade?> rowOf)
     {
         var plan = new UpgradePlan(from);
-        for (; plan.Step < to && rowOf(plan.Step) is { } row; plan.Step++)
-        {
-            (plan.Currency, plan.Cost) = (row.Currency, plan.Cost + row.Cost);
-            foreach (var material in row.MaterialList)
-                ConsumeDialog.AddMaterial(plan.Materials, material.id, material.count);
-        }
+        while (plan.Step < to && rowOf(plan.Step) is { } row)
+            plan.Add(row);
         return plan;
     }
 
     /// <summary>As far as the player can pay now.</summary>
     public static UpgradePlan Affordable(uint from, uint top, Func<uint, Upgrade?> rowOf)
     {
-        var best = new UpgradePlan(from);
-        while (best.Step < top && Between(from, best.Step + 1, rowOf) is { CanPay: true } further && further.Step > best.Step)
-            best = further;
-        return best;
+        var plan = new UpgradePlan(from);
+        while (plan.Step < top && rowOf(plan.Step) is { } row)
+        {
+            plan.Add(row);
+            if (plan.CanPay)
+                continue;
+            plan.Subtract(row);
+            break;
+        }
+        return plan;
     }
 
     /// <summary>Says so when there is no step to take, or not enough to pay for it.</summary>
@@ -69,5 +71,19 @@ public sealed class UpgradePlan
         list.Add((thing as Instance.Character)?.Skin?.StatColletion);
         list.Add(upgradeStats);
         return list;
+    }
+
+    private void Add(Upgrade row)
+    {
+        (Step, Currency, Cost) = (Step + 1, row.Currency, Cost + row.Cost);
+        foreach (var material in row.MaterialList)
+            ConsumeDialog.AddMaterial(Materials, material.id, material.count);
+    }
+
+    private void Subtract(Upgrade row)
+    {
+        (Step, Cost) = (Step - 1, Cost - row.Cost);
+        foreach (var material in row.MaterialList)
+            ConsumeDialog.SubMaterial(Materials, material.id, material.count);
     }
 }

@@ -34,6 +34,8 @@ public class CharInfo : Component
         UpdateStatus();
     }
 
+    public virtual void CopyFrom(CharInfo source) => SetCharacter(source.DBCharacter);
+
     public void SetSelected(bool selected)
     {
         m_isSelected = selected;

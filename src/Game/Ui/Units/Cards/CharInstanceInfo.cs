@@ -1,4 +1,5 @@
 using System.Globalization;
+using OVMod.Data;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
@@ -16,6 +17,10 @@ public class CharInstanceInfo : CharInfo
 
     /// <summary>The unit serves in a team, white when it is the active one, or on a battleship.</summary>
     private Sprite? m_spriteStatus;
+
+    /// <summary>The same in words, on the badge.</summary>
+    private Label? m_labelStatus;
+
     private Sprite? m_spriteExplorer, m_attributeIcon, m_durabilityIndicator;
     private ProgressBar? m_durabilitySlider;
     private Label? m_durabilityValue, m_durabilityLabel, m_repairTimeLabel;
@@ -91,9 +96,14 @@ public class CharInstanceInfo : CharInfo
 
     public void OnDurabilityTip() => Prompt.Tip(TextTable.Localization("CHARACTER_DURABILITY_TIP"));
 
-    public static bool IsUpgradeable(Instance.Character unit) => Recipes.CanUpgrade(unit);
+    public static bool IsUpgradeable(Instance.Character unit) => PlayerManager.LocalPlayer is { IsUnlockUpgradeSystem: true } player && HasUpgradeMaterials(player, unit);
 
-    public static bool IsPromotable(Instance.Character unit) => Recipes.CanPromote(unit, unit.Reference?.PromotionRef);
+    public static bool IsPromotable(Instance.Character unit) =>
+        PlayerManager.LocalPlayer is { IsUnlockPromoteSystem: true } player && unit.Upgrade >= unit.MaxUpgradeStep && HasPromoteMaterials(player, unit);
+
+    public static bool HasUpgradeMaterials(Instance.LocalPlayer player, Instance.Character unit) => Recipes.CanPay(player, UpgradeTable.Instance.Find(unit, unit.Upgrade));
+
+    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) => Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
 
     public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit)
         || Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));
@@ -121,6 +131,7 @@ public class CharInstanceInfo : CharInfo
             return;
         var isActive = Instance?.Team is { } team && team == PlayerManager.LocalPlayer?.ActiveTeam;
         m_spriteStatus.Node.SetActive(Instance is { IsAssignedTeam: true } or { isShip: true });
+        m_labelStatus.Print(Instance?.Team is { } own ? TextTable.Format("UNIT_IN_TEAM", own.Index + 1) : TextTable.Localization("UNIT_IN_CREW"));
         m_spriteStatus.Color = (isActive, Instance?.isShip) switch
         {
             (true, true) => new Color(1, 0, 0),

@@ -72,6 +72,9 @@ public class CharInstanceListElement : Component
         else if (!selected && !list.CheckSelectMaxCharacter())
             DialogManager.Message("FULL_SELECT_CHARACTER");
         else
+        {
             card.SetSelected(data.m_selectedTable[card.Index] = !selected);
+            list.SelectionChanged?.Invoke();
+        }
     }
 }

@@ -40,6 +40,7 @@ public class CharInstanceListPanel : Panel
 
     public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
 
+    public int UpgradeFilter { set => m_filterSettings.m_upgrade = value; }
     public int LevelFilter { set => m_filterSettings.m_level = value; }
 
     public int GradeFilter { set => m_filterSettings.m_grade = value; }
@@ -48,6 +49,9 @@ public class CharInstanceListPanel : Panel
 
     /// <summary>The list shows them with its next <see cref="UpdateList"/>.</summary>
     public void SetPlayer(Player? player) => m_player = player;
+
+    /// <summary>Leaves a unit out from the next <see cref="UpdateList"/> on.</summary>
+    public void SetExceptionCharacter(Character? unit) => SpecifyFilter = unit?.Id;
 
     public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
 
@@ -58,7 +62,6 @@ public class CharInstanceListPanel : Panel
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        var selected = GetSelectedList();
         m_characterList.Clear();
         foreach (var unit in CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
         {
@@ -66,11 +69,12 @@ public class CharInstanceListPanel : Panel
                 continue;
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].Add(unit, unit == m_markedCharacter || selected.Contains(unit));
+            m_characterList[^1].Add(unit, unit == m_markedCharacter);
         }
         m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
         m_emptyGuide.Reveal(m_characterList.Count == 0);
         m_initialized = true;
+        SelectionChanged?.Invoke();
     }
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
@@ -141,6 +145,9 @@ public class CharInstanceListPanel : Panel
 
     public bool IsSelectMode => m_isSelectMode;
 
+    /// <summary>Runs after the chosen units may have changed.</summary>
+    public Action? SelectionChanged { get; set; }
+
     /// <summary>Each change of the mode begins with nothing chosen, also in rows out of view.</summary>
     public void EnableSelectMode(bool enable)
     {
@@ -148,6 +155,7 @@ public class CharInstanceListPanel : Panel
         foreach (var row in m_characterList)
             Array.Clear(row.m_selectedTable);
         Refresh();
+        SelectionChanged?.Invoke();
     }
 
     /// <summary>A unit that has meanwhile joined a team or left on an errand is no longer among them.</summary>
@@ -177,6 +185,9 @@ public class CharInstanceListPanel : Panel
                 row.m_selectedTable[i] = (uint)grade < (uint)gradeSelection.Length && gradeSelection[grade] && ++count <= Limit;
             }
         Refresh();
+        SelectionChanged?.Invoke();
+        if (count > Limit)
+            DialogManager.Notice("FULL_SELECT_CHARACTER");
     }
 
     private static int Limit => Configure.Instance.GetInteger("GRADE_SELECTION", 0);

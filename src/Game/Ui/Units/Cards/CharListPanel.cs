@@ -42,17 +42,16 @@ public sealed class CharListPanel : Panel
             Select(row);
     }
 
-    /// <summary>The pressed toggle is called like the vocation.</summary>
-    public void OnVocationFilter()
-    {
-        if (Toggle.Current is { Value: true } toggle)
-            Narrow(ref m_vocationFilter, toggle.Node.Name == "ALL" ? "" : toggle.Node.Name);
-    }
+    /// <summary>False when that vocation is set already. "ALL" lists every one.</summary>
+    public bool SetVocationFilter(string vocation, bool update) => Narrow(ref m_vocationFilter, vocation, update);
 
-    public void OnTendencyFilter()
+    public bool SetTendencyFilter(string tendency, bool update) => Narrow(ref m_tendencyFilter, tendency, update);
+
+    /// <summary>Marks the card of one row.</summary>
+    public void UpdateSelecion(Character row)
     {
-        if (Toggle.Current is { Value: true } toggle)
-            Narrow(ref m_tendencyFilter, toggle.Node.Name);
+        foreach (var card in m_elementList)
+            card.SetSelected(card.DBCharacter?.Id == row.Id);
     }
 
     protected override void OnCreate()
@@ -61,18 +60,20 @@ public sealed class CharListPanel : Panel
         m_elementPrefab.Reveal(false);
     }
 
-    private void Narrow(ref string filter, string wanted)
+    private bool Narrow(ref string filter, string name, bool update)
     {
+        var wanted = name == "ALL" ? "" : name;
         if (filter == wanted)
-            return;
+            return false;
         filter = wanted;
-        UpdateList();
+        if (update)
+            UpdateList();
+        return true;
     }
 
     private void Select(Character row)
     {
-        foreach (var card in m_elementList)
-            card.SetSelected(card.DBCharacter?.Id == row.Id);
+        UpdateSelecion(row);
         if (SelectedCharacter?.Id == row.Id)
             return;
         SelectedCharacter = row;

@@ -1,7 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -110,10 +109,8 @@ public class ExplorerInfo : Component
             UpdateExploreInfo(unit.ExploreProgress, unit.ExploreTime);
     }
 
-    private void Return(Instance.Character unit, bool immediately) => HttpNetworkManager.Instance?.ReqRvRReturnFromExplore(unit, immediately, answer =>
+    private void Return(Instance.Character unit, bool immediately) => ServerCall.Send<IRecv>((http, done) => http.ReqRvRReturnFromExplore(unit, immediately, done), answer =>
     {
-        if (!Prompt.IsGranted(answer))
-            return;
         OVFadeController.FadeIn(FadeSeconds);
         OnCompletedCallback?.Invoke();
         if (answer is SAssetRecv { DataAsset: { } reward })

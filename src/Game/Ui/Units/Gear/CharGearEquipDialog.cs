@@ -1,6 +1,5 @@
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -24,10 +23,16 @@ public sealed class CharGearEquipDialog : Dialog
     private Button? m_buttonChangeType;
     private AudioClip? m_sfxChangeAttr;
     private Character? m_character;
+    private bool m_lockBody, m_lockArms, m_lockLegs;
+
+    /// <summary>The item of the list whose details are open.</summary>
+    private Item? m_item;
 
     private static int DefaultCost => Configure.Instance.GetInteger("GEAR_CHANGE_DEFAULT_COST", 0);
 
-    private int Locks => m_slotToggleArray.Count(toggle => toggle.Value);
+    private static bool IsChecked => Toggle.Current is { Value: true };
+
+    private int Locks => (m_lockBody ? 1 : 0) + (m_lockArms ? 1 : 0) + (m_lockLegs ? 1 : 0);
 
     public void SetCharacter(Character unit)
     {
@@ -41,13 +46,37 @@ public sealed class CharGearEquipDialog : Dialog
 
     public void OnSelectedCloseTypePanel() => ShowPage(false);
 
+    public void OnCheckedHDBD() => SetLocks(IsChecked, m_lockArms, m_lockLegs);
+    public void OnCheckedArms() => SetLocks(m_lockBody, IsChecked, m_lockLegs);
+    public void OnCheckedLegs() => SetLocks(m_lockBody, m_lockArms, IsChecked);
+
+    public void ClearLockStatus()
+    {
+        foreach (var toggle in m_slotToggleArray)
+            toggle.Set(false, quietly: true);
+        SetLocks(false, false, false);
+    }
+
+    public void OnSelectedItem(Item? item)
+    {
+        m_item = item;
+        m_gearInfoPanel.OrNull()?.SetFilter(item);
+        OnDetailInfo();
+    }
+
+    public void OnDetailInfo() => ItemInfoDialog.ShowFor(m_character, m_item)?.AddCloseCallback(OnSelectedCloseInfoPanel);
+
+    public void OnSelectedCloseInfoPanel()
+    {
+        m_item = null;
+        m_gearInfoPanel.OrNull()?.SetFilter(null);
+    }
+
     public int CalculateAdditionalCost() => Locks == Pairs ? 0 : Locks * Configure.Instance.GetInteger("GEAR_CHANGE_COST_PER_LOCK", 0);
 
     /// <summary>With all pairs kept there is nothing to draw.</summary>
     public void UpdateCost()
     {
-        for (var i = 0; i < m_changeLockIndicators.Length; i++)
-            OVTransform.ScaleTo(m_changeLockIndicators[i], m_slotToggleArray[i / 2].Value ? Vector3.One : Vector3.Zero, LockSeconds);
         m_buttonChangeType.Allow(Locks < Pairs);
         m_defaultCost.OrNull()?.SetCost(Locks < Pairs ? DefaultCost : 0, EPOINT_TYPE.GAME_POINTS);
         m_additionalCost.OrNull()?.SetCost(CalculateAdditionalCost(), EPOINT_TYPE.CASH_POINTS);
@@ -55,19 +84,17 @@ public sealed class CharGearEquipDialog : Dialog
 
     public void OnSelectedChangeSlotType()
     {
-        if (m_character is not { } unit || m_slotToggleArray is not [var body, var arms, var legs]
-            || !Prompt.CanPay(EPOINT_TYPE.GAME_POINTS, DefaultCost) || !Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, CalculateAdditionalCost()))
+        if (m_character is not { } unit || !Prompt.CanPay(EPOINT_TYPE.GAME_POINTS, DefaultCost) || !Prompt.CanPay(EPOINT_TYPE.CASH_POINTS, CalculateAdditionalCost()))
             return;
         Audio.Manager.Instance?.PlayUISfx(m_sfxChangeAttr);
-        HttpNetworkManager.Instance?.ReqGearSlotChange(unit, body.Value, arms.Value, legs.Value, answer =>
+        ServerCall.Send((http, answer) => http.ReqGearSlotChange(unit, m_lockBody, m_lockArms, m_lockLegs, answer), () =>
         {
-            if (!Prompt.IsGranted(answer))
-                return;
             OVFadeController.FadeIn(FadeSeconds);
             if (!this.Alive())
                 return;
             UpdateCost();
-            m_gearInfoPanel.OrNull()?.PlayChange(body.Value, arms.Value, legs.Value);
+            if (m_gearInfoPanel.Alive())
+                Run(m_gearInfoPanel.updateSlotStatus());
         });
     }
 
@@ -84,15 +111,26 @@ public sealed class CharGearEquipDialog : Dialog
         base.OnCreate();
         foreach (var mark in m_changeLockIndicators)
             mark.Scale = Vector3.Zero;
-        m_gearListPanel.OrNull()?.OnFocusedCallback = item => ItemInfoDialog.ShowFor(m_character, item);
+        m_gearListPanel.OrNull()?.OnFocusedCallback = OnSelectedItem;
         ShowPage(false);
+    }
+
+    private static void ScaleToLockIndicator(Node mark, bool isActive) => OVTransform.ScaleTo(mark, isActive ? Vector3.One : Vector3.Zero, LockSeconds);
+
+    private void SetLocks(bool body, bool arms, bool legs)
+    {
+        (m_lockBody, m_lockArms, m_lockLegs) = (body, arms, legs);
+        if (m_gearInfoPanel.OrNull() is { } panel)
+            (panel.LockBody, panel.LockArms, panel.LockLegs) = (body, arms, legs);
+        ReadOnlySpan<bool> locks = [body, arms, legs];
+        for (var i = 0; i < m_changeLockIndicators.Length; i++)
+            ScaleToLockIndicator(m_changeLockIndicators[i], locks[i / 2]);
+        UpdateCost();
     }
 
     private void ShowPage(bool isDrawing)
     {
-        foreach (var toggle in m_slotToggleArray)
-            toggle.Set(false, quietly: true);
-        UpdateCost();
+        ClearLockStatus();
         m_slotChangePanel.Reveal(isDrawing);
         m_gearListPanel.Reveal(!isDrawing);
     }

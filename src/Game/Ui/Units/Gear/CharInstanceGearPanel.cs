@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The six pieces of gear of a unit, each place in the colour of the make that fits there.</summary>
+/// <summary>The six gear slots of a unit, each in the colour of the gear type that fits there.</summary>
 public sealed class CharInstanceGearPanel : Panel
 {
     public sealed class SlotInfo
@@ -12,6 +12,9 @@ public sealed class CharInstanceGearPanel : Panel
         public ItemInstanceInfo? m_info;
         public Sprite? m_slotSprite;
         public Label? m_makeLabel;
+
+        /// <summary>Points at the slot that an item would go into.</summary>
+        public Node? m_indicator;
     }
 
     private const float FlipSeconds = 0.35f;
@@ -19,51 +22,96 @@ public sealed class CharInstanceGearPanel : Panel
     private SlotInfo[] m_slotInfo = [];
     private Character? m_character;
 
+    // A locked pair stands still in the slot animation.
+    public bool LockBody { private get; set; }
+    public bool LockArms { private get; set; }
+    public bool LockLegs { private get; set; }
+
     public void SetCharacter(Character unit)
     {
         m_character = unit;
-        UpdateStatus();
+        UpdateGearStatus();
     }
 
-    public void UpdateStatus()
+    public void UpdateGearStatus()
     {
         if (m_character is not { } unit)
             return;
         foreach (var slot in m_slotInfo)
         {
-            var make = (slot.m_part switch
+            SetGearSlot(slot.m_part, slot.m_part switch
             {
                 "GEAR_0" or "GEAR_1" => unit.GearBodyType,
                 "GEAR_2" or "GEAR_3" => unit.GearArmsType,
                 _ => unit.GearLegsType,
-            }).ToString().ToUpperInvariant();
-            var color = Configure.Instance.GetColor($"GEAR_{make}_COLOR");
+            });
             slot.m_info.OrNull()?.SetItem(unit.GetEquippedItem(slot.m_part), slot.m_part, 0);
-            slot.m_slotSprite.OrNull()?.Color = color;
-            slot.m_makeLabel.OrNull()?.Color = color;
-            slot.m_makeLabel.Print(TextTable.Localization(make));
         }
     }
 
-    /// <summary>The places of the pairs that were drawn anew spin in.</summary>
-    public void PlayChange(bool lockBody, bool lockArms, bool lockLegs)
+    public void SetGearSlot(string part, GearType type)
     {
-        ReadOnlySpan<bool> isKept = [lockBody, lockArms, lockLegs];
-        for (var i = 0; i < m_slotInfo.Length; i++)
+        if (Find(part) is not { } slot)
+            return;
+        var make = type.ToString().ToUpperInvariant();
+        var color = Configure.Instance.GetColor($"GEAR_{make}_COLOR");
+        slot.m_slotSprite.OrNull()?.Color = color;
+        slot.m_makeLabel.OrNull()?.Color = color;
+        slot.m_makeLabel.Print(TextTable.Localization(make));
+    }
+
+    /// <summary>Points at the slot of an item; null points at none.</summary>
+    public void SetFilter(Item? item)
+    {
+        foreach (var slot in m_slotInfo)
+            slot.m_indicator.Reveal(slot.m_part == item?.Reference?.Parts);
+    }
+
+    /// <summary>Spins a card in or out.</summary>
+    public static void ActiveSlot(ItemInstanceInfo? card, bool isActive)
+    {
+        if (!card.Alive())
+            return;
+        OVTransform.ScaleTo(card.Node, isActive ? Vector3.One : Vector3.Zero, FlipSeconds, isActive ? "easeInElastic" : "easeOutElastic");
+        OVTransform.RoationTo(card.Node, new Vector3(0, 0, isActive ? 0 : 180), FlipSeconds, null, true);
+    }
+
+    public void ActiveBodySlots(bool isActive) => ActivePair("GEAR_0", "GEAR_1", isActive);
+    public void ActiveArmsSlots(bool isActive) => ActivePair("GEAR_2", "GEAR_3", isActive);
+    public void ActiveLegsSlots(bool isActive) => ActivePair("GEAR_4", "GEAR_5", isActive);
+
+    /// <summary>Spins the unlocked pairs out and in again.</summary>
+    public IEnumerator<Wait> updateSlotStatus()
+    {
+        var (body, arms, legs) = (!LockBody, !LockArms, !LockLegs);
+        Activate(false);
+        yield return Wait.Seconds(FlipSeconds);
+        UpdateGearStatus();
+        Activate(true);
+
+        void Activate(bool isActive)
         {
-            if (isKept[i / 2] || m_slotInfo[i].m_info.OrNull()?.Node is not { } card)
-                continue;
-            (card.Scale, card.Euler) = (Vector3.Zero, new Vector3(0, 0, 180));
-            card.Jump();
-            OVTransform.ScaleTo(card, Vector3.One, FlipSeconds, "easeOutBack");
-            OVTransform.RoationTo(card, Vector3.Zero, FlipSeconds, null, true);
+            if (body)
+                ActiveBodySlots(isActive);
+            if (arms)
+                ActiveArmsSlots(isActive);
+            if (legs)
+                ActiveLegsSlots(isActive);
         }
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateStatus);
-        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
+        Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateGearStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateGearStatus);
+    }
+
+    private SlotInfo? Find(string part) => Array.Find(m_slotInfo, slot => slot.m_part == part);
+
+    private void ActivePair(string one, string other, bool isActive)
+    {
+        ActiveSlot(Find(one)?.m_info, isActive);
+        ActiveSlot(Find(other)?.m_info, isActive);
     }
 }

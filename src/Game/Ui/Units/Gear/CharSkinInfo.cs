@@ -3,27 +3,43 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One coat of paint: the unit's outline on its colour, and what it adds.</summary>
+/// <summary>The card of one skin: the unit's picture on the skin's colour, and what the skin adds. Its toggle starts on for the skin in use.</summary>
 public sealed class CharSkinInfo : Component
 {
-    private static readonly Color s_outline = Color.Parse("#141C26");
+    /// <summary>The share of the skin's colour in the tint of the picture.</summary>
+    private const float Tint = 0.45f;
 
     private Sprite? m_iconSprite, m_coverSprite;
     private Label? m_nameLabel, m_bonusLabel;
-    private Node? m_focusedObject, m_activatedObject;
+    private Node? m_activatedObject;
+    private Instance.Character? m_character;
 
     public CharacterSkin? Skin { get; private set; }
 
     public void SetSkin(Instance.Character unit, CharacterSkin skin)
     {
-        Skin = skin;
+        (m_character, Skin) = (unit, skin);
+        UpdateStatus();
+    }
+
+    public void UpdateStatus()
+    {
+        if (Skin is not { } skin || m_character is not { } unit)
+            return;
         IconTable.SetIconToUISprite(m_iconSprite, unit);
-        m_iconSprite.OrNull()?.Color = skin.IsOwnColours ? Color.White : s_outline;
+        m_iconSprite.OrNull()?.Color = skin.IsOwnColours ? Color.White : Color.Lerp(Color.White, skin.Color, Tint);
         m_coverSprite.OrNull()?.Color = skin.Color;
         m_nameLabel.Print(TextTable.Localization("SKIN_" + skin.Id));
         m_bonusLabel.Print(string.Join('\n', (skin.StatColletion ?? []).Select(stat => $"{TextTable.Localization(stat.DisplayName)} {Stats.Stats.MakeString(stat)}")));
         m_activatedObject.Reveal(skin.Id == unit.Skin?.Id);
+        Get<Toggle>()?.Set(skin.Id == unit.Skin?.Id, quietly: true);
     }
 
-    public void SetFocused(bool focused) => m_focusedObject.Reveal(focused);
+    protected override void OnCreate() => Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
+
+    private void OnUpdateCharacterSkin(string unitId)
+    {
+        if (m_character?.Id == unitId)
+            UpdateStatus();
+    }
 }

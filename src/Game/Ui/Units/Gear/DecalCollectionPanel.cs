@@ -1,6 +1,5 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -8,8 +7,8 @@ namespace OVMod.UI;
 /// <summary>The decals that the player has collected. The chosen one is tried on the model until it is paid for or the page is left.</summary>
 public sealed class DecalCollectionPanel : Panel
 {
-    /// <summary>Decals sit on the thighs, so the unit turns one of them to the eye.</summary>
-    private const float SideOn = -96, TurnSeconds = 0.5f;
+    /// <summary>Decals sit on the thighs, so the model turns one of them to the camera and grows.</summary>
+    private const float SideOn = -96, CloseUp = 1.7f, TurnSeconds = 0.5f;
 
     private OVUIWrapContent? m_wrapContent;
     private int m_columns = 4;
@@ -22,13 +21,30 @@ public sealed class DecalCollectionPanel : Panel
 
     public Instance.Character? TargetInstance { get; private set; }
 
-    public Entity.Character? TargetEntity { get; set; }
+    public Entity.Character? TargetEntity { get; private set; }
 
     public void SetCharacter(Instance.Character unit)
     {
         TargetInstance = unit;
         Focus(unit.Decal);
-        Turn(Node.IsActive ? SideOn : 0);
+        ShowCloseUp(Node.IsActive);
+    }
+
+    public void OnInstantiateEntity(Entity.Character? model) => TargetEntity = model;
+
+    public void UpdateList()
+    {
+        m_decalList = Manager.GetSystem<DecalColletionSystem>()?.GetList() ?? [];
+        m_emptyGuide.Reveal(m_decalList.Count == 0);
+        m_wrapContent.OrNull()?.Show((m_decalList.Count + m_columns - 1) / m_columns, OnInitializeItem);
+    }
+
+    public void Refresh() => m_wrapContent.OrNull()?.Refresh();
+
+    public void UpdateApplyInfo()
+    {
+        m_applyButton.Allow(m_curDecal is { } decal && !IsEquipped(decal));
+        m_applyCost.OrNull()?.SetCost(m_curDecal?.Cost ?? 0, m_curDecal?.CostType ?? EPOINT_TYPE.GAME_POINTS);
     }
 
     public bool IsEquipped(Decal decal) => TargetInstance?.Decal?.Id == decal.Id;
@@ -50,10 +66,8 @@ public sealed class DecalCollectionPanel : Panel
             DialogManager.Notice("NOT_ENOUGH_" + decal.CostType);
             return;
         }
-        DialogManager.ConsumeMessage("ATTACH_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => HttpNetworkManager.Instance?.ReqDecalAttach(unit, decal, answer =>
+        DialogManager.ConsumeMessage("ATTACH_DECAL_GUIDE_MESSAGE", decal.CostType, decal.Cost, () => ServerCall.Send((http, answer) => http.ReqDecalAttach(unit, decal, answer), () =>
         {
-            if (!Prompt.IsGranted(answer))
-                return;
             Audio.Manager.Instance?.PlayUISfx(m_sfxAttach);
             DialogManager.Notice("DECAL_RESULT_MESSAGE");
             if (this.Alive())
@@ -64,60 +78,39 @@ public sealed class DecalCollectionPanel : Panel
     protected override void OnEnable()
     {
         base.OnEnable();
-        Turn(SideOn);
-        m_decalList = Manager.GetSystem<DecalColletionSystem>()?.GetList() ?? [];
-        m_emptyGuide.Reveal(m_decalList.Count == 0);
-        m_wrapContent.OrNull()?.Show((m_decalList.Count + m_columns - 1) / m_columns, FillRow);
+        ShowCloseUp(true);
+        UpdateList();
     }
 
     protected override void OnDisable()
     {
         Focus(TargetInstance?.Decal);
-        Turn(0);
+        ShowCloseUp(false);
         base.OnDisable();
     }
 
-    private void Turn(float angle)
+    private void ShowCloseUp(bool isClose)
     {
-        if (TargetEntity.Alive())
-            OVTransform.RoationTo(TargetEntity.Node, new Vector3(0, angle, 0), TurnSeconds, null, true);
+        if (!TargetEntity.Alive())
+            return;
+        OVTransform.RoationTo(TargetEntity.Node, new Vector3(0, isClose ? SideOn : 0, 0), TurnSeconds, null, true);
+        OVTransform.ScaleTo(TargetEntity.Node, new Vector3(isClose ? CloseUp : 1), TurnSeconds);
     }
 
     private void Focus(Decal? decal)
     {
         m_curDecal = decal;
         TargetEntity.OrNull()?.SetDecal(decal);
-        m_applyButton.Allow(decal is not null && !IsEquipped(decal));
-        m_applyCost.OrNull()?.SetCost(decal?.Cost ?? 0, decal?.CostType ?? EPOINT_TYPE.GAME_POINTS);
-        m_wrapContent.OrNull()?.Refresh();
+        UpdateApplyInfo();
+        Refresh();
     }
 
-    private void FillRow(Node row, int number)
+    private void OnInitializeItem(Node go, int number)
     {
-        var index = number * m_columns;
-        foreach (var slot in row.GetAllBelow<DecalInfo>(inactiveToo: true))
-        {
-            slot.Node.SetActive(index < m_decalList.Count);
-            if (index < m_decalList.Count)
-                slot.SetDecal(m_decalList[index], IsEquipped(m_decalList[index]), IsFocused(m_decalList[index]));
-            index++;
-        }
-    }
-}
-
-/// <summary>One decal of the collection.</summary>
-public sealed class DecalInfo : Component
-{
-    private Sprite? m_iconSprite;
-    private Node? m_equippedMark, m_focusedMark;
-
-    public Decal? Decal { get; private set; }
-
-    public void SetDecal(Decal decal, bool isEquipped, bool isFocused)
-    {
-        Decal = decal;
-        IconTable.SetIconToUISprite(m_iconSprite, decal);
-        m_equippedMark.Reveal(isEquipped);
-        m_focusedMark.Reveal(isFocused);
+        if (go.Get<DecalElements>() is not { } row)
+            return;
+        row.ResetSlots();
+        foreach (var decal in m_decalList.Skip(number * m_columns).Take(m_columns))
+            row.Add(decal, IsEquipped, IsFocused);
     }
 }

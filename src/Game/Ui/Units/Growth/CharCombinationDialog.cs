@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -8,8 +7,15 @@ namespace OVMod.UI;
 public sealed class CharCombinationDialog : CombinationDialog<Character>
 {
     private CharInfo? m_sourceInfo;
+    private Action<string>? m_builtCallback;
 
-    public static void Show(Character row) => DialogManager.Open<CharCombinationDialog>("COMBINATION_CHAR_DIALOG")?.SetSource(row);
+    /// <param name="built">Gets the id of the new unit</param>
+    public static void Show(Character row, Action<string>? built = null)
+    {
+        var dialog = DialogManager.Open<CharCombinationDialog>("COMBINATION_CHAR_DIALOG");
+        dialog?.m_builtCallback = built;
+        dialog?.SetSource(row);
+    }
 
     public override void UpdateInfo()
     {
@@ -19,18 +25,23 @@ public sealed class CharCombinationDialog : CombinationDialog<Character>
 
     protected override Combination? FindCombinationInfo(Character row) => CombinationTable.Instance.Find(row.Id);
 
-    protected override bool ExecuteReproduce()
+    protected override void ExecuteReproduce()
     {
-        if (PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count < player.CharInvenSize)
-            return HttpNetworkManager.Instance?.ReqUnitCombin(m_sourceAsset!, OnAnswer) == true;
-        DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
-        return false;
+        if (PlayerManager.LocalPlayer is not { } player || player.CharacterInventory.Count >= player.CharInvenSize)
+        {
+            DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
+            return;
+        }
+        base.ExecuteReproduce();
+        ServerCall.Send<IRecv>((http, answer) => http.ReqUnitCombin(m_sourceAsset!, answer), OnCombinationCompleted, OnCombinationFailed);
     }
 
-    protected override void OnReproduceCompleted(IRecv response)
+    protected override void OnCombinationCompleted(IRecv response)
     {
-        base.OnReproduceCompleted(response);
-        if (response is SUnitCombinRecv built)
-            CharShowDialog.Present(built.Idx, "UNIT_SHOW_BUILT");
+        base.OnCombinationCompleted(response);
+        if (response is not SUnitCombinRecv built)
+            return;
+        CharShowDialog.Present(built.Idx, "UNIT_SHOW_BUILT");
+        m_builtCallback?.Invoke(built.Idx);
     }
 }

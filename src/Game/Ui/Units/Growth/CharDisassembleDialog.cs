@@ -17,7 +17,7 @@ public sealed class CharDisassembleDialog : DisassembleDialog
         SetDisassembleReference(unit.Reference?.DisassembleResults);
     }
 
-    protected override void Request(ReceiveCallback answered) => HttpNetworkManager.Instance?.ReqUnitDisassemble([m_character!], answered);
+    protected override bool Request(HttpNetworkManager http, ReceiveCallback answer) => http.ReqUnitDisassemble([m_character!], answer);
 
     protected override void OpenResultDialog(SAsset reward) => DisassembleShowDialog.Show(m_character!, reward);
 }

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -24,7 +23,11 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
     protected override Stats.Collection? GetReproducedStatList() =>
         m_afterCharacter is { } after ? m_sourceAsset?.BuildStatsWithOtherReference(after).StatList : null;
 
-    protected override bool ExecuteReproduce() => HttpNetworkManager.Instance?.ReqUnitPromote(m_sourceAsset!, OnAnswer) == true;
+    protected override void ExecuteReproduce()
+    {
+        base.ExecuteReproduce();
+        ServerCall.Send<IRecv>((http, answer) => http.ReqUnitPromote(m_sourceAsset!, answer), OnReproduceCompleted, OnReproduceFailed);
+    }
 
     protected override void OnReproduceCompleted(IRecv response)
     {

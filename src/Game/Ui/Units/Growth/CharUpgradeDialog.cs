@@ -1,5 +1,4 @@
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -24,7 +23,7 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
-    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", () => Send(plan.Step));
+    protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", OnMaxUpgrade);
 
     protected override void ShowResultMessage()
     {
@@ -34,5 +33,7 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
             () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
     }
 
-    private void Send(uint step) => HttpNetworkManager.Instance?.ReqUnitUpgrade(m_source!, step, OnAnswer);
+    private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
+
+    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqUnitUpgrade(m_source!, step, answer));
 }

@@ -13,7 +13,7 @@ public sealed class DisassembleShowDialog : Dialog
     private ProgressBar? m_workBar;
     private NodeTemplate? m_cutEffect;
     private AudioClip? m_sfxCut, m_sfxDone;
-    private readonly Showcase m_showcase = new();
+    private Showcase m_showcase = null!;
     private Instance.Character? m_character;
     private SAsset m_reward;
     private bool m_skipped, m_done;
@@ -43,16 +43,8 @@ public sealed class DisassembleShowDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        LobbyNavigationDialog.Show(false);
         if (!m_done)
             Run(Work());
-    }
-
-    protected override void OnDisable()
-    {
-        m_showcase.Clear();
-        LobbyNavigationDialog.Show(true);
-        base.OnDisable();
     }
 
     private IEnumerator<Wait> Work()

@@ -1,4 +1,3 @@
-using HttpRecvData;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
 using OVMod.Network;
@@ -23,25 +22,35 @@ public abstract class KitDialog : Dialog
     /// <summary>What the unit lacks of its maximum.</summary>
     protected abstract double Room { get; }
 
-    /// <summary>What the chosen kits give together.</summary>
-    protected double Effect { get; private set; }
-
     public virtual void SetCharacter(Character unit)
     {
         TargetCharacter = unit;
         m_targetCharacterInfo.OrNull()?.SetCharacter(unit);
         m_chosen.Clear();
-        ShowChoice();
+        UpdateRepairItemList();
     }
 
-    public void SetKit(Item? kit, uint count)
+    /// <summary>Hears every quantity picker of the list.</summary>
+    public void OnUpdateItemCount(Item? kit, uint count)
     {
-        if (kit is null || TargetCharacter is null)
-            return;
+        if (kit is not null && TargetCharacter is not null)
+            SetKit(kit, count);
+    }
+
+    public void SetKit(Item kit, uint count)
+    {
         m_chosen.RemoveAll(pack => pack.Kit == kit);
         m_chosen.Add((kit, count));
+        UpdateRepairItemList();
+    }
+
+    /// <summary>Cuts the choice to what the unit has room for and shows it in the pickers.</summary>
+    public void UpdateRepairItemList()
+    {
         Cut(m_chosen, Room);
-        ShowChoice();
+        m_executeButton.Allow(m_chosen.Count > 0);
+        foreach (var picker in m_itemListPanel.OrNull()?.Node.GetAllBelow<ItemCountPanel>() ?? [])
+            Bind(picker);
     }
 
     /// <summary>From the strongest kind to the weakest, kits count until their sum has gone past what there is room for.</summary>
@@ -58,8 +67,17 @@ public abstract class KitDialog : Dialog
         chosen.RemoveAll(pack => pack.Count == 0);
     }
 
-    /// <summary>Sends the chosen kits.</summary>
-    protected void Execute(Func<Character, List<USEITEM_INFO>, ReceiveCallback, bool?> send, string noticeId)
+    /// <summary>What the chosen kits give together.</summary>
+    protected double SumOfKits()
+    {
+        var sum = 0.0;
+        foreach (var (kit, count) in m_chosen)
+            sum += Math.Truncate(ValueOf(kit) * count);
+        return sum;
+    }
+
+    /// <summary>Sends the chosen kits. After a refusal they stay chosen.</summary>
+    protected void Execute(Func<HttpNetworkManager, Character, List<USEITEM_INFO>, ReceiveCallback, bool> send, string noticeId)
     {
         if (m_chosen.Count == 0 || TargetCharacter is not { } unit)
         {
@@ -67,22 +85,15 @@ public abstract class KitDialog : Dialog
             return;
         }
         var kits = m_chosen.ConvertAll(pack => new USEITEM_INFO { Idx = pack.Kit.Id, ItemRefId = pack.Kit.RefId, Amount = pack.Count });
-        m_executeButton.Allow(send(unit, kits, Answered) != true);
-
-        void Answered(IRecv answer)
+        m_executeButton.Allow(false);
+        ServerCall.Send((http, answer) => send(http, unit, kits, answer), () =>
         {
-            if (Prompt.IsGranted(answer))
-                DialogManager.Notice(noticeId, () => Prompt.ReportProgress());
+            DialogManager.Notice(noticeId, () => Prompt.ReportProgress());
             if (!this.Alive() || IsClosing)
                 return;
-            if (!answer.isSuccess)
-            {
-                ShowChoice();
-                return;
-            }
             SetCharacter(unit);
             OnUsed(unit);
-        }
+        }, () => m_executeButton.Allow(true));
     }
 
     protected abstract void OnUsed(Character unit);
@@ -107,15 +118,7 @@ public abstract class KitDialog : Dialog
 
     private void Bind(ItemCountPanel picker)
     {
-        picker.OnUpdateCount = SetKit;
+        picker.OnUpdateCount = OnUpdateItemCount;
         picker.UpdateCount(m_chosen.Find(pack => pack.Kit == picker.Item).Count, withNoti: false);
-    }
-
-    private void ShowChoice()
-    {
-        Effect = m_chosen.Sum(pack => Math.Truncate(ValueOf(pack.Kit) * pack.Count));
-        m_executeButton.Allow(m_chosen.Count > 0);
-        foreach (var picker in m_itemListPanel.OrNull()?.Node.GetAllBelow<ItemCountPanel>() ?? [])
-            Bind(picker);
     }
 }

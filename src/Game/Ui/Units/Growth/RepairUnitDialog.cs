@@ -1,6 +1,5 @@
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -26,7 +25,9 @@ public sealed class RepairUnitDialog : KitDialog
         UpdateDurability();
     }
 
-    public void OnRepair() => Execute(static (unit, kits, answered) => HttpNetworkManager.Instance?.ReqItemUseRepair(unit, kits, answered), "USED_ITEMS_TO_REPAIR");
+    public int CalcAdditionalDurability() => (int)SumOfKits();
+
+    public void OnRepair() => Execute(static (http, unit, kits, answer) => http.ReqItemUseRepair(unit, kits, answer), "USED_ITEMS_TO_REPAIR");
 
     protected override void OnUsed(Character unit)
     {
@@ -37,7 +38,7 @@ public sealed class RepairUnitDialog : KitDialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        m_curDurability = float.Lerp(m_curDurability, (float)Effect, Math.Min(1, GameTime.Delta * m_speed));
+        m_curDurability = float.Lerp(m_curDurability, CalcAdditionalDurability(), Math.Min(1, GameTime.Delta * m_speed));
         UpdateDurability();
     }
 

@@ -1,5 +1,4 @@
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -22,7 +21,9 @@ public sealed class UseExpItemDialog : KitDialog
         m_curExp = m_dstExp = unit.Exp;
     }
 
-    public void OnUse() => Execute(static (unit, kits, answered) => HttpNetworkManager.Instance?.ReqItemUseEXP(unit, kits, answered), "USED_ITEMS_TO_IMPROVE_EXPERIENCE");
+    public ulong CalcAdditionalExp() => (ulong)SumOfKits();
+
+    public void OnUse() => Execute(static (http, unit, kits, answer) => http.ReqItemUseEXP(unit, kits, answer), "USED_ITEMS_TO_IMPROVE_EXPERIENCE");
 
     protected override void OnUsed(Character unit)
     {
@@ -35,9 +36,14 @@ public sealed class UseExpItemDialog : KitDialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        UpdateCharacterStatus();
+    }
+
+    private void UpdateCharacterStatus()
+    {
         if (TargetCharacter is not { Reference: { } row } unit)
             return;
-        var goal = Math.Min(row.MaxExp, unit.Exp + Effect);
+        var goal = Math.Min(row.MaxExp, (double)unit.Exp + CalcAdditionalExp());
         if (goal != m_dstExp)
             (m_dstExp, m_diffExp) = (goal, Math.Abs(goal - m_curExp));
         if (m_curExp == m_dstExp)

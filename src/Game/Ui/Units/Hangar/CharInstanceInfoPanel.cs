@@ -1,6 +1,5 @@
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -35,7 +34,15 @@ public class CharInstanceInfoPanel : Panel
     private Label? m_lifeLabel, m_attackLabel, m_armorLabel, m_setLabel;
     private CharInstanceGearPanel? m_gearPanel;
     private Node? m_noGearGuide;
-    private Button? m_buttonWithdraw, m_buttonDeploy;
+
+    /// <summary>Stands in for the card of a weapon that belongs to the unit itself.</summary>
+    private Node? m_privateWeaponGuide;
+
+    private Button? m_buttonWithdraw, m_buttonDeploy, m_buttonPromote;
+
+    /// <summary>The price of the next upgrade step.</summary>
+    private Cost? m_upgradeCost;
+
     private Player? m_player;
     private Character? m_character;
 
@@ -60,12 +67,16 @@ public class CharInstanceInfoPanel : Panel
         m_gearPanel.OrNull()?.SetCharacter(unit);
         m_buttonWithdraw.Reveal(Own is { IsAssignedTeam: true });
         m_buttonDeploy.Reveal(Own is { IsAssignedTeam: false });
+        m_buttonDeploy.Allow(!unit.IsExploring);
+        m_privateWeaponGuide.Reveal(unit.IsPrivateWeapon);
+        UpdateGrowthButtons(unit);
         m_lifeLabel.PrintNumber(unit.StatController.MaxLife);
         m_attackLabel.PrintNumber(unit.StatController.TotalAttack);
         m_armorLabel.PrintNumber(unit.StatController.PhyscalArmor);
         foreach (var place in m_equippedItems)
         {
             var item = unit.GetEquippedItem(place.m_name);
+            place.m_info.Reveal(item is not { IsVirtualItem: true });
             place.m_info.OrNull()?.SetItem(item, place.m_name, 0);
             place.m_setIndicator.Reveal(unit.IsSetItem(place.m_name));
             place.m_setFillIndicator.Reveal(unit.IsSetFill);
@@ -73,8 +84,13 @@ public class CharInstanceInfoPanel : Panel
         m_setLabel.Print(TextTable.Format("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
         foreach (var place in m_equippedTechs)
             place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, unit.GetEquippedItem(place.m_name)?.Reference);
+        UpdateReference();
+    }
+
+    public void UpdateReference()
+    {
         for (var i = 0; i < m_techDescButtons.Length; i++)
-            m_techDescButtons[i].Reveal(row.Grade < i + 2);
+            m_techDescButtons[i].Reveal(m_character?.Reference?.Grade < i + 2);
     }
 
     public void OnSelectedViewInfo()
@@ -91,33 +107,17 @@ public class CharInstanceInfoPanel : Panel
     {
         if (Own is not { IsAssignedTeam: false, IsExploring: false } unit || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
             return;
-        DialogManager.Open<CharSlotSelectDialog>("CHARACTER_SLOT_DIALOG")?.SetSlotInfo(team, slot =>
-        {
-            if (team.SetMember(slot, unit.Id))
-                Send(team, unit, SfxType.UNIT_EQUIP, "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
-        });
+        DialogManager.Open<CharSlotSelectDialog>("CHARACTER_SLOT_DIALOG")?.SetSlotInfo(team, slot => TeamOrders.Deploy(team, slot, unit));
     }
 
     public void OnSelectedWithdraw()
     {
-        if (Own is not { Team: { } team } unit)
+        if (Own is not { IsAssignedTeam: true } unit)
             return;
         if (unit.TeamSlot == 0)
             DialogManager.Notice("TEAM_LEADER_CANNOT_BE_EMPTY");
-        else if (team.SetMember(unit.TeamSlot, ""))
-            Send(team, unit, SfxType.UNIT_UNEQUIP, "UNIT_HAS_BEEN_EXCLUDED_FROM_THE_TEAM");
         else
-            Logger.Error("Cannot set member to team");
-    }
-
-    private static void Send(Team team, Character unit, SfxType sound, string noticeId)
-    {
-        Audio.Manager.Instance?.PlayUISfx(sound);
-        HttpNetworkManager.Instance?.ReqTeamMember(team, answer =>
-        {
-            if (Prompt.IsGranted(answer))
-                DialogManager.Notice(noticeId, null, unit.Name, team.Name);
-        });
+            TeamOrders.Withdraw(unit);
     }
 
     // ---------- the workshop ----------
@@ -169,6 +169,16 @@ public class CharInstanceInfoPanel : Panel
             DialogManager.Notice("UNIT_MAX_LEVEL_GUIDE");
         else
             DialogManager.Open<UseExpItemDialog>("USE_EXP_ITEM_DIALOG")?.SetCharacter(unit);
+    }
+
+    private void UpdateGrowthButtons(Character unit)
+    {
+        var promotion = Data.PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
+        m_buttonPromote.ShowReadiness(unit.Level >= promotion?.RequireLevel && unit.Upgrade >= promotion.RequireUpgrade);
+        if (Data.UpgradeTable.Instance.Find(unit, unit.Upgrade) is { } step)
+            m_upgradeCost.OrNull()?.SetCost(step.Cost, step.Currency);
+        else
+            m_upgradeCost.OrNull()?.SetCost(TextTable.Localization("KITS_FILL"));
     }
 
     protected override void OnCreate()

@@ -3,11 +3,12 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>Presents a unit that comes from the workshop: first it is put together, then it stands there.</summary>
-public sealed class CharShowDialog : ShowcaseDialog
+public sealed class CharShowDialog : Dialog
 {
     private const float WorkSeconds = 5, FadeSeconds = 1;
 
     private CharInstanceInfoPanel? m_characterInfoPanel;
+    private Showcase m_showcase = null!;
     private Label? m_occasionLabel;
 
     /// <summary>Shown while the work goes on: the unit's outline fills up.</summary>
@@ -42,6 +43,13 @@ public sealed class CharShowDialog : ShowcaseDialog
         Prompt.ReportProgress(base.OnBack);
     }
 
+    /// <summary>The next page may need the stand at once.</summary>
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        m_showcase.Clear();
+    }
+
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -71,7 +79,7 @@ public sealed class CharShowDialog : ShowcaseDialog
         OVFadeController.FadeIn(FadeSeconds);
         Audio.Manager.Instance?.PlayUISfx(m_sfxDone);
         m_workGroup.Reveal(false);
-        m_showcase.Show(unit)?.TouchReaction();
+        m_showcase.Show(unit)?.Appearance(true, 0);
         yield return Wait.Seconds(m_skipped ? 0 : FadeSeconds);
         m_characterInfoPanel.Reveal(true);
         m_characterInfoPanel.OrNull()?.SetCharacter(PlayerManager.LocalPlayer, unit);

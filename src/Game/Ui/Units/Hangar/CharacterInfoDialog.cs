@@ -1,11 +1,10 @@
 using HttpRecvData;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>Everything about one unit of the player, on several pages. The arrows lead through all units.</summary>
-public class CharacterInfoDialog : ShowcaseDialog
+public partial class CharacterInfoDialog : Dialog
 {
     /// <summary>A page, with the tab that leads to it.</summary>
     public sealed class MainFilter
@@ -22,7 +21,7 @@ public class CharacterInfoDialog : ShowcaseDialog
     private MainFilter[] m_mainFilterInfo = [];
     private CharInstanceInfoPanel? m_characterPanel;
     private ItemListPanel? m_equipmentListPanel;
-    private CharSkinListPanel? m_skinListPanel;
+    private Showcase m_showcase = null!;
     private DecalCollectionPanel? m_decalCollectionPanel;
 
     /// <summary>For a unit at home, for one that is away exploring, and over the places of one that can carry nothing.</summary>
@@ -31,6 +30,12 @@ public class CharacterInfoDialog : ShowcaseDialog
     private readonly List<Instance.Character> m_characterList = [];
     private int m_characterNumber;
     private bool m_started;
+
+    /// <summary>The technique slot whose swap button led to the list.</summary>
+    private string? m_techniqueSlot;
+
+    /// <summary>Gets every new model, or null.</summary>
+    public Action<Entity.Character?>? OnInstantiateEntity;
 
     /// <summary>The unit on display; none while no page is open.</summary>
     public static Instance.Character? Current => s_instance.OrNull() is { IsClosing: false } page ? page.Instance : null;
@@ -67,7 +72,7 @@ public class CharacterInfoDialog : ShowcaseDialog
             return;
         m_characterPanel.OrNull()?.SetCharacter(Player, unit);
         m_equipmentListPanel.OrNull()?.SetCharacter(unit);
-        m_skinListPanel.OrNull()?.SetCharacter(unit);
+        UpdateSkins(unit);
         m_decalCollectionPanel.OrNull()?.SetCharacter(unit);
         m_normalGroup.Reveal(!unit.IsExploring);
         m_exploreGroup.Reveal(unit.IsExploring);
@@ -84,6 +89,8 @@ public class CharacterInfoDialog : ShowcaseDialog
 
     public void SetMainFilter(string name)
     {
+        m_techniqueSlot = null;
+        UpdateTemporarySkin(Instance?.Skin);
         foreach (var page in m_mainFilterInfo)
         {
             var isWanted = string.Equals(page.m_name, name, StringComparison.OrdinalIgnoreCase);
@@ -98,8 +105,6 @@ public class CharacterInfoDialog : ShowcaseDialog
     {
         if (Instance?.GetEquippedItem(place) is not { } item)
             OnChange(place);
-        else if (item.IsVirtualItem)
-            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
         else
             ItemInfoDialog.Show(item, null, place);
     }
@@ -108,14 +113,15 @@ public class CharacterInfoDialog : ShowcaseDialog
     {
         if (place.StartsWith("GEAR", StringComparison.Ordinal))
             OnOpenGearManager();
-        else if (place == "WEAPON" && Instance is { IsPrivateWeapon: true })
-            DialogManager.Notice("UNIT_KEEPS_ITS_WEAPON");
         else
         {
             SetMainFilter(EquipmentPage);
+            m_techniqueSlot = place is "SKILL0" or "SKILL1" ? place : null;
             m_equipmentListPanel.OrNull()?.SetFilter(place is "SKILL0" or "SKILL1" or "ULTIMATE" ? "TECHNIQUE" : place);
         }
     }
+
+    public void OnSelectedItem(Instance.Item? item) => ItemInfoDialog.ShowFor(Instance, item, m_techniqueSlot);
 
     // ---------- buttons ----------
 
@@ -152,7 +158,7 @@ public class CharacterInfoDialog : ShowcaseDialog
             DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
         else
             DialogManager.OptionalMessageIndirect(TextTable.Format("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
-                () => HttpNetworkManager.Instance?.ReqUnitSell([unit], OnSold));
+                () => ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitSell([unit], answer), OnSold));
     }
 
     // ---------- life ----------
@@ -161,7 +167,11 @@ public class CharacterInfoDialog : ShowcaseDialog
     {
         base.OnCreate();
         s_instance = this;
-        m_equipmentListPanel.OrNull()?.OnFocusedCallback = item => ItemInfoDialog.ShowFor(Instance, item);
+        m_equipmentListPanel.OrNull()?.OnFocusedCallback = OnSelectedItem;
+        m_skinPrefab.Reveal(false);
+        if (m_decalCollectionPanel.Alive())
+            OnInstantiateEntity += m_decalCollectionPanel.OnInstantiateEntity;
+        Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateCharacterSkin);
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, UpdateStatus);
         Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
@@ -180,6 +190,13 @@ public class CharacterInfoDialog : ShowcaseDialog
             SetMainFilter(first.m_name);
         UpdateEntity();
         UpdateStatus();
+    }
+
+    /// <summary>The next page may need the stand at once.</summary>
+    protected override void OnPrepareToClose()
+    {
+        base.OnPrepareToClose();
+        m_showcase.Clear();
     }
 
     /// <summary>The teams' members first, then all who serve in none.</summary>
@@ -202,7 +219,7 @@ public class CharacterInfoDialog : ShowcaseDialog
 
     private void Display(Instance.Character unit)
     {
-        Instance = unit;
+        (Instance, m_techniqueSlot) = (unit, null);
         if (unit.IsNew)
         {
             unit.IsNew = false;
@@ -217,17 +234,13 @@ public class CharacterInfoDialog : ShowcaseDialog
     private void UpdateEntity()
     {
         var model = m_showcase.Show(Instance);
-        m_skinListPanel.OrNull()?.TargetEntity = model;
-        m_decalCollectionPanel.OrNull()?.TargetEntity = model;
+        OnInstantiateEntity?.Invoke(model);
     }
 
-    private void OnSold(IRecv answer)
+    private void OnSold(SAssetRecv result)
     {
-        if (!Prompt.IsGranted(answer))
-            return;
         if (this.Alive())
             OnBack();
-        if (answer is SAssetRecv { DataAsset: { } reward })
-            RewardDialog.Open("", reward);
+        Prompt.ShowReward(null, result);
     }
 }

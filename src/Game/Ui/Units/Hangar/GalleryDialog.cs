@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Gallery;
 
@@ -11,7 +12,12 @@ public sealed class GalleryDialog : CharRankDialog
 
     /// <summary>The blueprints of the chosen one, beside the button that builds it.</summary>
     private GalleryInfo? m_blueprintInfo;
-    private readonly Showcase m_showcase = new();
+    private Showcase m_showcase = null!;
+
+    /// <summary>Shown for all vocations but the invaders, and for those alone.</summary>
+    private Node? m_normalGroup, m_tendencyGroup;
+
+    private string m_vocation = "ALL", m_tendency = "ALL";
 
     public override void SetCharacter(Character row)
     {
@@ -24,30 +30,30 @@ public sealed class GalleryDialog : CharRankDialog
         OVTransform.ScaleTo(machine.Node, Vector3.One, GrowSeconds);
     }
 
+    // The toggles of both kinds are named like what they stand for.
+    public void OnVocationFilter()
+    {
+        if (Toggle.Current is not { Value: true } toggle || toggle.Node.Name == m_vocation)
+            return;
+        m_vocation = toggle.Node.Name;
+        var isInvader = m_vocation == "INVADER";
+        m_normalGroup.Reveal(!isInvader);
+        m_tendencyGroup.Reveal(isInvader);
+        m_listPanel.OrNull()?.SetVocationFilter(m_vocation, false);
+        m_listPanel.OrNull()?.SetTendencyFilter(isInvader ? m_tendency : "NORMAL", false);
+        m_listPanel.OrNull()?.UpdateList();
+    }
+
+    public void OnTendencyFilter()
+    {
+        if (Toggle.Current is { Value: true } toggle)
+            m_listPanel.OrNull()?.SetTendencyFilter(m_tendency = toggle.Node.Name, true);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         m_listPanel.OrNull()?.SetSelectHandler(SetCharacter);
         m_listPanel.OrNull()?.UpdateList();
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        LobbyNavigationDialog.Show(false);
-        m_showcase.SetVisible(true);
-    }
-
-    protected override void OnDisable()
-    {
-        m_showcase.SetVisible(false);
-        LobbyNavigationDialog.Show(true);
-        base.OnDisable();
-    }
-
-    protected override void OnDestroy()
-    {
-        m_showcase.Clear();
-        base.OnDestroy();
     }
 }

@@ -35,3 +35,6 @@ public sealed class GalleryInfo : CharInfo
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateStatus);
     }
 }
+
+/// <summary>A row of such cards.</summary>
+public sealed class GalleryListElement : CharListElement;

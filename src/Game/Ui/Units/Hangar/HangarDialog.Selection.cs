@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -13,6 +12,10 @@ public partial class HangarDialog
     private Node? m_saleObject, m_disassembleObject, m_lockSell, m_lockDisassemble;
     private Toggle[] m_gradeFilterArray = [];
     private Label? m_guideLabel;
+
+    /// <summary>How many units are chosen, and what they bring or cost.</summary>
+    private Label? m_selectionSumLabel;
+
     private SelectionType m_selectionType = SelectionType.None;
     private readonly bool[] m_gradeSelection = new bool[6];
 
@@ -27,6 +30,8 @@ public partial class HangarDialog
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))
             return;
+        if (m_gradeSelection[grade - 1] == toggle.Value)
+            return; // a toggle reports its first state when it is first shown
         m_gradeSelection[grade - 1] = toggle.Value;
         m_characterListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
     }
@@ -35,8 +40,8 @@ public partial class HangarDialog
     {
         if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "NOT_SELECT_SELL_CHAR", out var units))
             return;
-        Ask("SELL_UNITS_MESSAGE", units, units.Sum(unit => (long)(unit.Reference?.SellPrice ?? 0)), () =>
-            HttpNetworkManager.Instance?.ReqUnitSell(StillFree(units), answer => OnGone(answer, reward => RewardDialog.Open("", reward))));
+        Ask("SELL_UNITS_MESSAGE", units, CalculateSellPrice(units), () =>
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitSell(StillFree(units), answer), OnSold, LeaveSelectionMode));
     }
 
     public void OnSelectedDisassemble()
@@ -48,10 +53,20 @@ public partial class HangarDialog
             DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.CASH_POINTS));
         else
             Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () =>
-                HttpNetworkManager.Instance?.ReqUnitDisassemble(StillFree(units), answer => OnGone(answer, reward => DisassembleShowDialog.Show(units[0], reward))));
+                ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitDisassemble(StillFree(units), answer), result => OnDisassembleCompleted(units[0], result), LeaveSelectionMode));
     }
 
     public static long CalculateDisassemblePrice(List<Instance.Character> units) => units.Sum(unit => (long)(unit.Reference?.DisassembleCost ?? 0));
+
+    private static long CalculateSellPrice(List<Instance.Character> units) => units.Sum(unit => (long)(unit.Reference?.SellPrice ?? 0));
+
+    private void UpdateSelectionSum()
+    {
+        var units = m_characterListPanel.OrNull()?.GetSelectedList() ?? [];
+        m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
+            ? TextTable.Format("HANGAR_SALE_SUM", units.Count, CalculateSellPrice(units))
+            : TextTable.Format("HANGAR_SCRAP_SUM", units.Count, CalculateDisassemblePrice(units)));
+    }
 
     private void Enter(SelectionType type, bool? isUnlocked)
     {
@@ -109,11 +124,22 @@ public partial class HangarDialog
 
     private static List<Instance.Character> StillFree(List<Instance.Character> units) => units.FindAll(unit => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip);
 
-    private void OnGone(IRecv answer, Action<SAsset> showReward)
+    private void OnSold(SAssetRecv result)
+    {
+        LeaveSelectionMode();
+        Prompt.ShowReward(null, result);
+    }
+
+    private void OnDisassembleCompleted(Instance.Character shown, SAssetRecv result)
+    {
+        LeaveSelectionMode();
+        if (result.DataAsset is { } reward)
+            DisassembleShowDialog.Show(shown, reward);
+    }
+
+    private void LeaveSelectionMode()
     {
         if (this.Alive())
             SetSelectionMode(SelectionType.None);
-        if (Prompt.RewardOf(answer) is { } reward)
-            showReward(reward);
     }
 }

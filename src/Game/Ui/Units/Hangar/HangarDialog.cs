@@ -1,7 +1,6 @@
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -33,8 +32,6 @@ public partial class HangarDialog : Dialog
     private Entity.Character?[] m_characterInstances = [];
     private int m_curCharacterIndex;
     private bool m_turning;
-    private readonly Queue<(Team Team, Character Unit, string Notice)> m_orders = [];
-    private bool m_isSending;
     private DisplayGroup.Group? m_displayGroup;
     private Node? m_turnTable;
 
@@ -61,7 +58,11 @@ public partial class HangarDialog : Dialog
 
     // ---------- for the tutorial ----------
 
-    public void PrepareTutorialCharacter() => m_tutorialCharacterInfo.OrNull()?.SetCharacter(FirstFreeUnit);
+    public void PrepareTutorialCharacter()
+    {
+        m_tutorialCharacterInfo.Reveal(true);
+        m_tutorialCharacterInfo.OrNull()?.SetCharacter(FirstFreeUnit);
+    }
 
     public void OnSelectedTutorialDeploy() => OnSelectedCharacter(FirstFreeUnit);
 
@@ -124,6 +125,13 @@ public partial class HangarDialog : Dialog
             m_buttonTurnNext.Enabled = enable;
     }
 
+    /// <summary>Turns the first slot that has a member to the front.</summary>
+    private void AlignmentValidSlot()
+    {
+        m_curCharacterIndex = ActiveTeam?.GetList() is [var first, ..] ? first.TeamSlot : 0;
+        SetTable();
+    }
+
     private float TableAngle => m_curCharacterIndex < m_turntableAngles.Length ? m_turntableAngles[m_curCharacterIndex] : 0;
 
     private void SetTable()
@@ -172,7 +180,7 @@ public partial class HangarDialog : Dialog
         m_characterInstances[slot] = null;
         if (member is null || m_displayGroup is not { } group || slot + 1 >= (group.m_attachInfo?.Length ?? 0))
             return;
-        m_characterInstances[slot] = OVUIOtherCharacterInfoDialog.Display(group, slot + 1, member);
+        m_characterInstances[slot] = Showcase.Display(group, slot + 1, member);
         if (group.m_attachInfo![slot + 1].m_transform?.GetBelow<MeshDragRotater>() is { } rotater)
             rotater.m_onClick.Set(OnClickFocusedCharacter);
     }
@@ -196,18 +204,10 @@ public partial class HangarDialog : Dialog
 
     private bool Withdraw(Character unit)
     {
-        if (unit.Team is not { } team)
-            return false;
-        if (unit.TeamSlot == 0)
-        {
-            DialogManager.Message("TEAM_LEADER_CANNOT_BE_EMPTY");
-            return false;
-        }
-        if (!team.SetMember(unit.TeamSlot, ""))
-            return false;
-        Audio.Manager.Instance?.PlayUISfx(SfxType.UNIT_UNEQUIP);
-        Send(team, unit, "UNIT_HAS_BEEN_EXCLUDED_FROM_THE_TEAM");
-        return true;
+        if (unit is not { IsAssignedTeam: true, TeamSlot: 0 })
+            return TeamOrders.Withdraw(unit);
+        DialogManager.Message("TEAM_LEADER_CANNOT_BE_EMPTY");
+        return false;
     }
 
     private bool Deploy(int slot, Character unit)
@@ -219,33 +219,10 @@ public partial class HangarDialog : Dialog
             DialogManager.Message("TEAM_LEADER_CANNOT_BE_EMPTY");
             return false;
         }
-        if (!team.SetMember(slot, unit.Id))
+        if (!TeamOrders.Deploy(team, slot, unit))
             return false;
         m_curCharacterIndex = slot;
-        Audio.Manager.Instance?.PlayUISfx(SfxType.UNIT_EQUIP);
-        Send(team, unit, "UNIT_HAS_BEEN_PLACED_ON_THE_TEAM");
         return true;
-    }
-
-    /// <summary>One at a time: an order that comes while another is under way would be lost.</summary>
-    private void Send(Team team, Character unit, string notice)
-    {
-        m_orders.Enqueue((team, unit, notice));
-        if (!m_isSending)
-            SendNext();
-    }
-
-    private void SendNext()
-    {
-        m_isSending = m_orders.TryDequeue(out var order) && HttpNetworkManager.Instance?.ReqTeamMember(order.Team, answer =>
-        {
-            SendNext();
-            if (!Prompt.IsGranted(answer))
-                return;
-            DialogManager.Notice(order.Notice, null, order.Unit.Name, order.Team.Name);
-            if (this.Alive() && IsOpen)
-                DeployCharacter();
-        }) == true;
     }
 
     // ---------- numbers and marks ----------
@@ -287,6 +264,7 @@ public partial class HangarDialog : Dialog
         s_instance = this;
         m_characterInstances = new Entity.Character?[TeamSize];
         m_characterListPanel.OrNull()?.SetSelectHandler(OnSelectedCharacter);
+        m_characterListPanel.OrNull()?.SelectionChanged = UpdateSelectionSum;
         foreach (var target in m_charDropHelper)
             target.OnDrop += OnDropCharacter;
         Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateMarks);
@@ -304,7 +282,7 @@ public partial class HangarDialog : Dialog
         UpdateMarks();
         m_displayGroup = DisplayGroup.Current;
         m_turnTable = m_displayGroup?.FindTransform(TurnTable);
-        m_curCharacterIndex = ActiveTeam?.GetList() is [var first, ..] ? first.TeamSlot : 0;
+        AlignmentValidSlot();
         DeployCharacter();
         ShowLocks();
     }

@@ -2,14 +2,26 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The one machine that a screen puts on the stand of the present view.</summary>
-internal sealed class Showcase
+/// <summary>
+/// On a page that has the screen to itself: its one machine on the stand of the present view. Pages share the stand, so a
+/// covered one takes its machine out of sight.
+/// </summary>
+public sealed class Showcase : Component
 {
     private static readonly string[] s_setPlaces = ["WEAPON", "BACKPACK"];
 
     private Entity.Character? m_entity;
 
     public Entity.Character? Entity => m_entity.OrNull();
+
+    /// <summary>Puts a unit's model into a slot of a view.</summary>
+    public static Entity.Character? Display(DisplayGroup.Group group, int slot, Character? unit)
+    {
+        if (OVMod.Entity.Character.InstantiateCharacterForShow(unit, Vector3.Zero, Quaternion.Identity, null) is not { } shown)
+            return null;
+        group.Attach(slot, shown.Node);
+        return shown;
+    }
 
     /// <summary>Takes the place of the one before. Nothing stands where the view has no stand.</summary>
     public Entity.Character? Show(Character? unit)
@@ -18,7 +30,7 @@ internal sealed class Showcase
         if (DisplayGroup.Current is not { m_attachInfo: [var stand, ..] } group)
             return null;
         stand.m_transform?.Get<MeshDragRotater>()?.Reset();
-        return m_entity = OVUIOtherCharacterInfoDialog.Display(group, 0, unit);
+        return m_entity = Display(group, 0, unit);
     }
 
     /// <summary>A unit of the catalogue as it leaves the yard, with the weapon and the backpack of its set.</summary>
@@ -35,12 +47,23 @@ internal sealed class Showcase
         return Show(yard.CharacterInventory.Find(row.Id));
     }
 
-    /// <summary>Pages share the stand: one that is covered takes its machine out of sight.</summary>
-    public void SetVisible(bool visible) => m_entity.Reveal(visible);
-
     public void Clear()
     {
         Entity?.Node.Destroy();
         m_entity = null;
     }
+
+    protected override void OnEnable()
+    {
+        LobbyNavigationDialog.Show(false);
+        m_entity.Reveal(true);
+    }
+
+    protected override void OnDisable()
+    {
+        m_entity.Reveal(false);
+        LobbyNavigationDialog.Show(true);
+    }
+
+    protected override void OnDestroy() => Clear();
 }

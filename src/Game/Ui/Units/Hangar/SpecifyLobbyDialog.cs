@@ -29,6 +29,7 @@ public sealed class SpecifyLobbyDialog : Dialog
     {
         if (m_player is not { } player)
             return;
+        SetCaption(player.Name);
         m_playerInfo.OrNull()?.SetPlayer(player);
         m_teamSelectionPanel.OrNull()?.SetPlayer(player, OnActivateTeam);
         m_teamInfoPanel.OrNull()?.SetPlayer(player, player.ActiveTeam, 0);
@@ -116,6 +117,13 @@ public sealed class SpecifyLobbyDialog : Dialog
         LobbyNavigationDialog.Show(false);
     }
 
+    /// <summary>The bar with the caption exists from the first frame on.</summary>
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetCaption(m_player?.Name ?? "");
+    }
+
     protected override void OnDestroy()
     {
         UndeployCharacter();
@@ -127,7 +135,7 @@ public sealed class SpecifyLobbyDialog : Dialog
     {
         UndeployCharacter();
         for (var slot = 0; slot < m_displayGroup?.m_attachInfo?.Length; slot++)
-            if (OVUIOtherCharacterInfoDialog.Display(m_displayGroup, slot, m_player?.ActiveTeam?.GetMember(slot)) is { } machine)
+            if (Showcase.Display(m_displayGroup, slot, m_player?.ActiveTeam?.GetMember(slot)) is { } machine)
                 m_characterInstances.Add(machine);
     }
 

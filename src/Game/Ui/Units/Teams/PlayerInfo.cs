@@ -54,8 +54,8 @@ public class PlayerInfo : Component
         if (!m_sliderTotalHP.Alive() || m_player?.PreparedTeam is not { } team)
             return;
         float life = 0, most = 0;
-        for (var slot = 0; slot < 3; slot++)
-            if (team.GetMember(slot) is { } member)
+        foreach (var member in team.BattleOrder)
+            if (member is not null)
                 (life, most) = (life + member.StatController.Life, most + member.StatController.MaxLife);
         m_sliderTotalHP.Value = most > 0 ? life / most : 0;
     }

@@ -15,34 +15,15 @@ public sealed class SelectTeamDialog : Dialog
 
     private TeamStatus[] m_teamStatusArray = [];
     private Charger? m_chargingInfo;
-    private Button? m_fightButton;
-    private Action<Team>? m_retryCallback;
-    private Team? m_team;
+    /// <summary>The chosen team.</summary>
+    public Team? Team { get; private set; }
 
-    public void SetInfo(Action<Team>? retryCallback, Action? cancelCallback)
-    {
-        m_retryCallback = retryCallback;
-        AddCloseCallback(() =>
-        {
-            if (m_retryCallback is not null)
-                cancelCallback?.Invoke();
-        });
-    }
+    public void SetInfo(Action? cancelCallback) => AddCloseCallback(cancelCallback);
 
     public void OnSelectedTeam()
     {
         if (Toggle.Current is { Value: true } toggle)
-            m_team = toggle.Node.Get<TeamInfoPanel>()?.Team;
-    }
-
-    public void OnFight()
-    {
-        if (m_team is not { } team)
-            return;
-        var retry = m_retryCallback;
-        m_retryCallback = null;
-        Close();
-        retry?.Invoke(team);
+            Team = toggle.Node.Get<TeamInfoPanel>()?.Team;
     }
 
     protected override void OnStart()
@@ -59,10 +40,9 @@ public sealed class SelectTeamDialog : Dialog
             if (entry.m_infoPanel.OrNull()?.Get<Toggle>() is not { } toggle)
                 continue;
             toggle.Enabled = canFight;
-            if (canFight && m_team is null)
-                (m_team, toggle.Value) = (team, true);
+            if (canFight && Team is null)
+                (Team, toggle.Value) = (team, true);
         }
-        m_fightButton.Allow(m_team is not null);
         m_chargingInfo.OrNull()?.SetCharget(player.SurTicketCharger);
     }
 }

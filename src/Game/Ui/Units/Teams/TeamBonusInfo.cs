@@ -53,12 +53,15 @@ public sealed class TeamBonusInfo : Component
             return;
         m_player = PlayerManager.LocalPlayer;
         UpdateStatus();
+        Bus.Listen<string>(Message.UPDATE_ITEM_STATUS, OnUpdateItem);
         Bus.Listen(Message.UPDATE_CHARACTER_REFERECNE, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, UpdateStatus);
         Bus.Listen<string>(Message.UPDATE_CHARACTER_SKIN, OnUpdateSkin);
     }
+
+    private void OnUpdateItem(string itemId) => UpdateStatus();
 
     private void OnUpdateSkin(string unitId) => UpdateStatus();
 

@@ -12,18 +12,35 @@ public sealed class TeamBonusListElement : Component
         public OVUIGrade? m_grade;
         public Sprite? m_vocation;
         public Label? m_comment;
+
+        /// <summary>Stands for any unit of a grade.</summary>
+        public Node? m_anyUnit;
     }
 
     private Label? m_labelTitle;
     private Place[] m_places = [];
     private StatList? m_statsList;
     private Node? m_currentTag;
+    private TeamBonus? m_teamBonus;
 
-    public void SetTeamBonus(TeamBonus bonus, bool isApplied)
+    /// <summary>Whether the active team has a bonus.</summary>
+    public Func<TeamBonus, bool>? IsApplidCallback { get; set; }
+
+    public void SetTeamBonus(TeamBonus bonus, Func<TeamBonus, bool>? callback)
     {
+        (m_teamBonus, IsApplidCallback) = (bonus, callback);
+        UpdateData();
+    }
+
+    public void SetCurrent(bool isApplied) => m_currentTag.Reveal(isApplied);
+
+    public void UpdateData()
+    {
+        if (m_teamBonus is not { } bonus)
+            return;
         m_labelTitle.Print(bonus.Buff?.Name);
         m_statsList.OrNull()?.SetStatList(bonus.Buff?.StatList);
-        m_currentTag.Reveal(isApplied);
+        SetCurrent(IsApplidCallback?.Invoke(bonus) == true);
         var byGrade = bonus is { Grade: > 0, GradeCount: > 0 };
         var byVocation = !byGrade && bonus is { Vocation.Length: > 0, VocationCount: > 0 };
         var count = byGrade ? bonus.GradeCount : byVocation ? bonus.VocationCount : (uint)bonus.CharacterArray.TakeWhile(id => id.Length > 0).Count();
@@ -35,8 +52,9 @@ public sealed class TeamBonusListElement : Component
                 continue;
             var unit = byGrade || byVocation ? null : CharacterTable.Instance.Find(bonus.CharacterArray[i]);
             place.m_characterInfo.OrNull()?.SetCharacter(unit);
-            place.m_grade.OrNull()?.SetGrade(unit?.Grade ?? bonus.Grade);
+            place.m_grade.OrNull()?.SetGrade(byGrade ? bonus.Grade : 0);
             place.m_vocation.Reveal(byVocation);
+            place.m_anyUnit.Reveal(byGrade);
             if (byVocation)
                 place.m_vocation.OrNull()?.Name = $"sysicon_vocation_{bonus.Vocation.ToLowerInvariant()}";
             place.m_comment.Print(byGrade ? $"★{bonus.Grade} {TextTable.Localization("CHARACTER")}" : byVocation ? TextTable.Localization(bonus.Vocation) : unit?.Name);

@@ -11,6 +11,7 @@ public sealed class TeamBonusListPanel : Panel
     private OVUIWrapContent? m_wrapContent;
     private Node? m_emptyGuide;
     private Filter m_filter;
+    private List<TeamBonus> m_curTeamBonusList = [];
 
     public void OnSelectedCurrent() => Choose(Filter.CURRENT);
 
@@ -18,12 +19,13 @@ public sealed class TeamBonusListPanel : Panel
 
     public void UpdateList()
     {
-        List<TeamBonus> current = [.. PlayerManager.LocalPlayer?.ActiveTeam?.TeamBonus.OfType<TeamBonus>() ?? []];
-        var shown = (m_filter == Filter.ALL ? TeamBonusTable.Instance.List() : current).OrderBy(bonus => bonus.BuffId, StringComparer.Ordinal).ToList();
+        m_curTeamBonusList = [.. PlayerManager.LocalPlayer?.ActiveTeam?.TeamBonus.OfType<TeamBonus>() ?? []];
+        var shown = (m_filter == Filter.ALL ? TeamBonusTable.Instance.List() : m_curTeamBonusList).OrderBy(bonus => bonus.BuffId, StringComparer.Ordinal).ToList();
         m_emptyGuide.Reveal(shown.Count == 0);
-        m_wrapContent.OrNull()?.Show(shown.Count, (row, number) =>
-            row.Get<TeamBonusListElement>()?.SetTeamBonus(shown[number], current.Exists(bonus => bonus.BuffId == shown[number].BuffId)));
+        m_wrapContent.OrNull()?.Show(shown.Count, (row, number) => row.Get<TeamBonusListElement>()?.SetTeamBonus(shown[number], IsApplidTeamBonus));
     }
+
+    public bool IsApplidTeamBonus(TeamBonus bonus) => m_curTeamBonusList.Exists(earned => earned.BuffId == bonus.BuffId);
 
     public override void Open()
     {

@@ -1,8 +1,6 @@
 using System.Text;
-using HttpRecvData;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -27,6 +25,12 @@ public sealed class TeamNameDialog : Dialog
             m_inputName.Value = Team?.Name ?? "";
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_inputName.OrNull()?.IsFocused = true;
+    }
+
     public void OnSelectedSubmit()
     {
         var name = m_inputName.OrNull()?.Value ?? "";
@@ -37,9 +41,9 @@ public sealed class TeamNameDialog : Dialog
         else if (!teams.IsValidTeamName(name))
             DialogManager.Message("THE_NAME_IS_ALREADY_IN_USE");
         else
-            HttpNetworkManager.Instance?.ReqTeamCreate(m_index, name, answer =>
+            ServerCall.Send((http, answer) => http.ReqTeamCreate(m_index, name, answer), () =>
             {
-                if (!Prompt.IsGranted(answer) || answer is not STeamInfoRecv || !this.Alive())
+                if (!this.Alive())
                     return;
                 if (teams.Find(m_index) is { } team)
                     m_callback?.Invoke(team);

@@ -36,14 +36,12 @@ public sealed class TeamSelectionPanel : Panel
         if (m_player is not { IsLocal: true })
             Changed();
         else
-            Network.HttpNetworkManager.Instance?.ReqTeamActivate(team.Index, answer =>
-            {
-                if (Prompt.IsGranted(answer) && this.Alive())
-                    Changed();
-            });
+            ServerCall.Send((http, answer) => http.ReqTeamActivate(team.Index, answer), Changed);
 
         void Changed()
         {
+            if (!this.Alive())
+                return;
             m_activeCallback?.Invoke(team);
             UpdateStatus();
         }

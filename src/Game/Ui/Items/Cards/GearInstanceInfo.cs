@@ -1,0 +1,14 @@
+namespace OVMod.UI;
+
+/// <summary>The card of a unit's gear slot.</summary>
+public sealed class GearInstanceInfo : ItemInstanceInfo
+{
+    /// <summary>Points at the slot; hidden until the gear panel shows it.</summary>
+    private Node? m_activatorObject;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_activatorObject.Reveal(false);
+    }
+}

@@ -1,0 +1,13 @@
+using OVMod.Data;
+using OVMod.Instance;
+
+namespace OVMod.UI;
+
+/// <summary>A reproduce dialog that keeps what the thing becomes. It shows no stats after the promotion unless a subclass gives them.</summary>
+public abstract class PromoteDialog<TAsset, TData> : ReproduceDialog<TAsset, TData> where TAsset : Refered where TData : Reproduce
+{
+    /// <summary>A preview that belongs to no inventory.</summary>
+    protected TAsset? m_afterItem;
+
+    protected override Stats.Collection? GetReproducedStatList() => null;
+}

@@ -1,0 +1,100 @@
+using OVMod.Stats;
+
+namespace OVMod.UI;
+
+/// <summary>The stats of one collection (before) beside those of another (after). Only setting the after side redraws.</summary>
+public sealed class ComparedStatList : StatRows<ComparedStat>
+{
+    /// <summary>The data of one row; 1 is the side before, 2 the side after.</summary>
+    public sealed class StatsElement(string name, string zero)
+    {
+        public readonly string m_name = name;
+        public double m_value1, m_value2;
+        public string m_value1Str = zero, m_value2Str = zero;
+
+        /// <summary>Null without a default.</summary>
+        public string? m_defValue1Str, m_defValue2Str;
+    }
+
+    private readonly List<StatsElement> m_statElementList = [];
+    private readonly Controller m_compareStatController = new(), m_compareDefStatController = new();
+    private Collection? m_compareStatList, m_compareDefStatList;
+
+    public void SetCompareStatList(Collection? statList, Collection? defStatList)
+    {
+        (m_compareStatList, m_compareDefStatList) = (statList, defStatList);
+        Load(m_compareStatController, statList, m_statController.Level);
+        Load(m_compareDefStatController, defStatList, 1);
+        ComparedUpdateStatus();
+    }
+
+    /// <summary>Both sides at once and without defaults, as they would be at a level.</summary>
+    public void Compare(Collection? before, Collection? after, uint level)
+    {
+        SetLevel(level);
+        SetStatList(before);
+        SetCompareStatList(after, null);
+    }
+
+    public void ClearOtherStatList() => SetCompareStatList(null, null);
+
+    /// <summary>Without an after side the values stay as they are.</summary>
+    public void ComparedUpdateStatus()
+    {
+        Clear();
+        if (m_statList is not null && m_abilityView)
+        {
+            foreach (var (now, def) in Abilities(m_statController, m_defStatList is null ? null : m_defStatController))
+                AddStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
+            var after = m_compareStatList is null ? m_statController : m_compareStatController;
+            foreach (var (now, def) in Abilities(after, m_compareDefStatList is null ? null : m_compareDefStatController))
+                AddOtherStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
+        }
+        else if (m_statList is not null)
+        {
+            foreach (var stat in Shown(m_statList))
+                AddStat(stat, m_defStatList?.Find(stat.m_statType));
+            foreach (var stat in Shown(m_compareStatList ?? m_statList))
+                AddOtherStat(stat, m_compareDefStatList?.Find(stat.m_statType));
+        }
+        Alignment();
+    }
+
+    public void AddStat(Stats.Stats stat, Stats.Stats? defStat) => AddStat(stat.DisplayName, stat.m_curValue, TextOf(stat)!, TextOf(defStat), stat.m_statType);
+
+    public void AddOtherStat(Stats.Stats stat, Stats.Stats? defStat) =>
+        AddOtherStat(stat.DisplayName, stat.m_curValue, TextOf(stat)!, TextOf(defStat), stat.m_statType);
+
+    public void AddStat(string statName, double value, string text, string? defText, Stats.Type type)
+    {
+        var row = Append(statName, type);
+        (row.m_value1, row.m_value1Str, row.m_defValue1Str) = (value, text, defText);
+    }
+
+    /// <summary>Sets the after side of the row of that name, or appends a row that has only this side.</summary>
+    public void AddOtherStat(string statName, double value, string text, string? defText, Stats.Type type)
+    {
+        var row = m_statElementList.Find(known => known.m_name == statName) ?? Append(statName, type);
+        (row.m_value2, row.m_value2Str, row.m_defValue2Str) = (value, text, defText);
+    }
+
+    public override void Alignment()
+    {
+        base.Clear();
+        foreach (var element in m_statElementList)
+            NextRow()?.SetComparedStats(element);
+        base.Alignment();
+    }
+
+    protected override void UpdateStatus() { }
+
+    protected override void Clear() => m_statElementList.Clear();
+
+    private static string? TextOf(Stats.Stats? stat) => stat is { m_curValue: not 0 } ? Stats.Stats.MakeString(stat) : null;
+
+    private StatsElement Append(string statName, Stats.Type type)
+    {
+        m_statElementList.Add(new StatsElement(statName, Stats.Stats.MakeString(type, 0, false)));
+        return m_statElementList[^1];
+    }
+}

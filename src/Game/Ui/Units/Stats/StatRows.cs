@@ -1,0 +1,64 @@
+using OVMod.Stats;
+
+namespace OVMod.UI;
+
+/// <summary>Draws stats as rows that are copies of one in the template. Rows are made once and filled anew.</summary>
+/// <typeparam name="TRow">The component that the row template carries</typeparam>
+public abstract class StatRows<TRow> : StatInfo where TRow : Component
+{
+    /// <summary>One of the five sums of the ability view.</summary>
+    protected readonly record struct Ability(string TextId, double Value, string Text);
+
+    private Node? m_statPrefab;
+
+    /// <summary>Also shows abilities whose value is zero.</summary>
+    private bool m_displayZPoint;
+
+    private Vector2 m_offset = new(0, -20);
+    private readonly List<TRow> m_statUIList = [];
+    private int m_usedRows;
+
+    /// <summary>Puts the rows in use one below the other and hides the rest.</summary>
+    public virtual void Alignment()
+    {
+        for (var i = 0; i < m_statUIList.Count; i++)
+        {
+            m_statUIList[i].Node.Position = new Vector3(m_offset * i, 0);
+            m_statUIList[i].Reveal(i < m_usedRows);
+        }
+    }
+
+    protected override void OnCreate() => m_statPrefab.Reveal(false);
+
+    protected override void Clear() => m_usedRows = 0;
+
+    /// <summary>Null when the template has no row.</summary>
+    protected TRow? NextRow()
+    {
+        if (m_usedRows == m_statUIList.Count)
+        {
+            if (m_statPrefab.OrNull()?.Get<TRow>() is null)
+                return null;
+            m_statUIList.Add(m_statPrefab!.Clone(Node).Get<TRow>()!);
+        }
+        return m_statUIList[m_usedRows++];
+    }
+
+    /// <summary>The abilities to show, each with its default; that is null without defaults or where it is zero.</summary>
+    protected IEnumerable<(Ability Now, Ability? Default)> Abilities(Controller stats, Controller? defaults) =>
+        AbilitiesOf(stats).Zip(AbilitiesOf(defaults ?? stats), (now, def) => (now, defaults is null || def.Value == 0 ? (Ability?)null : def))
+            .Where(pair => m_displayZPoint || Math.Abs(pair.now.Value) > 1e-5);
+
+    /// <summary>The stats of a collection that have a value and a name.</summary>
+    protected static IEnumerable<Stats.Stats> Shown(Collection? stats) =>
+        (stats ?? []).Where(stat => stat.m_curValue != 0 && TextTable.Localization("STAT_" + stat.m_name).Length > 0);
+
+    private static Ability[] AbilitiesOf(Controller stats) =>
+    [
+        new("ATTACK_POWER", stats.TotalAttack, stats.TotalAttackString),
+        new("DEFENSE_POWER", stats.PhyscalArmor, stats.PhyscalArmorString),
+        new("LIFE", stats.MaxLife, stats.MaxLifeString),
+        new("STAT_CRC", stats.CriticalChance, stats.CriticalChanceString),
+        new("STAT_DOC", stats.DodgeChance, stats.DodgeChanceString),
+    ];
+}

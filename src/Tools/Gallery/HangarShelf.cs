@@ -1,0 +1,47 @@
+using OVMod.Data;
+using OVMod.UI;
+
+namespace OVMod.Tools.Gallery;
+
+/// <summary>Pieces of the unit and team screens.</summary>
+public sealed class HangarShelf : IGalleryShelf
+{
+    public IEnumerable<GalleryPiece> Pieces =>
+    [
+        new("hangar-immediate", GalleryPlace.Lobby, _ => HangarDialog.Show(true)?.PrepareTutorialCharacter()),
+        new("hangar-team-choice", GalleryPlace.Lobby, _ => OpenTeamChoice()),
+        new("hangar-unit-rows", GalleryPlace.Lobby, _ => OpenRows()),
+    ];
+
+    private static void OpenTeamChoice()
+    {
+        var teams = PlayerManager.LocalPlayer!.TeamTable!;
+        if (teams.Find(1) is { } second && !teams.PreparedTeamsList.Contains(second))
+            teams.PreparedTeamsList.Add(second);
+        DialogManager.Open("SELECT_TEAM_DIALOG");
+    }
+
+    private static void OpenRows()
+    {
+        var player = PlayerManager.LocalPlayer!;
+        var dialog = DialogManager.Open("DEV_UNIT_ROWS_DIALOG")!.Node;
+        var units = CharacterTable.GetList("NORMAL", "INFIGHTER", 1);
+
+        var grid = dialog.GetBelow<CharGridElement>()!;
+        grid.Initialize();
+        units[..2].ForEach(grid.Add);
+
+        var row = dialog.GetBelow<CharListElement>()!;
+        var data = new CharListElement.Data();
+        units[..3].ForEach(data.Add);
+        data.m_selectCallback = unit =>
+        {
+            data.SetSelect(unit);
+            row.UpdateSelection();
+        };
+        row.SetData(data);
+
+        dialog.GetBelow<PlayerInfo>()!.SetPlayer(player);
+        dialog.GetBelow<CharSkinListPanel>()!.SetCharacter(player.ActiveTeam!.GetMember(0)!);
+    }
+}
