@@ -141,8 +141,12 @@ public partial class ItemInfoPanel
             ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, Prompt.NamingFullHangar(answer)), static result => Prompt.ShowReward("USE_RESULT", result));
     }
 
-    /// <summary>The item is gone, and with it the dialog that showed it.</summary>
-    public void OnDisassembleCompleted() => CloseDialog();
+    /// <summary>The item is gone, and with it a dialog that showed only this item. A page stays.</summary>
+    public void OnDisassembleCompleted()
+    {
+        if (m_dialog.OrNull() is { UsingStack: false })
+            CloseDialog();
+    }
 
     public virtual void OnCombineCompleted(string id) => CombineCallback?.Invoke(id);
 
