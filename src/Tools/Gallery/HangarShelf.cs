@@ -16,7 +16,8 @@ public sealed class HangarShelf : IGalleryShelf
     private static void OpenTeamChoice()
     {
         var teams = PlayerManager.LocalPlayer!.TeamTable!;
-        if (teams.Find(1) is { } second && !teams.PreparedTeamsList.Contains(second))
+        teams.Prepare(null);
+        if (teams.Find(1) is { } second)
             teams.PreparedTeamsList.Add(second);
         DialogManager.Open("SELECT_TEAM_DIALOG");
     }
@@ -41,6 +42,7 @@ public sealed class HangarShelf : IGalleryShelf
         };
         row.SetData(data);
 
+        player.TeamTable!.Prepare(null);
         dialog.GetBelow<PlayerInfo>()!.SetPlayer(player);
         dialog.GetBelow<CharSkinListPanel>()!.SetCharacter(player.ActiveTeam!.GetMember(0)!);
     }
