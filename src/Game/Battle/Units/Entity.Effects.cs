@@ -76,7 +76,11 @@ public abstract partial class Entity
 
     public void FXDestroy(string managedName)
     {
-        if (m_managedFxTable.Remove(managedName, out var effect))
+        if (!m_managedFxTable.Remove(managedName, out var effect))
+            return;
+        if (OVPoolManager.IsValidInstance)
+            OVPoolManager.Destroy(effect);
+        else
             effect.OrNull()?.Destroy();
     }
 

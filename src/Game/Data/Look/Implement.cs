@@ -24,8 +24,10 @@ public sealed partial class ItemTable
 
 public sealed partial class BuffTable
 {
-    /// <summary>The effect that shows while the buff runs.</summary>
-    public static Node? GetImplement(Buff? buff) => Implement.Create("system", buff?.FxPrefab);
+    /// <summary>The effect that shows while the buff runs; from the pool where the scene has one.</summary>
+    public static Node? GetImplement(Buff? buff) => OVPoolManager.IsValidInstance && buff is { FxPrefab.Length: > 0 }
+        ? OVPoolManager.Spawn(AssetManager.Load<Engine.Templates.NodeTemplate>("system", buff.FxPrefab))
+        : Implement.Create("system", buff?.FxPrefab);
 }
 
 public sealed partial class TechniqueTable

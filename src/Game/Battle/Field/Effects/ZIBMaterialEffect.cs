@@ -3,6 +3,8 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
 {
     private static readonly Color s_invincible = new(0, 1, 1), s_forced = new(1, 0.47f, 0), s_plain = new(0.17f, 0.17f, 0.17f);
 
+    private static readonly Vector3 s_hotMetal = new(0.8f, 0.64f, 0.48f);
+
     /// <summary>The light of a blow.</summary>
     public Color m_defColor = Color.White;
 
@@ -46,7 +48,9 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     private void Paint()
     {
         var light = new Vector3(m_rimColor.R, m_rimColor.G, m_rimColor.B) * m_rimMax;
-        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X * 0.8f, light.Y * 0.64f, light.Z * 0.48f, m_rimMax * (Running == Type.HIT ? BlowCover : StateCover));
+        if (Running == Type.HIT)
+            light *= s_hotMetal;
+        var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X, light.Y, light.Z, m_rimMax * (Running == Type.HIT ? BlowCover : StateCover));
         var gloss = Math.Max(0, 0.71f - m_shininess);
         var rim = new Color(m_specColor.R * gloss, m_specColor.G * gloss, m_specColor.B * gloss, gloss > 0 ? 1 : 0);
         foreach (var view in m_materialList)

@@ -10,12 +10,18 @@ namespace OVMod.Entity.Ani;
 [Order(Orders.ClipAnimation + 5)]
 public sealed class MachineBody : Component
 {
-    private const float StepsAMetre = 2.2f, Swing = 24, Lift = 16, LookSpeed = 6;
+    private const float StepsAMetre = 2.2f, Swing = 24, Lift = 16, LookSpeed = 6, Lunge = 0.55f;
 
     private enum Part { Still, Body, Leg, Shin, Rotor, Drum, Head, Arm, Gun }
 
-    /// <summary>From 0 to 1: an arm comes down, a gun is thrown back.</summary>
+    /// <summary>From 0 to 1: the body lunges and arms come down. Below 0 it rears up.</summary>
     public float Strike { get; set; }
+
+    /// <summary>From 0 to 1: guns, head and body are thrown back by a shot.</summary>
+    public float Recoil { get; set; }
+
+    /// <summary>From 0 to 1: the body swells and shakes before it explodes.</summary>
+    public float Swell { get; set; }
 
     /// <summary>From 0 to 1: it goes down and stays there.</summary>
     public float Fall { get; set; }
@@ -73,6 +79,8 @@ public sealed class MachineBody : Component
             for (var part = Part.Body; part <= Part.Gun; part++)
                 if (model.Joints[i].Name.StartsWith(part.ToString(), StringComparison.OrdinalIgnoreCase))
                     m_parts[i] = part;
+        if (Node.GetAbove<Actor>() is { ActionTable.ActionList.Count: > 0 } && !Array.Exists(m_parts, static part => part is Part.Body or Part.Gun))
+            Logger.Error($"{this}: the model {model.Name} has no joint named body or gun, so its attacks show no motion");
     }
 
     private void Look(float seconds)
@@ -94,7 +102,10 @@ public sealed class MachineBody : Component
             case Part.Body:
                 var sway = MathF.Sin(m_time * 2.1f);
                 shift.Y = sway * (0.012f + Hover * 0.07f) - Fall * Math.Max(0.22f, joint.Offset.Y * 0.8f);
-                return Euler(m_speed * (Hover > 0 ? 4 : 1.2f) + Fall * 14, 0, Fall * 22 + sway * (0.6f + Hover * 4));
+                shift += new Vector3(0, Math.Max(0, -Strike) * 0.4f + Swell * 0.15f, Strike * Lunge - Recoil * 0.2f);
+                var pitch = m_speed * (Hover > 0 ? 4 : 1.2f) + Fall * 14 + (Strike < 0 ? Strike * 70 : Strike * 14) - Recoil * 16;
+                var roll = Fall * 22 + sway * (0.6f + Hover * 4) + MathF.Sin(m_time * 45) * Swell * 12;
+                return Matrix4x4.CreateScale(1 + Swell * 0.45f) * Euler(pitch, 0, roll);
             case Part.Leg:
                 // Opposite corners step together.
                 var phase = m_way + (joint.Side < 0 == joint.Name.Contains("Front") ? 0 : MathF.PI);
@@ -107,11 +118,12 @@ public sealed class MachineBody : Component
             case Part.Drum:
                 return Euler(m_time * (260 + 900 * Strike) * (1 - Fall), 0, 0);
             case Part.Head:
+                shift.Y = -Recoil * 0.06f;
                 return Euler(m_look.Y * Angles.ToDegrees * (1 - Fall) + Fall * 26, m_look.X * Angles.ToDegrees, 0);
             case Part.Arm:
                 return Euler(Strike * 70 - 8 * MathF.Sin(m_time * 1.7f + index), 0, 0);
             case Part.Gun:
-                shift.Z = -Strike * 0.09f;
+                shift.Z = -Recoil * 0.14f;
                 return Matrix4x4.Identity;
             default:
                 return Matrix4x4.Identity;

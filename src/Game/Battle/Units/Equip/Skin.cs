@@ -9,7 +9,10 @@ public sealed class Skin : Component
     /// <summary>The tone of a model that paint covers.</summary>
     private const string Painted = "colour";
 
-    private static readonly Dictionary<string, ToneSet> s_paints = [];
+    // A paint is shared by all that wear it, and dropped with the last of them.
+    private static readonly Dictionary<string, (ToneSet Paint, int Users)> s_paints = [];
+
+    private string? m_paintId;
 
     /// <summary>The object's own model without one.</summary>
     public ModelView? m_skinRenderer;
@@ -23,16 +26,30 @@ public sealed class Skin : Component
     {
         Reference = reference;
         m_skinRenderer ??= Get<ModelView>();
-        if (m_skinRenderer is { Model: { } model } view)
-            view.Tones = reference is null or { IsOwnColours: true } ? null : PaintOf(model, reference);
+        if (m_skinRenderer is not { Model: { } model } view)
+            return;
+        UnloadMaterial();
+        view.Tones = null;
+        if (reference is null or { IsOwnColours: true })
+            return;
+        var (paint, users) = s_paints.TryGetValue(reference.Id, out var known) ? known : (MixPaint(model, reference), 0);
+        s_paints[m_paintId = reference.Id] = (paint, users + 1);
+        view.Tones = paint;
     }
 
-    private static ToneSet PaintOf(Model model, Data.CharacterSkin skin)
+    protected override void OnDestroy() => UnloadMaterial();
+
+    private void UnloadMaterial()
     {
-        if (s_paints.TryGetValue(skin.Id, out var paint))
-            return paint;
+        if (m_paintId is not null && s_paints.Remove(m_paintId, out var held) && held.Users > 1)
+            s_paints[m_paintId] = (held.Paint, held.Users - 1);
+        m_paintId = null;
+    }
+
+    private static ToneSet MixPaint(Model model, Data.CharacterSkin skin)
+    {
         var colour = new Vector3(Linear(skin.Color.R), Linear(skin.Color.G), Linear(skin.Color.B));
-        return s_paints[skin.Id] = new ToneSet(skin.Id, model.Tones.ToDictionary(tone => tone.Name,
+        return new ToneSet(skin.Id, model.Tones.ToDictionary(tone => tone.Name,
             tone => tone.Name == Painted ? tone.Tone with { Colour = colour } : tone.Tone));
 
         static float Linear(float channel) => MathF.Pow(channel, 2.2f);

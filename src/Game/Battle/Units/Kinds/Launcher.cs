@@ -1,8 +1,9 @@
 using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
 
 namespace OVMod.Entity;
 
-/// <summary>Fires from all its points when the second fire button goes down. For trying out shots.</summary>
+/// <summary>Fires from all its points when the second fire button, Alt, goes down. For trying out shots.</summary>
 public sealed class Launcher : Component
 {
     public NodeTemplate? m_projectilePrefab;
@@ -11,6 +12,14 @@ public sealed class Launcher : Component
     private Entity? m_owner;
 
     public void Initialize(Entity owner) => m_owner = owner;
+
+    protected override void OnUpdate()
+    {
+        if (!Keyboard.WentDown(Key.Alt))
+            return;
+        Fire();
+        Log.Info("Fire");
+    }
 
     public void Fire()
     {

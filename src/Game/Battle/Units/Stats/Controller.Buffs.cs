@@ -1,3 +1,4 @@
+using System.Buffers;
 using Abnormal = OVMod.Data.Buff.Abnormal;
 using Category = OVMod.Data.Buff.BuffCategory;
 
@@ -39,7 +40,8 @@ public sealed partial class Controller
         }
         if (m_buffTable.ContainsKey(refBuff.Id))
         {
-            Logger.Warning("Already applied buff - id: " + refBuff.Id);
+            if (Logger.IsOn(Logger.Level.Warn))
+                Logger.Warning("Already applied buff - id: " + refBuff.Id);
             return;
         }
 
@@ -50,7 +52,7 @@ public sealed partial class Controller
             RemoveAllBuff();
         else
             StartBuff(refBuff);
-        VerifyStatAbility();
+        ApplyBuffs();
         if (recalculate && full)
             LifeRefill();
     }
@@ -75,8 +77,27 @@ public sealed partial class Controller
     {
         if (!m_buffTable.Remove(id, out var buff))
             return;
-        VerifyStatAbility();
+        ApplyBuffs();
         m_endBuffCallback?.Invoke(buff);
+    }
+
+    /// <summary>Buffs lie on top of the final stats, so those are built anew only when a list has changed since the last build.</summary>
+    private void ApplyBuffs()
+    {
+        if (m_isStale)
+            BuildFinalStats();
+        else
+            RegisterBuffs();
+        m_life = Math.Min(m_life, MaxLife);
+        UpdateRegenerator();
+    }
+
+    private void RegisterBuffs()
+    {
+        SumBuffs();
+        for (var kind = 0; kind < KindCount; kind++)
+            if (m_buffed[kind] && m_finalStats[kind] is null)
+                Register(new Stats((Type)kind));
     }
 
     public void RemoveBuffWithType(string? type)
@@ -122,7 +143,7 @@ public sealed partial class Controller
         if (Logger.IsOn(Logger.Level.Trace))
             Logger.Trace($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
         var regenerator = new Regenerator(type, value, duration);
-        var index = m_regeneratorTable.FindIndex(other => other.m_type == type);
+        var index = IndexOfRegenerator(type);
         if (index < 0)
             m_regeneratorTable.Add(regenerator);
         else
@@ -131,8 +152,19 @@ public sealed partial class Controller
 
     public void RemoveRegenerator(Type type)
     {
-        if (m_regeneratorTable.RemoveAll(regenerator => regenerator.m_type == type) > 0)
+        if (IndexOfRegenerator(type) is not (>= 0 and var index))
+            return;
+        m_regeneratorTable.RemoveAt(index);
+        if (Logger.IsOn(Logger.Level.Trace))
             Logger.Trace("Remove regenerator - type: " + Stats.TYPE2STR(type));
+    }
+
+    private int IndexOfRegenerator(Type type)
+    {
+        var index = m_regeneratorTable.Count - 1;
+        while (index >= 0 && m_regeneratorTable[index].m_type != type)
+            index--;
+        return index;
     }
 
     public void ClearGenerator() => m_regeneratorTable.Clear();
@@ -202,11 +234,13 @@ public sealed partial class Controller
     private void RemoveBuffs(Predicate<Buff> match)
     {
         // The end callback may change the table, so the ids are noted first.
-        List<string>? ids = null;
+        var ids = ArrayPool<string>.Shared.Rent(m_buffTable.Count);
+        var count = 0;
         foreach (var buff in m_buffTable.Values)
             if (match(buff))
-                (ids ??= []).Add(buff.Reference.Id);
-        foreach (var id in ids ?? [])
-            RemoveBuff(id);
+                ids[count++] = buff.Reference.Id;
+        for (var i = 0; i < count; i++)
+            RemoveBuff(ids[i]);
+        ArrayPool<string>.Shared.Return(ids);
     }
 }

@@ -17,6 +17,7 @@ public sealed partial class Controller
     private readonly Collection m_statList = new();
 
     private readonly List<Modifier> m_modifierTable = [];
+    private bool m_isStale = true;
     private uint m_life;
     private float m_durability = 1;
     private float m_strength = 1;
@@ -61,11 +62,20 @@ public sealed partial class Controller
     {
         m_baseStatList.Reset(statList);
         m_additionalStatList.Reset();
+        m_isStale = true;
     }
 
-    public void Add(Collection? statList) => m_additionalStatList.Add(statList);
+    public void Add(Collection? statList)
+    {
+        m_additionalStatList.Add(statList);
+        m_isStale = true;
+    }
 
-    public void Add(List<Stats>? statList) => m_additionalStatList.Add(statList);
+    public void Add(List<Stats>? statList)
+    {
+        m_additionalStatList.Add(statList);
+        m_isStale = true;
+    }
 
     /// <summary>Puts a list of the caller's on top, without copying it; null takes it away.</summary>
     public void SetInstantStats(Collection? statList)
@@ -107,10 +117,8 @@ public sealed partial class Controller
             RegisterAll(m_instantStatList);
         if (m_strength != 1)
             Strengthen();
-        SumBuffs();
-        for (var kind = 0; kind < KindCount; kind++)
-            if (m_buffed[kind] && m_finalStats[kind] is null)
-                Register(new Stats((Type)kind));
+        RegisterBuffs();
+        m_isStale = false;
     }
 
     public void Register(Stats? stat)

@@ -15,6 +15,14 @@ public sealed class FloatingDigit : Floating
     private double m_activateTime;
     private bool m_disappear;
 
+    /// <summary>Screen units from its world point; the driver uses it to keep numbers apart.</summary>
+    public Vector2 Offset { get; set; }
+
+    /// <summary>Screen units that it covers once it has popped.</summary>
+    public Vector2 Size { get; set; }
+
+    public override Vector3 CalcPosition(Vector3 world) => base.CalcPosition(world) + new Vector3(Offset, 0);
+
     public void Activate(Vector3 world, int number, Color color, float baseScale, int depth)
     {
         (m_baseScale, m_activateTime, m_disappear) = (baseScale, GameTime.Now, false);

@@ -1,15 +1,53 @@
 namespace OVMod.UI;
 
-/// <summary>Numbers that rise from units.</summary>
+/// <summary>Numbers that rise from units. Each takes the nearest free place below the unit's life bar.</summary>
 public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingDigit>
 {
+    /// <summary>Screen units at scale 1.</summary>
+    private const float GlyphWidth = 12, LineHeight = 24, BelowBar = 34;
+
+    /// <summary>The places to try, in widths and heights of the number.</summary>
+    private static readonly Vector2[] s_places = [new(0, 0), new(0, -1), new(1, -0.5f), new(-1, -0.5f), new(1, -1.5f), new(-1, -1.5f), new(0, -2)];
+
     private int m_depth;
 
     /// <summary>Null where nothing can be shown.</summary>
     public FloatingDigit? Activate(Vector3 position, int number, Color color, float scale)
     {
-        var digit = Activate();
-        digit?.Activate(position, number, color, scale, ++m_depth);
+        if (Activate() is not { } digit)
+            return null;
+        Span<char> text = stackalloc char[16];
+        number.TryFormat(text, out var length, "n0", Utils.Culture);
+        digit.Size = new Vector2((length + 1) * GlyphWidth, LineHeight) * scale;
+        digit.Offset = FindPlace(digit, FloatingManager.ToScreen(position));
+        digit.Activate(position, number, color, scale, ++m_depth);
         return digit;
+    }
+
+    /// <summary>When no place is free, the numbers at the one whose newest is oldest make room.</summary>
+    private Vector2 FindPlace(FloatingDigit digit, Vector3 anchor)
+    {
+        var (best, oldest) = (Vector2.Zero, int.MaxValue);
+        foreach (var place in s_places)
+        {
+            var offset = place * digit.Size - new Vector2(0, BelowBar);
+            var newest = 0;
+            foreach (var other in m_activeList)
+                if (Covers(other, offset))
+                    newest = Math.Max(newest, other.m_valueLabel.OrNull()?.Depth ?? 1);
+            if (newest < oldest)
+                (best, oldest) = (offset, newest);
+        }
+        foreach (var other in m_activeList)
+            if (Covers(other, best))
+                other.Release();
+        return best;
+
+        bool Covers(FloatingDigit other, Vector2 offset)
+        {
+            var place = other.Node.WorldPosition - anchor;
+            var gap = Vector2.Abs(new Vector2(place.X, place.Y) - offset) - (other.Size + digit.Size) * 0.48f;
+            return other != digit && other.IsValid && gap is { X: < 0, Y: < 0 };
+        }
     }
 }

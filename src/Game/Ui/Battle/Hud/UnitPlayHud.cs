@@ -11,7 +11,7 @@ public abstract class UnitPlayHud : PlayHud
     protected TechStatusPanelGroup? m_techniquePanel;
     protected OVVirtualPadBase? m_virtualController;
     protected Button? m_attackButton, m_characteristicButton;
-    private Sprite? m_characteristicIcon, m_characteristicCooltime;
+    private Sprite? m_attackIcon, m_characteristicIcon, m_characteristicCooltime;
     private ProgressBar? m_characteristicCapacity;
     private Label? m_characteristicCooltimeLabel;
     private Label[] m_characteristicValueLabel = [];
@@ -67,6 +67,8 @@ public abstract class UnitPlayHud : PlayHud
             {
                 entity.AddHitCallback(OnLocalCharacterHit);
                 OnLocalCharacterHit(entity, 0);
+                if (m_attackIcon.Alive())
+                    m_attackIcon.Name = IconOf(entity.WeaponType);
             }
             m_characteristicButton.Reveal(unit.Reference is { IsInvader: false });
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
@@ -75,6 +77,17 @@ public abstract class UnitPlayHud : PlayHud
         m_latestTargetList.Clear();
         m_tagHandler?.UpdateDockStatus();
     }
+
+    private static string IconOf(string weaponType) => weaponType switch
+    {
+        "M_DUAL" => "blades",
+        "M_TWO" => "infighter",
+        "M_ONESET" => "mace",
+        "R_ONE" => "weapon",
+        "R_DUAL" => "pistols",
+        "R_TWO" => "cannon",
+        _ => "fist",
+    };
 
     public void OnLocalCharacterHit(Actor actor, int damage)
     {
