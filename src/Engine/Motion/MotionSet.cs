@@ -8,7 +8,7 @@ public sealed class MotionSet
     public MotionSet(BodyShape body, Hold hold, IEnumerable<SampledClip> clips)
     {
         (Body, Hold) = (body, hold);
-        m_clips = clips.ToDictionary(clip => clip.Name, StringComparer.Ordinal);
+        m_clips = clips.ToDictionary(clip => clip.Name, StringComparer.OrdinalIgnoreCase);
         foreach (var clip in m_clips.Values)
             clip.Weapon = hold.Name;
     }
