@@ -21,7 +21,18 @@ public class Label : Widget
     private PixelScale m_seenScale;
     private int m_glyphVersion;
 
-    public string Text { get; set => Change(ref field, value ?? ""); } = "";
+    // After SetText the text lies in m_chars, and m_text is null until somebody asks for the string.
+    private string? m_text = "";
+    private char[] m_chars = [];
+    private int m_charCount;
+
+    public string Text
+    {
+        get => m_text ??= Chars.ToString();
+        set => Change(ref m_text, value ?? "");
+    }
+
+    private ReadOnlySpan<char> Chars => m_text is null ? m_chars.AsSpan(0, m_charCount) : m_text;
 
     /// <summary>The cut, as "condensed-bold"; the regular one when none is named.</summary>
     public FontFace? Font { get; set => Change(ref field, value); }
@@ -118,8 +129,13 @@ public class Label : Widget
     /// <summary>Sets the text from a buffer; an equal one costs nothing.</summary>
     public void SetText(ReadOnlySpan<char> text)
     {
-        if (!text.SequenceEqual(Text))
-            Text = text.ToString();
+        if (text.SequenceEqual(Chars))
+            return;
+        if (m_chars.Length < text.Length)
+            m_chars = new char[Math.Max(16, text.Length * 2)];
+        text.CopyTo(m_chars);
+        (m_charCount, m_text) = (text.Length, "");
+        Change(ref m_text, null);
     }
 
     /// <summary>The address of the link under a pixel (origin bottom left), or "".</summary>
@@ -245,7 +261,7 @@ public class Label : Widget
         TextRules Smaller() => rules with { Size = FontSize * m_factor, Tracking = Tracking * m_factor };
         void Measure(in TextRules now)
         {
-            m_layout.Set(Text, now);
+            m_layout.Set(Chars, now);
             m_printed = new Vector2(m_layout.Width, m_layout.LineCount * LineStep);
         }
     }

@@ -54,7 +54,7 @@ internal sealed class TextLayout
 
     public string Link(int number) => number > 0 ? m_links[number - 1] : "";
 
-    public void Set(string text, in TextRules rules)
+    public void Set(ReadOnlySpan<char> text, in TextRules rules)
     {
         SpotCount = LineCount = 0;
         IsCut = false;
@@ -68,7 +68,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Reads characters and codes; X stays open.</summary>
-    private void Read(string text, in TextRules rules)
+    private void Read(ReadOnlySpan<char> text, in TextRules rules)
     {
         var link = 0;
         for (var at = 0; at < text.Length;)
@@ -78,7 +78,7 @@ internal sealed class TextLayout
                 at += length;
                 continue;
             }
-            Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used);
+            Rune.DecodeFromUtf16(text[at..], out var rune, out var used);
             var character = (rules.Capitals ? Rune.ToUpperInvariant(rune) : rune).Value;
             if (character != '\r')
                 Add(character, at, rules, m_colors.Count > 0 ? m_colors[^1] : null, link);
@@ -102,9 +102,9 @@ internal sealed class TextLayout
         };
     }
 
-    private int ReadCode(string text, int at, ref int link)
+    private int ReadCode(ReadOnlySpan<char> text, int at, ref int link)
     {
-        var rest = text.AsSpan(at);
+        var rest = text[at..];
         if (rest.StartsWith("[-]"))
         {
             if (m_colors.Count > 0)

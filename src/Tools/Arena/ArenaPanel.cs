@@ -190,7 +190,7 @@ public sealed class ArenaPanel : Component
             Steer(m_steered);
         var seconds = (int)m_field.Seconds;
         if (seconds != m_shownSeconds && m_clock is not null)
-            m_clock.Text = Utils.Format("{0}:{1:00}", (m_shownSeconds = seconds) / 60, seconds % 60);
+            UI.NumberLabels.SetNumbers(m_clock, "{0}:{1:00}", (m_shownSeconds = seconds) / 60, seconds % 60);
         for (var i = 0; i < m_slots.Count; i++)
             if (m_slots[i].ActiveSelf && m_slots[i].GetBelow<ProgressBar>() is { } bar)
                 bar.Value = UnitAt(i >= MostPicks, i % MostPicks) is { MaxLife: > 0 } unit ? unit.Life / (float)unit.MaxLife : m_field.IsFighting ? 0 : 1;

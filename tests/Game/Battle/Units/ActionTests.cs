@@ -141,6 +141,14 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
+    public void A_unit_on_show_has_a_reaction()
+    {
+        var shown = Entity.Character.InstantiateCharacter(Data.CharacterTable.Instance.Find("unit-shrikeG1"), Battlefield.Template("system:character-show"),
+            Vector3.Zero, Quaternion.Identity, null);
+        Assert.InRange(Assert.IsType<SampleCharacter>(shown).PlayAnimation("Reaction"), 1, 3);
+    }
+
+    [Fact]
     public void New_gear_brings_its_own_way_to_fight()
     {
         var unit = m_field.Add("unit-piledriverG1", new(0, 0, 0), control: ControlType.MANUAL);

@@ -28,8 +28,7 @@ public sealed class FloatingDigit : Floating
         (m_baseScale, m_activateTime, m_disappear) = (baseScale, GameTime.Now, false);
         if (m_valueLabel.Alive())
         {
-            Span<char> text = stackalloc char[16];
-            m_valueLabel.SetText(number.TryFormat(text, out var length, "n0", Utils.Culture) ? text[..length] : "");
+            m_valueLabel.SetNumbers("{0:n0}", number);
             m_valueLabel.Depth = depth;
             m_valueLabel.Color = color with { A = 1 };
         }

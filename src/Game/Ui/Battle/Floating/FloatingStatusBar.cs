@@ -75,6 +75,6 @@ public class FloatingStatusBar : Floating
         if ((int)(share * 100) == m_percent || !m_labelStatus.Alive())
             return;
         m_percent = (int)(share * 100);
-        m_labelStatus.Text = Utils.Format("{0:p0}", share);
+        m_labelStatus.SetNumbers("{0:p0}", share);
     }
 }

@@ -43,7 +43,7 @@ public class TargetIndicator : Floating
         {
             var distance = (int)(Vector3.Distance(m_owner.Node.WorldPosition, m_target.Node.WorldPosition) * MetresPerUnit);
             if (distance != m_distance)
-                m_distanceLabel.Text = Utils.Format("{0:n0}m", m_distance = distance);
+                m_distanceLabel.SetNumbers("{0:n0}m", m_distance = distance);
         }
         base.OnLateUpdate();
     }

@@ -81,7 +81,7 @@ public class CharInstanceStatusPanel : Panel
         if (m_sliderLife.Alive())
             m_sliderLife.Value = (float)life / most;
         if (m_labelLife.Alive())
-            m_labelLife.Text = Utils.Format("{0:n0} / {1:n0}", life, most);
+            m_labelLife.SetNumbers("{0:n0} / {1:n0}", life, most);
     }
 
     /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>

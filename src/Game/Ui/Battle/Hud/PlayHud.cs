@@ -142,7 +142,7 @@ public abstract class PlayHud : Dialog
             if (limit > 0)
                 Bus.Send(Message.LEVEL_FAILED);
         }
-        m_labelPlayTime.Text = Utils.Format("{0:00}:{1:00}", playSeconds / 60, playSeconds % 60);
+        m_labelPlayTime.SetNumbers("{0:00}:{1:00}", playSeconds / 60, playSeconds % 60);
     }
 
     public virtual void SetBuffList(List<Data.Buff> list)

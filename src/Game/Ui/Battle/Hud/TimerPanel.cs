@@ -43,6 +43,6 @@ public class TimerPanel : Panel
         if (seconds == m_shownSeconds || !m_timeLabel.Alive())
             return;
         m_shownSeconds = seconds;
-        m_timeLabel.Text = Utils.Format("{0:00}:{1:00}", seconds / 60, seconds % 60);
+        m_timeLabel.SetNumbers("{0:00}:{1:00}", seconds / 60, seconds % 60);
     }
 }

@@ -166,7 +166,7 @@ public abstract class UnitPlayHud : PlayHud
             return;
         m_shownCapacity = (int)(unit.CharacteristicCapacity * 1000);
         foreach (var label in m_characteristicValueLabel)
-            label.Text = Utils.Format("{0:p1}", unit.CharacteristicCapacity);
+            label.SetNumbers("{0:p1}", unit.CharacteristicCapacity);
     }
 
     /// <summary>The next enemy; nearer ones first, each once before any comes again.</summary>
