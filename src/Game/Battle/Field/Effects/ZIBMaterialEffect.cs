@@ -3,6 +3,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
 {
     private static readonly Color s_invincible = new(0, 1, 1), s_forced = new(1, 0.47f, 0), s_plain = new(0.17f, 0.17f, 0.17f);
 
+    private static readonly Color s_hostileRim = new(2.4f, 0.12f, 0.06f);
     private static readonly Vector3 s_hotMetal = new(0.8f, 0.64f, 0.48f);
 
     /// <summary>The light of a blow.</summary>
@@ -12,7 +13,17 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     private const float BlowCover = 0.65f, StateCover = 0.3f;
 
     private Color m_rimColor = Color.Black, m_specColor = s_plain;
+    private bool m_isHostileMech;
     private float m_rimMax = 1, m_shininess = 0.71f;
+
+    /// <summary>An opponent's mech wears its owner's colours, so a red outline tells its side.</summary>
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_isHostileMech = Node.GetAbove<OVMod.Entity.Character>()?.Node.Layer == Layers.Index("Enemy");
+        if (m_isHostileMech)
+            Paint();
+    }
 
     protected override void _applyHit(float intensity) => _applyColor(m_defColor, intensity);
 
@@ -52,7 +63,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
             light *= s_hotMetal;
         var flash = light == Vector3.Zero ? Color.Clear : new Color(light.X, light.Y, light.Z, m_rimMax * (Running == Type.HIT ? BlowCover : StateCover));
         var gloss = Math.Max(0, 0.71f - m_shininess);
-        var rim = new Color(m_specColor.R * gloss, m_specColor.G * gloss, m_specColor.B * gloss, gloss > 0 ? 1 : 0);
+        var rim = m_isHostileMech && gloss <= 0 ? s_hostileRim : new Color(m_specColor.R * gloss, m_specColor.G * gloss, m_specColor.B * gloss, gloss > 0 ? 1 : 0);
         foreach (var view in m_materialList)
         {
             if (view.IsDestroyed)

@@ -4,7 +4,10 @@ namespace OVMod.UI;
 public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingDigit>
 {
     /// <summary>Screen units at scale 1.</summary>
-    private const float GlyphWidth = 12, LineHeight = 24, BelowBar = 34;
+    private const float GlyphWidth = 12, LineHeight = 24;
+
+    /// <summary>The place that units name is as high as their life bars.</summary>
+    private static readonly Vector3 s_belowBar = new(0, -1, 0);
 
     /// <summary>The places to try, in widths and heights of the number.</summary>
     private static readonly Vector2[] s_places = [new(0, 0), new(0, -1), new(1, -0.5f), new(-1, -0.5f), new(1, -1.5f), new(-1, -1.5f), new(0, -2)];
@@ -19,6 +22,7 @@ public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingD
         Span<char> text = stackalloc char[16];
         number.TryFormat(text, out var length, "n0", Utils.Culture);
         digit.Size = new Vector2((length + 1) * GlyphWidth, LineHeight) * scale;
+        position += s_belowBar;
         digit.Offset = FindPlace(digit, FloatingManager.ToScreen(position));
         digit.Activate(position, number, color, scale, ++m_depth);
         return digit;
@@ -30,7 +34,7 @@ public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingD
         var (best, oldest) = (Vector2.Zero, int.MaxValue);
         foreach (var place in s_places)
         {
-            var offset = place * digit.Size - new Vector2(0, BelowBar);
+            var offset = place * digit.Size;
             var newest = 0;
             foreach (var other in m_activeList)
                 if (Covers(other, offset))
