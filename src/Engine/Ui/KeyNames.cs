@@ -19,8 +19,8 @@ public static partial class KeyNames
     };
 
     /// <summary>Puts the caps in the place of codes such as [key=W].</summary>
-    public static string WithCaps(string text) => !text.Contains("[key=", StringComparison.Ordinal) ? text
-        : KeyCode().Replace(text, code => Enum.TryParse(code.Groups[1].ValueSpan, out Key key) ? key.Cap() : code.Value);
+    public static ReadOnlySpan<char> WithCaps(ReadOnlySpan<char> text) => !text.Contains("[key=", StringComparison.Ordinal) ? text
+        : KeyCode().Replace(text.ToString(), code => Enum.TryParse(code.Groups[1].ValueSpan, out Key key) ? key.Cap() : code.Value);
 
     [GeneratedRegex(@"\[key=([A-Z]\w*)\]")]
     private static partial Regex KeyCode();
