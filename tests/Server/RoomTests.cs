@@ -1,5 +1,7 @@
 using System.Text;
 using OVMod.Network;
+using OVMod.Server.Api;
+using OVMod.Server.Api.Social;
 using OVMod.Server.RealTime.Battles;
 using PacketDataDef;
 using static System.BitConverter;
@@ -62,6 +64,19 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         var before = Matchmaker.Busy;
         peer.Dispose();
         Assert.True(SpinWait.SpinUntil(() => Matchmaker.Busy < before, 20_000));
+    }
+
+    [Fact]
+    public void Friends_who_search_together_share_a_team_and_a_stranger_faces_them()
+    {
+        LivePeer[] peers = [Searching(LivePeer.Team), Searching(LivePeer.Team), Searching(LivePeer.Team)];
+        fixture.Server.Store.Work(() =>
+            new Call(fixture.Server, []).Ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = EFRIEND_TYPE.FRIEND });
+        Pass(Matchmaker.WaitSeconds + 0.1f);
+        Array.ForEach(peers, peer => peer.AwaitMatch());
+
+        Assert.All(peers, peer => Assert.True(peer.Enter()));
+        Assert.Equal([0, 0, 1], peers.Select(peer => peer.Side));
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public static class Pointer
     private static readonly Stack<Finger> s_spare = new();
     private static bool s_mouseKnown;
     private static float s_wheel;
+    private static Vector2? s_tickPosition;
     private static double s_clock, s_downAt;
 
     /// <summary>Units that a press may move before it is a drag.</summary>
@@ -55,6 +56,15 @@ public static class Pointer
 
     /// <summary>Notches that the wheel has turned beside all widgets, as this tick sees them; up is positive.</summary>
     public static float Wheel { get; private set; }
+
+    /// <summary>Pixels that the pointer has moved since the last tick.</summary>
+    public static Vector2 Moved { get; private set; }
+
+    /// <summary>The right mouse button is held. No widget hears of it.</summary>
+    public static bool IsRightDown { get; set; }
+
+    /// <summary>Off: a finger that comes down while another is down is ignored.</summary>
+    public static bool MultiTouch { get; set; } = true;
 
     /// <summary>A touch began in this tick.</summary>
     public static bool AnyBegan
@@ -132,7 +142,7 @@ public static class Pointer
             if (e.Id == 0)
                 s_mouseKnown = true;
             var finger = FindDown(e.Id);
-            if (e.What == What.Down && finger == null)
+            if (e.What == What.Down && finger == null && (MultiTouch || s_fingers.TrueForAll(static other => other.IsUp)))
                 Begin(e);
             else if (finger == null)
                 continue;
@@ -322,6 +332,7 @@ public static class Pointer
     internal static void BeginTick()
     {
         (Wheel, s_wheel) = (s_wheel, 0);
+        (Moved, s_tickPosition) = (Position - (s_tickPosition ?? Position), s_mouseKnown ? Position : null);
         s_touches.Clear();
         for (var i = 0; i < s_fingers.Count; i++)
         {
@@ -350,6 +361,7 @@ public static class Pointer
         s_mouseKnown = false;
         Wheel = s_wheel = 0;
         Hovered = null;
-        TouchOn = MouseOn = true;
+        TouchOn = MouseOn = MultiTouch = true;
+        (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
     }
 }

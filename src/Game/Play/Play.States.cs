@@ -53,12 +53,18 @@ public abstract partial class Play
 
     protected virtual void OnEnterProgressState()
     {
+        StartPlaying();
+        m_defaultHUD.OrNull()?.OpenSubPanels();
+    }
+
+    /// <summary>The entry of the progress state, apart from the HUD.</summary>
+    protected void StartPlaying()
+    {
         GameTime.Scale = 1;
         OVFadeController.FadeIn(0.5f);
         if (m_cameraController.Alive())
             m_cameraController.Enabled = true;
         IsPlaying = true;
-        m_defaultHUD.OrNull()?.OpenSubPanels();
         WakeUpAllActors();
     }
 

@@ -254,8 +254,6 @@ public abstract partial class Play : Scene
 
     protected virtual void OnUpdateCharacterInstance() => m_environment.OrNull()?.ResetAmbience();
 
-    public virtual void SkipCinematic() => Participant?.SkipCinematic();
-
     protected virtual void OnLocalPlayerCharacterDie() => Bus.Send(Message.LEVEL_FAILED);
 
     /// <summary>Called for every enemy that counts.</summary>

@@ -111,6 +111,7 @@ internal sealed class WindowInput
         Tell(Raylib.GetMousePosition(), m_hearsButtons ? m_down : Raylib.IsMouseButtonDown(MouseButton.Left));
         if (m_hearsButtons ? ButtonStrokes.TakeRightPress() : (bool)Raylib.IsMouseButtonPressed(MouseButton.Right))
             Keyboard.Tap(Key.Escape); // the right button goes back
+        Pointer.IsRightDown = Raylib.IsMouseButtonDown(MouseButton.Right);
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero)
             Pointer.Scroll(wheel);

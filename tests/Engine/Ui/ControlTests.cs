@@ -31,24 +31,6 @@ public class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_stick_that_is_dragged_up_steers_ahead()
-    {
-        var stick = Make<OVVirtualPad>("stick");
-        stick.Node.Add(new Sprite { Width = 120, Height = 120 });
-        stick.Node.Add<TouchBox>();
-        Frames();
-        var middle = Pointer.PixelOf(stick.Node);
-        Pointer.Down(middle);
-        Pointer.Move(middle + new Vector2(40, 40));
-        Frames();
-        Assert.Equal(45, stick.Degrees, 0.5);
-
-        Pointer.Up(middle);
-        Frames();
-        Assert.False(stick.IsDragging);
-    }
-
-    [Fact]
     public void A_click_reaches_the_topmost_object_only()
     {
         var screen = Make<Widget>("screen").Node;

@@ -82,8 +82,10 @@ public abstract class Participant : Component
 
     public virtual void Revival() => RevivalCount++;
 
+    /// <summary>The player has the controls again.</summary>
     public virtual void WakeUpAll() { }
 
+    /// <summary>The player loses the controls.</summary>
     public virtual void SleepAll() { }
 
     public virtual void PrepareToFirstPhase(Phase? phase, System.Action? endCallback)
@@ -136,8 +138,6 @@ public abstract class Participant : Component
         foreach (var unit in m_supportUnits)
             unit.AddBuff(buff);
     }
-
-    public void SkipCinematic() { }
 
     /// <summary>None past the end of the list.</summary>
     public Actor? GetSupportUnit(int index) => (uint)index < (uint)m_supportUnits.Count ? m_supportUnits[index] : null;

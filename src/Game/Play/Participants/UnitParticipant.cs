@@ -51,6 +51,20 @@ public abstract class UnitParticipant : Participant
             Bus.Send(Message.OV_MESSAGE_UPDATE_CHARACTER_INSTANCE);
     }
 
+    public override void WakeUpAll() => m_charEntities.ForEach(AskForDestination);
+
+    /// <summary>A locked HUD no longer tells that stick and trigger were let go.</summary>
+    public override void SleepAll()
+    {
+        foreach (var unit in m_charEntities)
+        {
+            if (!unit.Alive() || !unit.IsLive() || unit.IsAIMode || unit.IsNetContoroll)
+                continue;
+            unit.Move(Vector3.Zero);
+            unit.ActiveWeapon(false);
+        }
+    }
+
     public override void PrepareToFirstPhase(Phase? phase, System.Action? endCallback)
     {
         if (phase is not null)

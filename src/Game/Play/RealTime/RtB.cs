@@ -5,11 +5,12 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// A battle against other players. The room's state leads it, and the room knows who has won. The state is read, not
-/// listened to: the room may have moved on while the scene was loading.
+/// A battle against other players. The room's state leads it, and the room knows who has won.
 /// </summary>
 public sealed class RtB : Play
 {
+    private const float NoticeSeconds = 1.5f;
+
     /// <summary>What stands round the floor. The second team looks the other way, so it is turned for them.</summary>
     public Node? m_scenery;
 
@@ -23,6 +24,7 @@ public sealed class RtB : Play
     {
         base.InitScene();
         Room.PlayScene = this;
+        Room.OnInstanceRoomState += RoomState;
         if (Room.MyTeam == 0 || m_scenery is null)
             return;
         m_scenery.Rotation = Angles.FromEuler(0, 180, 0);
@@ -43,8 +45,32 @@ public sealed class RtB : Play
         return true;
     }
 
-    /// <summary>Nobody can pause the others.</summary>
-    public override void OnSelectedSystemButton() { }
+    protected override void OnDestroy()
+    {
+        Room.OnInstanceRoomState -= RoomState;
+        base.OnDestroy();
+    }
+
+    /// <summary>A state that comes before the scene is ready for it is taken up by the introduce state.</summary>
+    public void RoomState(ushort state, uint seconds)
+    {
+        if (m_isLeaving)
+            return;
+        if (CurStateName == "introduce" && state >= (ushort)ERTB_STATE.EPLAY)
+        {
+            DialogManager.Instance?.GetDialog(m_captionStart)?.Close();
+            SetState("progress");
+        }
+        if (state == (ushort)ERTB_STATE.EDESTROY)
+            Bus.Send(Message.LEVEL_CLEAR);
+    }
+
+    /// <summary>There is no pause menu: nobody can pause the others.</summary>
+    public override void OnSelectedSystemButton()
+    {
+        if (IsPlaying)
+            DialogManager.Notification("RTB_NO_PAUSE", NoticeSeconds);
+    }
 
     protected override void OnLocalPlayerCharacterDie() { }
 
@@ -92,21 +118,11 @@ public sealed class RtB : Play
 
     protected override bool OnUpdateIntroduceState(double time)
     {
-        if (m_isLeaving || Room.RtBState < (ushort)ERTB_STATE.EPLAY)
-            return true;
-        DialogManager.Instance?.GetDialog(m_captionStart)?.Close();
-        SetState("progress");
-        return false;
+        RoomState(Room.RtBState, 0); // the room may have moved on while the scene was loading
+        return CurStateName == "introduce";
     }
 
     protected override void OnLeaveIntroduceState() => Bus.Send(Message.LEVEL_START);
-
-    protected override bool OnUpdateProgressState(double time)
-    {
-        if (Room.RtBState == (ushort)ERTB_STATE.EDESTROY)
-            Bus.Send(Message.LEVEL_CLEAR);
-        return base.OnUpdateProgressState(time);
-    }
 
     /// <summary>No stage of the campaign has been won here.</summary>
     protected override void OnClearLevel()

@@ -81,9 +81,7 @@ public sealed partial class RtBManager
         if (!unit.IsWakeUp)
             return;
         Aim(unit, deed.TargetUserIdx, deed.TargetCharIdx);
-        // Nobody tells when a guard is lowered: it is down when the unit does something else.
-        if (type != EPLAY_SYN.ATTACK || deed.Pressed != 0)
-            unit.CancelCharacteristic();
+        unit.CancelCharacteristic(); // any deed lowers a guard
         switch (type)
         {
             case EPLAY_SYN.ATTACK:

@@ -11,7 +11,7 @@ public sealed class RtBNetController : Component
     private Unit? m_Player;
     private Vector3 m_SendPos = PlayData.Nowhere;
     private float m_MoveDeltaTime, m_AttackSendTime;
-    private bool m_bAttSend;
+    private bool m_bAttSend, m_isGuarding;
 
     private static RtBManager Room => RtBManager.Instance;
 
@@ -56,10 +56,13 @@ public sealed class RtBNetController : Component
 
     protected override void OnPhysics()
     {
+        if (m_isGuarding && m_Player is { IsInvokedCharacteristic: false })
+            TellGuardLowered();
         var elapsed = Now - m_MoveDeltaTime;
         if (m_Player is not { } unit || unit.ActionTable is { IsMovable: false } || !unit.IsLive() || elapsed < PlayData.SendInterval)
             return;
         m_MoveDeltaTime = Now;
+
         var place = unit.GetPosition();
         var way = Vector3.Abs(place - m_SendPos);
         if (way is { X: <= LeastMove, Y: <= LeastMove, Z: <= LeastMove })
@@ -81,8 +84,20 @@ public sealed class RtBNetController : Component
     private void OnActivateTechnique(OVMod.Stats.Technique technique) =>
         Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.SKILL, m_Player!.GetPosition(), Vector3.Zero, m_Player, technique.Reference.Id);
 
-    private void OnCharacteristic(Vector3 direction) =>
-        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_Player!.GetPosition(), direction, m_Player);
+    private void OnCharacteristic(Vector3 direction)
+    {
+        OnActiveWeapon(false, null); // a release after this record would lower the guard
+        m_isGuarding = m_Player!.IsCanceableCharacteristic;
+        Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_Player.GetPosition(), direction, m_Player);
+    }
+
+    /// <summary>There is no record for it, but any other deed ends a guard on the other screens: a release does so and nothing else.</summary>
+    private void TellGuardLowered()
+    {
+        m_isGuarding = false;
+        if (!m_bAttSend)
+            Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.ATTACK, PlayData.Nowhere, Vector3.Zero, m_Player, pressed: false);
+    }
 
     private void OnHit(Actor actor, Actor assailant, int damage, Vector3 position, bool isCritical, bool isDodge, OVMod.Data.Buff? buff)
     {

@@ -86,6 +86,11 @@ public sealed class RvRShipPlay : RvR
     protected override void InitializeCamera()
     {
         base.InitializeCamera();
+        InitCameraAnchor();
+    }
+
+    private void InitCameraAnchor()
+    {
         m_mainCamera!.Node.Attach(m_cameraAniAnchor!);
         SetCameraTarget(m_cameraAniAnchor);
         SetCameraAnimation(m_cameraIntroAniClip);

@@ -140,6 +140,27 @@ public sealed class TutorialScene : Adventure
             Stats.Booster.Instance!.Level = m_npcLevel;
     }
 
+    protected override bool Initialize()
+    {
+        if (base.Initialize() && App.IsValidInstance)
+            return true;
+        App.Restart();
+        return false;
+    }
+
+    /// <summary>The flow opens the HUD.</summary>
+    protected override void OnEnterProgressState() => StartPlaying();
+
+    /// <summary>The lesson goes on during a boss's crane shot; the flow opens the HUD again.</summary>
+    protected override void OnActiveSpecifiedActor(Entity.Actor actor)
+    {
+        m_defaultHUD.OrNull()?.CloseSubPanels();
+        if (!m_startJimmyjib.Alive())
+            return;
+        m_startJimmyjib.Set(m_mainCamera.OrNull(), null);
+        Delay(m_startJimmyjib.Activate(), m_startJimmyjib.Inactivate);
+    }
+
     protected override void OnDisable()
     {
         if (TutorialManager.Instance is { } tutorial)

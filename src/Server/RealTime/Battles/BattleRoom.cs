@@ -36,19 +36,22 @@ public sealed partial class BattleRoom
     private readonly int m_taste;
     private float m_stateTime;
 
-    /// <summary>The players take turns between the teams; the computer gets the seats that are left.</summary>
+    /// <summary>A player joins the team of a friend, else the one with fewer players; the computer gets the seats that are left.</summary>
     public BattleRoom(GameServer server, uint token, ushort type, IReadOnlyList<PlayerLink> players, Random random)
     {
         (m_server, Token, Type, m_rules, m_random) = (server, token, type, MatchRules.Of(type)!, random);
         m_taste = random.Next(1000);
         for (var at = 0; at < 2 * m_rules.TeamSize; at++)
-        {
             m_seats.Add(new Seat(at % 2, at / 2));
-            if (at < players.Count)
-                (m_seats[at].User, m_seats[at].Name) = (players[at].User, players[at].Name);
-            else
-                SeatComputer(m_seats[at]);
+        var free = new List<Seat>(m_seats);
+        foreach (var player in players)
+        {
+            var friend = m_seats.Except(free).FirstOrDefault(taken => AreFriends(player.User, taken.User));
+            var seat = free.Find(each => each.Team == friend?.Team) ?? free[0];
+            (seat.User, seat.Name) = (player.User, player.Name);
+            free.Remove(seat);
         }
+        free.ForEach(SeatComputer);
     }
 
     public uint Token { get; }
@@ -178,6 +181,9 @@ public sealed partial class BattleRoom
     public void Close() => SetState(ERTB_STATE.ECLEARUP, 0);
 
     /// <summary>One of the neighbours, of about the first player's level.</summary>
+    private bool AreFriends(ulong user, ulong other) =>
+        m_server.Store.Work(() => new Call(m_server, []).Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(other)?.Type == EFRIEND_TYPE.FRIEND);
+
     private void SeatComputer(Seat seat) => m_server.Store.Work(() =>
     {
         var call = new Call(m_server, []);

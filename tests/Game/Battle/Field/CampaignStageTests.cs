@@ -1,12 +1,15 @@
 using OVMod.Data;
 using OVMod.Engine;
 using OVMod.Engine.Content;
+using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Field;
 using OVMod.Participant;
 using OVMod.Scene;
+using OVMod.Server.RealTime.Battles;
 using OVMod.Tools.Arena;
+using OVMod.UI;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
@@ -69,6 +72,50 @@ public sealed class CampaignStageTests : IDisposable
 
         Assert.True(HeadlessGame.Until(() => ends > 0));
         Assert.Equal((1, "fail"), (ends, scene.CurStateName));
+    }
+
+    [Fact]
+    public void The_offer_of_a_revival_ends_with_the_battle()
+    {
+        var scene = (Adventure)StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
+        Assert.True(DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"));
+
+        Bus.Send(Message.LEVEL_FAILED);
+        scene.RevivalCharacter();
+
+        Assert.True(HeadlessGame.Until(() => !DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"), 1));
+        Assert.Equal(("fail", 0u), (scene.CurStateName, scene.Participant.RevivalCount));
+    }
+
+    [Fact]
+    public void The_mouse_steers_by_the_stick_and_the_unit_stands_when_it_lets_go()
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var (unit, stick) = (scene.Participant!.GetActivatedCharacterEntity()!, Pointer.PixelOf(scene.VirtualController!.Node));
+        var start = unit.GetPosition();
+
+        Pointer.Down(stick);
+        HeadlessGame.Until(() => false, 0.2f);
+        Pointer.Move(stick + new Vector2(200, 0));
+        Assert.True(HeadlessGame.Until(() => unit.GetPosition().X > start.X + 2, 2));
+        Pointer.Up(stick);
+
+        Assert.True(HeadlessGame.Until(() => !unit.IsMoving, 0.5f));
+        Assert.Equal(Vector3.Zero, scene.VirtualController.m_padBase!.Position);
+    }
+
+    [Fact]
+    public void The_server_knows_the_floor_of_the_live_battle_as_the_scene_has_it()
+    {
+        var scene = Assets.Load<NodeTemplate>(new AssetName("program/scenes", "pvp_live"))!.Instantiate();
+        var places = scene.GetBelow<RtBParticipant>()!.m_spawnPosition;
+
+        Assert.Equal(Enumerable.Range(0, 6).Select(seat => Ring.Start(seat / 3, seat % 3) ), places.Select(place => place.WorldPosition));
+        for (var angle = 0f; angle < MathF.Tau; angle += 0.2f)
+            Assert.True(Physics.Raycast(new Vector3(MathF.Sin(angle) * Ring.Radius, 1, MathF.Cos(angle) * Ring.Radius), -Vector3.UnitY, 2, Layers.Mask("Terrain"), out _));
     }
 
     [Fact]

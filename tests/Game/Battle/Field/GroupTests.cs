@@ -77,6 +77,20 @@ public sealed class GroupTests : IDisposable
         return group;
     }
 
+    [Fact]
+    public void A_unit_without_a_group_wakes_with_its_phase_which_ends_once_also_when_it_is_cut_short()
+    {
+        var loner = Battlefield.Template("npc:npc-gunner").Instantiate(m_holder.Node).Get<Entity.Actor>()!;
+        Start();
+        Assert.True(Battlefield.Run(3, loner.IsAttackable));
+
+        m_phase.OnPhaseClear();
+        m_phase.OnPhaseClear();
+        Assert.False(loner.IsLive());
+        Battlefield.Run(2);
+        Assert.Equal(1, m_clears);
+    }
+
     private void Start()
     {
         m_phase.Initialize(null!, true, _ => m_clears++);

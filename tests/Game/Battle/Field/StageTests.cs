@@ -46,7 +46,16 @@ public sealed class StageTests : IDisposable
         scene = Enter(second);
         var gold = PlayerManager.LocalPlayer!.GamePoints;
         scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
-        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "click GiveUp", "wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "click Foot/Close");
+        // A refused revival brings the offer back; one that is paid for cannot be overtaken by the clock.
+        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "server refuse?code=100", "click Plate/Cash", "wait Notice", "gone Notice", "wait Plate/Cash", "run 1");
+        m_game.Play("server delay?code=300", "click Plate/Cash", "run 0.1");
+        var clock = scene.PlayTime;
+        Assert.True(HeadlessGame.Until(() => scene.Participant.RevivalCount == 1));
+        Assert.Equal(clock, scene.PlayTime, 0.1);
+
+        m_game.Play("run 1");
+        scene.Participant.GetActivatedCharacterEntity()!.OnDeath();
+        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "key Escape", "wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape");
         Assert.True(HeadlessGame.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
         Bus.Send(Message.LEVEL_CLEAR); // only the first word counts
         m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");

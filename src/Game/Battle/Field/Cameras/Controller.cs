@@ -212,7 +212,7 @@ public abstract class Controller : Component
         else
             UpdateCameraTransform(m_movingSpeed, m_rotationSpeed);
         if (m_efShake.IsActive)
-            eye.Position += m_efShake.Next();
+            eye.Position += m_efShake.OnUpdate(GameTime.Delta);
     }
 
     private void FlyToFocus(Node eye, Node focus)

@@ -55,13 +55,16 @@ public abstract class Module : Machine
 
     protected override bool Initialize()
     {
-        AddState(nameof(ModuleState.Ready), null, () => IsActivated = false);
-        AddState(nameof(ModuleState.Activate), OnUpdateActivateStatus, () => IsActivated = true, OnLeaveActivateStatus);
+        AddState(nameof(ModuleState.Ready), null, OnEnterReadyStatus);
+        AddState(nameof(ModuleState.Activate), OnUpdateActivateStatus, OnEnterActivateStatus, OnLeaveActivateStatus);
         return base.Initialize();
     }
 
     /// <summary>Works for so many seconds, after a delay, against the targets. Without a duration it works until it is told to stop.</summary>
-    public virtual void Activate(float activateDuration, float delay, Node[] targetArray)
+    public virtual void Activate(float activateDuration, float delay, Node[] targetArray) => DelayedActivate(activateDuration, delay, targetArray);
+
+    /// <summary>The activation that all kinds share.</summary>
+    public virtual void DelayedActivate(float activateDuration, float delay, Node[] targetArray)
     {
         if (!m_initialized)
             Initialize();
@@ -87,6 +90,10 @@ public abstract class Module : Machine
     }
 
     public void PlaySound(AudioClip? clip) => ShipAudio.Play(m_audioSource, clip);
+
+    protected virtual void OnEnterReadyStatus() => IsActivated = false;
+
+    protected virtual void OnEnterActivateStatus() => IsActivated = true;
 
     private bool OnUpdateActivateStatus(double elapsed)
     {

@@ -142,7 +142,7 @@ public abstract class UnitPlayHud : PlayHud
             || unit is { IsInvokedCharacteristic: true, IsCanceableCharacteristic: false })
             return Vector3.Zero;
         var ahead = camera.Node.Forward with { Y = 0 };
-        if (ahead.LengthSquared() < 1e-6f)
+        if (ahead.LengthSquared() < 1e-6f || m_virtualController is { AxisX: 0, AxisY: 0 })
             return Vector3.Zero;
         ahead = Vector3.Normalize(ahead);
         var right = new Vector3(ahead.Z, 0, -ahead.X);

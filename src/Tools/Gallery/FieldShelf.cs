@@ -1,0 +1,111 @@
+using OVMod.Cam;
+using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
+using OVMod.Engine.Ui;
+using OVMod.Entity;
+using OVMod.Helper;
+using OVMod.Tools.Arena;
+using OVMod.UI;
+
+namespace OVMod.Tools.Gallery;
+
+/// <summary>Meshes, pads, cameras and lesson scenes that no stage places.</summary>
+public sealed class FieldShelf : IGalleryShelf
+{
+    public IEnumerable<GalleryPiece> Pieces =>
+    [
+        new("flat-meshes", GalleryPlace.Screen, FlatMeshes),
+        new("jumping-pad", GalleryPlace.Screen, _ => DialogManager.Open("DEV_JUMPING_PAD_DIALOG")),
+        new("free-cameras", GalleryPlace.Arena, FreeCameras),
+        new("group-camera", GalleryPlace.Arena, GroupCamera),
+        new("anchored-camera", GalleryPlace.Arena, holder => holder.Add(new Anchored { m_camera = Eye(holder), m_targetObject = holder })),
+        new("frame-cut", GalleryPlace.Arena, Cuts),
+        new("harmless-ship-shot", GalleryPlace.Arena, ShipShot),
+        new("own-lesson", GalleryPlace.Lobby, _ => OpenLesson("own_lesson")),
+        new("lesson-steps", GalleryPlace.Lobby, _ => OpenLesson("lesson_steps")),
+    ];
+
+    private static void FlatMeshes(Node holder)
+    {
+        var ring = new BuildCircleMesh { addCaps = true };
+        var disc = new BuildFilledCircleMesh();
+        Place("Ring", -240, ring, new TestProgress { circle = ring, prog = 90 });
+        Place("Disc", 0, disc, new TestFilled { circle = disc });
+        Place("Corner", 190, new Triangle { m_vertices = [new(0, 50, 0), new(100, 50, 0), new(0, -50, 0)], m_colors = [new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)] });
+
+        void Place(string name, float x, params Component[] components)
+        {
+            var node = new Node(name, holder, holder.Layer) { Position = new Vector3(x, 0, 0) };
+            Array.ForEach(components, component => node.Add(component));
+        }
+    }
+
+    /// <summary>Each looks into a quarter of the picture.</summary>
+    private static void FreeCameras(Node holder)
+    {
+        Component[] looks = [new FlyThroughCamera { m_moveSpeed = 0.2f }, new OVMouseLook { m_sensitivityX = 2, m_sensitivityY = 2 }, new OVMobileLook { m_sensitivity = 30 }, new OVLook()];
+        for (var i = 0; i < looks.Length; i++)
+        {
+            var eye = Eye(holder);
+            eye.Area = new Vector4(i % 2 * 0.5f, i / 2 * 0.5f, 0.5f, 0.5f);
+            eye.Node.Add(looks[i]);
+        }
+        Tween.MoveBy(looks[^1].Node, new Vector3(4, 0, 4), 4, "linear");
+    }
+
+    private static void GroupCamera(Node holder)
+    {
+        var field = Loop.FindFirst<ArenaField>()!;
+        var (friends, foes) = ArenaFights.Draw(seed: 1);
+        field.Begin(friends, foes);
+        var pivot = new Follower { m_usingSmoothing = true, m_keepsHeading = true };
+        new Node("Pivot", holder).Add(pivot);
+        foreach (var unit in field.Friends.Concat(field.Foes))
+            pivot.Add(unit);
+        holder.Add(new Watch
+        {
+            m_camera = Eye(holder),
+            m_targetObject = pivot.Node,
+            m_groupPivot = pivot,
+            m_groupDistance = 5,
+            m_groupPositionOffset = new Vector3(0, 4, 0),
+            m_positionOffset = new Vector3(0, 3, 0),
+            m_movingSpeed = 5,
+        });
+    }
+
+    /// <summary>Two anchors that look at the middle of the floor; the second gets the camera after two seconds.</summary>
+    private static void Cuts(Node holder)
+    {
+        Node[] anchors = [new("Front", holder) { Position = new(0, 3, -8) }, new("Side", holder) { Position = new(8, 3, 0) }];
+        Array.ForEach(anchors, anchor => anchor.Add(new LookAt { Target = holder }));
+        var cut = new FrameCut { m_anchorArray = anchors };
+        holder.Add(cut);
+        cut.Init(Eye(holder).Node);
+        cut.Delay(2, () => cut.SetCamera(1));
+    }
+
+    private static void ShipShot(Node holder)
+    {
+        var shot = new BattleshipProjectile { m_velocity = 4, m_life = 5, m_impactVfxPrefab = Assets.Load<NodeTemplate>(new AssetName("effects", "explosion")) };
+        var node = new Node("Shot", holder) { Position = new Vector3(-3, 3, 0) };
+        node.Add(new SpriteView { Size = 0.4f, Colour = new Color(3, 1.5f, 0.5f) });
+        node.Add(shot);
+        shot.Activate(holder, Angles.FromEuler(45, 90, 0));
+    }
+
+    /// <summary>A camera that is drawn over the arena's own.</summary>
+    private static Camera Eye(Node holder)
+    {
+        var eye = new Camera { Order = 1 };
+        new Node("PieceEye", holder) { Position = new Vector3(0, 2, -7) }.Add(eye);
+        return eye;
+    }
+
+    private static void OpenLesson(string scene)
+    {
+        PlayerManager.LocalPlayer!.TeamTable!.Prepare(null);
+        Boot.RegisterScene("program/scenes", scene);
+        Scenes.Load(scene);
+    }
+}
