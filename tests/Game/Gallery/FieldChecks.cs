@@ -89,9 +89,10 @@ public sealed class FieldChecks : IShelfChecks
         game.Play("run 0.1");
         Assert.Equal(-0.5, pad.AxisX, 0.01);
 
+        var zoom = pinch.m_zoomValue;
         Pointer.Move(new Vector2(Screen.Width - 110, 200), id: 1);
         game.Play("run 0.1");
-        Assert.Equal(50, pinch.m_zoomValue, 0.1);
+        Assert.Equal(zoom + 50, pinch.m_zoomValue, 0.1);
 
         Pointer.Up(start);
         game.Play("run 0.1");
@@ -126,7 +127,18 @@ public sealed class FieldChecks : IShelfChecks
 
     private static void OwnLesson(HeadlessGame game, Node holder)
     {
-        game.Play("wait COMMON_GUIDE_DIALOG 20", "run 0.5");
+        // A chapter of the lobby begins before the scene comes, and ends in it.
+        var lessons = TutorialManager.Instance!;
+        lessons.RemoveAllCompleted();
+        lessons.AddCompleted("TGUIDE03");
+        Assert.True(lessons.Start(null));
+        Assert.True(HeadlessGame.Until(() => Play.Instance.Alive() && lessons.ActivatedChapter is not null));
+        game.Play("run 0.1");
+        lessons.EndChapter(isSkip: true, null);
+        game.Play("wait PLAY_WAVE_START");
+
+        Assert.True(HeadlessGame.Until(() => Play.Instance!.Node.GetBelow<ScriptFlow>()!.CurrentState == "Talk"));
+        game.Play("run 0.5");
         var scene = (KWTutorialScene)Play.Instance!;
         Assert.Equal(("FoeView", false), (scene.m_mainCamera!.Node.Parent!.Name, scene.VirtualController!.Node.IsActive));
         Assert.True(DialogManager.IsOpen("DEV_JUMPING_PAD_DIALOG"));
@@ -135,12 +147,6 @@ public sealed class FieldChecks : IShelfChecks
         game.Play("wait Controls/Stick");
         Assert.NotEqual("FoeView", scene.m_mainCamera.Node.Parent?.Name);
 
-        var lessons = TutorialManager.Instance!;
-        lessons.RemoveAllCompleted();
-        Assert.True(lessons.Start(null));
-        lessons.EndChapter(isSkip: true, null);
-        game.Play("wait PLAY_WAVE_START");
-
         var unit = scene.Participant!.GetActivatedCharacterEntity()!;
         var most = unit.MaxLife;
         unit.Life = most / 3;
@@ -148,7 +154,8 @@ public sealed class FieldChecks : IShelfChecks
         Assert.True(unit.MaxLife > most);
 
         unit.OnDeath();
-        game.Play("wait PLAY_START_CAPTION", "wait Tunnel 60");
+        game.Play("wait PLAY_START_CAPTION");
+        Assert.True(HeadlessGame.Until(() => !scene.Alive()));
     }
 
     private static void LessonSteps(HeadlessGame game, Node holder)

@@ -110,7 +110,7 @@ public sealed class CampaignStageTests : IDisposable
     [Fact]
     public void The_server_knows_the_floor_of_the_live_battle_as_the_scene_has_it()
     {
-        var scene = Assets.Load<NodeTemplate>(new AssetName("program/scenes", "pvp_live"))!.Instantiate();
+        var scene = Assets.Load<NodeTemplate>(new AssetName("pvp_live", "pvp_live"))!.Instantiate();
         var places = scene.GetBelow<RtBParticipant>()!.m_spawnPosition;
 
         Assert.Equal(Enumerable.Range(0, 6).Select(seat => Ring.Start(seat / 3, seat % 3) ), places.Select(place => place.WorldPosition));

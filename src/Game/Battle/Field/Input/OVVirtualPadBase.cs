@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 using OVMod;
 
 /// <summary>A stick under a finger or the mouse, or four keys. Its axes point right and ahead, each from -1 to 1.</summary>
