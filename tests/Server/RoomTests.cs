@@ -1,6 +1,6 @@
 using System.Text;
 using OVMod.Network;
-using OVMod.Server.Api;
+using OVMod.Server.Requests;
 using OVMod.Server.Api.Social;
 using OVMod.Server.RealTime.Battles;
 using PacketDataDef;

@@ -103,7 +103,8 @@ public sealed class CampaignStageTests : IDisposable
         Assert.True(HeadlessGame.Until(() => unit.GetPosition().X > start.X + 2, 2));
         Pointer.Up(stick);
 
-        Assert.True(HeadlessGame.Until(() => !unit.IsMoving, 0.5f));
+        HeadlessGame.Until(() => false, 0.3f);
+        Assert.False(unit.IsMoving || scene.VirtualController.IsDragging);
         Assert.Equal(Vector3.Zero, scene.VirtualController.m_padBase!.Position);
     }
 
