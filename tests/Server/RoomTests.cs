@@ -71,7 +71,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     {
         LivePeer[] peers = [Searching(LivePeer.Team), Searching(LivePeer.Team), Searching(LivePeer.Team)];
         fixture.Server.Store.Work(() =>
-            new Call(fixture.Server, []).Ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = EFRIEND_TYPE.FRIEND });
+            new Call(fixture.Server, []).Ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = Common.EFRIEND_TYPE.FRIEND });
         Pass(Matchmaker.WaitSeconds + 0.1f);
         Array.ForEach(peers, peer => peer.AwaitMatch());
 

@@ -75,7 +75,8 @@ public sealed class StageTests : IDisposable
         void Count(IRecv answer) => answers += answer.isSuccess ? 1 : 100;
         HttpNetworkManager.Instance!.ReqPvERecord(Count);
         HttpNetworkManager.Instance.ReqPveStart(stage, player.PreparedTeam!, null, Count);
-        Assert.True(HeadlessGame.Until(() => answers >= 2, 10) && answers == 2, "the server refuses");
+        AssetDownloader.Instance!.Download(stage.Episode, null, null, isDone => answers += isDone ? 1 : 100);
+        Assert.True(HeadlessGame.Until(() => answers >= 3) && answers == 3, "the server refuses");
         Play.Stage = stage;
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
         Assert.True(HeadlessGame.Until(() => Play.Instance.OrNull() is { IsPhasePlaying: true }, 60), "no battle");
