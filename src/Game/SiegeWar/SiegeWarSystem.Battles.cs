@@ -1,4 +1,3 @@
-using ERROR;
 using HttpRecvData;
 using OVMod.Data;
 using OVMod.Instance;
@@ -19,29 +18,28 @@ public sealed partial class SiegeWarSystem
     /// <summary>A planet's own garrison has no account, and comes under the attacker's.</summary>
     public bool IsOpponentGarrison => Opponent is { } opponent && opponent.Id == PlayerManager.LocalPlayer?.Id;
 
-    public bool SiegeWarBattleStart(string shipRefId, uint siegeWarId, uint pointId, Action? callback, Action? failed = null) =>
-        Http?.ReqSiegeWarBattleStart(shipRefId, pointId, result =>
+    public void SiegeWarBattleStart(string shipRefId, uint siegeWarId, uint pointId, Action? callback, Action? failed = null) =>
+        ServerCall.Send<SSiegeWarBattelStartRecv>((http, answer) => http.ReqSiegeWarBattleStart(shipRefId, pointId, answer), answer =>
         {
-            if (result is SSiegeWarBattelStartRecv { isSuccess: true } answer && PrepareBattle(shipRefId, siegeWarId, answer))
+            if (PrepareBattle(shipRefId, siegeWarId, answer))
             {
                 callback?.Invoke();
                 return;
             }
-            // Worn units have been told of already.
-            if (result is not SSiegeWarBattelStartRecv { DataRtn: DEF.NOTENOUGH_UNIT_DURBILITY })
-                DialogManager.Notice("SIEGE_NO_ATTACK");
+            DialogManager.Notice("SIEGE_NO_ATTACK");
             failed?.Invoke();
-        }) == true;
+        }, failed);
 
-    public bool SiegeWarBattleEnd(byte result, string shipRefId, uint playTime, Action<IRecv>? callback, Func<int, bool>? errCall) =>
-        Http?.ReqSiegeWarBattleEnd(result, shipRefId, playTime, Answer<IRecv>(answer => callback?.Invoke(answer), null, () => errCall?.Invoke(0))) == true;
+    /// <summary>The error callback tells the player of a failure.</summary>
+    public void SiegeWarBattleEnd(byte result, string shipRefId, uint playTime, Action<IRecv>? callback, Func<int, bool>? errCall) =>
+        ServerCall.Load((http, answer) => http.ReqSiegeWarBattleEnd(result, shipRefId, playTime, answer), callback, () => errCall?.Invoke(0), refusalText: null);
 
-    public bool SiegeWarRankList(EPOINT_RANK_TYPE type, Action<List<SGW_RANKER_INFO>?>? callback) =>
-        Http?.ReqSiegeWarRankList((byte)type, Answer<SSiegeWarRankListRecv>(answer => callback?.Invoke(answer.RankList), "SIEGE_NO_ANSWER")) == true;
+    public void SiegeWarRankList(EPOINT_RANK_TYPE type, Action<List<SGW_RANKER_INFO>?>? callback, Action? failed = null) =>
+        ServerCall.Load<SSiegeWarRankListRecv>((http, answer) => http.ReqSiegeWarRankList((byte)type, answer), answer => callback?.Invoke(answer.RankList), failed);
 
     /// <summary>The player's own places.</summary>
-    public bool SiegeWarRankReward(Action<List<SGW_RANK_INFO>?>? callback) =>
-        Http?.ReqSiegeWarRankReward(Answer<SSiegeWarRankRewardRecv>(answer => callback?.Invoke(answer.RankList), "SIEGE_NO_ANSWER")) == true;
+    public void SiegeWarRankReward(Action<List<SGW_RANK_INFO>?>? callback) =>
+        ServerCall.Load<SSiegeWarRankRewardRecv>((http, answer) => http.ReqSiegeWarRankReward(answer), answer => callback?.Invoke(answer.RankList));
 
     private void ForgetBattle() => (Opponent, CurStartBattleWar, CurStartBattlePoint) = (null, null, null);
 

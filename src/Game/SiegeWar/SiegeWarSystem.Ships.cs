@@ -1,6 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
+using OVMod.UI;
 using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.SubSystem;
@@ -9,38 +9,43 @@ namespace OVMod.SubSystem;
 public sealed partial class SiegeWarSystem
 {
     /// <summary>Fetches what the player's ships do in the war, and says whether that went well.</summary>
-    public bool SiegeWarShipList(Action<bool>? callback) =>
-        Http?.ReqSiegeWarShipList(Answer<IRecv>(_ => callback?.Invoke(true), "SIEGE_NO_ANSWER", () => callback?.Invoke(false))) == true;
+    public void SiegeWarShipList(Action<bool>? callback) =>
+        ServerCall.Load((http, answer) => http.ReqSiegeWarShipList(answer), () => callback?.Invoke(true), () => callback?.Invoke(false));
 
-    public bool SiegeWarShipJoin(uint siegewarId, uint pointId, string shipRefID, Action? callback) =>
-        Http?.ReqSiegeWarShipJoin(pointId, shipRefID, Order<IRecv>(_ => Place(shipRefID, siegewarId, pointId, callback), "SIEGE_NO_BERTH")) == true;
+    public void SiegeWarShipJoin(uint siegewarId, uint pointId, string shipRefID, Action? callback) =>
+        ServerCall.Send((http, answer) => http.ReqSiegeWarShipJoin(pointId, shipRefID, answer), () => Place(shipRefID, siegewarId, pointId, callback), ReloadShips);
 
-    public bool SiegeWarShipLeave(string shipRefID, Action? callback) => Http?.ReqSiegeWarShipLeave(shipRefID, Order<IRecv>(_ =>
+    public void SiegeWarShipLeave(string shipRefID, Action? callback) => ServerCall.Send((http, answer) => http.ReqSiegeWarShipLeave(shipRefID, answer), () =>
     {
         if (SelectShip?.RefId == shipRefID)
             SelectShip = null;
         Place(shipRefID, 0, 0, callback);
-    }, "SIEGE_NOT_IN_PORT")) == true;
+    }, ReloadShips);
 
     /// <summary>Without a ship the unit gets off.</summary>
-    public bool SiegeWarShipBoard(string shipRefID, string unitID, uint shipPos, Action? callback) =>
-        Http?.ReqSiegeWarShipBoard(shipRefID, unitID, shipPos, Order<IRecv>(_ => callback?.Invoke(), "SIEGE_NO_SEAT")) == true;
+    public void SiegeWarShipBoard(string shipRefID, string unitID, uint shipPos, Action? callback) =>
+        ServerCall.Send((http, answer) => http.ReqSiegeWarShipBoard(shipRefID, unitID, shipPos, answer), callback);
 
-    public bool MoveToPoint(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint, bool isBoost, Action? callback) =>
-        Plan(siegewarId, ship, fromPoint, toPoint) is var (voyage, goal)
-        && Http?.ReqSiegeWarShipMove(ship!.RefId, goal.Id, voyage.Seconds(false), voyage.Ship.Speed, isBoost ? (byte)1 : (byte)0, UnderWay(ship, callback)) == true;
-
-    public bool TeleportToPoint(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint, Action? callback) =>
-        Plan(siegewarId, ship, fromPoint, toPoint) is var (voyage, goal)
-        && Http?.ReqSiegeWarShipTeleport(ship!.RefId, goal.Id, voyage.Seconds(false), UnderWay(ship, callback)) == true;
-
-    /// <summary>Reports that a voyage is over. The server's clock decides that, so the caller may have to try again.</summary>
-    public bool ShipArrive(Ship ship, Action? callback = null) => Http?.ReqSiegeWarShipArrive(ship.RefId, Answer<SSiegeWarArriveRecv>(answer =>
+    public void MoveToPoint(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint, bool isBoost, Action? callback)
     {
-        PlayerManager.LocalPlayer?.SetSiegeWarShip(ship.RefId, ship.SiegeWarMap, answer.PointId);
-        Bus.Send(Message.SGW_SHIP_ARRIVE);
-        callback?.Invoke();
-    }, null)) == true;
+        if (Plan(siegewarId, ship, fromPoint, toPoint) is var (voyage, goal))
+            SendVoyage(ship!, (http, answer) => http.ReqSiegeWarShipMove(ship!.RefId, goal.Id, voyage.Seconds(false), voyage.Ship.Speed, isBoost ? (byte)1 : (byte)0, answer), callback);
+    }
+
+    public void TeleportToPoint(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint, Action? callback)
+    {
+        if (Plan(siegewarId, ship, fromPoint, toPoint) is var (voyage, goal))
+            SendVoyage(ship!, (http, answer) => http.ReqSiegeWarShipTeleport(ship!.RefId, goal.Id, voyage.Seconds(false), answer), callback);
+    }
+
+    /// <summary>Reports that a voyage is over. The server's clock decides that, so a refusal is not told and the caller tries again.</summary>
+    public void ShipArrive(Ship ship, Action? callback = null, Action? failed = null) =>
+        ServerCall.Load<SSiegeWarArriveRecv>((http, answer) => http.ReqSiegeWarShipArrive(ship.RefId, answer), answer =>
+        {
+            PlayerManager.LocalPlayer?.SetSiegeWarShip(ship.RefId, ship.SiegeWarMap, answer.PointId);
+            Bus.Send(Message.SGW_SHIP_ARRIVE);
+            callback?.Invoke();
+        }, failed, refusalText: null);
 
     /// <summary>The way from one cell to a point; none when there is no way or no point at either end.</summary>
     public (Voyage Voyage, SiegewarPoint Goal)? Plan(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint) =>
@@ -55,7 +60,7 @@ public sealed partial class SiegeWarSystem
         callback?.Invoke();
     }
 
-    private ReceiveCallback UnderWay(Ship ship, Action? callback) => Order<SSiegeWarMoveRecv>(answer =>
+    private static void SendVoyage(Ship ship, ServerRequest request, Action? callback) => ServerCall.Send<SSiegeWarMoveRecv>(request, answer =>
     {
         if (answer.Info is not { } move || ship.SiegeWarInfo is not { } state)
             return;
@@ -68,9 +73,9 @@ public sealed partial class SiegeWarSystem
             MoveSpeed = move.MoveSpeed,
         };
         callback?.Invoke();
-    }, "SIEGE_NO_VOYAGE");
+    }, ReloadShips);
 
-    /// <summary>An order fails when the game is wrong about its ships, or its answer was lost: it looks where they really are.</summary>
-    private ReceiveCallback Order<T>(Action<T> success, string refusalText) where T : IRecv => Answer(success, refusalText, () =>
-        Http?.ReqSiegeWarShipList(Answer<IRecv>(_ => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE), null)));
+    /// <summary>An order may have failed because the game is wrong about where its ships are.</summary>
+    private static void ReloadShips() =>
+        ServerCall.Load((http, answer) => http.ReqSiegeWarShipList(answer), () => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE), refusalText: null);
 }

@@ -9,8 +9,8 @@ using Ship = OVMod.Instance.Ship;
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// The siege war as the server last told it: boards, holders, ships under way. An operation returns whether its request
-/// went out, and calls back after a success; a refusal is told to the player here.
+/// The siege war as the server last told it: boards, holders, ships under way. An operation calls back after a success;
+/// a refusal is told to the player here.
 /// </summary>
 public sealed partial class SiegeWarSystem : Base
 {
@@ -30,8 +30,6 @@ public sealed partial class SiegeWarSystem : Base
 
     /// <summary>The ship that takes the orders given at planets and stations.</summary>
     public Ship? SelectShip { get; set; }
-
-    private static HttpNetworkManager? Http => HttpNetworkManager.Instance;
 
     /// <summary>Another player may have signed in, with other tables.</summary>
     public override void Reset()
@@ -102,41 +100,30 @@ public sealed partial class SiegeWarSystem : Base
 
     // ---------- planets ----------
 
-    /// <summary>A quiet one shows no cover and keeps a refusal to itself: the map asks by itself from time to time.</summary>
-    public bool SiegeWarPlanetList(uint siegewarId, Action? callback, Action? failed = null, bool quiet = false) =>
-        Http?.ReqSiegeWarPlanetList(siegewarId, Answer<SSiegeWarPlanetListRecv>(answer =>
+    public void SiegeWarPlanetList(uint siegewarId, Action? callback, Action? failed = null) =>
+        ServerCall.Load<SSiegeWarPlanetListRecv>((http, answer) => http.ReqSiegeWarPlanetList(siegewarId, answer), answer =>
         {
             SetOtherPlayerShip(siegewarId, answer.ShipInfo);
             SetPlanetInfo(siegewarId, answer.PlanetInfo);
             callback?.Invoke();
-        }, quiet ? null : "SIEGE_NO_ANSWER", failed), quiet) == true;
+        }, failed);
 
-    public bool SiegeWarSailShipList(uint siegewarId, Action? callback) => Http?.ReqSiegeWarSailShipList(siegewarId, Answer<SSiegeWarSailShipListRecv>(answer =>
-    {
-        SetOtherPlayerShip(siegewarId, answer.ShipInfo);
-        callback?.Invoke();
-    }, "SIEGE_NO_ANSWER")) == true;
+    public void SiegeWarSailShipList(uint siegewarId, Action? callback) =>
+        ServerCall.Load<SSiegeWarSailShipListRecv>((http, answer) => http.ReqSiegeWarSailShipList(siegewarId, answer), answer =>
+        {
+            SetOtherPlayerShip(siegewarId, answer.ShipInfo);
+            callback?.Invoke();
+        });
 
-    public bool SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback, Action? failed = null) =>
-        Http?.ReqSiegeWarPlanetInfo(pointId, Answer<SSiegeWarPlanetInfoRecv>(answer => callback?.Invoke(answer.Info, answer.UnitInfo), "SIEGE_NO_ANSWER", failed)) == true;
+    public void SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback, Action? failed = null) =>
+        ServerCall.Load<SSiegeWarPlanetInfoRecv>(
+            (http, answer) => http.ReqSiegeWarPlanetInfo(pointId, answer), answer => callback?.Invoke(answer.Info, answer.UnitInfo), failed, "SIEGE_PLANET_NOT_SENT");
 
-    public bool SiegeWarPlanetReward(uint pointId, Action<SGW_PLANETOCCUPY_INFO?>? callback, Action? failed = null) =>
-        Http?.ReqSiegeWarPlanetReward(pointId, Answer<SSiegeWarPlanetRewardRecv>(answer =>
+    public void SiegeWarPlanetReward(uint pointId, Action<SGW_PLANETOCCUPY_INFO?>? callback, Action? failed = null) =>
+        ServerCall.Send<SSiegeWarPlanetRewardRecv>((http, answer) => http.ReqSiegeWarPlanetReward(pointId, answer), answer =>
         {
             if (answer.DataAsset is { } reward)
-                RewardDialog.Open("", reward);
+                RewardDialog.Open(TextTable.Localization("SIEGE_TRIBUTE"), reward);
             callback?.Invoke(answer.Info);
-        }, "SIEGE_NO_TRIBUTE", failed)) == true;
-
-    private static ReceiveCallback Answer<T>(Action<T> success, string? refusalText, Action? failed = null) where T : IRecv => result =>
-    {
-        if (result.isSuccess && result is T answer)
-        {
-            success(answer);
-            return;
-        }
-        if (refusalText is not null)
-            DialogManager.Notice(refusalText);
-        failed?.Invoke();
-    };
+        }, failed);
 }

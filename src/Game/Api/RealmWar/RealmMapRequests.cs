@@ -11,8 +11,8 @@ public partial class HttpNetworkManager
     public bool ReqRvRJoin(EREALM_TYPE realm, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrJoin,
         (idx, token) => new REQ_RVRJOIN { UserIdx = idx, szToken = token, RealmType = (byte)realm }, AnsRvRJoin, ReceiveCall);
 
-    public bool ReqRvRPointList(ReceiveCallback? ReceiveCall, bool Quiet = false) => Ask(EHttpVer.POST, Cmd_RvrPointList,
-        (idx, token) => new REQ_RVRPOINTLIST { UserIdx = idx, szToken = token }, AnsRvRPointList, ReceiveCall, Quiet);
+    public bool ReqRvRPointList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrPointList,
+        (idx, token) => new REQ_RVRPOINTLIST { UserIdx = idx, szToken = token }, AnsRvRPointList, ReceiveCall);
 
     public bool ReqRvRPointInfo(uint pointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrPointInfo,
         (idx, token) => new REQ_RVRPOINTINFO { UserIdx = idx, szToken = token, PointId = pointId }, AnsRvRPointInfo, ReceiveCall);
@@ -64,8 +64,7 @@ public partial class HttpNetworkManager
         Complete(red);
         Complete(blue);
         Complete(points);
-        var voyages = reader.ReadList<RVR_VOYAGE_INFO>(reader.Left / RecordLayout<RVR_VOYAGE_INFO>.Size);
-        return SRvRPointListRecv.Create(ans.Rtn, red, blue, points) with { VoyageList = voyages };
+        return SRvRPointListRecv.Create(ans.Rtn, red, blue, points);
     }
 
     private static List<CRvRTechnology> Technologies(CPacketReader reader, int count) =>

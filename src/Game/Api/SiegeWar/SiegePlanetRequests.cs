@@ -6,8 +6,8 @@ namespace OVMod.Network;
 // Planets, the battles for them, and the rankings of the siege war.
 public partial class HttpNetworkManager
 {
-    public bool ReqSiegeWarPlanetList(uint siegewarId, ReceiveCallback? ReceiveCall, bool Quiet = false) => Ask(EHttpVer.POST, Cmd_SgwPlanetList,
-        (idx, token) => new REQ_SGWPLANETLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarPlanetList, ReceiveCall, Quiet);
+    public bool ReqSiegeWarPlanetList(uint siegewarId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwPlanetList,
+        (idx, token) => new REQ_SGWPLANETLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarPlanetList, ReceiveCall);
 
     public bool ReqSiegeWarPlanetInfo(uint pointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwPlanetInfo,
         (idx, token) => new REQ_SGWPLANETINFO { UserIdx = idx, szToken = token, PointId = pointId }, AnsSiegeWarPlanetInfo, ReceiveCall);

@@ -44,13 +44,3 @@ public struct RVR_CONSOCIATE_INFO
     [Text(PLAYER_NAME_SIZE)] public string szName;
     public ulong UserIdx;
 }
-
-/// <summary>Another captain's battleship under way. A server may end its list of points with any number of these.</summary>
-public struct RVR_VOYAGE_INFO
-{
-    public ulong UserIdx;
-    // EREALM_TYPE
-    public byte Realm;
-    [Text(REF_ID_SIZE)] public string ShipRefId;
-    public RVR_MOVE_INFO Move;
-}

@@ -56,7 +56,6 @@ public struct SRvRPointListRecv : IRecv
 {
     public List<CRvRTechnology> RedTechList, BlueTechList;
     public List<CRvRBattlePoint> PointList;
-    public List<RVR_VOYAGE_INFO>? VoyageList;
     public ushort DataRtn;
 
     public readonly ushort Code => DataRtn;

@@ -13,17 +13,6 @@ public sealed class RvRPawn
     public string? mv_start_time;
     public string? mv_end_time;
 
-    public static RvRPawn From(in RVR_VOYAGE_INFO voyage) => new()
-    {
-        pid = voyage.UserIdx.ToString(System.Globalization.CultureInfo.InvariantCulture),
-        ship_id = voyage.ShipRefId,
-        cur_point = voyage.Move.CurPoint,
-        dst_point = voyage.Move.DstPoint,
-        mv_speed = (float)voyage.Move.MoveSpeed,
-        mv_start_time = voyage.Move.DepartureTime,
-        mv_end_time = voyage.Move.TimeOfArrival,
-    };
-
     public bool IsMoving => dst_point != 0 && dst_point != cur_point
         && !string.IsNullOrEmpty(mv_start_time) && !string.IsNullOrEmpty(mv_end_time);
 

@@ -16,7 +16,7 @@ public sealed class Explorer : Component
     public void Init(Character explorer, RvRPlanarFigure figure, OVMod.RvR.Map map, Node battleShip)
     {
         (m_explorer, m_battleShip) = (explorer, battleShip);
-        m_destination = map.GetBattlePoint(explorer.ExpDestination) is { } point ? figure.InstantiateStructure(point)?.Node : null;
+        m_destination = map.GetBattlePoint(explorer.ExpDestination) is { } point ? figure.FindIndicator(point.Id)?.Get<Floater>()?.Anchor : null;
         m_lineRenderer?.Points = [default, default];
         Delay(0, ShowCompletion, LookSeconds);
     }

@@ -55,12 +55,6 @@ public sealed class RvRMapDialog : Dialog
             m_plnarFigure.OrNull()?.OnOpenBattlePointInfo(point);
     }
 
-    public void OnFindShip()
-    {
-        if (m_plnarFigure.OrNull()?.LocalShip is { } ship)
-            SpaceMapController.Current?.SetCameraPosition(ship.Node.WorldPosition);
-    }
-
     public void OnShipInfo() => m_plnarFigure.OrNull()?.LocalShip?.OnInfo();
 
     public void UpdatePoints() => m_rvrPointsLabel.PrintNumber(PlayerManager.LocalPlayer?.RvRPoints ?? 0);
@@ -86,7 +80,7 @@ public sealed class RvRMapDialog : Dialog
         Bus.ListenFor(this, Message.FOCUS_TO_BATTLE_POINT, OnFocusBattlePoint);
         Bus.ListenFor(this, Message.UPDATE_ASSETS, UpdatePoints);
         Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateStanding);
-        Bus.ListenFor(this, Message.UPDATE_BATTLE_POINT_STATUS, (uint _) => UpdateStanding());
+        Bus.ListenFor(this, Message.RVR_UPDATE_BATTLE_POINT_STATUS, (BattlePoint _) => UpdateStanding());
         m_playerInfo?.SetPlayer(PlayerManager.LocalPlayer);
         m_funcionPanel?.Node.SetActive(false);
     }

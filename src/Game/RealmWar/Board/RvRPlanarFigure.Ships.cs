@@ -3,10 +3,10 @@ using Standing = OVMod.Instance.RealmInfo;
 
 namespace OVMod.UI.RvR;
 
-// What moves on the board, and how the board keeps up with the war.
+// What moves on the board.
 public sealed partial class RvRPlanarFigure
 {
-    private const float RefreshSeconds = 10;
+    private const float ReportAgainSeconds = 10;
 
     private static readonly Vector3 s_viewWithoutRealm = new(335, 0, 1000);
 
@@ -14,7 +14,7 @@ public sealed partial class RvRPlanarFigure
     private readonly Dictionary<string, Carrier> m_playerCarrierTable = [];
     private readonly Dictionary<string, Explorer> m_explorerCarrierTable = [];
     private BattleShip? m_battleShip;
-    private DateTime m_nextRefresh = UCTime.AfterSeconds(RefreshSeconds);
+    private DateTime m_nextReport;
 
     /// <summary>The marker of the player's own ship.</summary>
     public BattleShip? LocalShip => m_battleShip.OrNull();
@@ -61,7 +61,6 @@ public sealed partial class RvRPlanarFigure
     /// <summary>Puts the ship on a point, whatever it was doing.</summary>
     public Vector3 SetBattleShipPoint(uint id)
     {
-        m_battleShip?.Stop();
         m_battleShip?.Set(War.GetLocation(id));
         return CalculatePointToWorldPosition(id);
     }
@@ -74,6 +73,7 @@ public sealed partial class RvRPlanarFigure
 
     public void OnArrivedDestPoint(Point point)
     {
+        m_nextReport = UCTime.AfterSeconds(ReportAgainSeconds);
         m_battleShip?.Stop();
         if (War.GetBattlePoint(point) is { } battlePoint)
             Bus.Send(Message.BATTLESHIP_ARRIVE_AT_DESTINATION, battlePoint);
@@ -153,16 +153,11 @@ public sealed partial class RvRPlanarFigure
         Bus.Unlisten(Message.UPDATE_CHARACTER_LIST, ApplyExploreList);
     }
 
-    /// <summary>Now and then asks how the war stands; an arrival whose report has failed is told again.</summary>
+    /// <summary>An arrival whose report has failed is announced again.</summary>
     protected override void OnUpdate()
     {
-        if (!UCTime.IsOver(m_nextRefresh) || !War.IsEntered)
-            return;
-        m_nextRefresh = UCTime.AfterSeconds(RefreshSeconds);
-        if (m_battleShip is { IsMoving: false } && War.LocalInfo.IsArriveAtDestination)
+        if (m_battleShip is { IsMoving: false } && War.IsEntered && UCTime.IsOver(m_nextReport) && War.LocalInfo.IsArriveAtDestination)
             OnArrivedDestPoint(War.GetLocation(War.LocalInfo.DstPoint));
-        if (m_focusedStructure is null)
-            War.Refresh();
     }
 
     /// <summary>0 stands for all points.</summary>

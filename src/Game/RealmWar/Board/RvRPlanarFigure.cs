@@ -23,6 +23,9 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     private const int AreaRange = 3, Rocks = -1, MarkedLift = 4;
 
+    /// <summary>How far a route bends round a model, towards the viewer, in board units.</summary>
+    private const float Clearance = 140;
+
     private static readonly Vector2 s_turnedOrigin = new(4930.802f, 1552.8f);
 
     private Node m_mapBasePosition = null!;
@@ -107,13 +110,22 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         return m_structureTable[battlePoint.Id] = model.GetOrAdd<Structure>();
     }
 
-    /// <summary>Lays a line along the way between two cells. The line's object must lie on the base's origin.</summary>
-    public void BuildPathLine(Point startPoint, Point destPoint, LineView line)
+    /// <summary>A curve along the cells between two points that steers round the models on the way.</summary>
+    public List<Vector3> Route(Point startPoint, Point destPoint)
     {
-        line.Points.Clear();
-        line.Points.Add(GetPosition(startPoint));
-        line.Points.AddRange(War.GetPathNodes(startPoint, destPoint).Select(GetPosition));
+        List<Point> cells = [startPoint, .. War.GetPathNodes(startPoint, destPoint)];
+        var route = cells.ConvertAll(GetPosition);
+        for (var i = 1; i < cells.Count - 1; i++)
+            if (War.GetBattlePoint(cells[i]) is not null)
+            {
+                var aside = Vector3.Normalize(Vector3.Cross(GetPosition(cells[i + 1]) - GetPosition(cells[i - 1]), Vector3.UnitZ));
+                route[i] += aside * (aside.Y > 0 ? -Clearance : Clearance);
+            }
+        return RouteCarrier.Smooth(route);
     }
+
+    /// <summary>Lays a line along the route, beginning at its destination. The line's object must lie on the base's origin.</summary>
+    public void BuildPathLine(Point startPoint, Point destPoint, LineView line) => line.Points = [.. Enumerable.Reverse(Route(startPoint, destPoint))];
 
     /// <summary>Lays bright tiles over the cells within so many steps, until <see cref="ClearArea"/>.</summary>
     public void BuildArea(Point origin, int maxRange)
@@ -146,8 +158,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         // The middle of the map lies on the board's own origin, whichever way it is turned.
         m_mapBasePosition.Position -= Node.ToLocal(CalculatePointToWorldPosition(new Point(War.Map.Columns / 2, War.Map.Rows / 2)));
         BuildCells();
-        foreach (var point in War.Map.GetBattlePointList())
-            BuildPoint(point);
+        BuildPointIndicators();
         UpdateAreas();
         PreparePawnList();
         if (War.LocalInfo.Realm != EREALM_TYPE.REALM_NONE)
@@ -171,19 +182,27 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         }
     }
 
-    private void BuildPoint(BattlePoint point)
+    private void BuildPointIndicators()
+    {
+        foreach (var point in War.Map.GetBattlePointList())
+        {
+            BuildBattlePointArea(point);
+            var model = InstantiateStructure(point);
+            var kind = Array.Find(m_gridPrefabs, entry => entry.m_type == point.Reference?.Type);
+            if (IndicatorGroup is null || kind?.m_prefab?.Instantiate(IndicatorGroup, $"Point{point.Id}").Get<BattlePointIndicator>() is not { } marker)
+                continue;
+            marker.Init(point, OnFocusedBattlePoint);
+            marker.Get<Floater>()?.Anchor = model?.Node;
+            m_battlePointindicatorTable.Add(point.Id, marker);
+        }
+    }
+
+    private void BuildBattlePointArea(BattlePoint point)
     {
         m_areaTable.GetValueOrDefault(point.Location)?.AddBattlePoints(point);
         foreach (var cell in War.Map.Radiate(point.Location, AreaRange))
             if (War.GetBattlePoint(cell) is null)
                 m_areaTable.GetValueOrDefault(cell)?.AddBattlePoints(point);
-        var model = InstantiateStructure(point);
-        var kind = Array.Find(m_gridPrefabs, entry => entry.m_type == point.Reference?.Type);
-        if (IndicatorGroup is null || kind?.m_prefab?.Instantiate(IndicatorGroup, $"Point{point.Id}").Get<BattlePointIndicator>() is not { } marker)
-            return;
-        marker.Init(point, OnFocusedBattlePoint);
-        marker.Get<Floater>()?.Anchor = model?.Node;
-        m_battlePointindicatorTable.Add(point.Id, marker);
     }
 
     /// <summary>Colours every cell, and draws a line where a realm's ground ends.</summary>

@@ -1,6 +1,5 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
@@ -87,13 +86,8 @@ public class ExploreDeck : DeckDialog
             return;
         Scene.Play.Stage = m_stage = null;
         var question = TextTable.Format("EXPLORE_CONFIRM_MESSAGE", place.Name, unit.Reference?.Name);
-        DialogManager.ConsumeMessageIndirect(question, EPOINT_TYPE.GAME_POINTS, Price, () => HttpNetworkManager.Instance?.ReqRvRPerformExplore(unit, point.Id, result =>
-        {
-            if (!result.isSuccess)
-                DialogManager.Notice("RVR_ORDER_FAILED");
-            else if (this.Alive())
-                EnterToBattleField();
-        }));
+        DialogManager.ConsumeMessageIndirect(question, EPOINT_TYPE.GAME_POINTS, Price, () =>
+            ServerCall.Send((http, answer) => http.ReqRvRPerformExplore(unit, point.Id, answer), () => this.OrNull()?.EnterToBattleField()));
     }
 
     protected override void EnterToBattleField()

@@ -1,28 +1,34 @@
 using OVMod.Data;
+using OVMod.Engine.Rendering;
 using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Battleship against battleship, for a ticket. The ship lies ready in orbit and sails off when the duel is granted.</summary>
+/// <summary>Battleship against battleship. The ship lies ready in orbit and sails off when the duel is granted.</summary>
 public class RvRBattleshipDeck : RvRDeck
 {
-    private const float SailingWay = 100, SailingSeconds = 3;
+    private const float SailingWay = 100, SailingSeconds = 3, PlanetLight = 0.45f;
+    private const int PlanetSlot = 1;
 
     private Ship.InstanceInfo? m_instanceInfo;
-    private Charger? m_chargingInfo;
     private Ship.ShipStage? m_shipStage;
+    private Node? m_planet;
 
     public Instance.Ship? ShipInstance { get; private set; }
-
-    public void OnTicketStore() => TicketStoreDialog.Open(ETICKET_TYPE.RVR_TICKET);
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_chargingInfo.OrNull()?.SetCharget(PlayerManager.LocalPlayer?.RvRTicketCharger);
         ShipInstance = PlayerManager.LocalPlayer?.RvRShip;
         m_instanceInfo.OrNull()?.SetInstance(ShipInstance);
         m_shipStage.OrNull()?.Show(ShipInstance?.Reference);
+        ShowPlanet();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_planet.OrNull()?.Destroy();
+        base.OnDestroy();
     }
 
     protected override Instance.Character? GetPrepareCharacter() => null;
@@ -30,16 +36,6 @@ public class RvRBattleshipDeck : RvRDeck
     protected override void PrepareCharacter(Instance.Character? unit) { }
 
     protected override List<Article>? GetRewardList() => m_battlePoint?.Reference?.GetShipBattleRewardList();
-
-    protected override bool Check()
-    {
-        if (!base.Check())
-            return false;
-        if (PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 })
-            return true;
-        OnTicketStore();
-        return false;
-    }
 
     protected override void Start(RvRSystem war, Instance.BattlePoint point) => war.StartShipBattle(point.Id, EnterToBattleField, OnRequestFailed);
 
@@ -50,6 +46,15 @@ public class RvRBattleshipDeck : RvRDeck
         LobbyNavigationDialog.Show(false);
         RvRSystem.Instance!.CurBattlePoint = m_battlePoint;
         Run(SailOff());
+    }
+
+    private void ShowPlanet()
+    {
+        if (DisplayGroup.Current is not { m_attachInfo.Length: > PlanetSlot } group || (m_planet = RvRSystem.Instance?.GetPlanetObject(m_battlePoint)) is null)
+            return;
+        group.Attach(PlanetSlot, m_planet);
+        foreach (var globe in m_planet.GetAllBelow<PlanetView>(inactiveToo: true))
+            globe.Light = PlanetLight;
     }
 
     private IEnumerator<Wait> SailOff()

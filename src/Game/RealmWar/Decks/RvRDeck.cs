@@ -3,11 +3,14 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Before a battle for a place of the realm war.</summary>
+/// <summary>Before a battle for a place of the realm war, which costs a ticket.</summary>
 public abstract class RvRDeck : DeckDialog
 {
     protected BattlePointInfo? m_battlePointInfo;
     protected BattlePoint? m_battlePoint;
+    protected Charger? m_chargingInfo;
+
+    public void OnTicketStore() => TicketStoreDialog.Open(ETICKET_TYPE.RVR_TICKET);
 
     public virtual void SetInfo(BattlePoint? battlePoint)
     {
@@ -20,6 +23,22 @@ public abstract class RvRDeck : DeckDialog
     {
         base.OnCreate();
         ReadyToFight = false;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_chargingInfo.OrNull()?.SetCharget(PlayerManager.LocalPlayer?.RvRTicketCharger);
+    }
+
+    protected override bool Check()
+    {
+        if (!base.Check())
+            return false;
+        if (PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 })
+            return true;
+        OnTicketStore();
+        return false;
     }
 
     protected override void OnOpened()
@@ -49,7 +68,6 @@ public abstract class RvRDeck : DeckDialog
     protected override bool OnRequestFailed(int error)
     {
         ReadyToFight = true;
-        DialogManager.Message("RVR_NOT_MATCH");
         return true;
     }
 

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Team against team. It costs no ticket.</summary>
+/// <summary>Team against team.</summary>
 public class RvRTeamplayDeck : RvRDeck
 {
     protected override void OnStart()

@@ -11,11 +11,17 @@ public class ExplorerManagementDialog : Dialog
 
     public void SetInfo(BattlePoint? pointReference, Action<Character>? callback) => (BattlePoint, m_callback) = (pointReference, callback);
 
+    /// <summary>Hands the unit to the opener's callback and closes; without a callback it opens the explorer's details.</summary>
     public void OnSelect(object? card)
     {
-        if ((card as Node)?.GetAbove<CharInstanceInfo>()?.Instance is not { } unit)
+        if ((card as Node)?.GetAbove<CharInstanceInfo>() is not { Instance: { } unit } info)
             return;
-        m_callback?.Invoke(unit);
+        if (m_callback is null)
+        {
+            info.Get<ExplorerInfo>()?.OnSelected();
+            return;
+        }
+        m_callback(unit);
         Close();
     }
 }

@@ -17,6 +17,9 @@ public sealed class RvRShipHud : PlayerPlayHud
 
         public RealmInfo? m_realmInfo;
         public RvRRankInfo? m_rankInfo;
+
+        /// <summary>Covers the captain's portrait when the side is the invader.</summary>
+        public Node? m_gaussIndicator;
         public ProgressBar? m_hpSlider;
         public Label? m_hpLabel, m_moduleNameLabel;
         public Panel? m_modulePanel;
@@ -37,6 +40,7 @@ public sealed class RvRShipHud : PlayerPlayHud
             m_realmInfo?.SetRealm(realm);
             m_rankInfo?.SetRank(participant.Player);
             m_rankInfo.Reveal(realm != EREALM_TYPE.REALM_GAUSS);
+            m_gaussIndicator.Reveal(realm == EREALM_TYPE.REALM_GAUSS);
             m_moduleNameLabel.Reveal(false);
             m_reservedModule.Reveal(false);
         }

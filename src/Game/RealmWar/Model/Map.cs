@@ -1,3 +1,4 @@
+using OVMod.Env.Path2d;
 using OVMod.Instance;
 
 namespace OVMod.RvR;
@@ -8,7 +9,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
     /// <summary>Units of the board from one cell's centre to the next.</summary>
     public const float CellWidth = 173.20508f;
 
-    /// <summary>How far from the battleship a team may fight and a unit explore, in units of the board.</summary>
+    /// <summary>How far from the battleship a team may fight, and a unit explore or supplies be delivered, in units of the board.</summary>
     public const float DispatchRange = 500, ExploreRange = 800;
 
     /// <summary>In cells.</summary>
@@ -83,13 +84,38 @@ public sealed class Map : Env.Path2d.Map<Tile>
     public double CalculateMovingTime(uint startPoint, uint destPoint, float speedIncrease) =>
         CalculateMovingTime(GetBattlePoint(startPoint), GetBattlePoint(destPoint), speedIncrease);
 
+    public BattlePoint GetBase(EREALM_TYPE realm) => m_battlePointTable.Values.First(point => point.Reference is { IsBase: true } row && row.Realm == realm);
+
     /// <summary>The first planet or cannon before a path's end where a realm holds too little to pass; none when the way is free.</summary>
-    public BattlePoint? FindBlockade(List<Point> path, Func<BattlePoint, float> share)
+    public BattlePoint? FindBlockade(List<Point> path, Func<BattlePoint, float> share) =>
+        path.SkipLast(1).Select(GetBattlePoint).FirstOrDefault(point => IsBarred(point, share));
+
+    /// <summary>The points that a realm reaches from its base without passing a point where it holds too little.</summary>
+    public List<BattlePoint> GetOpenPoints(EREALM_TYPE realm, Func<BattlePoint, float> share)
     {
-        var passable = Configure.Instance.GetSingle("RVR_PASSABLE_VALUE", 0.5f);
-        for (var i = 0; i < path.Count - 1; i++)
-            if (GetBattlePoint(path[i]) is { Reference.IsContested: true } point && share(point) < passable)
-                return point;
-        return null;
+        var open = new List<BattlePoint>();
+        var reached = new HashSet<Point> { GetBase(realm).Location };
+        for (var cells = new Queue<Point>(reached); cells.TryDequeue(out var cell);)
+        {
+            var point = GetBattlePoint(cell);
+            if (point is not null)
+                open.Add(point);
+            for (var side = 0; side < Hex.Sides && !IsBarred(point, share); side++)
+                if (Hex.Neighbour(cell, side) is var next && !IsBlocked(next) && reached.Add(next))
+                    cells.Enqueue(next);
+        }
+        return open;
     }
+
+    /// <summary>A stop at a point does not get a ship past it: from there it may only sail to its realm's open points, or homewards.</summary>
+    public bool IsBehindFront(EREALM_TYPE realm, BattlePoint berth, BattlePoint destination, Func<BattlePoint, float> share)
+    {
+        if (berth == destination || !IsBarred(berth, share) || GetOpenPoints(realm, share).Contains(destination))
+            return false;
+        var home = GetBase(realm).Location;
+        return PathNodeLine(home, destination.Location).Count >= PathNodeLine(home, berth.Location).Count;
+    }
+
+    private static bool IsBarred(BattlePoint? point, Func<BattlePoint, float> share) =>
+        point is { Reference.IsContested: true } && share(point) < Configure.Instance.GetSingle("RVR_PASSABLE_VALUE", 0.5f);
 }

@@ -1,6 +1,7 @@
 using HttpRecvData;
 using OVMod.Instance;
 using OVMod.Network;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
@@ -26,23 +27,24 @@ public sealed partial class RvRSystem
 
     /// <summary>The server knows the active team.</summary>
     public void StartTeamBattle(uint pointId, Team? team, Action? callback, ErrorCallback? errCallback) =>
-        StartBattle(answer => Http.ReqRvRTeamplayStart(pointId, answer), callback, errCallback);
+        StartBattle((http, answer) => http.ReqRvRTeamplayStart(pointId, answer), callback, errCallback);
 
     public void StartShipBattle(uint pointId, Action? callback, ErrorCallback? errCallback) =>
-        StartBattle(answer => Http.ReqRvRShipBattleStart(pointId, answer), callback, errCallback);
+        StartBattle((http, answer) => http.ReqRvRShipBattleStart(pointId, answer), callback, errCallback);
 
     public void EndTeamBattle(uint pointId, ERESULT_TYPE result, uint playTime, uint remained, ReceiveCallback? responseCallback, ErrorCallback? errCallback) =>
-        EndBattle(answer => Http.ReqRvRTeamplayEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
+        EndBattle((http, answer) => http.ReqRvRTeamplayEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
 
     public void EndShipBattle(uint pointId, ERESULT_TYPE result, uint playTime, ReceiveCallback? responseCallback, ErrorCallback? errCallback) =>
-        EndBattle(answer => Http.ReqRvRShipBattleEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
+        EndBattle((http, answer) => http.ReqRvRShipBattleEnd(pointId, (byte)result, playTime, answer), responseCallback, errCallback);
 
     public void ResetBattleInfo() => (BattlePoint, Opponent) = (null, null);
 
-    private void StartBattle(Func<ReceiveCallback, bool> send, Action? callback, ErrorCallback? errCallback) => Ask<SRvRStartRecv>(send, answer =>
+    private void StartBattle(ServerRequest send, Action? callback, ErrorCallback? errCallback) => ServerCall.Send<SRvRStartRecv>(send, answer =>
     {
         if (answer.PlayerInfo is null)
         {
+            DialogManager.Message("RVR_NOT_MATCH");
             errCallback?.Invoke(0);
             return;
         }
@@ -52,9 +54,9 @@ public sealed partial class RvRSystem
         callback?.Invoke();
     }, () => errCallback?.Invoke(0));
 
-    private void EndBattle(Func<ReceiveCallback, bool> send, ReceiveCallback? responseCallback, ErrorCallback? errCallback) => Ask<SRvREndRecv>(send, answer =>
+    private void EndBattle(ServerRequest send, ReceiveCallback? responseCallback, ErrorCallback? errCallback) => ServerCall.Load<SRvREndRecv>(send, answer =>
     {
         Map.UpdateBattlePoint(answer.Point);
         responseCallback?.Invoke(answer);
-    }, () => errCallback?.Invoke(0));
+    }, () => errCallback?.Invoke(0), refusalText: null);
 }

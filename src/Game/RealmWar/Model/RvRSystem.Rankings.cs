@@ -1,4 +1,5 @@
 using HttpRecvData;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
@@ -43,7 +44,7 @@ public sealed partial class RvRSystem
             callback(kept);
             return;
         }
-        Ask<SRvRRankListRecv>(answer => Http.ReqRvRRankList((byte)filter, answer), answer =>
+        ServerCall.Load<SRvRRankListRecv>((http, answer) => http.ReqRvRRankList((byte)filter, answer), answer =>
         {
             var group = m_rankerTable[filter] = FindRankGroup(filter) ?? new RankerGroup();
             group.UpdateList(answer.RedRankerList ?? [], answer.BlueRankerList ?? []);

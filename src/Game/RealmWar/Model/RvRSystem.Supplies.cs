@@ -1,21 +1,22 @@
 using HttpRecvData;
 using OVMod.Instance;
+using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
 // What a captain gives to the war besides battles.
 public sealed partial class RvRSystem
 {
-    /// <summary>Gems for calling back an explorer who has so many seconds to go.</summary>
+    /// <summary>Crystals for calling back an explorer who has so many seconds to go.</summary>
     public static int ImmediateReturnCost(int secondsLeft) =>
         Configure.Instance.GetInteger("EXPLORE_RETURN_COST_PER_MIN", 1) * (Math.Max(0, secondsLeft) / 60 + 1);
 
     /// <summary>The slots are 0 to 2.</summary>
     public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>
-        ChangePoint(answer => Http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);
+        ChangePoint((http, answer) => http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);
 
-    public void SupplyItemToRealm(string techId, uint count, Action? callback, Action? failed = null) => Order<SRvRTechListRecv>(
-        answer => Http.ReqRvRSupplyToRealm(techId, count, answer),
+    public void SupplyItemToRealm(string techId, uint count, Action? callback, Action? failed = null) => ServerCall.Send<SRvRTechListRecv>(
+        (http, answer) => http.ReqRvRSupplyToRealm(techId, count, answer),
         answer =>
         {
             UpdateTechnology(LocalRealm.Type, answer.TechList ?? []);
@@ -23,9 +24,9 @@ public sealed partial class RvRSystem
         }, failed);
 
     public void ActivateCannon(uint targetPoint, Action? responseCallback, Action? failed = null) =>
-        ChangePoint(answer => Http.ReqRvRActivateCannon(targetPoint, answer), responseCallback, failed);
+        ChangePoint((http, answer) => http.ReqRvRActivateCannon(targetPoint, answer), responseCallback, failed);
 
-    private void ChangePoint(Func<Network.ReceiveCallback, bool> send, Action? callback, Action? failed) => Order<SRvRBattlePointRecv>(send, answer =>
+    private void ChangePoint(ServerRequest send, Action? callback, Action? failed) => ServerCall.Send<SRvRBattlePointRecv>(send, answer =>
     {
         Map.UpdateBattlePoint(answer.Point);
         callback?.Invoke();

@@ -22,8 +22,12 @@ public sealed partial class RvRSystem
         return blockedPoint is null;
     }
 
-    public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => Order<SRvRMoveRecv>(
-        answer => Http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
+    /// <summary>The ship lies at a point that its realm has not won, and the destination lies behind that point.</summary>
+    public bool IsBehindFront(BattlePoint battlePoint) => !LocalInfo.IsMoving && GetBattlePoint(LocalInfo.CurPoint) is { } berth
+        && Map.IsBehindFront(LocalRealm.Type, berth, battlePoint, point => point.LocalStatus);
+
+    public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => ServerCall.Send<SRvRMoveRecv>(
+        (http, answer) => http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
         answer =>
         {
             // The server knows best where the ship lay: the answer to an earlier voyage may have been lost.
@@ -52,7 +56,7 @@ public sealed partial class RvRSystem
             failed?.Invoke();
             return;
         }
-        Order<SRvRTeleportRecv>(answer => Http.ReqRvRTeleport(toPoint.Id, useCashPoint, answer), answer =>
+        ServerCall.Send<SRvRTeleportRecv>((http, answer) => http.ReqRvRTeleport(toPoint.Id, useCashPoint, answer), answer =>
         {
             LocalInfo.SetPoint(answer.PointId, 0);
             callback?.Invoke();
@@ -61,7 +65,7 @@ public sealed partial class RvRSystem
 
     /// <summary>The callback gets what happened on the way (an empty id: nothing) and what it brought.</summary>
     public void ArrivalReport(Action<string, SAsset?>? callback, Action? failed = null) =>
-        Ask<SRvRReportRecv>(Http.ReqRvRReport, answer => callback?.Invoke(answer.EventId, answer.Reward), failed);
+        ServerCall.Load<SRvRReportRecv>((http, answer) => http.ReqRvRReport(answer), answer => callback?.Invoke(answer.EventId, answer.Reward), failed, refusalText: null);
 
     public Point CalcRvRLocation(RealmInfo info) => info.IsMoving
         ? CalculateLocation(info.CurPoint, info.DstPoint, UCTime.Parse(info.TimeOfDeparture), UCTime.Parse(info.TimeOfArrival), info.MoveSpeed)

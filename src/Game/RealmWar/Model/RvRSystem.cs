@@ -1,13 +1,12 @@
 using HttpRecvData;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// The state of the realm war, and the door to its server. Every answer is on the map before its caller hears of it.
-/// An order that fails is told to the player here and calls only its callback for failure.
+/// The state of the realm war and its requests. Every answer is applied to the map before the caller's callback runs.
+/// A refusal is told to the player here.
 /// </summary>
 public sealed partial class RvRSystem : Base
 {
@@ -23,7 +22,7 @@ public sealed partial class RvRSystem : Base
     public Realm BlueRealm { get; private set; } = new(EREALM_TYPE.REALM_BLUE);
     public RvR.Map Map { get; private set; } = new();
 
-    /// <summary>Other captains under way, as the last list of points had them.</summary>
+    /// <summary>Other captains under way, which the board shows. No answer of the server fills them.</summary>
     public List<RvRPawn> RedPawnList { get; } = [];
     public List<RvRPawn> BluePawnList { get; } = [];
 
@@ -36,8 +35,6 @@ public sealed partial class RvRSystem : Base
     public string OpponentCircleSprite => CircleSprite(!IsLocalRed);
     public Color LocalStatusColor => StatusColor(IsLocalRed);
     public Color OpponentStatusColor => StatusColor(!IsLocalRed);
-
-    private static HttpNetworkManager Http => HttpNetworkManager.Instance!;
 
     public static string RealmName(EREALM_TYPE realm) => RvRConfigure.RealmName(realm);
 
@@ -52,15 +49,21 @@ public sealed partial class RvRSystem : Base
         Map = RvR.Map.FromTable();
     }
 
-    /// <summary>Goes to the war's map: one of the two is called.</summary>
+    /// <summary>Loads the war's state. One of the two callbacks runs; the error callback tells the player.</summary>
     public bool Enter(Action? completeCallback, Action? errorCallback)
     {
         IsEntered = true;
-        LoadState(quiet: false, completeCallback, () =>
+        ServerCall.Load<SRvRPointListRecv>((http, answer) => http.ReqRvRPointList(answer), answer =>
+        {
+            Map.UpdateBattlePoints(answer.PointList);
+            UpdateTechnology(EREALM_TYPE.REALM_RED, answer.RedTechList);
+            UpdateTechnology(EREALM_TYPE.REALM_BLUE, answer.BlueTechList);
+            completeCallback?.Invoke();
+        }, () =>
         {
             IsEntered = false;
             errorCallback?.Invoke();
-        });
+        }, refusalText: null);
         return true;
     }
 
@@ -72,17 +75,14 @@ public sealed partial class RvRSystem : Base
         Logger.Log(Logger.Level.Trace, "Leave from rvr map");
     }
 
-    /// <summary>Asks in the background how the war stands now, and has all markers show it.</summary>
-    public void Refresh() => LoadState(quiet: true, () => Bus.Send(Message.UPDATE_BATTLE_POINT_STATUS, 0u), null);
-
-    public void UpdatePoint(uint pointId, Action? callback, Action? failed = null) => Ask<SRvRBattlePointRecv>(
-        answer => Http.ReqRvRPointInfo(pointId, answer),
+    public void UpdatePoint(uint pointId, Action? callback, Action? failed = null) => ServerCall.Load<SRvRBattlePointRecv>(
+        (http, answer) => http.ReqRvRPointInfo(pointId, answer),
         answer =>
         {
             if (answer.Point is { } record)
                 GetBattlePoint(record.pointId != 0 ? record.pointId : pointId)?.Update(record);
             callback?.Invoke();
-        }, failed);
+        }, failed, "RVR_POINT_NOT_SENT");
 
     public void UpdateTechnology(EREALM_TYPE realmType, List<CRvRTechnology> techList)
     {
@@ -95,8 +95,8 @@ public sealed partial class RvRSystem : Base
     public BattlePoint? GetBattlePoint(Point location) => Map.GetBattlePoint(location);
 
     /// <summary>The red and the blue captains who lie at a point.</summary>
-    public void DetailInfo(uint targetPoint, Action<List<CConsociate>, List<CConsociate>> CallBack, Action<int>? ErrCall) => Ask<SRvRStationedListRecv>(
-        answer => Http.ReqRvRStationedList(targetPoint, answer),
+    public void DetailInfo(uint targetPoint, Action<List<CConsociate>, List<CConsociate>> CallBack, Action<int>? ErrCall) => ServerCall.Load<SRvRStationedListRecv>(
+        (http, answer) => http.ReqRvRStationedList(targetPoint, answer),
         answer => CallBack(answer.RedList ?? [], answer.BlueList ?? []),
         () => ErrCall?.Invoke(0));
 
@@ -110,39 +110,4 @@ public sealed partial class RvRSystem : Base
     private static string CircleSprite(bool red) => RvRConfigure.Instance is { } settings ? red ? settings.m_redCircleSprite : settings.m_blueCircleSprite : "";
 
     private static Color StatusColor(bool red) => RvRConfigure.Instance is { } settings ? red ? settings.m_redStatusColor : settings.m_blueStatusColor : Color.White;
-
-    private void LoadState(bool quiet, Action? done, Action? failed) => Ask<SRvRPointListRecv>(
-        answer => Http.ReqRvRPointList(answer, quiet),
-        answer =>
-        {
-            Map.UpdateBattlePoints(answer.PointList);
-            UpdateTechnology(EREALM_TYPE.REALM_RED, answer.RedTechList);
-            UpdateTechnology(EREALM_TYPE.REALM_BLUE, answer.BlueTechList);
-            RedPawnList.Clear();
-            BluePawnList.Clear();
-            foreach (var voyage in answer.VoyageList ?? [])
-                ((EREALM_TYPE)voyage.Realm == EREALM_TYPE.REALM_RED ? RedPawnList : BluePawnList).Add(RvRPawn.From(voyage));
-            done?.Invoke();
-        }, failed);
-
-    /// <summary>Exactly one of the two is called, also when the request's path is busy.</summary>
-    private static void Ask<T>(Func<ReceiveCallback, bool> send, Action<T> done, Action? failed) where T : struct, IRecv
-    {
-        var sent = send(result =>
-        {
-            if (result is T { isSuccess: true } answer)
-                done(answer);
-            else
-                failed?.Invoke();
-        });
-        if (!sent)
-            failed?.Invoke();
-    }
-
-    /// <summary>What the player has asked for: its failure is told.</summary>
-    private static void Order<T>(Func<ReceiveCallback, bool> send, Action<T> done, Action? failed) where T : struct, IRecv => Ask(send, done, () =>
-    {
-        DialogManager.Notice("RVR_ORDER_FAILED");
-        failed?.Invoke();
-    });
 }

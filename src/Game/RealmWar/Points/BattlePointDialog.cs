@@ -16,10 +16,10 @@ public class BattlePointDialog : StructureDialog
 
     /// <summary>Shown while the battleship lies here, and while it does not.</summary>
     protected Node? m_pointGuide, m_wayGuide;
-    protected Button? m_moveButton, m_teleportButton;
+    protected Button? m_moveButton, m_teleportButton, m_battleButton, m_duelButton, m_exploreButton;
 
-    /// <summary>Say what stands in the way of a battle and of an exploration.</summary>
-    protected Label? m_battleNote, m_exploreNote;
+    /// <summary>Say why a voyage, a battle or an exploration is not possible.</summary>
+    protected Label? m_moveNote, m_battleNote, m_exploreNote;
 
     private (uint From, uint To) m_shownVoyage;
 
@@ -76,6 +76,8 @@ public class BattlePointDialog : StructureDialog
         var room = (long)Row.SlotMax[index] - Supplies[index];
         if (room <= 0)
             Tell("SUPPLY_IS_ALREADY_MAX");
+        else if (m_figure.CalculateLinearDistance(m_battlePoint) > OVMod.RvR.Map.ExploreRange)
+            Tell("RVR_TOO_FAR_TO_SUPPLY");
         else if (Player.Inventory.FindWithRef(Row.SlotType[index]) is not { Count: > 0 } item)
             Tell("DOES_NOT_HAVE_ITEM");
         else if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is { } picker)
@@ -129,7 +131,7 @@ public class BattlePointDialog : StructureDialog
     /// <summary>The way to what bars a way may be barred too.</summary>
     private static BattlePoint FirstReachable(BattlePoint point) => War.IsItPossibleToMove(point, out var blocked) ? point : FirstReachable(blocked!);
 
-    /// <summary>What is known stands already; an answer that fails leaves it so.</summary>
+    /// <summary>The dialog already shows the last known state, and keeps it when the request fails.</summary>
     private void RequestPointInfo()
     {
         if (IsClosing)
@@ -155,16 +157,20 @@ public class BattlePointDialog : StructureDialog
         var ship = War.LocalInfo;
         m_shownVoyage = (ship.CurPoint, ship.DstPoint);
         m_battlePointInfo?.UpdateWay();
-        m_moveButton?.Enabled = !IsHere && ship.DstPoint != m_battlePoint.Id;
-        m_teleportButton?.Enabled = !IsHere;
+        var isBehindFront = War.IsBehindFront(m_battlePoint);
+        m_moveButton.Allow(!IsHere && ship.DstPoint != m_battlePoint.Id && !isBehindFront);
+        m_teleportButton.Allow(!IsHere && m_battlePoint.LocalStatus >= RvRSystem.TeleportShare);
+        m_battleButton.Allow(BattleHindrance() is null);
+        m_duelButton.Allow(IsHere);
+        m_exploreButton.Allow(ExploreHindrance() is null);
+        m_moveNote.PrintOrHide(isBehindFront ? TextTable.Format("RVR_BEHIND_FRONT", War.GetBattlePoint(ship.CurPoint)?.Reference?.Name) : null);
         m_pointGuide?.SetActive(IsHere);
-        m_wayGuide?.SetActive(!IsHere);
-        m_battleNote.Print(TextTable.Localization(BattleHindrance()));
+        m_wayGuide?.SetActive(!IsHere && !isBehindFront);
+        m_battleNote.Print(TextTable.Localization(BattleHindrance() ?? (IsHere ? null : "RVR_DUEL_ON_THE_SPOT")));
         m_exploreNote.Print(TextTable.Localization(ExploreHindrance()));
     }
 
-    private string? BattleHindrance() => !Player.IsPossibleToDispatch(m_figure.CalculateLinearDistance(m_battlePoint)) ? "IT_IS_TOO_FAR_AWAY_TO_DISPATCH"
-        : m_battlePoint.LocalStatus >= 1 ? "THIS_PLANET_IS_ALREADY_SECURED" : null;
+    private string? BattleHindrance() => !Player.IsPossibleToDispatch(m_figure.CalculateLinearDistance(m_battlePoint)) ? "IT_IS_TOO_FAR_AWAY_TO_DISPATCH" : null;
 
     private string? ExploreHindrance() => !Player.IsPossibleToExplore(m_figure.CalculateLinearDistance(m_battlePoint)) ? "IT_IS_TOO_FAR_AWAY_TO_EXPLORE"
         : Configure.Instance.GetSingle("RVR_DEFAULT_EXPLORE_SHARERATE", 0) > m_battlePoint.LocalRealmShare ? "CAN_NOR_PROCEED_BECAUSE_OF_LOW_SHARE" : null;

@@ -119,7 +119,7 @@ public sealed class BattlePointInfo : Component
         {
             if (this.Alive())
                 DialogManager.Open<BattlePointInfoDialog>("RVR_BATTLE_POINT_INFO_DIALOG")?.SetBattlePoint(point, red, blue);
-        }, _ => DialogManager.Notice("RVR_ORDER_FAILED"));
+        }, null);
     }
 
     protected override void OnCreate()

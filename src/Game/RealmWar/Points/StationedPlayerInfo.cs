@@ -22,6 +22,6 @@ public sealed class StationedPlayerInfo : Component
     public void OnTip()
     {
         if (m_player is not null)
-            DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetMessage(m_player.name, TipSeconds);
+            DialogManager.Open<SimpleTipDialog>("SIMPLE_TIP_DIALOG")?.SetLiteralMessage(m_player.name, TipSeconds);
     }
 }

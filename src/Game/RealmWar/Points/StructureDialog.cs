@@ -36,7 +36,12 @@ public class StructureDialog : Dialog
         UpdateBattlePointInfo();
     }
 
-    public virtual void UpdateData() => m_info?.SetTech(Technology);
+    /// <summary>The other realm's structures take no donations.</summary>
+    public virtual void UpdateData()
+    {
+        m_info.Reveal(Technology is not null && m_battlePoint.Reference?.Realm != War.OpponentRealm.Type);
+        m_info?.SetTech(Technology);
+    }
 
     public virtual void UpdateBattlePointInfo() => m_battlePointInfo?.SetBattlePoint(m_battlePoint, m_figure);
 

@@ -23,11 +23,7 @@ public class RvRRankingDialog : Dialog
     public void UpdateRankList(ERVRRANK_LIST_FILTER filter)
     {
         m_filter = filter;
-        RvRSystem.Instance?.RankingList(filter, Take, () =>
-        {
-            DialogManager.Notice("RVR_SERVER_IS_BUSY_OR_MAINTENANCE");
-            Take(null);
-        });
+        RvRSystem.Instance?.RankingList(filter, Take, () => Take(null));
 
         void Take(RvRSystem.RankerGroup? group)
         {

@@ -1,5 +1,3 @@
-using OVMod.Network;
-
 namespace OVMod.UI.RvR;
 
 /// <summary>Lets a player without a realm join one. The back key does not get him out of it.</summary>
@@ -29,20 +27,14 @@ public class RealmChooseDialog : Dialog
         AllowBackKey(true);
     }
 
-    private void Join(EREALM_TYPE realm) => HttpNetworkManager.Instance?.ReqRvRJoin(realm, result =>
+    private void Join(EREALM_TYPE realm) => ServerCall.Send((http, answer) => http.ReqRvRJoin(realm, answer), () =>
     {
         if (!this.Alive())
             return;
-        if (!result.isSuccess)
-        {
-            DialogManager.Notice("RVR_SERVER_IS_BUSY_OR_MAINTENANCE");
-            m_leaveObject.Reveal(true);
-            return;
-        }
         Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);
         Close();
         m_callback?.Invoke();
-    });
+    }, () => m_leaveObject.Reveal(true));
 
     private static void AllowBackKey(bool allow)
     {

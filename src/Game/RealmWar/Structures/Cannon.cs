@@ -122,7 +122,8 @@ public sealed class Cannon : Structure
         yield return Wait.Seconds(ChargeSeconds);
         (m_firing, m_hitInterval) = (true, 0);
         OnAEGeneral("FIRE");
-        StartShaking(BeamSeconds / 2, 1);
+        OVFadeController.FadeIn(BeamSeconds);
+        StartShaking(2, 1);
         Audio.Manager.Instance?.PlayUISfx(m_fireClip);
         yield return Wait.Seconds(BeamSeconds);
         m_firing = false;

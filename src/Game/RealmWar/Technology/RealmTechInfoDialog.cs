@@ -27,6 +27,8 @@ public class RealmTechInfoDialog : Dialog
         m_emptyGuide.Reveal(m_materialItem is not null && Owned == 0);
         if (m_materialItem is null)
             return;
+        var lacking = Lacking(technology);
+        m_itemPanel.OrNull()?.IsAvailable = (_, count) => Math.Min(count, lacking);
         m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
         m_itemNameLabel.Print(m_materialItem.Name);
         m_itemCountLabel.PrintNumber(Owned);
@@ -37,10 +39,18 @@ public class RealmTechInfoDialog : Dialog
         var count = m_itemPanel.OrNull()?.GetCurrentValue() ?? 0;
         if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || count == 0 || count > Owned)
             return;
+        var owned = Owned;
         RvRSystem.Instance?.SupplyItemToRealm(technology.Id, count, () =>
         {
             this.OrNull()?.Close();
-            DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, count));
+            DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, owned - Owned));
         });
+    }
+
+    /// <summary>How many supplies are missing to the highest level.</summary>
+    private static uint Lacking(Technology technology)
+    {
+        var total = Data.RealmTechTable.Instance.GetList().Where(level => level.Id == technology.Id).Max(level => level.DonationMaxCount);
+        return (uint)Math.Max(0, total - technology.Exp);
     }
 }

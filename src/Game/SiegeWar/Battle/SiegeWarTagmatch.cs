@@ -32,8 +32,9 @@ public sealed class SiegeWarTagmatch : SiegeWar
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
         Logger.Trace("Report siege war result: " + result);
-        if (PlayerManager.LocalPlayer?.SiegeWarBattleShip is not { } ship
-            || War?.SiegeWarBattleEnd((byte)result, ship.RefId, (uint)PlayTime, OnCompletedPlayReport, OnFailedPlayReport) != true)
+        if (PlayerManager.LocalPlayer?.SiegeWarBattleShip is { } ship && War is { } war)
+            war.SiegeWarBattleEnd((byte)result, ship.RefId, (uint)PlayTime, OnCompletedPlayReport, OnFailedPlayReport);
+        else
             OnFailedPlayReport(0);
     }
 

@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Models;
 using OVMod.Entity;
 using OVMod.Instance;
 using OVMod.SubSystem;
@@ -12,6 +13,10 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
 
     /// <summary>Where the side's ship looks on.</summary>
     public Node? m_battleShipAnchor;
+
+    /// <summary>Repaints the side's ship; none leaves it its own colours.</summary>
+    public ToneSet? m_livery;
+    public Color m_flameColor = new(3.6f, 1.1f, 0.35f);
 
     private List<Instance.Character> m_characterTable = [];
     private Instance.Ship? m_ship;
@@ -138,6 +143,8 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         if (!m_battleShipAnchor.Alive() || ShipTable.Instantiate(ship.Reference) is not { } model)
             return;
         model.Attach(m_battleShipAnchor);
+        if (m_livery is not null)
+            model.Get<Entity.Ship>()?.Repaint(m_livery, m_flameColor);
         model.Get<Actor>()?.Destroy();
     }
 

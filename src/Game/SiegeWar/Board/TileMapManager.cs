@@ -20,8 +20,9 @@ public sealed class TileMapManager : TSingleton<TileMapManager>
     {
         var map = GetTileMap(war.TileMapId);
         foreach (var tile in map ?? [])
-            if (tile.Value > 0)
-                tile.Info = SiegewarPointTable.Instance.Find(war.Id, (uint)tile.Value);
+            tile.Info = SetttingTile(war, tile.Value);
         return map;
     }
+
+    private static SiegewarPoint? SetttingTile(Siegewar war, int value) => value > 0 ? SiegewarPointTable.Instance.Find(war.Id, (uint)value) : null;
 }

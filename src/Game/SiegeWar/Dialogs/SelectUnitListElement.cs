@@ -3,13 +3,17 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A row of such a list.</summary>
+/// <summary>A row of a <see cref="SelectUnitListPanel"/>.</summary>
 public sealed class SelectUnitListElement : Component
 {
-    private CharInstanceInfo[] m_characterInfoArray = [];
-    private Action<Character>? m_onSelectCallback;
+    public delegate void IsSelectDelegate(Character character);
 
-    public void SetData(Character[] characters, Action<Character> onSelectCallback, Func<Character, bool> selectCheckCallback)
+    public delegate bool IsCheckSelectDelegate(Character character);
+
+    private CharInstanceInfo[] m_characterInfoArray = [];
+    private IsSelectDelegate? m_onSelectCallback;
+
+    public void SetData(Character[] characters, IsSelectDelegate onSelectCallback, IsCheckSelectDelegate selectCheckCallback)
     {
         m_onSelectCallback = onSelectCallback;
         foreach (var (at, card) in m_characterInfoArray.Index())

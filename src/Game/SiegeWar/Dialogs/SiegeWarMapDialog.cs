@@ -7,38 +7,27 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>The lobby's page of the siege war: the board, the wars, the player's ships.</summary>
 public sealed class SiegeWarMapDialog : Dialog
 {
-    /// <summary>So often the board asks what the others have done.</summary>
-    private const float RefreshSeconds = 15;
+    private const float LoadSeconds = 0.5f;
 
     private NodeTemplate? m_mapPrefab;
-    private Node? m_plates;
+    private Node? m_plates, m_shipPlates;
     private SiegeWarShipListPanel? m_shipListPanel;
     private SiegeWarMapListPanel? m_mapListPanel;
     private string m_music = "", m_lobbyMusic = "";
 
     private SiegeWarPlanarFigure? m_plnarFigure;
-    private float m_untilRefresh = RefreshSeconds;
+    private bool m_isLoading;
 
     public static SiegeWarMapDialog? Instance { get => field.OrNull(); private set; }
 
     private static SiegeWarSystem War => SiegeWarSystem.Instance!;
 
-    /// <summary>Asks for the holders and the ships under way, and has the board show them.</summary>
-    public static void Refresh(bool quiet = true)
+    public void OnMapSelect(Siegewar war) => UpdateMap(war, () =>
     {
-        if (War.ViewWar is { } war)
-            War.SiegeWarPlanetList(war.Id, () =>
-            {
-                Bus.Send(Message.SGW_BATTLE_OTHER_SHIP_UPDATE);
-                Bus.Send(Message.SGW_BATTLE_POINT_UPDATE);
-            }, quiet: quiet);
-    }
-
-    public void OnMapSelect(Siegewar war)
-    {
-        War.ViewWar = war;
-        UpdateMap(war);
-    }
+        m_mapListPanel.OrNull()?.UpdateSelect(war);
+        SetShipList(war);
+        SetViewStation(war);
+    });
 
     public void OnSelectShip(Instance.Ship? ship)
     {
@@ -51,15 +40,33 @@ public sealed class SiegeWarMapDialog : Dialog
 
     public void OnOpenStore() => TokenShopDialog.Open(EPOINT_TYPE.SGW_POINTS);
 
-    /// <summary>The board needs no answer to be drawn; holders and ships follow it.</summary>
-    private void UpdateMap(Siegewar war)
+    /// <summary>The board is built once the holders are known. When they cannot be had, the page keeps what it showed.</summary>
+    private void UpdateMap(Siegewar war, Action loadEnd) => War.SiegeWarPlanetList(war.Id, () =>
     {
+        if (this.Alive() && !IsClosing && !m_isLoading)
+            Run(LoadMap(war, loadEnd));
+    });
+
+    private IEnumerator<Wait> LoadMap(Siegewar war, Action loadEnd)
+    {
+        m_isLoading = true;
+        DialogManager.HideProgress();
+        DialogManager.ShowProgress(TextTable.Localization("SIEGEWAR_MAP_LOAD"), 0);
+        yield return Wait.Seconds(LoadSeconds);
+        EndLoading();
+        War.ViewWar = war;
         SetTileMap(war);
-        Refresh(quiet: false);
-        m_mapListPanel.OrNull()?.UpdateSelect(war);
-        UpdateShipList();
-        SetViewStation(war);
+        loadEnd();
     }
+
+    private void EndLoading()
+    {
+        if (m_isLoading)
+            DialogManager.HideProgress();
+        m_isLoading = false;
+    }
+
+    private void SetMapList() => m_mapListPanel.OrNull()?.UpdateList(SiegewarTable.Instance.GetList().OrderBy(war => war.Id), OnMapSelect);
 
     private void SetTileMap(Siegewar war)
     {
@@ -70,16 +77,18 @@ public sealed class SiegeWarMapDialog : Dialog
         }
         if (m_plnarFigure is not { } figure)
             return;
-        figure.PlateParent = m_plates;
+        (figure.PlateParent, figure.ShipPlateParent) = (m_plates, m_shipPlates);
         figure.BuildMap(war);
         figure.UpdateLocalPlayerShip();
         figure.UpdateOtherPlayerShip();
         figure.UpdatePoint();
     }
 
-    private void UpdateShipList()
+    private void UpdateShipList() => SetShipList(War.ViewWar);
+
+    private void SetShipList(Siegewar? war)
     {
-        var ships = (War.ViewWar is { } war ? War.GetLocalPlayerShip(war.Id) : null) ?? [];
+        var ships = (war is null ? null : War.GetLocalPlayerShip(war.Id)) ?? [];
         m_shipListPanel.OrNull()?.UpdateList(ships, OnSelectShip);
         OnSelectShip(ships.Find(ship => ship.RefId == War.SelectShip?.RefId) ?? ships.FirstOrDefault());
     }
@@ -101,18 +110,16 @@ public sealed class SiegeWarMapDialog : Dialog
     protected override void OnStarted()
     {
         Audio.Manager.Instance?.PlayMusic(m_music, 1);
-        m_mapListPanel.OrNull()?.UpdateList(SiegewarTable.Instance.GetList().OrderBy(war => war.Id), OnMapSelect);
+        SetMapList();
         if (War.ViewWar is { } war)
-            UpdateMap(war);
+            OnMapSelect(war);
     }
 
-    protected override void OnUpdate()
+    /// <summary>The loading routine ends with the page, and its cover must not outlive it.</summary>
+    protected override void OnDisable()
     {
-        base.OnUpdate();
-        if (IsClosing || (m_untilRefresh -= GameTime.Delta) > 0)
-            return;
-        m_untilRefresh = RefreshSeconds;
-        Refresh();
+        EndLoading();
+        base.OnDisable();
     }
 
     protected override void OnPrepareToClose()

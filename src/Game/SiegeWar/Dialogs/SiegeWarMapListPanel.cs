@@ -6,21 +6,28 @@ namespace OVMod.UI.SiegeWar;
 public sealed class SiegeWarMapListPanel : Panel
 {
     private Node? m_sample;
-    private readonly List<SiegeWarMapInfo> m_elementList = [];
+    private readonly List<SiegeWarMapListElement> m_elementList = [];
 
     public void UpdateList(IEnumerable<Siegewar> siegewar, Action<Siegewar> onSelect)
     {
-        m_elementList.ForEach(element => element.Node.Destroy());
-        m_elementList.Clear();
-        foreach (var war in siegewar)
+        ClearList();
+        foreach (var (index, war) in siegewar.Index())
         {
-            var node = m_sample!.Clone(Node, Utils.Format("War{0}", war.Id));
-            node.SetActive(true);
-            m_elementList.Add(node.Get<SiegeWarMapInfo>()!);
-            m_elementList[^1].SetData(war, onSelect);
+            if (m_elementList is [] or [.., { IsFullColumn: true }])
+            {
+                var row = m_sample!.Clone(Node, Utils.Format("War{0:00}", index));
+                row.SetActive(true);
+                m_elementList.Add(row.Get<SiegeWarMapListElement>()!);
+            }
+            m_elementList[^1].AddColumn(war, onSelect);
         }
     }
 
-    /// <summary>A war that stands alone needs no mark.</summary>
-    public void UpdateSelect(Siegewar war) => m_elementList.ForEach(element => element.UpdateSelect(m_elementList.Count > 1 && element.War?.Id == war.Id));
+    public void ClearList()
+    {
+        m_elementList.ForEach(row => row.Node.Destroy());
+        m_elementList.Clear();
+    }
+
+    public void UpdateSelect(Siegewar war) => m_elementList.ForEach(row => row.UpdateSelect(war));
 }

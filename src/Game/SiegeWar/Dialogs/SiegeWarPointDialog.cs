@@ -16,13 +16,18 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private SiegeWarShipListPanel? m_LocalShipListPanel;
     private SelectUnitListPanel? m_localShipCharListPanel, m_occupiersShipCharListPanel;
     private DeckRewardListPanel? m_rewardListPanel;
-    private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup, m_collectGroup;
+    private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup;
+
+    /// <summary>Attack and Collect stand beside the panel, without the Enter key, while its foot offers a voyage to the map's chosen ship.</summary>
+    private Node? m_battleAsideBtn;
+    private Button? m_collectAsideButton;
 
     /// <summary>One for each share of the tribute; they light up as they fall due.</summary>
     private Node[] m_timeSteps = [];
     private ProgressBar? m_timeSlider;
     private Button? m_collectButton;
 
+    /// <summary>The ship that attacks: one of those that lie here, whichever is chosen on the map.</summary>
     private OwnedShip? m_selectShip;
     private SGW_PLANETOCCUPY_INFO? m_occupyInfo;
     private bool m_isAttacking;
@@ -37,16 +42,13 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 
     private int SecondsSinceTold => (int)(UCTime.Now - m_toldAt).TotalSeconds;
 
-    /// <summary>The chosen ship has the foot of the screen for as long as it is somewhere else.</summary>
+    /// <summary>The ship chosen on the map lies here.</summary>
     private bool IsChosenHere => War.SelectShip is { IsSiegeWarMove: false } ship && ship.SiegeWarCutPoint == m_siegewarPoint.Id;
 
     protected override bool OffersVoyage => !IsChosenHere;
 
     public override void SetInfo(SiegeWarPlanarFigure figure, Siegewar siegewar, Tile tile, Action? closeCallback)
     {
-        // Whoever looks at a planet where he has a ship means that ship.
-        if (War.GetLocalPlayerShip(siegewar.Id, tile.GetInfo<SiegewarPoint>()!.Id) is [var first, ..] here && !here.Contains(War.SelectShip!))
-            SiegeWarMapDialog.Instance?.OnSelectShip(first);
         base.SetInfo(figure, siegewar, tile, closeCallback);
         m_grade.OrNull()?.SetGrade(m_siegewarPoint.Grade);
         m_rewardListPanel.OrNull()?.SetRewards(m_siegewarPoint.GetRewardList_Win());
@@ -64,7 +66,10 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         else if (crew.Exists(unit => (int)unit.DurabilityCharger.Current < SiegeRules.Durability))
             DialogManager.Message("SEIGEWAR_NO_DURABILITY");
         else if (!m_isAttacking)
-            m_isAttacking = War.SiegeWarBattleStart(m_selectShip.RefId, m_siegewar.Id, m_siegewarPoint.Id, OnAttackAgreed, OnNoBattle);
+        {
+            m_isAttacking = true;
+            War.SiegeWarBattleStart(m_selectShip.RefId, m_siegewar.Id, m_siegewarPoint.Id, OnAttackAgreed, OnNoBattle);
+        }
     }
 
     public void OnTimeReward() => War.SiegeWarPlanetReward(m_siegewarPoint.Id, SetHolder, AskForHolder);
@@ -85,8 +90,9 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 
     private void OnSelectShip(OwnedShip? ship)
     {
-        SiegeWarMapDialog.Instance?.OnSelectShip(ship);
-        UpdateShips();
+        m_selectShip = ship;
+        m_LocalShipListPanel.OrNull()?.UpdateSelect(ship);
+        UpdateLocalShipUnit(ship);
     }
 
     /// <summary>Without its holder there is nothing to see of a planet.</summary>
@@ -142,7 +148,8 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         m_timeLabel.Print(TextTable.Format("SIEGEWAR_OCCUPY_TIME", Duration(holder.OccupyTime + SecondsSinceTold)));
         m_nextRewardLabel.Print(earned == Full ? TextTable.Localization("SIEGE_TRIBUTE_FULL") : TextTable.Format("SIEGE_TRIBUTE_NEXT", Duration(Step - earned % Step + 59)));
         m_timeSlider.OrNull()?.Value = (float)earned / Full;
-        m_collectButton.OrNull()?.Enabled = earned >= Step;
+        m_collectButton.Allow(earned >= Step);
+        m_collectAsideButton.Allow(earned >= Step);
         for (var i = 0; i < m_timeSteps.Length; i++)
             m_timeSteps[i].SetActive(i < earned / Step);
 
@@ -151,7 +158,6 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 
     protected override void UpdateShips()
     {
-        m_selectShip = IsChosenHere ? War.SelectShip : null;
         base.UpdateShips();
         UpdateLocalShip();
         UpdateBattel();
@@ -164,18 +170,22 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         AskForHolder();
     }
 
-    /// <summary>The crew that holds the planet is shown among its defenders.</summary>
+    /// <summary>At the player's own planet the crew is shown among the defenders instead.</summary>
     private void UpdateLocalShip()
     {
-        m_LocalShipListPanel.OrNull()?.UpdateList(War.GetLocalPlayerShip(m_siegewar.Id), OnSelectShip);
-        m_LocalShipListPanel.OrNull()?.UpdateSelect(War.SelectShip);
-        m_localShipCharListPanel.OrNull()?.UpdateList(IsLocalPlanet && IsChosenHere ? null : Crew(War.SelectShip));
+        var here = (IsLocalPlanet ? null : War.GetLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id)) ?? [];
+        m_LocalShipListPanel.OrNull()?.UpdateList(here, OnSelectShip);
+        OnSelectShip(here.Find(ship => ship == m_selectShip) ?? here.Find(ship => ship == War.SelectShip) ?? here.FirstOrDefault());
     }
+
+    private void UpdateLocalShipUnit(OwnedShip? ship) => m_localShipCharListPanel.OrNull()?.UpdateList(Crew(ship));
 
     private void UpdateBattel()
     {
-        m_battleBtn.Reveal(CanAttack);
-        m_collectGroup.Reveal(IsLocalPlanet && IsChosenHere);
+        m_battleBtn.Reveal(CanAttack && !OffersVoyage);
+        m_battleAsideBtn.Reveal(CanAttack && OffersVoyage);
+        m_collectButton.Reveal(IsLocalPlanet && !OffersVoyage);
+        m_collectAsideButton.Reveal(IsLocalPlanet && OffersVoyage);
     }
 
     public override void OnBack()

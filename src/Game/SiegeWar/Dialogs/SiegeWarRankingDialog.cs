@@ -51,14 +51,10 @@ public sealed class SiegeWarRankingDialog : Dialog
         Fetch(type);
     }
 
-    /// <summary>A tab that was chosen while another's answer was awaited asks when that has come.</summary>
+    /// <summary>No list stays under the tab of another period: neither one that comes late nor the one before a failure.</summary>
     private void Fetch(EPOINT_RANK_TYPE type) => SiegeWarSystem.Instance?.SiegeWarRankList(type, lines =>
     {
-        if (!this.Alive() || m_wanted is not { } wanted)
-            return;
-        if (wanted != type)
-            Fetch(wanted);
-        else
+        if (this.Alive() && m_wanted == type)
             m_rankingPanel.OrNull()?.UpdateRankerList(0, lines?.ConvertAll(line => new CRanker
             {
                 uid = line.UserIdx.ToString(CultureInfo.InvariantCulture),
@@ -66,7 +62,7 @@ public sealed class SiegeWarRankingDialog : Dialog
                 icon = line.szIcon,
                 ranking = new CRanking { rank = line.Rank, score = line.Score },
             }));
-    });
+    }, () => m_rankingPanel.Reveal(m_wanted is not null && m_wanted != type));
 
     private void UpdateReward(EPOINT_RANK_TYPE type)
     {
@@ -86,28 +82,3 @@ public sealed class SiegeWarRankingDialog : Dialog
 
 /// <summary>A line of a siege ranking, which knows no leagues.</summary>
 public sealed class SiegeWarRankerInfo : RankerInfo;
-
-/// <summary>What the places of a ranking pay, the best first.</summary>
-public sealed class SiegeWarRankRewardListPanel : Panel
-{
-    private OVUIWrapContent? m_wrapContent;
-
-    public void SetRewardList(List<SiegewarRankingReward> rewardList)
-    {
-        var rewards = rewardList.OrderBy(reward => reward.Min).ToList();
-        m_wrapContent.OrNull()?.Show(rewards.Count, (row, number) => row.Get<SiegeWarRankRewardInfo>()?.UpdateDate(rewards[number]));
-    }
-}
-
-public sealed class SiegeWarRankRewardInfo : Component
-{
-    private Label? m_rankingLable, m_nameLabel;
-    private ArticleInfo? m_articleInfo;
-
-    public void UpdateDate(SiegewarRankingReward reward)
-    {
-        m_rankingLable.Print(Utils.Format(reward.Min == reward.Max ? "{0}" : "{0} ~ {1}", reward.Min, reward.Max));
-        m_nameLabel.Print(reward.GetReward()?.Name);
-        m_articleInfo.OrNull()?.SetArticle(reward.GetReward(), reward.Amount);
-    }
-}

@@ -8,6 +8,9 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>One ship: where it is, how many are aboard, how far it has come.</summary>
 public sealed class SiegeWarShipInfo : Component
 {
+    /// <summary>Whether the button that seats units is offered for a ship.</summary>
+    public delegate bool ActiveDeployBtn(OwnedShip ship);
+
     private Label? m_shipNameLable, m_shipInfoLable, m_shipMoveTimeLable, m_crewLabel, m_keyLabel;
     private Sprite? m_shipIcon;
     private ProgressBar? m_voyageBar;
@@ -15,7 +18,7 @@ public sealed class SiegeWarShipInfo : Component
 
     private Action<OwnedShip?>? m_onSelect;
     private Action<OwnedShip>? m_onDeploy;
-    private Func<OwnedShip, bool>? m_activeDeploy;
+    private ActiveDeployBtn? m_activeDeploy;
     private DateTime m_departure, m_arrival;
 
     /// <summary>The state that is shown; the ship's own may have gone on since.</summary>
@@ -25,7 +28,7 @@ public sealed class SiegeWarShipInfo : Component
 
     public Node? DeployButton => m_DeployBtn;
 
-    public void SetShip(OwnedShip? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy, Func<OwnedShip, bool>? activeDeploy)
+    public void SetShip(OwnedShip? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy, ActiveDeployBtn? activeDeploy)
     {
         (Ship, m_onSelect, m_onDeploy, m_activeDeploy) = (ship, onSelect, onDeploy, activeDeploy);
         UpdateSelect(false);
@@ -43,17 +46,13 @@ public sealed class SiegeWarShipInfo : Component
     {
         m_shipGroup.Reveal(Ship is not null);
         m_shipAdd.Reveal(Ship is null);
-        m_DeployBtn.Reveal(Ship is not null && m_activeDeploy?.Invoke(Ship) == true);
         if (Ship is not { } ship)
+        {
+            m_DeployBtn.Reveal(false);
             return;
-        m_shown = (ship.SiegeWarCutPoint, ship.SiegeWarDstPoint);
-        (m_departure, m_arrival) = (ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
-        m_shipNameLable.Print(ship.Reference.Name);
-        IconTable.SetIconToUISprite(m_shipIcon, "SHIP", ship.Reference.Prefab);
-        m_crewLabel.Print(Utils.Format("{0}[9DAFC4]/{1}[-]", PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId).Count, ship.Reference.LoadageChar));
-        m_shipInfoLable.Print(Whereabouts(ship));
-        m_shipMoveTimeLable.Reveal(ship.IsSiegeWarMove);
-        m_voyageBar.Reveal(ship.IsSiegeWarMove && m_DeployBtn is not { ActiveSelf: true });
+        }
+        UpdateShipInfo(ship);
+        UpdateShip(ship);
         UpdateMoveTime();
     }
 
@@ -75,6 +74,25 @@ public sealed class SiegeWarShipInfo : Component
         if (Ship is not null && m_shown != (Ship.SiegeWarCutPoint, Ship.SiegeWarDstPoint))
             UpdateInfo();
         UpdateMoveTime();
+    }
+
+    private void UpdateShipInfo(OwnedShip ship)
+    {
+        m_shipNameLable.Print(ship.Reference.Name);
+        IconTable.SetIconToUISprite(m_shipIcon, "SHIP", ship.Reference.Prefab);
+        m_crewLabel.Print(Utils.Format("{0}[9DAFC4]/{1}[-]", PlayerManager.LocalPlayer?.CharacterInventory.GetShipUnitList(ship.RefId).Count, ship.Reference.LoadageChar));
+    }
+
+    /// <summary>Where the ship is, and the button that seats units.</summary>
+    private void UpdateShip(OwnedShip ship)
+    {
+        m_shown = (ship.SiegeWarCutPoint, ship.SiegeWarDstPoint);
+        (m_departure, m_arrival) = (ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
+        var offersSeats = m_activeDeploy?.Invoke(ship) == true;
+        m_DeployBtn.Reveal(offersSeats);
+        m_shipInfoLable.Print(Whereabouts(ship));
+        m_shipMoveTimeLable.Reveal(ship.IsSiegeWarMove);
+        m_voyageBar.Reveal(ship.IsSiegeWarMove && !offersSeats);
     }
 
     private void UpdateMoveTime()

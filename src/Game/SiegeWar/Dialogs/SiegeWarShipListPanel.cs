@@ -10,25 +10,27 @@ public sealed class SiegeWarShipListPanel : Panel
 
     /// <summary>The first entries answer to the keys 1, 2, 3.</summary>
     private bool m_hasKeys;
-    private readonly List<SiegeWarShipInfo> m_elementList = [];
+    private readonly List<SiegeWarShipListElement> m_elementList = [];
 
-    public IEnumerable<SiegeWarShipInfo> Entries => m_elementList.Where(entry => entry.Node.ActiveSelf);
-
-    public void UpdateList(IReadOnlyList<OwnedShip?>? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy = null, Func<OwnedShip, bool>? activeDeploy = null)
+    /// <summary>Rows are kept and filled again: a lesson may be pointing at one.</summary>
+    public void UpdateList(IReadOnlyList<OwnedShip?>? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy = null, SiegeWarShipInfo.ActiveDeployBtn? activeDeploy = null)
     {
-        ship ??= [];
-        while (m_elementList.Count < ship.Count)
-            m_elementList.Add(m_sample!.Clone(Node, Utils.Format("ShipInfo{0:00}", m_elementList.Count)).Get<SiegeWarShipInfo>()!);
-        foreach (var (at, entry) in m_elementList.Index())
+        ClearList();
+        foreach (var (index, one) in (ship ?? []).Index())
         {
-            entry.Node.SetActive(at < ship.Count);
-            entry.SetKey(m_hasKeys && at < 9 ? Key.D1 + at : Key.None);
-            if (at < ship.Count)
-                entry.SetShip(ship[at], onSelect, onDeploy, activeDeploy);
+            var row = m_elementList.Find(row => !row.IsFullColumn) ?? AddRow(index);
+            row.AddColumn(one, onSelect, onDeploy, activeDeploy)?.SetKey(m_hasKeys && index < 9 ? Key.D1 + index : Key.None);
+            row.Reveal(true);
         }
     }
 
-    public void ClearList() => UpdateList(null, null);
+    public void ClearList() => m_elementList.ForEach(row => row.Clear());
 
-    public void UpdateSelect(OwnedShip? ship) => m_elementList.ForEach(entry => entry.UpdateSelect(ship is not null && entry.Ship?.Id == ship.Id));
+    public void UpdateSelect(OwnedShip? ship) => m_elementList.ForEach(row => row.UpdateSelect(ship));
+
+    private SiegeWarShipListElement AddRow(int index)
+    {
+        m_elementList.Add(m_sample!.Clone(Node, Utils.Format("ShipInfo{0:00}", index)).Get<SiegeWarShipListElement>()!);
+        return m_elementList[^1];
+    }
 }

@@ -32,11 +32,13 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
     public void OnSelectSlot(OwnedShip? ship)
     {
         if (ship is not null)
+        {
             DialogManager.Open<BattleShipShowDialog>("BATTLESHIP_SHOW_DIALOG")?.SetSiegewarBattleship(ship.Reference, m_siegewarPoint);
-        else if (War.IsLocalPlayerShip(m_siegewar.Id) && !War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id))
+            return;
+        }
+        DialogManager.Open<ShipGalleryDialog>("SHIP_GALLERY_DIALOG")?.OnSiegeWarMode(m_siegewarPoint);
+        if (War.IsLocalPlayerShip(m_siegewar.Id) && !War.IsLocalPlayerShip(m_siegewar.Id, m_siegewarPoint.Id))
             DialogManager.Notice("SIEGE_JOIN_BESIDE");
-        else
-            DialogManager.Open<ShipGalleryDialog>("SHIP_GALLERY_DIALOG")?.OnSiegeWarMode(m_siegewarPoint);
     }
 
     /// <summary>Without a ship in this war there is nothing to do on its board.</summary>

@@ -57,10 +57,10 @@ public abstract class SiegeWarStructureDialog : Dialog
             if (DialogManager.Open<TeleportDialog>("RVR_TELEPORT_DIALOG") is { } jump)
             {
                 jump.SetShip(ship);
-                jump.AddCloseCallback(TeleportCallBack);
+                jump.AddCloseCallback(() => TeleportCallBack(ship));
             }
             else
-                TeleportCallBack();
+                TeleportCallBack(ship);
         });
     }
 
@@ -70,8 +70,8 @@ public abstract class SiegeWarStructureDialog : Dialog
         base.OnPrepareToClose();
         if (SiegeWarMapDialog.Instance is not { IsClosing: false })
             return;
+        CloseCall();
         m_closeCallback?.Invoke();
-        SiegeWarMapDialog.Refresh();
     }
 
     /// <summary>One of the player's ships has come, gone or changed.</summary>
@@ -83,7 +83,20 @@ public abstract class SiegeWarStructureDialog : Dialog
 
     protected virtual void OnArriveAtDestination() => OnShipsChanged();
 
-    private static void TeleportCallBack() => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE);
+    protected virtual void TeleportCallBack(OwnedShip ship)
+    {
+        if (m_siegeWarPlanarFigure.Alive())
+            m_siegeWarPlanarFigure.LocalPlayerShipPos(ship, m_tile.Point);
+        if (this.Alive())
+            OnShipsChanged();
+    }
+
+    /// <summary>Asks for the holders and the ships under way, and has the board show them.</summary>
+    private void CloseCall() => War.SiegeWarPlanetList(m_siegewar.Id, () =>
+    {
+        Bus.Send(Message.SGW_BATTLE_OTHER_SHIP_UPDATE);
+        Bus.Send(Message.SGW_BATTLE_POINT_UPDATE);
+    });
 
     private void Sail(bool isBoost)
     {
@@ -92,7 +105,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         if (SiegeRules.Fuel(isBoost) is not { } fuel)
             AskToGiveUp(ship, Send);
         else if (!(PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost)))
-            DialogManager.Notice("SIEGE_NO_FUEL", null, fuel.Name, voyage.Cost(isBoost));
+            DialogManager.Notice("NOT_ENOUGH_REQUIRED_ITEM");
         else
             AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM"), fuel, voyage.Cost(isBoost), Send));
 
@@ -101,7 +114,7 @@ public abstract class SiegeWarStructureDialog : Dialog
             Audio.Manager.Instance?.PlayUISfx(m_sailClip);
             if (this.Alive())
                 OnBack();
-            Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE);
+            m_siegeWarPlanarFigure.OrNull()?.LocalPlayerShipMove(ship, from, m_tile.Point, ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
         });
     }
 

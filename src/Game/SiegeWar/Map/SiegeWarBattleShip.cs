@@ -1,9 +1,10 @@
 using OVMod.Data;
+using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>A battleship on the board: the player's with a blue ring, another captain's with a red one.</summary>
+/// <summary>A battleship on the board: the player's larger and with a blue ring, another captain's repainted and with a red one.</summary>
 public sealed class SiegeWarBattleShip : SiegeWarCarrier
 {
     /// <summary>On the board a ship is a sign, far too large for its planet; from near by it gives some of that up.</summary>
@@ -12,7 +13,11 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     private Node? m_slotTransform, m_select, m_marks;
     private Node? m_sight;
     private SpriteView? m_IFF;
-    private Color m_localColour = Color.White, m_otherColour = Color.White;
+    private Color m_localColour = Color.White, m_otherColour = Color.White, m_otherFlame = Color.White;
+    private ToneSet? m_otherLivery;
+
+    /// <summary>The size of the player's ships in the overview, times that of the others.</summary>
+    private float m_localScale = 1;
 
     private Data.Ship? m_shipData;
     private Node? m_battleShipObject;
@@ -46,7 +51,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
         m_slotTransform.Reveal(cell is null || isHere);
         m_pathLineRenderer.OrNull()?.Enabled = cell is null;
         if (m_rotationAnchor.Alive())
-            OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isHere ? CloseUpScale : 1), CloseUpSeconds, "easeOutCubic");
+            OVTransform.ScaleTo(m_rotationAnchor, new Vector3(isHere ? CloseUpScale : Ship is null ? 1 : m_localScale), CloseUpSeconds, "easeOutCubic");
     }
 
     protected override void OnMoving(bool isMoving)
@@ -72,6 +77,8 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
             return;
         m_battleShipObject.Attach(m_slotTransform);
         m_battleShipObject.SetLayer(m_slotTransform.Layer);
+        if (Ship is null && m_otherLivery is not null)
+            m_battleShipObject.Get<Entity.Ship>()?.Repaint(m_otherLivery, m_otherFlame);
         // Lights keep their width whatever they hang on.
         m_flames = m_battleShipObject.GetAllBelow<SpriteView>(inactiveToo: true);
         foreach (var flame in m_flames)

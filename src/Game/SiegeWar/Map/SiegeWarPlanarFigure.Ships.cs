@@ -10,7 +10,7 @@ public sealed partial class SiegeWarPlanarFigure
     public const float BerthHeading = 112;
 
     private const float ReportAgainSeconds = 2, Cruise = 0.7f, Clearance = 1.5f;
-    private const int GuardBerth = 3, Smoothings = 2;
+    private const int GuardBerth = 3;
 
     /// <summary>Beside a body, in its radii: three for the player's ships and one for the holder's.</summary>
     private Vector3[] m_berths = [];
@@ -18,6 +18,9 @@ public sealed partial class SiegeWarPlanarFigure
     private NodeTemplate? m_shipPlate;
 
     private readonly List<SiegeWarBattleShip> m_loaclBattleObjects = [], m_otherBattleObjects = [];
+
+    /// <summary>The ships whose arrival is being reported.</summary>
+    private readonly HashSet<Instance.Ship> m_reporting = [];
     private SiegeWarBattleShip? m_guard;
 
     // ---------- the player's ships ----------
@@ -33,11 +36,22 @@ public sealed partial class SiegeWarPlanarFigure
             if (War.GetPoint(ship.SiegeWarMap, ship.SiegeWarCutPoint) is not { } from)
                 continue;
             if (ship.IsSiegeWarMove && War.GetPoint(ship.SiegeWarMap, ship.SiegeWarDstPoint) is { } to)
-                marker.Move(from, to, ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime, true, _ => ReportArrivals());
+                LocalPlayerShipMove(ship, from, to, ship.SiegeWarDepartureTime, ship.SiegeWarArrivaTime);
             else
-                marker.Set(from);
-            marker.SetFocus(m_focusedTile?.Point);
+                LocalPlayerShipPos(ship, from);
         }
+    }
+
+    public void LocalPlayerShipMove(Instance.Ship ship, Point startPoint, Point destPoint, DateTime startTime, DateTime endTime)
+    {
+        LocalMarker(ship.RefId)?.Move(startPoint, destPoint, startTime, endTime, true, OnArrivedDestPointbyLocalPlayerShip);
+        LocalMarker(ship.RefId)?.SetFocus(m_focusedTile?.Point);
+    }
+
+    public void LocalPlayerShipPos(Instance.Ship ship, Point point)
+    {
+        LocalMarker(ship.RefId)?.Set(point);
+        LocalMarker(ship.RefId)?.SetFocus(m_focusedTile?.Point);
     }
 
     /// <summary>Marks a ship and brings it into view.</summary>
@@ -56,14 +70,25 @@ public sealed partial class SiegeWarPlanarFigure
             SpaceMapController.Current?.SetFocusedMode(marker.Sight, marker.CloseUpRadius);
     }
 
-    /// <summary>One at a time, and again and again until the server agrees.</summary>
-    private void ReportArrivals()
+    private void OnArrivedDestPointbyLocalPlayerShip(Point point, SiegeWarCarrier carrier)
     {
-        CancelDelay(ReportArrivals);
-        if (m_loaclBattleObjects.Find(marker => marker.Ship!.IsSiegeWarMove && UCTime.IsOver(marker.Ship.SiegeWarArrivaTime))?.Ship is not { } ship)
+        if (carrier is SiegeWarBattleShip { Ship: { } ship } && m_reporting.Add(ship))
+            ReportArrival(ship);
+    }
+
+    /// <summary>Is repeated until the server agrees.</summary>
+    private void ReportArrival(Instance.Ship ship)
+    {
+        if (!ship.IsSiegeWarMove || !UCTime.IsOver(ship.SiegeWarArrivaTime))
+        {
+            m_reporting.Remove(ship);
             return;
-        Delay(ReportAgainSeconds, ReportArrivals);
-        War.ShipArrive(ship, () => DialogManager.Notice("SIEGE_ARRIVED", null, ship.Reference.Name, War.GetTileInfo(ship.SiegeWarMap, ship.SiegeWarCutPoint)?.Name));
+        }
+        War.ShipArrive(ship, () =>
+        {
+            m_reporting.Remove(ship);
+            DialogManager.Notice("SIEGE_ARRIVED", null, ship.Reference.Name, War.GetTileInfo(ship.SiegeWarMap, ship.SiegeWarCutPoint)?.Name);
+        }, () => this.OrNull()?.Delay(ReportAgainSeconds, () => ReportArrival(ship)));
     }
 
     private SiegeWarBattleShip? LocalMarker(string? shipRefId) => m_loaclBattleObjects.Find(marker => marker.ShipRef == shipRefId);
@@ -73,11 +98,8 @@ public sealed partial class SiegeWarPlanarFigure
         var marker = NewMarker();
         marker.SetBattleShip(ship);
         m_loaclBattleObjects.Add(marker);
-        if (PlateParent is not null && m_shipPlate?.Instantiate(PlateParent).Get<SiegeWarShipPlate>() is { } plate)
-        {
-            plate.Carrier = marker;
-            plate.Follow(marker.Node, Vector3.Zero);
-        }
+        if (ShipPlateParent is not null)
+            m_shipPlate?.Instantiate(ShipPlateParent).Get<SiegeWarShipPlate>()?.SetCarrier(marker);
         return marker;
     }
 
@@ -98,7 +120,7 @@ public sealed partial class SiegeWarPlanarFigure
             marker.Voyage = voyage;
             m_otherBattleObjects.Add(marker);
             var (departure, arrival) = (UCTime.Parse(voyage.szDepartureTime), UCTime.Parse(voyage.szArrivalTime));
-            if (marker.Move(from, to, departure, arrival, false, _ => OnArrivedDestPointbyOtherPlayerShip(marker)))
+            if (marker.Move(from, to, departure, arrival, false, (_, _) => OnArrivedDestPointbyOtherPlayerShip(marker)))
                 marker.SetFocus(m_focusedTile?.Point);
             else
                 OnArrivedDestPointbyOtherPlayerShip(marker);
@@ -167,18 +189,7 @@ public sealed partial class SiegeWarPlanarFigure
             else if (radius > 0)
                 route[i] += Vector3.Normalize(Vector3.Cross(Centre(cells[i + 1]) - Centre(cells[i - 1]), Vector3.UnitY)) * (radius + Clearance) * Clearance;
         }
-        for (var i = 0; i < Smoothings; i++)
-            route = CutCorners(route);
-        return route;
-    }
-
-    private static List<Vector3> CutCorners(List<Vector3> line)
-    {
-        List<Vector3> cut = [line[0]];
-        for (var i = 0; i < line.Count - 1; i++)
-            cut.AddRange(Vector3.Lerp(line[i], line[i + 1], 0.25f), Vector3.Lerp(line[i], line[i + 1], 0.75f));
-        cut.Add(line[^1]);
-        return cut;
+        return RouteCarrier.Smooth(route);
     }
 
     private float RadiusAt(Point cell) => m_map?.GetTile(cell) is { } tile && m_places.TryGetValue(tile, out var place) ? place.Radius : 0;

@@ -43,6 +43,9 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     /// <summary>Where on the screen the plates go.</summary>
     public Node? PlateParent { get; set; }
 
+    /// <summary>Lies below the planets' plates, so that a ship's pin covers no name.</summary>
+    public Node? ShipPlateParent { get; set; }
+
     private static SiegeWarSystem War => SiegeWarSystem.Instance!;
 
     /// <summary>On the board's plane; its y runs away from the viewer.</summary>
@@ -61,24 +64,43 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         m_areas.Clear();
         m_places.Clear();
         m_solids.Clear();
+        Remove(m_otherBattleObjects, _ => true);
         (m_siegewar, m_map) = (siegewar, War.GetTileMap(siegewar));
         if (m_map?.Where(tile => tile.Value >= -1).ToList() is not { Count: > 0 } tiles)
             return;
         m_mapBasePosition.Position = -tiles.Aggregate(Vector3.Zero, (sum, tile) => sum + Centre(tile.Point)) / tiles.Count;
         foreach (var tile in tiles)
         {
-            var cell = Place((tile.IsWalkable ? m_areaPrefab : m_blockPrefab)?.Clone(m_mapBasePosition), tile);
-            if (cell?.Get<SiegeWarArea>() is { } area)
-                m_areas.Add(tile.Point, area);
-            else if (cell is not null)
+            if (!tile.IsWalkable)
             {
-                cell.Euler = new Vector3(0, tile.Index * GoldenAngle, 0);
-                m_solids.Add((cell, tile, cell.Scale));
+                BuildBlockArea(tile);
+                continue;
             }
-            if (tile.GetInfo<SiegewarPoint>() is { } point && (point.IsPlanet || point.IsStation))
-                BuildPoint(tile, point);
+            BuildArea(tile);
+            if (tile.GetInfo<SiegewarPoint>() is { IsPlanet: true } planet)
+                BuildPoint_Planet(tile, planet);
+            else if (tile.GetInfo<SiegewarPoint>() is { IsStation: true } station)
+                BuildPoint_Station(tile, station);
         }
     }
+
+    private void BuildArea(Tile tile)
+    {
+        if (Place(m_areaPrefab?.Clone(m_mapBasePosition), tile)?.Get<SiegeWarArea>() is { } area)
+            m_areas.Add(tile.Point, area);
+    }
+
+    private void BuildBlockArea(Tile tile)
+    {
+        if (Place(m_blockPrefab?.Clone(m_mapBasePosition), tile) is not { } block)
+            return;
+        block.Euler = new Vector3(0, tile.Index * GoldenAngle, 0);
+        m_solids.Add((block, tile, block.Scale));
+    }
+
+    private void BuildPoint_Planet(Tile tile, SiegewarPoint point) => BuildPoint(tile, point, m_bodyRadius + m_radiusPerGrade * point.Grade)?.UpdateGarde(point.Grade);
+
+    private void BuildPoint_Station(Tile tile, SiegewarPoint point) => BuildPoint(tile, point, m_stationRadius);
 
     private Node? Place(Node? node, Tile tile)
     {
@@ -91,20 +113,26 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         return node;
     }
 
-    private void BuildPoint(Tile tile, SiegewarPoint point)
+    /// <summary>Places the body, and returns the plate over it.</summary>
+    private SiegeWarPoint? BuildPoint(Tile tile, SiegewarPoint point, float radius)
     {
         var body = Place(tile.TileReference?.GetPlanetObject() ?? new Node("Body"), tile)!;
-        var radius = point.IsStation ? m_stationRadius : m_bodyRadius + m_radiusPerGrade * point.Grade;
         body.Scale = new Vector3(radius / ModelRadius);
         body.Position += Vector3.UnitY * (radius * 0.6f);
         var plate = PlateParent is null ? null : m_pointPlate?.Instantiate(PlateParent, Utils.Format("Point{0}", point.Id)).Get<SiegeWarPoint>();
-        plate?.Init(tile);
-        plate?.Follow(body, new Vector3(0, 0.7f, 0.8f) * radius);
-        plate?.OnFocusedCallback = OnOpenBattlePointInfo;
+        if (plate is not null)
+        {
+            plate.Init(tile);
+            plate.Anchor = Place(new Node("Top"), tile)!;
+            plate.Anchor.Position = body.Position + new Vector3(0, 0.7f, 0.8f) * radius;
+            plate.OnFocusedCallback = OnFocusedPoint;
+            m_tileObjects.Add(plate.Node);
+        }
         m_places.Add(tile, (body, radius, plate));
         m_solids.Add((body, tile, body.Scale));
         foreach (var globe in body.GetAllBelow<PlanetView>(inactiveToo: true))
             globe.Light = m_planetLight;
+        return plate;
     }
 
     /// <summary>Shows who holds the planets, on their plates and on the cells around them.</summary>
@@ -136,6 +164,8 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         SetFocusedMode(tile);
         dialog.SetInfo(this, m_siegewar, tile, ResetFocusMode);
     }
+
+    private void OnFocusedPoint(Tile tile) => OnOpenBattlePointInfo(tile);
 
     public void SetFocusedMode(Tile tile)
     {

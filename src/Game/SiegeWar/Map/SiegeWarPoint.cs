@@ -5,7 +5,7 @@ using OVMod.TileMap;
 namespace OVMod.UI.SiegeWar;
 
 /// <summary>The plate of a planet or a station. It and the body above it are touched to go there.</summary>
-public sealed class SiegeWarPoint : SiegeWarPlate
+public sealed class SiegeWarPoint : Floater
 {
     private Label? m_nameLabel, m_holderLabel;
 
@@ -23,9 +23,14 @@ public sealed class SiegeWarPoint : SiegeWarPlate
         Tile = tile;
         var point = tile.GetInfo<SiegewarPoint>();
         m_nameLabel.Print(point?.Name);
-        m_grade.Reveal(point is { IsPlanet: true });
-        m_grade.OrNull()?.SetGrade(point?.Grade ?? 1);
+        m_grade.Reveal(false);
         UpdatePoint(point is { IsStation: true } ? TextTable.Localization("SIEGE_HARBOUR") : "", SiegeOwner.Nobody);
+    }
+
+    public void UpdateGarde(uint grade)
+    {
+        m_grade.Reveal(true);
+        m_grade.OrNull()?.SetGrade(grade);
     }
 
     public void UpdatePoint(string holder, SiegeOwner owner)

@@ -2,19 +2,25 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>The time that is left of a voyage, over the ship.</summary>
-public sealed class SiegeWarShipPlate : SiegeWarPlate
+/// <summary>The pin over one of the player's ships, with the time left while it sails. It goes with the ship's marker.</summary>
+public sealed class SiegeWarShipPlate : Floater
 {
-    private Node? m_group;
+    private Node? m_movingGroup;
     private Label? m_remainedTime;
+    private SiegeWarCarrier? m_carrier;
 
-    public SiegeWarCarrier? Carrier { get; set; }
+    public void SetCarrier(SiegeWarCarrier carrier)
+    {
+        (m_carrier, Anchor) = (carrier, carrier.Node);
+        carrier.SetTimeLabel(m_remainedTime);
+    }
 
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        m_group.Reveal(Carrier is { IsMoving: true });
-        if (Carrier is { IsMoving: true })
-            m_remainedTime.PrintMinutes(UCTime.CalcRemainedSecondsTo(Carrier.EndTime));
+        if (m_carrier.Alive())
+            m_movingGroup.Reveal(m_carrier.IsMoving);
+        else
+            Node.Destroy();
     }
 }

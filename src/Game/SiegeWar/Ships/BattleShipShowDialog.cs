@@ -52,12 +52,8 @@ public sealed class BattleShipShowDialog : ShipPage
 
     public void OnImmediatelyBuild()
     {
-        if (Reference is { } model && PlayerManager.LocalPlayer is { } player)
-            Hurry(TextTable.Format("BATTLESHIP_IMM_BUILD_MESSAGE"), player.CalculateImmShipBuildCost(), () => Http?.ReqShipBuildEnd(model.Id, Answer(this, () =>
-            {
-                Flash(0.5f);
-                DialogManager.Message("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
-            })));
+        if (Reference is { } model)
+            HurryBuild(model, () => DialogManager.Message("BATTLESHIP_BUILD_COMPLETION_MESSAGE"));
     }
 
     public void OnDetailStats()
@@ -74,18 +70,18 @@ public sealed class BattleShipShowDialog : ShipPage
     public void OnFlagship()
     {
         if (Instance is { } ship)
-            Http?.ReqShipActive(ship, Answer(this, () => Tell("BATTLESHIP_ON_BOARD")));
+            ServerCall.Send((http, answer) => http.ReqShipActive(ship, answer), () => Tell("DOCK_NEW_FLAGSHIP"));
     }
 
     public void OnActivateShip()
     {
         if (m_siegewarPoint is not { IsStation: true } station || Instance is not { } ship)
             return;
-        void Join() => SiegeWarSystem.Instance?.SiegeWarShipJoin(station.SiegewarId, station.Id, ship.RefId, () => Tell("SIEGEWAR_GO_BATTLESHIP"));
+        void Join(string textId) => SiegeWarSystem.Instance?.SiegeWarShipJoin(station.SiegewarId, station.Id, ship.RefId, () => Tell(textId));
         if (TutorialManager.IsProgressing)
-            Join();
+            Join("SIEGEWAR_GO_BATTLESHIP");
         else
-            DialogManager.OptionalMessageIndirect(TextTable.Format("SIEGEWAR_DEPART_GUIDE", ship.Name), Join);
+            DialogManager.OptionalMessageIndirect(TextTable.Format("SIEGEWAR_DEPART_GUIDE", ship.Name), () => Join("BATTLESHIP_ON_BOARD"));
     }
 
     public void OnRetrunShip()

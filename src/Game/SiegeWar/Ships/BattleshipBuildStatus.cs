@@ -42,10 +42,6 @@ public sealed class BattleshipBuildStatus : Component
     {
         if (RefShip is null || PlayerManager.LocalPlayer?.IsBattleshipBuildCompleted != true)
             return;
-        Http?.ReqShipBuildEnd(RefShip.Id, Answer(this, () =>
-        {
-            Flash(0.5f);
-            DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
-        }));
+        EndBuild(RefShip, () => DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE"));
     }
 }

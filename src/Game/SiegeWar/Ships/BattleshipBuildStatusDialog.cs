@@ -2,7 +2,7 @@ using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>The ship in the dock. Its price for finishing at once stands in the button, so nothing more is asked.</summary>
+/// <summary>The ship in the dock.</summary>
 public sealed class BattleshipBuildStatusDialog : Dialog
 {
     private ReferenceInfo? m_battleShipInfo;
@@ -18,17 +18,20 @@ public sealed class BattleshipBuildStatusDialog : Dialog
 
     public void OnImmediatelyBuild()
     {
-        if (m_status?.RefShip is not { } model || PlayerManager.LocalPlayer is not { } player)
+        if (m_status?.RefShip is not { } model)
             return;
-        if (!player.HaveAsset(EPOINT_TYPE.CASH_POINTS, player.CalculateImmShipBuildCost()))
-            DialogManager.Message("NOT_ENOUGH_CASH_POINTS");
+        if (m_status.IsBuilding)
+            HurryBuild(model, OnBuilt);
         else
-            Http?.ReqShipBuildEnd(model.Id, Answer(this, () =>
-            {
-                Close();
-                Flash(0.5f);
-                DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
-                m_buildCallback?.Invoke();
-            }));
+            EndBuild(model, OnBuilt);
+    }
+
+    private void OnBuilt()
+    {
+        DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
+        if (!this.Alive())
+            return;
+        Close();
+        m_buildCallback?.Invoke();
     }
 }

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
@@ -45,11 +44,11 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
         else if (player.Level < model.BuildLevel)
             DialogManager.MessageIndirect(TextTable.Format("LEVEL_FOR_BUILDING_A_SHIP_IS_TOO_LOW", model.BuildLevel));
         else
-            Http?.ReqShipBuildStart(model.Id, Answer(this, () =>
+            ServerCall.Send((http, answer) => http.ReqShipBuildStart(model.Id, answer), () =>
             {
                 DialogManager.MessageIndirect(TextTable.Format("START_BATTLESHIP_BUILD", model.GradeText, model.Name), m_buildStartCallback);
-                Close();
-            }));
+                this.OrNull()?.Close();
+            });
     }
 
     protected override Vector3 CalculateStartOffset() => Vector3.Zero;

@@ -26,10 +26,10 @@ public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
         ShipUpgradeStatTable.Instance.Find(ShipUpgradeTable.MakeIid(m_source!.RefId, m_upgradeStep + 1));
 
     protected override void ExecuteUpgrade() => DialogManager.OptionalMessage("BATTLESHIP_UPGRADE_GUIDE", () =>
-        Dock.Http?.ReqShipUpgrade(m_source!, Dock.Answer(this, () =>
+        ServerCall.Send((http, answer) => http.ReqShipUpgrade(m_source!, answer), () =>
         {
-            Close();
+            this.OrNull()?.Close();
             DialogManager.Notice("BATTLESHIP_UPGRADE_START");
             Dock.Flash(1);
-        })));
+        }));
 }

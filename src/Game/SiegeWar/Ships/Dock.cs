@@ -1,25 +1,13 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI.Ship;
 
 /// <summary>What all battleship screens do alike.</summary>
 internal static class Dock
 {
-    public static HttpNetworkManager? Http => HttpNetworkManager.Instance;
-
     /// <summary>The player's own ship of a model.</summary>
     public static Instance.Ship? Owned(Data.Ship? model) => PlayerManager.LocalPlayer?.FindShip(model?.Id);
-
-    /// <summary>Goes on after a success, if the screen is still there; a refusal is told.</summary>
-    public static ReceiveCallback Answer(Component screen, Action done) => answer =>
-    {
-        if (!answer.isSuccess)
-            DialogManager.Notice("DOCK_REFUSED");
-        else if (screen.Alive())
-            done();
-    };
 
     /// <summary>Asks whether crystals shall end a wait.</summary>
     public static void Hurry(string question, int cost, Action yes) =>
@@ -30,6 +18,16 @@ internal static class Dock
             else
                 DialogManager.Message("NOT_ENOUGH_CASH_POINTS");
         });
+
+    /// <summary>Asks whether crystals shall finish the ship in the dock, and has it finished.</summary>
+    public static void HurryBuild(Data.Ship model, Action done) =>
+        Hurry(TextTable.Format("BATTLESHIP_IMM_BUILD_MESSAGE"), PlayerManager.LocalPlayer?.CalculateImmShipBuildCost() ?? 0, () => EndBuild(model, done));
+
+    public static void EndBuild(Data.Ship model, Action done) => ServerCall.Send((http, answer) => http.ReqShipBuildEnd(model.Id, answer), () =>
+    {
+        Flash(0.5f);
+        done();
+    });
 
     /// <summary>The flash and the sound of work that begins or ends.</summary>
     public static void Flash(float seconds)

@@ -91,11 +91,11 @@ public sealed class InstanceInfo : ReferenceInfo
         {
             // The time may have run out while the question stood.
             if (ship.IsProgressInUpgrade())
-                Http?.ReqShipUpgradeEnd(ship, Answer(this, () =>
+                ServerCall.Send((http, answer) => http.ReqShipUpgradeEnd(ship, answer), () =>
                 {
                     DialogManager.Notice("BATTLESHIP_BUILD_COMPLETION_MESSAGE");
                     Flash(1);
-                }));
+                });
         });
     }
 

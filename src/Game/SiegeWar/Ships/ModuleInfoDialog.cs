@@ -42,7 +42,7 @@ public sealed class ModuleInfoDialog : ConsumeDialog
 
     private void UpdateInfo()
     {
-        var (module, isRunning) = (ModuleReference!, IsRunningHere);
+        var module = ModuleReference!;
         var fitted = ShipInstance?.GetModule(module.Category, (int)Slot);
         if (ShipInstance is null)
             m_moduleInfo?.SetInfo(ShipReference!, Slot, module);
@@ -50,12 +50,17 @@ public sealed class ModuleInfoDialog : ConsumeDialog
             m_moduleInfo?.SetInfo(ShipInstance, Slot, module);
         var next = fitted is null ? null : ShipModuleUpgradeTable.Instance.Find(module, fitted.Upgrade + 1);
         Compare(fitted?.StatCollection ?? module.StatCollection, next);
+        m_guideLabel.Print(next is not null ? "" : TextTable.Format(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
+        UpdateUpgradeControl(next);
+    }
 
+    private void UpdateUpgradeControl(ShipModuleUpgrade? next)
+    {
+        var isRunning = IsRunningHere;
         ClearMaterials();
         m_upgradeInfo = isRunning ? null : next;
         m_progressGroup.Reveal(isRunning);
         m_upgradeGroup.Reveal(m_upgradeInfo is not null);
-        m_guideLabel.Print(next is not null ? "" : TextTable.Format(fitted is null ? "DOCK_MODULE_NOT_OWNED" : "DOCK_MODULE_AT_TOP"));
         if (m_upgradeInfo is not { } step)
             return;
         m_upgradeCost?.SetCost(step.Cost, step.Currency);
@@ -84,11 +89,11 @@ public sealed class ModuleInfoDialog : ConsumeDialog
             DialogManager.Message("NOT_ENOUGH_MATERIALS_TO_UPGRADE");
         else
             DialogManager.ConsumeMessageIndirect(TextTable.Format("BATTLESHIP_MODULE_UPGRADE_MESSAGE", module.Name), step.Currency, step.Cost, () =>
-                Http?.ReqShipModuleUpgrade(ship, module.Category, (byte)Slot, Answer(this, () =>
+                ServerCall.Send((http, answer) => http.ReqShipModuleUpgrade(ship, module.Category, (byte)Slot, answer), () =>
                 {
-                    UpdateInfo();
+                    this.OrNull()?.UpdateInfo();
                     DialogManager.NoticeIndirect(TextTable.Format("BATTLESHIP_MODULE_UPGRADE_START", module.Name));
-                })));
+                }));
     }
 
     public void OnImmUpgrade()
@@ -99,11 +104,11 @@ public sealed class ModuleInfoDialog : ConsumeDialog
         {
             // The time may have run out while the question stood.
             if (IsRunningHere)
-                Http?.ReqShipModuleUpgradeEnd(ship, module.Category, (byte)Slot, Answer(this, () =>
+                ServerCall.Send((http, answer) => http.ReqShipModuleUpgradeEnd(ship, module.Category, (byte)Slot, answer), () =>
                 {
                     Flash(0.5f);
                     DialogManager.NoticeIndirect(TextTable.Format("BATTLESHIP_MODULE_COMPLETE_MESSAGE", module.Name, ship.GetModuleUpgrade(module.Category, (int)Slot)));
-                }));
+                });
         });
     }
 

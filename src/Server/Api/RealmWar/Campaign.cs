@@ -5,27 +5,22 @@ using OVMod.Server.Api.Social;
 namespace OVMod.Server.Api.RealmWar;
 
 /// <summary>
-/// What happens in the realm war by itself: the server's captains sail, fight and supply, the third side raids, events come
-/// and go, weeks end. Nothing runs between requests; each one plays what has fallen due since the last.
+/// What happens in the realm war by itself: the server's captains sail, supply and score, the <see cref="Front"/> moves, events
+/// come and go, weeks and seasons end. Nothing runs between requests; each one plays what has fallen due since the last.
 /// </summary>
 public sealed class Campaign(War war)
 {
     private const int WeeksInSeason = 4;
 
-    /// <summary>A captain's fight moves so many points. A person's moves thirty times as many: the crowd only keeps the front alive.</summary>
-    private const double Skirmish = 8;
+    /// <summary>Realm seals for having served the realm that holds more at a season's end.</summary>
+    private const uint VictoryPay = 200;
 
-    /// <summary>The crowd tires as it nears this share; the rest of a planet is left for people to take.</summary>
-    private const double Enough = 0.8;
-
-    /// <summary>The third side takes back this share of what the realms hold at one point.</summary>
-    private const double Raid = 0.06;
-
-    /// <summary>The war waits for its players: of a long absence only so much is played, so that yesterday's deeds still show.</summary>
+    /// <summary>Of a long absence the captains' deeds and the events are played for only so long. The front plays all of it.</summary>
     private static readonly TimeSpan s_longestCatchUp = TimeSpan.FromHours(2);
 
     private readonly RealmWarState m_state = war.State;
     private readonly Random m_random = Random.Shared;
+    private readonly Front m_front = new(war.State, Random.Shared);
 
     public void PlayUntil(DateTime now)
     {
@@ -35,39 +30,36 @@ public sealed class Campaign(War war)
             Postpone(now - last - s_longestCatchUp);
         else if (now < last)
             Postpone(now - last);
+        // The hour is unset in a war saved without one, and lies ahead when the clock was set back.
+        if (m_state.NextHour < last || m_state.NextHour > now.AddHours(1))
+            m_state.NextHour = (last < now ? last : now).AddHours(1);
         TurnWeek(now);
+        PlayFront(now);
 
         var due = new PriorityQueue<ulong, DateTime>(
             m_state.Soldiers.Where(s => s.Value.NextDeed is not null).Select(s => (s.Key, s.Value.NextDeed!.Value)));
         while (due.TryDequeue(out var user, out var time) && time <= now)
         {
-            PlayNature(time);
+            PlayEvents(time);
             due.Enqueue(user, (m_state.Soldiers[user].NextDeed = Act(user, time)).Value);
         }
 
-        PlayNature(now);
+        PlayEvents(now);
         m_state.Clock = ServerClock.Text(now);
     }
 
     private static int WeekOf(DateTime time) => (int)((time - DateTime.UnixEpoch).TotalDays + 3) / 7;
 
-    /// <summary>The war is some minutes old when the first player looks: each realm is strong at home, and the middle is open.</summary>
+    private static DateTime StartOfSeason(int season) => DateTime.UnixEpoch.AddDays((season * WeeksInSeason * 7) - 3);
+
+    /// <summary>The war is some minutes old when the first player looks.</summary>
     private DateTime Begin(DateTime now)
     {
-        foreach (var point in RealmChart.Map.GetBattlePointList().Where(p => p.Reference is { IsContested: true }))
-        {
-            var holding = m_state.Points[point.Id] = new Holding { Id = point.Id, Max = point.Reference!.MaxPoint };
-            foreach (var realm in (ReadOnlySpan<EREALM_TYPE>)[EREALM_TYPE.REALM_RED, EREALM_TYPE.REALM_BLUE])
-            {
-                var share = Math.Clamp(1.7 * (RealmChart.Nearness(realm, point.Id) - 0.32), 0, 0.62);
-                holding.Of(realm).Points = (uint)(holding.Max * share * (0.97 + (0.06 * m_random.NextDouble())));
-            }
-        }
-
+        m_front.LayOut();
         foreach (var id in RealmTechTable.Instance.GetList().Select(row => row.Id).Distinct())
             (m_state.RedTech[id], m_state.BlueTech[id]) = ((uint)m_random.Next(250, 700), (uint)m_random.Next(250, 700));
         var start = now.AddMinutes(-5);
-        (m_state.Week, m_state.NextRaid, m_state.NextSpot) = (WeekOf(now), now.AddMinutes(4), start);
+        (m_state.Week, m_state.NextSpot) = (WeekOf(now), start);
         return start;
     }
 
@@ -92,7 +84,7 @@ public sealed class Campaign(War war)
     /// <summary>Moves every appointment, for time that is not played or a clock that was set back.</summary>
     private void Postpone(TimeSpan by)
     {
-        (m_state.NextRaid, m_state.NextSpot) = (m_state.NextRaid + by, m_state.NextSpot + by);
+        m_state.NextSpot += by;
         foreach (var soldier in m_state.Soldiers.Values)
             soldier.NextDeed += by;
     }
@@ -115,7 +107,9 @@ public sealed class Campaign(War war)
                 return now.AddSeconds(m_random.Next(40, 140));
         }
 
-        War.SetSail(ref ship, NextGoal(realm, ship.CurPoint), now);
+        if (NextGoal(realm, ship.CurPoint) is not { } goal)
+            return now.AddMinutes(5);
+        War.SetSail(ref ship, goal, now);
         return ServerClock.Parse(ship.ArrivalTime);
     }
 
@@ -137,10 +131,6 @@ public sealed class Campaign(War war)
         }
         else
         {
-            // Far from home and without supplies a fight achieves little.
-            var stores = own.Supplies.Count(count => count > 0);
-            var zeal = Math.Clamp((Enough - here.Share(realm)) / 0.4, 0, 1);
-            here.Capture(realm, Skirmish * zeal * 2 * Math.Pow(RealmChart.Nearness(realm, here.Id) + 0.15, 2) * (0.8 + (0.2 * stores)));
             own.Consume(1);
         }
 
@@ -149,28 +139,27 @@ public sealed class Campaign(War war)
             war.Honour(user, 2);
     }
 
-    /// <summary>Somewhere near where there is ground to win, or what bars the way there.</summary>
-    private uint NextGoal(EREALM_TYPE realm, uint from)
+    /// <summary>A near point where there is ground to win, or what bars the way there; none when the ship can go nowhere.</summary>
+    private uint? NextGoal(EREALM_TYPE realm, uint from)
     {
         var goals = m_state.Points.Values.Where(p => p.Id != from)
-            .Select(p => (p.Id, Weight: (int)(1000 * Math.Max(0.04, Enough - p.Share(realm)) * (0.2 + p.Share(realm)) * RealmChart.Nearness(realm, p.Id) / RealmChart.Route(from, p.Id).Count)))
+            .Select(p => (p.Id, Weight: 1 + (int)(1000 * (1.05 - p.Share(realm)) * (0.2 + p.Share(realm)) / RealmChart.Route(from, p.Id).Count)))
             .ToList();
         var goal = WeightedDraw.Draw(goals, g => g.Weight).Id;
         while (war.Blockade(realm, from, goal) is not 0 and var blockade)
             goal = blockade;
-        return goal;
+        return war.MaySail(realm, from, goal) ? goal : null;
     }
 
-    /// <summary>Raids of the third side and events, up to a moment.</summary>
-    private void PlayNature(DateTime now)
+    private void PlayFront(DateTime until)
     {
-        for (; m_state.NextRaid <= now; m_state.NextRaid = m_state.NextRaid.AddSeconds(m_random.Next(120, 300)))
-        {
-            var target = WeightedDraw.Draw([.. m_state.Points.Values], p => (int)p.Max);
-            target.Red.Points -= (uint)(target.Red.Points * Raid);
-            target.Blue.Points -= (uint)(target.Blue.Points * Raid);
-        }
+        for (; m_state.NextHour <= until; m_state.NextHour = m_state.NextHour.AddHours(1))
+            m_front.PlayHour();
+    }
 
+    /// <summary>The events at the planets, up to a moment.</summary>
+    private void PlayEvents(DateTime now)
+    {
         for (; m_state.NextSpot <= now; m_state.NextSpot = m_state.NextSpot.AddMinutes(m_random.Next(15, 30)))
         {
             var planet = WeightedDraw.Draw([.. m_state.Points.Values], p => p.Row().IsBattlePoint ? 1 : 0);
@@ -182,13 +171,15 @@ public sealed class Campaign(War war)
                 point.Spot = "";
     }
 
-    /// <summary>Closes the rankings of a week that is over, and pays the people who served in it.</summary>
+    /// <summary>Closes the rankings of a week that is over, and pays the people who served in it. A season's end brings a fresh map.</summary>
     private void TurnWeek(DateTime now)
     {
         var week = WeekOf(now);
         if (week <= m_state.Week)
             return;
         var seasons = (week / WeeksInSeason) - (m_state.Week / WeeksInSeason);
+        if (seasons > 0)
+            TurnSeason(week / WeeksInSeason);
         foreach (var (user, soldier) in m_state.Soldiers)
         {
             if (soldier.NextDeed is null)
@@ -199,6 +190,17 @@ public sealed class Campaign(War war)
         }
 
         m_state.Week = week;
+    }
+
+    /// <summary>Plays the old season to its end and pays its victors. Seasons that nobody saw are left out.</summary>
+    private void TurnSeason(int season)
+    {
+        PlayFront(StartOfSeason((m_state.Week / WeeksInSeason) + 1));
+        var victor = m_front.Total(EREALM_TYPE.REALM_RED) > m_front.Total(EREALM_TYPE.REALM_BLUE) ? EREALM_TYPE.REALM_RED : EREALM_TYPE.REALM_BLUE;
+        foreach (var user in war.Members(victor).Where(user => m_state.Soldiers[user] is { NextDeed: null, SeasonScore: > 0 }))
+            war.Call.Ledger.Of<Mailbox>(user).Mails.Add(Mailbox.Write(war.Call, "MAIL_RVR_VICTORY", nameof(EPOINT_TYPE.RVR_POINTS), VictoryPay));
+        m_front.LayOut();
+        m_state.NextHour = StartOfSeason(season).AddHours(1);
     }
 
     private void Pay(ulong user, Soldier soldier, bool isSeasonOver)

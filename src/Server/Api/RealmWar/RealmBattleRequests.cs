@@ -1,17 +1,20 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot.</summary>
+/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot. Each costs a ticket.</summary>
 public static class RealmBattleRequests
 {
+    private const string TeamStage = "400101", ShipStage = "410101";
     private const int Candidates = 4;
     private const uint SuppliesEaten = 3;
 
     /// <summary>Who defends a point, and with what.</summary>
     private sealed record Defender(ulong User, string Name, uint Level, REALM_INFO Realm, List<ITEM_INFO> Items, List<TEAM_INFO> Teams, List<BATTLESHIP_INFO> Ships, List<SUnitInfo> Units);
 
+    /// <summary>The answer has no list of tickets, so the ticket is only checked here and taken at the battle's end.</summary>
     [Request<ANS_RVRTEAMPLAYSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStartTeamPlay)]
     public static byte[] StartTeam(Call call)
     {
@@ -19,9 +22,11 @@ public static class RealmBattleRequests
         var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
         var team = ActiveTeam(call, call.User);
         Refusal.Unless(team.Count > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
+        Refusal.Unless(call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now) > 0);
         var level = team.Average(unit => unit.UnitInfo.Lev) * (0.6 + (0.2 * point.Row().Grade));
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
+        Sortie.Begin(call, StageTable.Instance.Find(TeamStage)!, team.ConvertAll(unit => unit.UnitInfo.Idx));
         return Answer.Of(
             new ANS_RVRTEAMPLAYSTART
             {
@@ -45,6 +50,7 @@ public static class RealmBattleRequests
         var own = ShipClass(call, call.User);
         if (Begin(war, point, true, user => 100 * Math.Abs(ShipClass(call, user) - own)) is not { } foe)
             return Answer.Of(new ANS_RVRSHIPBATTLESTART { PointId = point.Id });
+        Sortie.Note(call, StageTable.Instance.Find(ShipStage)!, []);
         var paid = new Delivery(call);
         paid.Spend(ETICKET_TYPE.RVR_TICKET, 1);
         return Answer.Of(
@@ -79,7 +85,7 @@ public static class RealmBattleRequests
 
     /// <summary>
     /// Finds a defender who is about a match, of the other realm or the third side by what each holds there;
-    /// none where there is nothing left to take.
+    /// at a point that is held in full it is the third side. None when the other realm has no captain to match.
     /// </summary>
     private static Defender? Begin(War war, Holding point, bool isShipBattle, Func<ulong, double> mismatch)
     {
@@ -88,7 +94,7 @@ public static class RealmBattleRequests
         var near = war.Members(War.Enemy(realm)).Where(user => ActiveTeam(call, user).Count > 0)
             .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Random.Shared.NextDouble())
             .Take(Candidates).ToList();
-        if (open == 0 || near.Count == 0)
+        if (near.Count == 0)
             return null;
         (war.Me.BattlePoint, war.Me.IsShipBattle) = (point.Id, isShipBattle);
 
@@ -113,6 +119,9 @@ public static class RealmBattleRequests
     {
         var war = new War(call);
         Refusal.Unless(pointId != 0 && war.Me.BattlePoint == pointId && war.Me.IsShipBattle == isShipBattle && result <= ERESULT_TYPE.Draw);
+        var (stage, sortie) = Sortie.End(call, isShipBattle ? ShipStage : TeamStage);
+        if (result != ERESULT_TYPE.Lose)
+            sortie.RequireFought(call, stage);
         war.Me.BattlePoint = 0;
         war.Me.FightsInWeek++;
 
@@ -120,13 +129,14 @@ public static class RealmBattleRequests
         var row = point.Row();
         var isWin = result == ERESULT_TYPE.Win;
         var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
-        point.Capture(war.MyRealm, worth * (120 + (60 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
+        point.Capture(war.MyRealm, worth * (80 + (40 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
         point.Of(war.MyRealm).Consume(SuppliesEaten);
         point.Against(war.MyRealm).Consume(SuppliesEaten);
         var schooling = 1 + war.Bonus(ERVR_TECH_TYPE.TECH_PLANETREWARD_INCREASE_EXP);
         war.Honour(call.User, (4 + (worth * (26 + (10 * row.Grade)))) * schooling);
 
         var won = new Delivery(call);
+        won.Spend(ETICKET_TYPE.RVR_TICKET, isShipBattle ? 0 : 1);
         var group = isShipBattle ? isWin ? row.ShipWinReward : row.ShipLoseReward : isWin ? row.WinReward : row.LoseReward;
         War.Draw(won, RvRBattleRewardTable.Instance.FindGroup(group), war.Luck(ERVR_TECH_TYPE.TECH_PLANETREWARD_DOUBLE_REWARD));
         won.GiveExp((uint)(worth * 20 * row.Grade * schooling));

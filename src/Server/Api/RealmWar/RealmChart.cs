@@ -20,7 +20,7 @@ public static class RealmChart
         return point!;
     }
 
-    public static uint Base(EREALM_TYPE realm) => Map.GetBattlePointList().First(p => p.Reference is { IsBase: true } row && row.Realm == realm).Id;
+    public static uint Base(EREALM_TYPE realm) => Map.GetBase(realm).Id;
 
     public static List<Point> Route(uint from, uint to) => s_routes.GetOrAdd((from, to), _ => Map.PathNodeLine(At(from).Location, At(to).Location));
 

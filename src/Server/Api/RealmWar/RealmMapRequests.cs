@@ -19,6 +19,7 @@ public static class RealmMapRequests
     {
         var realm = (EREALM_TYPE)call.Read<REQ_RVRJOIN>().RealmType;
         Refusal.Unless(realm is EREALM_TYPE.REALM_RED or EREALM_TYPE.REALM_BLUE);
+        Unlocks.Require(call, "SYSTEM_UNLOCK_RVR");
         var war = new War(call);
         if (war.State.Soldiers.ContainsKey(call.User))
             return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine, Rtn = war.MyRealm == realm ? DEF.SUCCESS : DEF.DB_ERROR });
@@ -28,29 +29,16 @@ public static class RealmMapRequests
         return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine });
     }
 
-    /// <summary>Both realms' technologies and all points; behind them, uncounted, the other ships that are under way.</summary>
+    /// <summary>Both realms' technologies and all points.</summary>
     [Request<ANS_RVRPOINTLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPointList)]
     public static byte[] PointList(Call call)
     {
         var war = new War(call);
-        var voyages = new CPacketWriter();
-        foreach (var user in war.State.Soldiers.Keys.Where(user => user != call.User && war.Berth(war.Ship(user)) == 0))
-        {
-            voyages.Write(new RVR_VOYAGE_INFO
-            {
-                UserIdx = user,
-                Realm = war.Ship(user).Type,
-                ShipRefId = call.Ledger.Of<Fleet>(user).Active,
-                Move = War.Voyage(war.Ship(user)),
-            });
-        }
-
-        var answer = Answer.Of(
+        return Answer.Of(
             new ANS_RVRPOINTLIST(),
             war.Technologies(EREALM_TYPE.REALM_RED),
             war.Technologies(EREALM_TYPE.REALM_BLUE),
             war.State.Points.Values.Select(point => point.Record()).ToList());
-        return [.. answer, .. voyages.Buff ?? []];
     }
 
     [Request<ANS_RVRPOINTINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPointInfo)]
@@ -64,7 +52,7 @@ public static class RealmMapRequests
         var to = call.Read<REQ_RVRMOVE>().PointId;
         var war = new War(call);
         var from = war.Berth(war.Mine);
-        Refusal.Unless(from != 0 && RealmChart.Route(from, RealmChart.At(to).Id).Count > 0 && war.Blockade(war.MyRealm, from, to) == 0);
+        Refusal.Unless(from != 0 && war.MaySail(war.MyRealm, from, RealmChart.At(to).Id));
         War.Moor(ref war.Mine, from);
         War.SetSail(ref war.Mine, to, call.Now);
         return Answer.Of(new ANS_RVRMOVE { MoveInfo = War.Voyage(war.Mine) });
@@ -151,7 +139,10 @@ public static class RealmMapRequests
         else
         {
             var currency = Enum.Parse<EPOINT_TYPE>(line["article"]);
-            delivery.Pay(currency, Math.Min(amount, war.Call.My<Wallet>()[currency]));
+            // The event's text names the toll, so it is taken whole or the event does not happen.
+            if (war.Call.My<Wallet>()[currency] < amount)
+                return "";
+            delivery.Pay(currency, amount);
         }
 
         return line["event"];

@@ -7,7 +7,7 @@ namespace OVMod.Server.Api.RealmWar;
 /// <summary>Supplies, technologies, the cannon, and explorers.</summary>
 public static class RealmSupplyRequests
 {
-    private const double CannonShot = 450, CannonScore = 60, LeastDurability = 0.1;
+    private const double CannonShot = 400, CannonScore = 60, LeastDurability = 0.1;
 
     /// <summary>Only what fits into the store is taken.</summary>
     [Request<ANS_RVRSUPPLYTOPOINT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrSupplyPoint)]
@@ -16,7 +16,7 @@ public static class RealmSupplyRequests
         var request = call.Read<REQ_RVRSUPPLYTOPOINT>();
         var war = new War(call);
         var point = war.Point(request.PointId);
-        Refusal.Unless(request.Slot < Holding.Slots);
+        Refusal.Unless(request.Slot < Holding.Slots && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.ExploreRange);
         var (row, stores) = (point.Row(), point.Of(war.MyRealm).Supplies);
         var room = row.SlotMax[request.Slot] - Math.Min(stores[request.Slot], row.SlotMax[request.Slot]);
         var count = Math.Min(request.Count, room);
@@ -73,7 +73,8 @@ public static class RealmSupplyRequests
         var unit = barracks.Units[at];
         Refusal.Unless(row.ExploreReward.Length > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.ExploreRange);
         Refusal.Unless(point.Share(war.MyRealm) >= Configure.Instance.GetSingle("RVR_DEFAULT_EXPLORE_SHARERATE", 0));
-        Refusal.Unless(barracks.IsFree(at) && barracks.Units.Count(u => u.UnitInfo.ExploreDestination == point.Id) < Settings.Number("EXPLORE_SLOT_COUNT_IN_BATTLEPOINT", 3));
+        Refusal.Unless(barracks.IsFree(at) && !call.My<Teams>().Contains(request.UnitId));
+        Refusal.Unless(barracks.Units.Count(u => u.UnitInfo.ExploreDestination == point.Id) < Settings.Number("EXPLORE_SLOT_COUNT_IN_BATTLEPOINT", 3));
         Refusal.Unless(UnitRules.Durability(call, unit) + 1 > LeastDurability * UnitRules.MostDurability(unit.UnitInfo), DEF.NOTENOUGH_UNIT_DURBILITY);
         var paid = call.My<Wallet>().Pay(EPOINT_TYPE.GAME_POINTS, row.Cost);
         var seconds = BattlePointTable.Instance.CalculateExploreTime(

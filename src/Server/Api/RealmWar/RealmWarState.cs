@@ -7,7 +7,9 @@ public sealed class RealmWarState
     /// <summary>How far the war has been played; empty before its first day.</summary>
     public string Clock = "";
     public int Week;
-    public DateTime NextRaid, NextSpot;
+
+    /// <summary>When the front moves next, and when the next event comes.</summary>
+    public DateTime NextHour, NextSpot;
     public Dictionary<uint, Holding> Points = [];
 
     /// <summary>Supplies given to each technology in all.</summary>

@@ -91,6 +91,10 @@ public sealed class War
     public uint Blockade(EREALM_TYPE realm, uint from, uint to) =>
         RealmChart.Map.FindBlockade(RealmChart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
 
+    /// <summary>There is a way, nothing bars it, and it does not lead past the point where the ship lies.</summary>
+    public bool MaySail(EREALM_TYPE realm, uint from, uint to) => RealmChart.Route(from, to).Count > 0 && Blockade(realm, from, to) == 0
+        && !RealmChart.Map.IsBehindFront(realm, RealmChart.At(from), RealmChart.At(to), point => Point(point.Id).Share(realm));
+
     public static void SetSail(ref REALM_INFO ship, uint to, DateTime now)
     {
         ship.DstPoint = to;

@@ -159,14 +159,17 @@ public sealed class Siege
 
     public static int DayOf(DateTime time) => (int)(time - DateTime.UnixEpoch).TotalDays;
 
-    /// <summary>Closes the day's and the week's ranking when they are over. Weeks begin on Monday.</summary>
+    /// <summary>Weeks begin on Monday.</summary>
+    public static int WeekOf(int day) => (day + 3) / 7;
+
+    /// <summary>Closes the day's and the week's ranking when they are over.</summary>
     public void TurnDays(DateTime time)
     {
         var day = DayOf(time);
         if (day <= State.Day)
             return;
         Close(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK, "MAIL_SIEGE_DAY", score => score.Day = 0);
-        if ((day + 3) / 7 != (State.Day + 3) / 7)
+        if (WeekOf(day) != WeekOf(State.Day))
             Close(EPOINT_RANK_TYPE.WEEKLY_SGW_POINT_RANK, "MAIL_SIEGE_WEEK", score => score.Week = 0);
         State.Day = day;
     }

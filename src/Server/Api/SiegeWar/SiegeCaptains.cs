@@ -17,7 +17,8 @@ public sealed class SiegeCaptains(Call call, Siege siege)
     {
         var earliest = call.Now - s_past;
         if (State.Day == 0)
-            Enlist(earliest);
+            State.Day = Siege.DayOf(earliest);
+        Enlist(earliest);
         var fleet = State.Ships.FindAll(ship => ship.Restless is not null);
         while (fleet.MinBy(Next) is { } ship && Next(ship) <= call.Now)
         {
@@ -33,13 +34,12 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         static DateTime Next(Vessel ship) => ship.Goal != 0 ? ship.Arrival : ship.Restless!.Value;
     }
 
-    /// <summary>Every second neighbour who is up to it.</summary>
+    /// <summary>Every second neighbour who is up to it joins a war that has none of them yet.</summary>
     private void Enlist(DateTime time)
     {
-        State.Day = Siege.DayOf(time);
-        var able = call.Ledger.Shared<Neighbourhood>().Captains.FindAll(captain => Garrison.All.Exists(garrison => garrison.Draws(Level(captain))));
-        foreach (var war in SiegewarTable.Instance.GetList())
+        foreach (var war in SiegewarTable.Instance.GetList().Where(war => !State.Ships.Exists(ship => ship.War == war.Id && ship.Restless is not null)))
         {
+            var able = call.Ledger.Shared<Neighbourhood>().Captains.FindAll(captain => Garrison.All.Exists(garrison => garrison.Draws(Level(captain))));
             var stations = SiegeChart.Of(war.Id).Points.FindAll(point => point.IsStation);
             foreach (var (at, captain) in able.Where((_, at) => (at + war.Id) % 2 == 0).Index())
                 State.Ships.Add(new Vessel

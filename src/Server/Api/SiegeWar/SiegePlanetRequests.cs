@@ -79,18 +79,21 @@ public static class SiegePlanetRequests
             worn);
     }
 
+    /// <summary>A planet pays for one victory and for one defeat a week, so that holding it pays more than taking it again.</summary>
     [Request<ANS_SGWBATTLEEND>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwBattleEnd)]
     public static byte[] End(Call call)
     {
         var request = call.Read<REQ_SGWBATTLEEND>();
         var log = call.My<SiegeLog>();
         Refusal.Unless(log.Point != 0 && log.Ship == request.szShipRefId && request.Result <= (byte)ERESULT_TYPE.Draw);
-        Sortie.End(call, SiegeRules.Stage);
+        var (stage, sortie) = Sortie.End(call, SiegeRules.Stage);
+        var isWon = request.Result == (byte)ERESULT_TYPE.Win;
+        if (isWon)
+            sortie.RequireFought(call, stage);
         var planet = Planet(log.Point);
         log.Point = 0;
 
         var siege = Siege.Open(call);
-        var isWon = request.Result == (byte)ERESULT_TYPE.Win;
         if (isWon)
         {
             if (siege.Guard(planet.Id) is { Restless: not null } beaten)
@@ -102,7 +105,9 @@ public static class SiegePlanetRequests
             hold.Wins++;
         }
 
-        var delivery = Pay(call, siege, Siege.Spoils(planet, isWon ? "win" : "lose", 1));
+        var (paid, week) = (isWon ? log.WinPaid : log.LossPaid, Siege.WeekOf(siege.State.Day));
+        var delivery = Pay(call, siege, paid.GetValueOrDefault(planet.Id) < week ? Siege.Spoils(planet, isWon ? "win" : "lose", 1) : []);
+        paid[planet.Id] = week;
         return Answer.Of(new ANS_SGWBATTLEEND { Result = request.Result, PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }
 

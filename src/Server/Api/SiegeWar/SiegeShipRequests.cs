@@ -6,8 +6,6 @@ namespace OVMod.Server.Api.SiegeWar;
 /// <summary>Ships in the siege war and their crews. Times and speeds that a client proposes are not looked at.</summary>
 public static class SiegeShipRequests
 {
-    private const uint DailyFuel = 20;
-
     /// <summary>The game's clock may be a little ahead.</summary>
     private static readonly TimeSpan s_leeway = TimeSpan.FromSeconds(2);
 
@@ -16,7 +14,6 @@ public static class SiegeShipRequests
     public static byte[] List(Call call)
     {
         var siege = Siege.Open(call);
-        SendRation(call, siege);
         return Answer.Of(default(ANS_SGWSHIPLIST), Fleet.Current(call).Ships.ConvertAll(owned =>
         {
             var ship = siege.Find(call.User, owned.RefId) ?? new Vessel();
@@ -39,6 +36,7 @@ public static class SiegeShipRequests
     public static byte[] Join(Call call)
     {
         var request = call.Read<REQ_SGWJOINSHIP>();
+        Unlocks.Require(call, "SYSTEM_UNLOCK_SIEGEWAR");
         var station = SiegeChart.Point(request.PointId);
         var siege = Siege.Open(call);
         var mine = siege.State.Ships.FindAll(ship => ship.Owner == call.User && ship.War == station.SiegewarId);
@@ -149,16 +147,6 @@ public static class SiegeShipRequests
         siege.Sail(ship, goal, isBoost, call.Now);
         if (call.My<SiegeLog>().Ship == ship.Ship)
             call.My<SiegeLog>().Point = 0;
-    }
-
-    /// <summary>Fuel is bought with what the war pays, so nobody may be left without any.</summary>
-    private static void SendRation(Call call, Siege siege)
-    {
-        var log = call.My<SiegeLog>();
-        if (log.RationDay >= siege.State.Day || SiegeRules.Fuel(isBoost: false) is not { } fuel)
-            return;
-        log.RationDay = siege.State.Day;
-        siege.Post(call.User, "MAIL_SIEGE_RATION", [(fuel.Id, DailyFuel)]);
     }
 
     private static SGW_SHIPMOVE_INFO Record(Vessel ship) => new()

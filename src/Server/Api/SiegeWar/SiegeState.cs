@@ -62,6 +62,6 @@ public sealed class SiegeLog
     public uint Point;
     public string Ship = "";
 
-    /// <summary>The last day on which the harbour sent its fuel.</summary>
-    public int RationDay;
+    /// <summary>By planet: the week in which a victory there, and a defeat, last paid.</summary>
+    public Dictionary<uint, int> WinPaid = [], LossPaid = [];
 }

@@ -42,9 +42,15 @@ public sealed class Sortie
             worn.Add(new DURABILITY_INFO { UnitIdx = idx, DurValue = left, DurUpdatedTime = unit.DurUpdatedTime });
         }
 
+        Note(call, stage, units);
+        return (paid, worn);
+    }
+
+    /// <summary>Notes the battle as begun, without price or checks.</summary>
+    public static void Note(Call call, Stage stage, List<string> units)
+    {
         var sortie = call.My<Sortie>();
         (sortie.Stage, sortie.Began, sortie.Units, sortie.Boosters) = (stage.Id, ServerClock.Text(call.Now), units, []);
-        return (paid, worn);
     }
 
     /// <summary>Refuses the request unless the player is in this very battle.</summary>

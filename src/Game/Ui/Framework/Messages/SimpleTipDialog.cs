@@ -23,6 +23,13 @@ public class SimpleTipDialog : Dialog
         SetText(message);
     }
 
+    /// <summary>For a text that another player wrote: colour codes in it are not read.</summary>
+    public void SetLiteralMessage(string message, float duration)
+    {
+        m_label.OrNull()?.Literal = true;
+        SetMessage(message, duration);
+    }
+
     /// <summary>Hangs below and right of the last touch, pushed back into the screen where it must be.</summary>
     public void SetText(string? tooltipText)
     {

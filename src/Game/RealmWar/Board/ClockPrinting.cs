@@ -1,6 +1,6 @@
 using OVMod.Engine.Ui;
 
-namespace OVMod.UI.SiegeWar;
+namespace OVMod.UI;
 
 internal static class ClockPrinting
 {
