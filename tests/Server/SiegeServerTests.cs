@@ -159,10 +159,10 @@ public sealed class SiegeServerTests : IDisposable
         Assert.InRange(Player.CharacterInventory.GetShipUnitList(Frigate)[0].DurabilityCharger.Current, 0, SiegeRules.Durability + 1);
     }
 
-    private static void Do(Func<Action, bool> operation)
+    private static void Do(Action<Action> operation)
     {
         var isDone = false;
-        Assert.True(operation(() => isDone = true), "not sent");
+        operation(() => isDone = true);
         Assert.True(GameClient.Until(() => isDone), "no success");
     }
 

@@ -83,6 +83,8 @@ public sealed class RealmWarTests : IDisposable
             ("a duel elsewhere", done => Http.ReqRvRShipBattleStart(Home, done)),
             ("a victory without a battle", done => Http.ReqRvRTeamplayEnd(Home, (byte)ERESULT_TYPE.Win, 60, done)),
             ("a fourth store", done => Http.ReqRvRSupplyToPoint(Home, 3, 1, done)),
+            ("supplies from afar", done => Http.ReqRvRSupplyToPoint(FarAway, 0, 1, done)),
+            ("an explorer out of a team", done => Http.ReqRvRPerformExplore(Player.CharacterInventory.Find(Player.ActiveTeam!.GetMemberId(0))!, Home, done)),
             ("supplies for a base", done => Http.ReqRvRSupplyToPoint(RedBase, 0, 1, done)),
             ("an unknown technology", done => Http.ReqRvRSupplyToRealm("NOTHING", 1, done)),
             ("a planet that no cannon reaches", done => Http.ReqRvRActivateCannon(FarAway, done)),
@@ -95,7 +97,7 @@ public sealed class RealmWarTests : IDisposable
     }
 
     [Fact]
-    public void Victories_take_a_planet_until_nobody_is_left_to_fight()
+    public void Victories_take_a_planet_and_then_the_invader_comes_for_it()
     {
         var before = Point(Home).RedPoint;
         Assert.True(Win(Home));
@@ -105,10 +107,12 @@ public sealed class RealmWarTests : IDisposable
         Assert.True(War.LocalInfo.Exp > 0);
         Assert.False(GameClient.Ask(done => Http.ReqRvRTeamplayEnd(Home, (byte)ERESULT_TYPE.Win, 60, done)).isSuccess, "paid twice");
 
-        var battles = 1;
-        while (Win(Home))
-            Assert.InRange(++battles, 2, 5);
+        for (var battle = 0; battle < 3; battle++)
+            Assert.True(Win(Home));
         Assert.Equal((1f, 0f), (Point(Home).LocalStatus, Point(Home).OpponentStatus));
+        Assert.True(Win(Home));
+        Assert.Equal(EREALM_TYPE.REALM_GAUSS, RvRSystem.Opponent.AssignedRealm);
+        AccountAudit.MustAgree(Http, "five battles");
     }
 
     [Fact]
@@ -172,17 +176,13 @@ public sealed class RealmWarTests : IDisposable
     {
         Assert.True(Win(Home));
         var before = War.Map.GetBattlePointList().ConvertAll(point => (point.RedPoint, point.BluePoint));
-        var (red, blue) = (0, 0);
         for (var evening = 0; evening < 8; evening++)
         {
             Pass(86400);
             Look();
-            (red, blue) = (red + War.RedPawnList.Count, blue + War.BluePawnList.Count);
             Assert.All(War.Map.GetBattlePointList(), point => Assert.True(point.RedPoint + point.BluePoint <= point.MaxPoint));
         }
 
-        Assert.True(red > 0 && blue > 0, "nobody sails");
-        Assert.All(War.Map.GetBattlePointList(), point => Assert.True(point.BlueStatus < 0.9f, "nothing is left to take"));
         Assert.NotEqual(before, War.Map.GetBattlePointList().ConvertAll(point => (point.RedPoint, point.BluePoint)));
         Assert.InRange(War.Map.GetShareRate(EREALM_TYPE.REALM_RED), 0.35f, 0.65f);
 

@@ -36,7 +36,7 @@ internal static class GuideTargets
     private static Node? FirstPlanet()
     {
         var mark = Loop.FindAll<SiegeWarPoint>().Find(mark => mark.Tile?.GetInfo<SiegewarPoint>() is { IsPlanet: true });
-        if (mark?.Target is { } planet)
+        if (mark?.Anchor is { } planet)
             SpaceMapController.Current?.SetCameraPosition(planet.WorldPosition);
         return mark?.Node;
     }

@@ -1,0 +1,80 @@
+using OVMod.Engine.Ui;
+using OVMod.Entity.Tile;
+using OVMod.Instance;
+using OVMod.SubSystem;
+using OVMod.UI;
+using OVMod.UI.RvR;
+
+namespace OVMod.Tools.Gallery;
+
+/// <summary>Pieces of the realm war that its map does not use.</summary>
+public sealed class WarShelf : IGalleryShelf
+{
+    private const uint RedBase = 100, FirstPlanet = 1, NorthCannon = 110;
+
+    public IEnumerable<GalleryPiece> Pieces =>
+    [
+        new("realm-warp-gate", GalleryPlace.Lobby, _ => OpenStructure("RVR_WARPGATE_DIALOG")),
+        new("realm-protection-field", GalleryPlace.Lobby, _ => OpenStructure("RVR_PROTECTION_FIELD_DIALOG")),
+        new("realm-board-marks", GalleryPlace.Lobby, OpenBoardMarks),
+        new("realm-point-lines", GalleryPlace.Arena, BuildPointLines),
+    ];
+
+    private static RvRSystem War => RvRSystem.Instance!;
+
+    /// <summary>The page stands on a cannon's point, for want of one of its own kind.</summary>
+    private static void OpenStructure(string name) => War.Enter(() =>
+    {
+        War.Leave();
+        DialogManager.Open<StructureDialog>(name)?.SetBattlePoint(War.GetBattlePoint(NorthCannon)!, null!, null, null, null, null);
+    }, null);
+
+    /// <summary>The map with the invader's ship under way, marked cells, a point's name and a team's mark.</summary>
+    private static void OpenBoardMarks(Node holder) => War.Enter(() =>
+    {
+        var invader = new GaussPlayer();
+        invader.Initialize(null);
+        War.RedPawnList.Add(new RvRPawn
+        {
+            pid = invader.Name,
+            ship_id = "SHIP_HERON",
+            cur_point = RedBase,
+            dst_point = NorthCannon,
+            mv_start_time = UCTime.ToString(UCTime.Now),
+            mv_end_time = UCTime.ToString(UCTime.AfterSeconds(War.CalculateTime(RedBase, NorthCannon, 0))),
+        });
+        var map = DialogManager.Open("RVR_MAP_DIALOG")!;
+        map.Delay(0.5f, () => AddMarks(holder, RvRPlanarFigure.Instance!));
+    }, null);
+
+    private static void AddMarks(Node holder, RvRPlanarFigure figure)
+    {
+        War.RedPawnList.Clear();
+        var marker = figure.FindIndicator(FirstPlanet)!;
+        figure.UpdateBattleship(marker.BattlePoint!.Location);
+        Bus.Send(Message.FOCUS_TO_BATTLE_POINT, marker);
+
+        var focus = new Node("Focus", figure.Node).Add<FocusedIndicator>();
+        focus.DefaultIndicator = marker;
+
+        var mark = new Node("Team", holder);
+        mark.Add<Label>().Text = PlayerManager.LocalPlayer!.ActiveTeam!.Name;
+        mark.Add<Floater>().Anchor = marker.Get<Floater>()!.Anchor;
+        var team = mark.Add<TeamIndicator>();
+        team.Initialize(figure);
+        team.UpdateTeam(PlayerManager.LocalPlayer.ActiveTeam);
+        mark.SetActive(true);
+    }
+
+    /// <summary>Three points in a ring, the first under a protection field.</summary>
+    private static void BuildPointLines(Node holder)
+    {
+        Node[] points = [.. new Vector3[] { new(-6, 1, 0), new(6, 1, 0), new(0, 1, 8) }.Select(place => new Node("Point", holder) { Position = place })];
+        foreach (var (index, point) in points.Index())
+            point.Add<OVRealmPoint>().m_nextPoints = [points[(index + 1) % points.Length]];
+        var field = points[0].Add<ProtectionField>();
+        field.m_focusedObject = field.m_rangeTransform = new Node("Range", points[0]);
+        field.SetFocus(false);
+        holder.Add<OVRealmPointManager>();
+    }
+}

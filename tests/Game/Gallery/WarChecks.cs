@@ -1,0 +1,38 @@
+using OVMod.Engine;
+using OVMod.Engine.Rendering;
+using OVMod.Entity.Tile;
+using OVMod.UI;
+using OVMod.UI.RvR;
+
+namespace OVMod.Tests.Game.Gallery;
+
+public sealed class WarChecks : IShelfChecks
+{
+    public Dictionary<string, PieceCheck> Checks => new()
+    {
+        ["realm-warp-gate"] = (game, _) => game.Play("click RVR_WARPGATE_DIALOG/Tech", "expect REALM_TECH_INFO_DIALOG \"Better Charts\""),
+        ["realm-protection-field"] = (game, _) => game.Play("click RVR_PROTECTION_FIELD_DIALOG/Tech", "expect REALM_TECH_INFO_DIALOG \"Bright Powder\""),
+        ["realm-board-marks"] = (game, holder) =>
+        {
+            game.Play("expect Marks/Pointed \"First Harbour\"", "run 0.2");
+            var (ship, figure) = (Assert.Single(Loop.FindAll<Carrier>()), RvRPlanarFigure.Instance!);
+            var (place, cells) = (ship.Node.Position, Loop.FindAll<Area>().Count);
+            figure.ClearArea();
+            game.Play("run 2");
+            Assert.NotEqual(place, ship.Node.Position);
+            Assert.Equal(cells - 18, Loop.FindAll<Area>().Count);
+            Assert.True(holder.GetBelow<TeamIndicator>(true)!.IsValid);
+            Assert.Equal(20, holder.GetBelow<Floater>(true)!.Offset.Y);
+            Assert.False(figure.Node.GetBelow<FocusedIndicator>(true)!.Node.ActiveSelf);
+        },
+        ["realm-point-lines"] = (game, holder) =>
+        {
+            game.Play("run 0.2");
+            Assert.Equal(12, holder.GetAllBelow<LineView>()[0].Points[1].X);
+            Assert.Equal(3, holder.GetAllBelow<LineView>().Count);
+            var field = holder.GetBelow<ProtectionField>(true)!;
+            field.SetFocus(true);
+            Assert.True(field.m_rangeTransform!.ActiveSelf);
+        },
+    };
+}

@@ -1,0 +1,198 @@
+using Common;
+using OVMod.Server;
+using OVMod.Server.Api.Player;
+using OVMod.Server.Api.RealmWar;
+using OVMod.Server.Api.SiegeWar;
+using OVMod.Server.Api.Social;
+using PacketDef;
+using Xunit.Abstractions;
+
+namespace OVMod.Tests.Server;
+
+/// <summary>Both wars over days and weeks, played through the server's handlers. The figures go to the test's output.</summary>
+public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
+{
+    private const EREALM_TYPE Red = EREALM_TYPE.REALM_RED, Blue = EREALM_TYPE.REALM_BLUE;
+    private const uint Ferry = 1, Anvil = 5, Hatstand = 13, Middle = 6, BehindMiddle = 8, RedGate = 3;
+    private const string Ship = "SHIP_KITTIWAKE";
+
+    /// <summary>A Monday on which a season begins.</summary>
+    private static readonly DateTime s_seasonStart = DateTime.UnixEpoch.AddDays((28 * 800) - 3);
+
+    private readonly ServerFixture m_fixture = new();
+    private ulong m_user;
+
+    private GameServer Server => m_fixture.Server;
+
+    public async Task InitializeAsync()
+    {
+        await m_fixture.InitializeAsync();
+        GoTo(0, 1);
+        Server.Seed = "rich";
+        m_user = (await m_fixture.Login("admiral")).Idx;
+        Send(RealmMapRequests.Join, new REQ_RVRJOIN { RealmType = (byte)Red });
+    }
+
+    public Task DisposeAsync() => m_fixture.DisposeAsync();
+
+    [Theory]
+    [InlineData(0, 0.45, 0.55)]
+    [InlineData(2, 0.58, 0.85)]
+    [InlineData(5, 0.75, 1)]
+    public void A_season_remembers_victories_strikes_back_and_ends_on_a_fresh_map(int winsASitting, double least, double most)
+    {
+        var (won, kept) = (0L, 0L);
+        for (var day = 0; day < 28; day++)
+        {
+            GoTo(day, 8);
+            Fight(winsASitting);
+            GoTo(day, 21);
+            var before = Held(Red);
+            Fight(winsASitting);
+            var evening = Held(Red);
+            if (day % 7 is 0 or 6)
+                output.WriteLine($"day {day + 1}: red {evening}, blue {Held(Blue)}, share {Share():p0}, red has half of {InWar(war => war.State.Points.Values.Count(p => p.Share(Red) >= 0.5))} points");
+            if (day == 27)
+                break;
+            GoTo(day + 1, 7);
+            (won, kept) = (won + evening - before, kept + Held(Red) - before);
+        }
+
+        output.WriteLine($"won in the evenings {won}, still there next morning {kept}");
+        Assert.InRange(Share(), least, most);
+        Assert.True(winsASitting == 0 || kept > won / 2, $"{kept} of {won} were left next morning");
+
+        GoTo(28, 1);
+        Assert.InRange(Share(), 0.47, 0.53);
+        Assert.Equal(winsASitting > 0, With(call => call.My<Mailbox>().Mails.Exists(mail => mail.szMessage == "MAIL_RVR_VICTORY")));
+    }
+
+    [Fact]
+    public void No_ship_gets_past_a_point_that_its_realm_has_not_won()
+    {
+        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 100, 110, 111, 120], Reachable());
+        SailTo(Middle);
+        while (InWar(war => war.Point(Middle).Share(Red)) < 0.5)
+            Win(Middle, wait: 3600);
+        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 8, 9, 10, 100, 110, 111, 120], Reachable());
+        Assert.Throws<Refusal>(() => Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = BehindMiddle }));
+
+        // With any number of stops on the way.
+        List<uint> Reachable() => InWar(war =>
+        {
+            List<uint> reached = [RealmChart.Base(Red)];
+            for (var i = 0; i < reached.Count; i++)
+                reached.AddRange([.. RealmChart.Map.GetBattlePointList().Select(p => p.Id).Where(to => !reached.Contains(to) && war.MaySail(Red, reached[i], to))]);
+            return reached.Order().ToList();
+        });
+    }
+
+    [Fact]
+    public void A_team_battle_costs_a_ticket_and_cannot_be_won_at_once()
+    {
+        SailTo(RedGate);
+        Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate });
+        Assert.Throws<Refusal>(() => Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = RedGate, Result = (byte)ERESULT_TYPE.Win }));
+        for (var tickets = Tickets(); tickets > 0; tickets--)
+            Win(RedGate, wait: 30);
+        Assert.Equal(0u, Tickets());
+        Assert.Throws<Refusal>(() => Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate }));
+
+        uint Tickets() => With(call => call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now));
+    }
+
+    [Fact]
+    public void Holding_a_siege_planet_pays_more_than_retaking_it()
+    {
+        Send(SiegeShipRequests.Join, new REQ_SGWJOINSHIP { PointId = Ferry, ShipRefID = Ship });
+        Send(SiegeShipRequests.Board, new REQ_SHIPBOARD { ShipRefId = Ship, UnitIdx = With(call => call.My<Barracks>().Units[0].UnitInfo.Idx) });
+        var first = Honours(() => Take(Hatstand, Anvil));
+        var retaking = Honours(() => Take(Hatstand, Anvil, Hatstand, Anvil, Hatstand, Anvil));
+        var holding = Honours(() =>
+        {
+            Pass(4 * 3600);
+            Send(SiegePlanetRequests.Collect, new REQ_SGWPLANETREWARD { PointId = Anvil });
+        });
+        GoTo(7, 1);
+        var nextWeek = Honours(() => Take(Hatstand));
+        output.WriteLine($"honours: first round {first}, three more rounds {retaking}, four hours held {holding}, one planet next week {nextWeek}");
+        Assert.Equal((180u, 0u, 125u, 80u), (first, retaking, holding, nextWeek));
+
+        uint Honours(Action deed)
+        {
+            var before = With(call => call.My<Wallet>()[EPOINT_TYPE.SGW_POINTS]);
+            deed();
+            return With(call => call.My<Wallet>()[EPOINT_TYPE.SGW_POINTS]) - before;
+        }
+
+        void Take(params uint[] planets)
+        {
+            foreach (var planet in planets)
+            {
+                Send(SiegeShipRequests.Teleport, new REQ_SGWSHIPTELEPORT { ShipRefId = Ship, PointId = planet });
+                Send(SiegePlanetRequests.Start, new REQ_SGWBATTLESTART { szShipRefId = Ship, PointId = planet });
+                var end = new REQ_SGWBATTLEEND { szShipRefId = Ship, Result = (byte)ERESULT_TYPE.Win };
+                Assert.Throws<Refusal>(() => Send(SiegePlanetRequests.End, end));
+                Pass(90);
+                Send(SiegePlanetRequests.End, end);
+            }
+        }
+    }
+
+    /// <summary>Wins at the open point where the least is missing to hold it safely; when all are safe, where most is left to take.</summary>
+    private void Fight(int wins)
+    {
+        for (var win = 0; win < wins; win++)
+        {
+            var target = InWar(war => RealmChart.Map.GetOpenPoints(Red, p => war.Point(p.Id).Share(Red)).Where(p => p.Reference!.IsContested).Select(p => war.Point(p.Id))
+                .MinBy(p => p.Share(Red) < 0.55 ? (0.55 - p.Share(Red)) * p.Max : 1e6 + p.Red.Points - p.Max)!.Id);
+            Win(SailTo(target), wait: 60);
+        }
+    }
+
+    /// <summary>Sails to a point, or to what bars the way, and returns where the ship lies then.</summary>
+    private uint SailTo(uint point)
+    {
+        var from = InWar(war => war.Berth(war.Mine));
+        while (InWar(war => war.Blockade(Red, from, point)) is not 0 and var blockade)
+            point = blockade;
+        if (!InWar(war => war.MaySail(Red, from, point)))
+            return from;
+        Send(RealmMapRequests.Move, new REQ_RVRMOVE { PointId = point });
+        Pass(150);
+        return point;
+    }
+
+    private void Win(uint point, int wait)
+    {
+        Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = point });
+        Pass(wait);
+        Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = point, Result = (byte)ERESULT_TYPE.Win });
+    }
+
+    private long Held(EREALM_TYPE realm) => InWar(war => war.State.Points.Values.Sum(point => point.Of(realm).Points));
+
+    private double Share() => (double)Held(Red) / (Held(Red) + Held(Blue));
+
+    private void GoTo(int day, int hour) => Server.Clock.Shift = s_seasonStart.AddDays(day).AddHours(hour) - DateTime.UtcNow;
+
+    private void Pass(int seconds) => Server.Clock.Shift += TimeSpan.FromSeconds(seconds);
+
+    private T InWar<T>(Func<War, T> look) => With(call => look(new War(call)));
+
+    private void Send<T>(Func<Call, byte[]> handler, T request)
+        where T : struct
+    {
+        var body = new CPacketWriter();
+        body.Write(request);
+        With(handler, body.Buff);
+    }
+
+    private T With<T>(Func<Call, T> work, byte[]? body = null) => Server.Store.Work(() =>
+    {
+        var call = new Call(Server, body ?? []) { User = m_user };
+        var result = work(call);
+        call.Ledger.Save();
+        return result;
+    });
+}
