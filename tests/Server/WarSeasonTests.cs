@@ -1,9 +1,11 @@
 using Common;
+using OVMod.Network;
 using OVMod.Server;
 using OVMod.Server.Api.Player;
 using OVMod.Server.Api.RealmWar;
 using OVMod.Server.Api.SiegeWar;
 using OVMod.Server.Api.Social;
+using OVMod.Server.Requests;
 using PacketDef;
 using Xunit.Abstractions;
 
@@ -64,7 +66,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
 
         GoTo(28, 1);
         Assert.InRange(Share(), 0.47, 0.53);
-        Assert.Equal(winsASitting > 0, With(call => call.My<Mailbox>().Mails.Exists(mail => mail.szMessage == "MAIL_RVR_VICTORY")));
+        Assert.Equal(winsASitting > 0, With(call => call.My<Mailbox>().Mails.Exists(mail => mail.Message == "MAIL_RVR_VICTORY")));
     }
 
     [Fact]

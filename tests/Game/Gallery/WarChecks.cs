@@ -30,9 +30,9 @@ public sealed class WarChecks : IShelfChecks
             game.Play("run 0.2");
             Assert.Equal(12, holder.GetAllBelow<LineView>()[0].Points[1].X);
             Assert.Equal(3, holder.GetAllBelow<LineView>().Count);
-            var field = holder.GetBelow<ProtectionField>(true)!;
-            field.SetFocus(true);
-            Assert.True(field.m_rangeTransform!.ActiveSelf);
+            var shield = holder.GetBelow<ProtectionField>(true)!;
+            shield.SetFocus(true);
+            Assert.True(shield.m_rangeTransform!.ActiveSelf);
         },
     };
 }

@@ -114,6 +114,7 @@ public sealed class RvRMapDialog : Dialog
         if (!HasRealm)
             return;
         UpdateShipStatus();
+        m_shipFloater.Reveal(War.FocusedPoint is null);
         m_shipFloater?.Anchor = m_plnarFigure.OrNull()?.LocalShip?.Hull;
     }
 
