@@ -103,16 +103,17 @@ public sealed class RealmWarTests : IDisposable
         Assert.True(Win(Home));
         Assert.NotEqual(EREALM_TYPE.REALM_RED, RvRSystem.Opponent!.AssignedRealm);
         Assert.NotNull(RvRSystem.Opponent.RvRShip);
-        Assert.InRange(Point(Home).RedPoint, before + 100, Point(Home).MaxPoint);
+        Assert.InRange(Point(Home).RedPoint, before + 80, Point(Home).MaxPoint);
         Assert.True(War.LocalInfo.Exp > 0);
         Assert.False(GameClient.Ask(done => Http.ReqRvRTeamplayEnd(Home, (byte)ERESULT_TYPE.Win, 60, done)).isSuccess, "paid twice");
 
-        for (var battle = 0; battle < 3; battle++)
+        Pass(3600);
+        for (var battle = 0; battle < 4; battle++)
             Assert.True(Win(Home));
         Assert.Equal((1f, 0f), (Point(Home).LocalStatus, Point(Home).OpponentStatus));
         Assert.True(Win(Home));
         Assert.Equal(EREALM_TYPE.REALM_GAUSS, RvRSystem.Opponent.AssignedRealm);
-        AccountAudit.MustAgree(Http, "five battles");
+        AccountAudit.MustAgree(Http, "six battles");
     }
 
     [Fact]

@@ -6,17 +6,17 @@ namespace OVMod.Server.Api.RealmWar;
 /// </summary>
 public sealed class Front(RealmWarState state, Random random)
 {
-    /// <summary>Capture points that a realm's captains win in an hour at most. A player's victory wins 120 to 300.</summary>
-    private const double Skirmish = 50;
+    /// <summary>Capture points that a realm's captains win in an hour at most. A player's victory wins 90 to 225.</summary>
+    private const double Skirmish = 20;
 
     /// <summary>The captains hold up to so much more of a point than their realm had at the season's start.</summary>
     private const double Ambition = 0.15;
 
     /// <summary>The share of the other realm's lead that is struck back in a day.</summary>
-    private const double Counter = 0.06;
+    private const double Counter = 0.02;
 
     /// <summary>The share of what both realms hold at one point that the third side takes back in an hour.</summary>
-    private const double Raid = 0.015;
+    private const double Raid = 0.006;
 
     private static readonly EREALM_TYPE[] s_realms = [EREALM_TYPE.REALM_RED, EREALM_TYPE.REALM_BLUE];
 

@@ -129,7 +129,7 @@ public static class RealmBattleRequests
         var row = point.Row();
         var isWin = result == ERESULT_TYPE.Win;
         var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
-        point.Capture(war.MyRealm, worth * (80 + (40 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
+        point.Capture(war.MyRealm, worth * (60 + (30 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
         point.Of(war.MyRealm).Consume(SuppliesEaten);
         point.Against(war.MyRealm).Consume(SuppliesEaten);
         var schooling = 1 + war.Bonus(ERVR_TECH_TYPE.TECH_PLANETREWARD_INCREASE_EXP);

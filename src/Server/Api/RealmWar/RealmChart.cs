@@ -37,6 +37,8 @@ public static class RealmChart
         var to = At(point).Location;
         if (ship.DstPoint == 0)
             return Between(At(ship.CurPoint).Location, to);
+        if (ServerClock.Parse(ship.ArrivalTime) <= now)
+            return Between(At(ship.DstPoint).Location, to);
         var route = Route(ship.CurPoint, ship.DstPoint);
         var step = (int)Math.Clamp((now - ServerClock.Parse(ship.DepartureTime)).TotalSeconds / ship.MoveSpeed, 0, route.Count - 1);
         return Math.Max(0, Between(route[step], to) - RvR.Map.CellWidth);

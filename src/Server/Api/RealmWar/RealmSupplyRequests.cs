@@ -7,7 +7,7 @@ namespace OVMod.Server.Api.RealmWar;
 /// <summary>Supplies, technologies, the cannon, and explorers.</summary>
 public static class RealmSupplyRequests
 {
-    private const double CannonShot = 400, CannonScore = 60, LeastDurability = 0.1;
+    private const double CannonShot = 350, CannonScore = 60, LeastDurability = 0.1;
 
     /// <summary>Only what fits into the store is taken.</summary>
     [Request<ANS_RVRSUPPLYTOPOINT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrSupplyPoint)]
