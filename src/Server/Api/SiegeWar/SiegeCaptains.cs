@@ -41,7 +41,7 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         {
             var able = call.Ledger.Shared<Neighbourhood>().Captains.FindAll(captain => Garrison.All.Exists(garrison => garrison.Draws(Level(captain))));
             var stations = SiegeChart.Of(war.Id).Points.FindAll(point => point.IsStation);
-            foreach (var (at, captain) in able.Where((_, at) => (at + war.Id) % 2 == 0).Index())
+            foreach (var (at, captain) in able.Where((captain, at) => (at + war.Id) % 2 == 0 && !State.Ships.Exists(ship => ship.Owner == captain)).Index())
                 State.Ships.Add(new Vessel
                 {
                     Owner = captain,
