@@ -225,7 +225,7 @@ public sealed class RealmWarTests : IDisposable
 
     private Character SendExplorer()
     {
-        var unit = Player.CharacterInventory.GetList().First(unit => unit.Level == 1 && unit.Reference!.Grade > 1);
+        var unit = Player.CharacterInventory.GetList().First(unit => unit.Level == 1 && unit.Reference!.Grade > 1 && !unit.IsAssignedTeam);
         GameClient.Succeed(done => Http.ReqRvRPerformExplore(unit, Home, done));
         return unit;
     }
