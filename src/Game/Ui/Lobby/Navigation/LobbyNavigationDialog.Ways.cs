@@ -84,9 +84,10 @@ public partial class LobbyNavigationDialog
         else if (DialogManager.Open("RVR_CHOOSE_REALM") is RvR.RealmChooseDialog choice)
             choice.SetChooseCallback(Enter);
 
-        void Enter() => war.Enter(
+        // The invader's units lie in a download group of their own.
+        void Enter() => DownloadThen("rvr", () => war.Enter(
             () => ActivaPage("RvR", false, null),
-            () => DialogManager.Message("RVR_SERVER_IS_BUSY_OR_MAINTENANCE", Return2BeforePage));
+            () => DialogManager.Message("RVR_SERVER_IS_BUSY_OR_MAINTENANCE", Return2BeforePage)));
     }
 
     /// <summary>What the war needs is loaded before its page opens.</summary>
@@ -97,17 +98,21 @@ public partial class LobbyNavigationDialog
             GuideDialog.Explain("SIEGEWAR_EXPLAIN");
             return;
         }
-        var group = StageTable.Instance.GetStageList("SIEGEWAR") is [var stage, ..] ? stage.Episode : "";
-        if (group.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(group)
-            && DialogManager.OpenUpdateDialog() is { } update)
-            update.Download(group, Enter);
-        else
-            Enter();
+        DownloadThen(StageTable.Instance.GetStageList("SIEGEWAR") is [var stage, ..] ? stage.Episode : "", Enter);
 
         void Enter() => SiegeWarSystem.Instance?.SiegeWarShipList(isSuccess =>
         {
             if (isSuccess)
                 ActivaPage("SiegeWar", false, null);
         });
+    }
+
+    private static void DownloadThen(string group, Action goOn)
+    {
+        if (group.Length > 0 && AssetDownloader.IsValidInstance && AssetDownloader.Instance!.IsAvailableUpdate(group)
+            && DialogManager.OpenUpdateDialog() is { } update)
+            update.Download(group, goOn);
+        else
+            goOn();
     }
 }
