@@ -71,7 +71,11 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     {
         LivePeer[] peers = [Searching(LivePeer.Team), Searching(LivePeer.Team), Searching(LivePeer.Team)];
         fixture.Server.Store.Work(() =>
-            new Call(fixture.Server, []).Ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = Common.EFRIEND_TYPE.FRIEND });
+        {
+            var ledger = new Call(fixture.Server, []).Ledger;
+            ledger.Of<FriendState>(peers[1].Idx).Bonds[peers[0].Idx] = new() { Type = Common.EFRIEND_TYPE.FRIEND };
+            return ledger.Save();
+        });
         Pass(Matchmaker.WaitSeconds + 0.1f);
         Array.ForEach(peers, peer => peer.AwaitMatch());
 

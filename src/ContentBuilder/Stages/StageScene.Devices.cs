@@ -42,7 +42,7 @@ internal sealed partial class StageScene
             m_set.Add(Named(Piece("Piece", isLaidLate ? "brink" : "door", area.Xml, start, yaw), $"Door{id}"));
         if (area.Way == "lock")
             m_set.Add(Piece("Piece", "lock", area.Xml, start + area.Onward * LockDistance, yaw));
-        m_set.Add(area.Switches.Select((_, i) => Named(Piece("Piece", "door", area.Xml, start + area.Onward * (i * ShutterGap), yaw), $"Shutter{id}_{i}")));
+        m_set.Add(area.Switches.Select((_, i) => Named(Piece("Piece", "shutter", area.Xml, start + area.Onward * (i * ShutterGap), yaw), $"Shutter{id}_{i}")));
     }
 
     /// <summary>Each switch starts its machine and opens one shutter. One with a keeper appears when the keeper has fallen.</summary>

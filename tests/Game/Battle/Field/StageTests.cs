@@ -55,7 +55,7 @@ public sealed class StageTests : IDisposable
 
         m_game.Play("run 1");
         scene.Participant.GetActivatedCharacterEntity()!.OnDeath();
-        m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "key Escape", "wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape");
+        m_game.Play("wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape");
         Assert.True(HeadlessGame.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
         Bus.Send(Message.LEVEL_CLEAR); // only the first word counts
         m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");
