@@ -63,8 +63,6 @@ public sealed class DialogShow : Component
         ("machine", () => DialogManager.Open<OVUIOtherCharacterInfoDialog>("HQ_OTHER_CHARACTER_INFO_DIALOG")?.SetCharacter(Neighbour(), Neighbour().ActiveTeam?.GetMember(0))),
         ("promoted", () => DialogManager.Open<OVUICharacterLevelNotiDialog>("CHARACTER_LEVEL_NOTI_DIALOG")?.SetInfo(Neighbour().ActiveTeam!.GetMember(0)!)),
         ("level-up", () => DialogManager.Open("LEVEL_UP_NOTI_DIALOG")),
-        ("rob", () => DialogManager.Open("DECK_ROB_DIALOG")),
-        ("bays", () => DialogManager.Open("DECK_BREAK_THROUGH_DIALOG")),
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 

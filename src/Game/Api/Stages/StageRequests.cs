@@ -69,6 +69,8 @@ public partial class HttpNetworkManager
             return Cut(ans.Rtn);
         PlayRecordManager.LastRecordId = ans.StageRefID;
         ApplyDurabilities(durabilities);
+        // The boosters are started first: the counts of the answer then replace what that has taken.
+        Local?.UseFieldItems([.. used.Select(info => Local.Inventory.Find(info.Idx)).OfType<Instance.Item>()]);
         InGroup((player, group) => player.UpdateAssets(points, tickets, used, null, null, group));
         return SRecv.Create(ans.Rtn);
     }

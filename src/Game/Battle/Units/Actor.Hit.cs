@@ -38,6 +38,8 @@ public partial class Actor
 
     public void AddHitCallback(Action<Actor, int> callback) => m_hitCallback.Add(callback);
 
+    public void RemoveHitCallback(Action<Actor, int> callback) => m_hitCallback.Remove(callback);
+
     public virtual void AddHealthPoint(uint point)
     {
         if (StatController is { } stats)

@@ -65,8 +65,10 @@ public sealed class Stage : Row
         {
             if (!IsPvE)
                 return TextTable.Localization(Category);
-            var title = $"{TextTable.Localization(Episode)} {Index} {TextTable.Localization("AREA")}";
-            return Diff > 0 ? $"{title}({TextTable.Localization(Diff == 1 ? "HARD" : "HELL")})" : title;
+            // A language that needs no word behind the number has "-" for it.
+            var area = TextTable.Localization("AREA") is var word and not "-" ? word : "";
+            var title = $"{TextTable.Localization(Episode)} {Index} {area}";
+            return Diff > 0 ? $"{title}({TextTable.Localization(Diff == 1 ? "HARD" : "HELL")})" : title.TrimEnd();
         }
     }
 

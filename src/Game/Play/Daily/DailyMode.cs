@@ -13,6 +13,8 @@ public abstract class DailyMode : Reward
     /// <summary>Counted for every report that arrives, won or lost.</summary>
     protected abstract string ReportEvent { get; }
 
+    public override string GetExitConfirmMessage() => "DAILY_LEAVE";
+
     protected override bool InitializeLevel()
     {
         GlobalVisibility = true;

@@ -97,6 +97,12 @@ public abstract class Versus : Play
 
     // ---------- its end ----------
 
+    protected override void OnCompletedInstantiateDefaultDialogs()
+    {
+        base.OnCompletedInstantiateDefaultDialogs();
+        (m_defaultHUD.OrNull() as VersusHud)?.SetOpponentTeamManager(OpponentParticipant);
+    }
+
     protected virtual void OnOpponentPlayerCharacterDie()
     {
         if (IsPlaying && OpponentParticipant?.CheckAvailableMember() != true)

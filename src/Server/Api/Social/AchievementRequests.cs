@@ -1,7 +1,6 @@
 using OVMod.Ach;
 using OVMod.Data;
 using OVMod.Server.Api.Player;
-using OVMod.Server.Api.Progress;
 using OVMod.Server.Api.Stages;
 using OVMod.Server.Api.Stores;
 
@@ -108,23 +107,16 @@ public static class AchievementRequests
     }
 
     /// <summary>The player has unlocked the screen, mode or difficulty in which an order is done.</summary>
-    private static bool CanBeDone(Call call, Data.Achievement row)
+    private static bool CanBeDone(Call call, Data.Achievement row) => row.Condition switch
     {
-        return row.Condition switch
-        {
-            ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE => HasLearnt("SYSTEM_UNLOCK_UPGRADE"),
-            ConditionType.ITEM_DISASSEMBLE or ConditionType.CHARACTER_DISASSEMBLE => HasLearnt("SYSTEM_UNLOCK_DISASSEMBLE"),
-            ConditionType.STAGE_START when row.Parameter[0] == "PVP_TEAMPLAY" => HasCleared(Constant("SYSTEM_UNLOCK_PVP_TEAM")),
-            ConditionType.STAGE_START when row.Parameter[0] == "SURVIVAL" => HasCleared(Constant("SYSTEM_UNLOCK_SURVIVAL")),
-            ConditionType.STAGE_END when int.TryParse(row.Parameter[3], out var difficulty) =>
-                StageTable.Instance.GetFirstStage(EpisodeTable.Instance.GetFirstEpisode()!, difficulty) is { } first && HasCleared(first.RequireStage),
-            _ => true,
-        };
-
-        static string Constant(string id) => Configure.Instance.GetString(id, "");
-        bool HasLearnt(string id) => call.My<TutorialState>().IsDone(Constant(id));
-        bool HasCleared(string stage) => stage.Length == 0 || call.My<StageState>().IsCleared(stage);
-    }
+        ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_UPGRADE"),
+        ConditionType.ITEM_DISASSEMBLE or ConditionType.CHARACTER_DISASSEMBLE => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_DISASSEMBLE"),
+        ConditionType.STAGE_START when row.Parameter[0] == "PVP_TEAMPLAY" => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_PVP_TEAM"),
+        ConditionType.STAGE_START when row.Parameter[0] == "SURVIVAL" => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_SURVIVAL"),
+        ConditionType.STAGE_END when int.TryParse(row.Parameter[3], out var difficulty) && difficulty > 0 =>
+            StageTable.Instance.GetFirstStage(EpisodeTable.Instance.GetFirstEpisode()!, difficulty) is { } first && call.My<StageState>().IsCleared(first.RequireStage),
+        _ => true,
+    };
 
     private static bool IsOpen(Call call, AchievementState state, Data.Achievement row)
     {

@@ -10,6 +10,8 @@ public sealed class BreakThroughDeck : DeckDialog
     private OVUIWrapContent? m_wrapContent;
     private BayInfo? m_activeBayInfo;
     private Label? m_clearToLabel;
+    private Button? m_clearToButton;
+    private SDailyBThroughModeInfo m_mode;
     private List<BThroughBay> m_bayList = [];
     private BThroughBay? m_activeBay;
 
@@ -32,14 +34,38 @@ public sealed class BreakThroughDeck : DeckDialog
         SetActiveBay(m_bayList.IndexOf(bay) + 1);
     }
 
+    /// <summary>Turns to the furthest bay that was ever cleared.</summary>
+    public void OnClearTo()
+    {
+        SetActiveBay((int)m_mode.FinalBay);
+        ScrollToFinalBay();
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        ScrollToFinalBay();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         m_bayList = BThroughTable.Instance.GetList();
         var record = Manager.GetSystem<ModeSystem>()?.GetModeInfo(EDAILY_MODES.BREAK_THROUGH) ?? default;
-        m_clearToLabel.Print(record.DailyBay < record.FinalBay ? TextTable.Format("BTHROUGH_CLEAR_TO", record.FinalBay) : "");
+        m_mode = new(EDAILY_MODES.BREAK_THROUGH, record.DailyBay, record.FinalBay);
+        m_clearToButton.Reveal(m_mode.DailyBay < m_mode.FinalBay);
+        m_clearToLabel.Print(TextTable.Format("BTHROUGH_CLEAR_TO", m_mode.FinalBay));
         m_wrapContent.OrNull()?.Show(m_bayList.Count / BayElements.InRow, FillRow);
-        SetActiveBay((int)record.DailyBay + 1);
+        SetActiveBay((int)m_mode.DailyBay + 1);
+    }
+
+    private void ScrollToFinalBay()
+    {
+        if (m_wrapContent.OrNull()?.Scroll is not { } scroll)
+            return;
+        scroll.ResetPosition();
+        scroll.MoveRelative(new Vector2(0, m_wrapContent!.ItemSize * (m_mode.FinalBay / BayElements.InRow)));
+        scroll.RestrictWithinBounds(true);
     }
 
     private void FillRow(Node node, int row)

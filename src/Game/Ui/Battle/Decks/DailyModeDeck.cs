@@ -29,8 +29,8 @@ public class DailyModeDeck : DeckDialog
     {
         if (m_prepared && Toggle.Current is { Value: true } toggle)
         {
-            m_diffLevel = int.Parse(toggle.Node.Name, CultureInfo.InvariantCulture);
-            UpdateStatus();
+            UpdateDiffLevel(int.Parse(toggle.Node.Name, CultureInfo.InvariantCulture));
+            base.UpdateStatus();
         }
     }
 
@@ -66,7 +66,10 @@ public class DailyModeDeck : DeckDialog
     protected override void OnStart()
     {
         foreach (var entry in m_dayOfWeekInfoArray)
+        {
+            entry.SetMode(Manager.GetSystem<ModeSystem>()?.GetModeInfo(m_mode) ?? default);
             entry.Get<Toggle>()?.Set(entry.Node.Name == Episode?.Id, quietly: true);
+        }
         m_modeInfo.OrNull()?.SetMode(m_mode);
         base.OnStart();
         m_prepared = true;
@@ -74,10 +77,16 @@ public class DailyModeDeck : DeckDialog
 
     protected override void UpdateStatus()
     {
+        UpdateDiffLevel(m_diffLevel);
+        base.UpdateStatus();
+    }
+
+    private void UpdateDiffLevel(int diff)
+    {
+        m_diffLevel = diff;
         SetStageInfo(FindStage(Episode?.Id ?? ""));
         foreach (var entry in m_dayOfWeekInfoArray)
             entry.SetStage(FindStage(entry.Node.Name));
-        base.UpdateStatus();
     }
 
     /// <summary>A difficulty that is offered no more gives way to the episode's first.</summary>
@@ -89,7 +98,7 @@ public class DailyModeDeck : DeckDialog
         return StageTable.Instance.Find(id.ToString(CultureInfo.InvariantCulture)) ?? first;
     }
 
-    protected override List<Article>? GetRewardList() => m_stage is null ? null : StageRewardTable.Instance.GetRewardList(m_stage.Reward);
+    protected override List<Article>? GetRewardList() => m_stage is null ? null : StageInfo.GetRewardList(m_stage);
 
     protected override bool Check()
     {
@@ -126,16 +135,3 @@ public sealed class BossDeck : DailyModeDeck;
 public sealed class SurvivalDeck : DailyModeDeck;
 
 public sealed class RobDeck : DailyModeDeck;
-
-/// <summary>An episode on a daily deck: how strong its enemies are on the chosen difficulty, and whether the captain may go there.</summary>
-public sealed class DayOfWeekInfo : Component
-{
-    private Label? m_levelLabel;
-    private Node? m_lockMark;
-
-    public void SetStage(Stage? stage)
-    {
-        m_levelLabel.PrintNumber(stage?.NpcLevel ?? 0);
-        m_lockMark.Reveal(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel);
-    }
-}

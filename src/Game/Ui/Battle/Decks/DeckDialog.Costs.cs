@@ -5,14 +5,20 @@ namespace OVMod.UI;
 // For battles that cost energy and pay things.
 public abstract partial class DeckDialog
 {
+    /// <summary>Of the energy cost while there is too little.</summary>
+    private Color m_shortColor = new(1, 0, 0);
+    private Color? m_costColor;
+
     private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
 
     /// <summary>On the fight button; red while there is too little.</summary>
     protected void ShowEnergyCost(Label? label)
     {
         label.PrintNumber(m_stage?.Energy ?? 0);
-        if (label.Alive())
-            label.Color = HasEnergy ? new Color(0.137f, 0.075f, 0.012f) : new Color(0.72f, 0.06f, 0.03f);
+        if (!label.Alive())
+            return;
+        m_costColor ??= label.Color;
+        label.Color = HasEnergy ? m_costColor.Value : m_shortColor;
     }
 
     protected bool CheckEnergy()

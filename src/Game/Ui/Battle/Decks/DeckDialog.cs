@@ -50,8 +50,7 @@ public abstract partial class DeckDialog : Dialog
         set
         {
             m_readyToFight = value;
-            if (m_fightButton.Alive())
-                m_fightButton.Enabled = value;
+            m_fightButton.Allow(value);
         }
     }
 
@@ -99,8 +98,7 @@ public abstract partial class DeckDialog : Dialog
                 slot.m_info.SetItem(null);
                 slot.m_info.SetDBItem(ItemTable.Instance.Find(slot.m_id), 0);
             }
-            if (slot.m_countLabel.Alive())
-                slot.m_countLabel.Text = Utils.Format("{0:n0}", owned?.Count ?? 0);
+            slot.m_countLabel.PrintNumber(owned?.Count ?? 0);
         }
     }
 

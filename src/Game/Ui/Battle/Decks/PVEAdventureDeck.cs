@@ -1,6 +1,5 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -37,7 +36,7 @@ public class PVEAdventureDeck : DeckDialog
         }
     }
 
-    protected override List<Article>? GetRewardList() => m_stage is null ? null : StageRewardTable.Instance.GetRewardList(m_stage.Reward);
+    protected override List<Article>? GetRewardList() => m_stage is null ? null : StageInfo.GetRewardList(m_stage);
 
     protected override void UpdateStatus()
     {
@@ -68,16 +67,11 @@ public class PVEAdventureDeck : DeckDialog
             ComeBack();
             return;
         }
-        HttpNetworkManager.Instance?.ReqPveStart(m_stage!, team, BoosterItemList, result =>
+        ServerCall.Send((http, answer) => http.ReqPveStart(m_stage!, team, BoosterItemList, answer), () =>
         {
-            if (!result.isSuccess)
-            {
-                OnRequestFailed(0);
-                return;
-            }
             IgawrksManager.Retention(Utils.Format("stage_start_{0}", m_stage!.Id));
             EnterToBattleField();
-        });
+        }, () => OnRequestFailed(0), LaunchRefused);
     }
 
     protected override bool OnRequestFailed(int error)

@@ -1,7 +1,5 @@
-using HttpRecvData;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -73,24 +71,34 @@ public abstract class PVPDeck : DeckDialog
     private void SearchOpponent(bool isResearch)
     {
         ReadyToFight = false;
-        EnableSearch(false);
+        m_searchButton.Allow(false);
         m_searchDialog = DialogManager.Open("OPPONENT_SEARCH_DIALOG");
         Delay(SearchSeconds, () =>
         {
-            if (IsClosing || HttpNetworkManager.Instance?.ReqPvpMaching((byte)GetPvPType(), isResearch ? (byte)1 : (byte)0, OnOpponentInfo) != true)
-                OnOpponentInfo(null);
+            if (IsClosing)
+                CloseSearchDialog();
+            else
+                RequestOpponent(isResearch);
         });
     }
 
-    /// <summary>A search that fails leaves the last opponent standing.</summary>
-    private void OnOpponentInfo(IRecv? answer)
+    private void RequestOpponent(bool isResearch) => ServerCall.Load(
+        (http, answer) => http.ReqPvpMaching((byte)GetPvPType(), isResearch ? (byte)1 : (byte)0, answer), OnOpponentInfo, OnOpponentInfoError, refusalText: null);
+
+    private void OnOpponentInfo()
     {
         CloseSearchDialog();
         if (!this.Alive() || IsClosing)
             return;
         ShowOpponent();
-        EnableSearch(true);
-        if (answer?.isSuccess != true && !TutorialManager.IsProgressing)
+        m_searchButton.Allow(true);
+    }
+
+    /// <summary>A search that fails leaves the last opponent standing.</summary>
+    private void OnOpponentInfoError()
+    {
+        OnOpponentInfo();
+        if (this.Alive() && !IsClosing && !TutorialManager.IsProgressing)
             DialogManager.Message("NO_OPPONENT");
     }
 
@@ -98,14 +106,11 @@ public abstract class PVPDeck : DeckDialog
     {
         m_pvpOpponent = GetOpponent();
         ReadyToFight = m_pvpOpponent is not null;
-        m_newSearchCost.OrNull()?.SetCost(m_pvpOpponent is null ? 0 : CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
+        UpdateNewSearchCost();
     }
 
-    private void EnableSearch(bool isEnabled)
-    {
-        if (m_searchButton.Alive())
-            m_searchButton.Enabled = isEnabled;
-    }
+    /// <summary>The search for the first opponent is free.</summary>
+    private void UpdateNewSearchCost() => m_newSearchCost.OrNull()?.SetCost(m_pvpOpponent is null ? 0 : CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
 
     private void CloseSearchDialog()
     {
@@ -140,16 +145,11 @@ public abstract class PVPDeck : DeckDialog
     {
         if (!HasBattlefield() || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
             return;
-        HttpNetworkManager.Instance?.ReqPvpStart((byte)GetPvPType(), m_stage!, team, answer =>
+        ServerCall.Send((http, answer) => http.ReqPvpStart((byte)GetPvPType(), m_stage!, team, answer), () =>
         {
-            if (!answer.isSuccess)
-            {
-                OnRequestFailed(0);
-                return;
-            }
             EnterToBattleField();
             IgawrksManager.Retention(StartEvent);
-        });
+        }, () => OnRequestFailed(0), LaunchRefused);
     }
 
     // ---------- life ----------
@@ -173,30 +173,4 @@ public abstract class PVPDeck : DeckDialog
         CloseSearchDialog();
         base.OnDestroy();
     }
-}
-
-public sealed class PVPTeamplayDeck : PVPDeck
-{
-    protected override ETICKET_TYPE TicketType => ETICKET_TYPE.PVP_TICKET;
-
-    protected override uint MatchingCount => PlayerManager.PvPTeamMatchingCount;
-
-    protected override string StartEvent => "ai_pvp_team_start";
-
-    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TEAMPLAY;
-
-    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTeamOpponentPlayer;
-}
-
-public sealed class PVPTagmatchDeck : PVPDeck
-{
-    protected override ETICKET_TYPE TicketType => ETICKET_TYPE.TAG_TICKET;
-
-    protected override uint MatchingCount => PlayerManager.PvPTagMatchingCount;
-
-    protected override string StartEvent => "ai_pvp_team_tag_start";
-
-    protected override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
-
-    protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
 }

@@ -14,38 +14,47 @@ public sealed class StageBriefing : Component
         public Label? m_name, m_count;
     }
 
-    private const string Pictures = "stages", BossPrefix = "boss-";
+    private const string Pictures = "stages";
 
     /// <summary>Where on the bar the advised level is marked.</summary>
     private const float Mark = 0.8f;
 
-    private static readonly Color s_enough = new(0.36f, 0.88f, 0.54f), s_short = new(1, 0.69f, 0.18f), s_boss = new(1, 0.35f, 0.31f), s_plain = new(0.62f, 0.69f, 0.77f);
-
+    private Color m_enoughColor = Color.White, m_shortColor = Color.White, m_bossColor = Color.White, m_plainColor = Color.White;
     private Picture m_picture = null!;
     private Foe[] m_foes = [];
     private Label? m_level, m_advice;
     private ProgressBar? m_levelBar;
 
+    /// <summary>Shows how a stage looks; nothing for a stage without a picture.</summary>
+    public static void ShowPicture(Picture? view, Stage? stage)
+    {
+        if (!view.Alive() || stage is null)
+            return;
+        var picture = new AssetName(Pictures, stage.Scene);
+        view.Texture = Assets.Exists(typeof(Texture), picture) ? AssetManager.Load<Texture>(picture.Bundle, picture.Name) : null;
+    }
+
     public void Show(Stage stage, Instance.Team? team)
     {
-        var picture = new AssetName(Pictures, stage.Scene);
-        m_picture.Texture = Assets.Exists(typeof(Texture), picture) ? AssetManager.Load<Texture>(picture.Bundle, picture.Name) : null;
+        ShowPicture(m_picture, stage);
         if (m_foes.Length > 0)
             ShowFoes(stage);
 
         var level = team?.GetList() is { Count: > 0 } units ? (int)Math.Round(units.Average(static unit => (double)unit.Level)) : 0;
         m_level?.Text = Utils.Format("{0}", level);
-        m_level?.Color = level >= stage.NpcLevel ? s_enough : s_short;
+        m_level?.Color = level >= stage.NpcLevel ? m_enoughColor : m_shortColor;
         m_advice?.Text = TextTable.Format("DECK_ADVISED", stage.NpcLevel);
         m_levelBar?.Value = Math.Min(1, Mark * level / Math.Max(1, stage.NpcLevel));
     }
 
     private void ShowFoes(Stage stage)
     {
-        // The boss first, then those that make up most of the work.
-        var foes = PhaseController.CountUnits(stage)
-            .Select(each => (Row: NPCTable.Instance.Find(each.Key, stage.Diff, stage.NpcLevel), Count: each.Value, IsBoss: each.Key.StartsWith(BossPrefix, StringComparison.Ordinal)))
-            .Where(static each => each.Row is not null)
+        var kinds = PhaseController.CountUnits(stage)
+            .Select(each => (Row: NPCTable.Instance.Find(each.Key, stage.Diff, stage.NpcLevel), Count: each.Value))
+            .Where(static each => each.Row is not null).ToList();
+        // A boss stage's boss is the foe with the most life. It comes first, then those that make up most of the work.
+        var boss = stage.Emphasis == "BOSS" ? kinds.Select(static each => each.Row).MaxBy(static row => row!.StatList.GetValue(Stats.Type.MLI)) : null;
+        var foes = kinds.Select(each => (each.Row, each.Count, IsBoss: each.Row == boss))
             .OrderByDescending(static each => each.IsBoss).ThenByDescending(static each => each.Count * each.Row!.StatList.GetValue(Stats.Type.MLI)).ToList();
         for (var i = 0; i < m_foes.Length; i++)
         {
@@ -56,7 +65,7 @@ public sealed class StageBriefing : Component
             m_foes[i].m_picture!.Name = row!.Id;
             m_foes[i].m_name!.Text = TextTable.Localization(row.Name);
             m_foes[i].m_count!.Text = isBoss ? TextTable.Localization("DECK_BOSS") : Utils.Format("x{0}", count);
-            m_foes[i].m_count!.Color = isBoss ? s_boss : s_plain;
+            m_foes[i].m_count!.Color = isBoss ? m_bossColor : m_plainColor;
         }
     }
 }

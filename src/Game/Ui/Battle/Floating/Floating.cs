@@ -42,6 +42,10 @@ public abstract class Floating : Component
 
     public void Activate() => Activate(Vector3.Zero);
 
+    /// <summary>Whether a place, in units from the screen's middle, lies on the screen.</summary>
+    public static bool IsInUICamera(Vector3 position) =>
+        FloatingManager.UICamera is { } screen && Math.Abs(position.X) <= screen.Size.X / 2 && Math.Abs(position.Y) <= screen.Size.Y / 2;
+
     public virtual void Release() => IsValid = false;
 
     /// <summary>Sets its widgets' depths from a depth on and gives the next free one.</summary>

@@ -14,6 +14,9 @@ public sealed class FloatingManager : Singleton<FloatingManager>
 
     public static Camera? MainCamera => IsValidInstance ? Instance!.m_mainCamera.OrNull() : null;
 
+    /// <summary>The screen that floating widgets are drawn on.</summary>
+    public static UiRoot? UICamera => IsValidInstance ? UiRoot.Current : null;
+
     protected override void Initialize()
     {
         base.Initialize();

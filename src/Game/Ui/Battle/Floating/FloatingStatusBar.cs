@@ -15,7 +15,7 @@ public class FloatingStatusBar : Floating
     private Vector3 m_offset;
     private int m_percent = -1;
 
-    public int Layer { get; internal set; }
+    public int Layer { get; private set; }
 
     /// <summary>A name to show in place of the unit's own.</summary>
     public string Title
@@ -28,6 +28,9 @@ public class FloatingStatusBar : Floating
     {
         set => m_gaussMark.Reveal(value);
     }
+
+    /// <summary>The physics layer of its unit: it names the pool that the bar goes back to.</summary>
+    public void SetObjectLayer(int layer) => Layer = layer;
 
     protected override void OnCreate()
     {

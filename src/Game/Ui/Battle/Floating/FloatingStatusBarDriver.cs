@@ -30,7 +30,7 @@ public class FloatingStatusBarDriver : FloatingDriver<FloatingStatusBarDriver, F
             bar = AddElement(FindTemplate(Layers.Name(layer)))?.Get<FloatingStatusBar>();
             if (bar is null)
                 return null;
-            bar.Layer = layer;
+            bar.SetObjectLayer(layer);
         }
         bar.Node.SetActive(m_enable);
         m_activeList.Add(bar);

@@ -18,6 +18,10 @@ public class CharInstanceStatusPanel : Panel
     private Node? m_changeNoticeObject, m_deathCover, m_invalidCover;
     /// <summary>Shown with and without a unit; where there are none, an empty panel is hidden whole.</summary>
     private Node? m_validGroup, m_invalidGroup;
+
+    /// <summary>Ring gauges of life and special move. Both are full at the angles that the life's ring has in the template.</summary>
+    private BuildCircleMesh? m_hpCircleMesh, m_engCircleMesh;
+    private float m_circleStartAngle, m_circleEndAngle;
     private Character? m_character;
     private uint m_life = uint.MaxValue, m_maxLife;
 
@@ -25,9 +29,10 @@ public class CharInstanceStatusPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.CHARACTER_CHANGE_NOTICE, OnChangeNotice);
-        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, UpdateStatus);
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, OnUpdateLevel);
         Bus.Listen(Message.LEVEL_END, OnPlayEnd);
         m_invalidCover.Reveal(false);
+        (m_circleStartAngle, m_circleEndAngle) = (m_hpCircleMesh?.startAngle ?? 0, m_hpCircleMesh?.endAngle ?? 360);
     }
 
     public void SetCharacter(Player? player, Character? unit)
@@ -45,14 +50,15 @@ public class CharInstanceStatusPanel : Panel
     public void UpdateStatus()
     {
         m_life = uint.MaxValue;
-        m_info.OrNull()?.SetCharacter(m_character);
+        OnUpdateLevel();
         if (m_character is not { } unit)
             return;
-        if (m_sliderExp.Alive())
-            m_sliderExp.Value = unit.GetExpRate();
+        m_sliderExp.Fill(unit.GetExpRate());
         if (m_labelExp.Alive())
             m_labelExp.Text = Utils.Format("EXP: {0}%", (int)(unit.GetExpRate() * 100));
     }
+
+    public void OnUpdateLevel() => m_info.OrNull()?.SetCharacter(m_character);
 
     /// <summary>The last values stay, whatever becomes of the unit after the battle.</summary>
     public void OnPlayEnd()
@@ -71,18 +77,21 @@ public class CharInstanceStatusPanel : Panel
     {
         if (m_character is not { } unit)
             return;
-        if (m_sliderSpecial.Alive())
-            m_sliderSpecial.Value = unit.GetEntity()?.CharacteristicCapacity ?? 1;
+        var capacity = unit.GetEntity()?.CharacteristicCapacity ?? 1;
+        m_sliderSpecial.Fill(capacity);
+        FillRing(m_engCircleMesh, capacity);
         var (life, most) = (unit.IsDie ? 0 : unit.StatController.Life, unit.StatController.MaxLife);
         if ((life == m_life && most == m_maxLife) || most == 0)
             return;
         (m_life, m_maxLife) = (life, most);
         m_deathCover.Reveal(life == 0);
-        if (m_sliderLife.Alive())
-            m_sliderLife.Value = (float)life / most;
+        m_sliderLife.Fill((float)life / most);
+        FillRing(m_hpCircleMesh, (float)life / most);
         if (m_labelLife.Alive())
             m_labelLife.SetNumbers("{0:n0} / {1:n0}", life, most);
     }
+
+    private void FillRing(BuildCircleMesh? ring, float share) => ring.OrNull()?.endAngle = float.Lerp(m_circleStartAngle, m_circleEndAngle, share);
 
     /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>
     private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_maxLife > 0 && m_life != uint.MaxValue && m_life >= Healthy * m_maxLife);

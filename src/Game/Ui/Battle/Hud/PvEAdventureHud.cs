@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.Entity;
 using OVMod.Field;
 
@@ -7,7 +8,13 @@ namespace OVMod.UI;
 public class PvEAdventureHud : PvEPlayHud
 {
     private Node[] m_playGrade = [];
+
+    /// <summary>Tells how long the stars that are shown will stay.</summary>
+    private Label? m_labelGradeTime;
+    private Panel? m_missionPanel;
+    private MissionInfo? m_missionInfo;
     private LifePanel? m_lifePanel;
+    private bool m_isActivatedMissionPanel;
     private Scene.Play.GRADE m_storedGrade = Scene.Play.GRADE.HIGH;
 
     protected override void OnCreate()
@@ -20,29 +27,43 @@ public class PvEAdventureHud : PvEPlayHud
     public override void Initialize(Scene.Play playScene)
     {
         base.Initialize(playScene);
+        m_missionInfo.OrNull()?.SetTitle(playScene.StageInfo?.MissionTitle ?? "");
+        m_missionInfo.OrNull()?.SetComment(playScene.StageInfo?.MissionDesc ?? "");
         m_lifePanel.Reveal(false);
     }
 
     /// <summary>A stage has to be won by hand once, unless the server is more generous.</summary>
-    protected override bool PrepareControlMode()
-    {
-        if (bool.TryParse(App.GetConfigServerData(App.EConfigData.auto), out var always) && always
-            || m_playScene.OrNull()?.StageInfo is { } stage && (stage.IsBoss || Instance.PlayRecordManager.IsCompleted(stage)))
-            return true;
-        SetControlMode(ControlType.MANUAL, isChoice: false);
-        return false;
-    }
+    protected override bool PrepareControlMode() =>
+        bool.TryParse(App.GetConfigServerData(App.EConfigData.auto), out var always) && always
+        || m_playScene.OrNull()?.StageInfo is { } stage && (stage.IsBoss || Instance.PlayRecordManager.IsCompleted(stage));
 
     public override void OnStartPhase(Phase phase)
     {
         base.OnStartPhase(phase);
-        if (phase.m_phaseId == 0 && m_playScene.OrNull()?.StageInfo is { LimitSeconds: > 0 } stage)
+        if (phase.m_phaseId != 0)
+            return;
+        m_isActivatedMissionPanel = true;
+        m_missionPanel.OrNull()?.Open();
+        if (m_playScene.OrNull()?.StageInfo is { LimitSeconds: > 0 } stage)
             ActivateTimer(stage.LimitSeconds);
+    }
+
+    protected override void OnPlayPause(bool paused)
+    {
+        base.OnPlayPause(paused);
+        if (!m_isActivatedMissionPanel)
+            return;
+        if (paused)
+            m_missionPanel.OrNull()?.Close();
+        else
+            m_missionPanel.OrNull()?.Open();
     }
 
     public override void OnEndLevel()
     {
         base.OnEndLevel();
+        m_isActivatedMissionPanel = false;
+        m_missionPanel.OrNull()?.Close();
         if (m_lifePanel is { IsActive: true })
             m_lifePanel.Close();
     }
@@ -51,9 +72,12 @@ public class PvEAdventureHud : PvEPlayHud
     public override void UpdatePlayTime(int playSeconds)
     {
         base.UpdatePlayTime(playSeconds);
-        if (!m_playScene.Alive() || m_playScene.PlayGrade == m_storedGrade)
+        if (m_playScene.OrNull()?.StageInfo is not { } stage)
             return;
-        m_storedGrade = m_playScene.PlayGrade;
+        m_storedGrade = m_playScene!.PlayGrade;
+        var left = Math.Max(0, (int)(m_storedGrade == Scene.Play.GRADE.HIGH ? stage.HTime : stage.LTime) - playSeconds);
+        if (m_labelGradeTime.Alive())
+            m_labelGradeTime.Text = m_storedGrade == Scene.Play.GRADE.LOW ? "" : TextTable.Format("HUD_STAR_TIME", left / 60, left % 60);
         for (var i = (int)m_storedGrade + 1; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(false);
     }

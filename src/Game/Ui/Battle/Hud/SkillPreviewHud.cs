@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Entity;
 using OVMod.Participant;
 
 namespace OVMod.UI;
@@ -34,9 +33,5 @@ public sealed class SkillPreviewHud : PvEPlayHud
         OpenSubPanels();
     }
 
-    protected override bool PrepareControlMode()
-    {
-        SetControlMode(ControlType.MANUAL, isChoice: false);
-        return false;
-    }
+    protected override bool PrepareControlMode() => false;
 }

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Entity;
 using OVMod.SubSystem.Tutorial;
 using OVMod.UI.Tutorial;
 
@@ -33,11 +32,7 @@ public sealed class TutorialHud : PvEPlayHud
         return true;
     }
 
-    protected override bool PrepareControlMode()
-    {
-        SetControlMode(ControlType.MANUAL, isChoice: false);
-        return false;
-    }
+    protected override bool PrepareControlMode() => false;
 
     protected override void OnCreate()
     {

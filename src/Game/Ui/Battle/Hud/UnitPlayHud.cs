@@ -17,6 +17,9 @@ public abstract class UnitPlayHud : PlayHud
     private Label[] m_characteristicValueLabel = [];
     private int m_shownCapacity = -1;
     protected TagHandler? m_tagHandler;
+
+    /// <summary>The unit whose hits drive the low-life warning.</summary>
+    private Actor? m_watchedUnit;
     private readonly HashSet<int> m_latestTargetList = [];
 
     protected override void OnCreate()
@@ -65,6 +68,8 @@ public abstract class UnitPlayHud : PlayHud
             m_techniquePanel.OrNull()?.SetCharacter(side.Player, unit);
             if (unit.GetEntity() is { } entity)
             {
+                m_watchedUnit.OrNull()?.RemoveHitCallback(OnLocalCharacterHit);
+                m_watchedUnit = entity;
                 entity.AddHitCallback(OnLocalCharacterHit);
                 OnLocalCharacterHit(entity, 0);
                 if (m_attackIcon.Alive())

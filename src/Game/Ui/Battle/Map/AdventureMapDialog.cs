@@ -1,12 +1,11 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.Instance;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
 /// <summary>The campaign: an episode's planet with its stages. The first touch of a stage turns to it, the second opens its deck.</summary>
-public partial class AdventureMapDialog : Dialog
+public partial class AdventureMapDialog : Dialog, IScrollable
 {
     /// <summary>An episode as the screen lists it.</summary>
     public sealed class Episode
@@ -20,6 +19,7 @@ public partial class AdventureMapDialog : Dialog
     private const float PrepareDelay = 0.1f, MostBadges = 33;
 
     private Label? m_labelEpisodeTitle, m_labelEpisodeComment, m_curBadgeCount;
+    private Sprite? m_spriteEpisode;
     private Episode[] m_episodeTable = [];
     private Button? m_buttonPrevEpisode, m_buttonNextEpisode;
     private ProgressBar? m_badgeSlider;
@@ -119,11 +119,32 @@ public partial class AdventureMapDialog : Dialog
         m_curPointer = pointer;
         pointer.Activate(true);
         m_stageInfo.OrNull()?.SetInfo(stage);
-        if (stage is not null)
-            m_briefing.OrNull()?.Show(stage, PlayerManager.LocalPlayer?.ActiveTeam);
-        if (m_planetController.Alive())
-            m_planetController.RotateTo(m_planetController.AngleTo(pointer));
+        m_briefing.OrNull()?.Show(stage, PlayerManager.LocalPlayer?.ActiveTeam);
+        RotateToPoint(pointer);
     }
+
+    public void OnPrevStage() => StepStage(-1);
+
+    public void OnNextStage() => StepStage(1);
+
+    /// <summary>The wheel over a stage's mark or a plate of the screen.</summary>
+    public bool OnScroll(Vector2 notches)
+    {
+        StepStage(-Math.Sign(notches.Y));
+        return true;
+    }
+
+    /// <summary>Chooses the stage so many places further along the route.</summary>
+    private void StepStage(int step)
+    {
+        if (step == 0 || !m_planetController.Alive() || !m_curPointer.Alive())
+            return;
+        var points = m_planetController.Points.Where(static point => point.Stage is not null).ToList();
+        if (points.ElementAtOrDefault(points.IndexOf(m_curPointer) + step) is { } next)
+            OnOpenStageInfoPanel(next);
+    }
+
+    private void RotateToPoint(PlanetPointer pointer) => m_planetController.OrNull()?.RotateTo(m_planetController!.AngleTo(pointer));
 
     /// <summary>The button beside the planet does what a second touch of the stage does.</summary>
     public void OnGo()
@@ -191,6 +212,7 @@ public partial class AdventureMapDialog : Dialog
             return;
         m_labelEpisodeTitle.Print(TextTable.Localization(episode));
         m_labelEpisodeComment.Print(TextTable.Localization(episode + "_COMMENT"));
+        m_spriteEpisode.OrNull()?.Name = "ZIB_SYSTEM_PLANET_ICON_" + episode;
         m_change = Run(ChangePlanet(m_curEpisodeInfo, stage));
     }
 
@@ -226,8 +248,7 @@ public partial class AdventureMapDialog : Dialog
     {
         var count = m_curEpisode is { } episode ? PlayRecordManager.CalculateGradeCount(episode.Id, m_curDiffLevel) : 0;
         m_curBadgeCount.Print(Utils.Format("{0:n0}", count));
-        if (m_badgeSlider.Alive())
-            m_badgeSlider.Value = Math.Min(count / MostBadges, 1);
+        m_badgeSlider.Fill(Math.Min(count / MostBadges, 1));
         OnUpdateAchievements();
     }
 
@@ -259,14 +280,22 @@ public partial class AdventureMapDialog : Dialog
         base.OnEnable();
         if (m_isPrepared)
             return;
-        if (PlayRecordManager.IsInitialized || HttpNetworkManager.Instance is not { } http)
-            Delay(PrepareDelay, PrepareStageList);
-        else
-            http.ReqPvERecord(_ =>
-            {
-                if (this.Alive() && Node.IsActive) // a covered map prepares itself when it shows again
-                    Delay(PrepareDelay, PrepareStageList);
-            });
+        if (PlayRecordManager.IsInitialized)
+            Prepare();
+        else // without its records the map would show the campaign as never played
+            ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, () => this.OrNull()?.Close());
+
+        void Prepare()
+        {
+            if (this.Alive() && Node.IsActive) // a covered map prepares itself when it shows again
+                Delay(PrepareDelay, PrepareStageList);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        StepStage(-Math.Sign(Pointer.Wheel));
     }
 
     protected override void OnDisable()

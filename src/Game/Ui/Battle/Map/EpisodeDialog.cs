@@ -6,6 +6,9 @@ namespace OVMod.UI;
 public class EpisodeDialog : Dialog
 {
     private Label? m_titleLabel, m_descLabel;
+
+    /// <summary>Shows the episode's first stage.</summary>
+    private Picture? m_picture;
     private Typewriter? m_typeWriter;
     private Button? m_confirmButton;
     private string m_title = "", m_description = "", m_contents = "";
@@ -17,8 +20,8 @@ public class EpisodeDialog : Dialog
         m_title = TextTable.Localization(title);
         m_description = TextTable.Localization(desc);
         m_contents = contents;
-        if (m_titleLabel.Alive())
-            m_titleLabel.Text = m_title;
+        m_titleLabel.Print(m_title);
+        StageBriefing.ShowPicture(m_picture, Data.StageTable.Instance.GetFirstStage("PVE", contents));
     }
 
     public void OnWriteFinished()
@@ -41,8 +44,7 @@ public class EpisodeDialog : Dialog
     {
         base.OnCreate();
         m_confirmButton.Reveal(false);
-        if (m_descLabel.Alive())
-            m_descLabel.Text = "";
+        m_descLabel.Print("");
     }
 
     protected override void OnOpened()
@@ -59,8 +61,7 @@ public class EpisodeDialog : Dialog
                 ShowConfirm();
             });
         }
-        if (m_descLabel.Alive())
-            m_descLabel.Text = m_description;
+        m_descLabel.Print(m_description);
         if (m_typeWriter.Alive())
             m_typeWriter.ResetToBeginning();
         else

@@ -14,6 +14,15 @@ public class StageInfo : Component
     private Stage? m_stage;
     private Action<Stage?>? m_selectedHandler;
 
+    /// <summary>What a stage may pay. Its smallest reward group comes first, since that is what sets it apart; within a group, the higher grades.</summary>
+    public static List<Article> GetRewardList(Stage stage) =>
+    [
+        .. stage.Reward.Select(static group => StageRewardTable.Instance.GetRewardList([group]))
+            .OrderBy(static articles => articles.Count)
+            .SelectMany(static articles => articles.OrderByDescending(static article => article.Item?.Grade ?? uint.MaxValue))
+            .DistinctBy(static article => article.Id),
+    ];
+
     public void SetInfo(Stage? stage)
     {
         m_stage = stage;
@@ -22,7 +31,7 @@ public class StageInfo : Component
         m_title.Print(stage.Title);
         m_mission.Print(stage.MissionTitle);
         m_desc.Print(stage.Desc ?? stage.MissionDesc);
-        m_rewardListPanel.OrNull()?.SetRewards(StageRewardTable.Instance.GetRewardList(stage.Reward));
+        m_rewardListPanel.OrNull()?.SetRewards(GetRewardList(stage));
         var badges = PlayRecordManager.FindRecord(stage)?.Badge ?? 0;
         for (var i = 0; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(i < badges);

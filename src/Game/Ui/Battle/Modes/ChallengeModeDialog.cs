@@ -9,8 +9,16 @@ namespace OVMod.UI;
 /// <summary>The hub of the modes beside the campaign. One template holds the arena's, another the daily ones.</summary>
 public class ChallengeModeDialog : Dialog
 {
+    /// <summary>The label that tells what is left of a daily mode.</summary>
+    public sealed class ModeInfo
+    {
+        public EDAILY_MODES m_modeType;
+        public DailyModeInfo? m_modeInfo;
+    }
+
     private const string TeamPlay = "PVP_TEAMPLAY", TagMatch = "PVP_TAGMATCH";
 
+    private ModeInfo[] m_modeInfoArray = [];
     private Label? m_pvpPoints, m_surPoints;
     private Charger? m_pvpCharger, m_surCharger, m_tagmatchCharger;
 
@@ -181,8 +189,8 @@ public class ChallengeModeDialog : Dialog
         m_tagmatchGuide.Reveal(!player.IsAvailablePvPTagmatch);
         m_bossGuide.Reveal(!player.IsAvailableBoss);
         m_rtbGuide.Reveal(!player.IsUnlockRtBSystem);
-        foreach (var runs in Node.GetAllBelow<DailyModeInfo>(inactiveToo: true))
-            runs.UpdateInfo();
+        foreach (var mode in m_modeInfoArray)
+            mode.m_modeInfo.OrNull()?.SetMode(mode.m_modeType);
         UpdatePoint();
     }
 }

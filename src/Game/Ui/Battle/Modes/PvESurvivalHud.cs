@@ -28,6 +28,6 @@ public sealed class PvESurvivalHud : PvEPlayHud
     private void ShowWave(int survived)
     {
         var waves = m_playScene.OrNull()?.PhaseController?.Phases.Count ?? 1;
-        m_labelStage.Print(TextTable.Format("SURVIVAL_WAVE", survived + 1, waves));
+        m_labelStageName.Print(TextTable.Format("SURVIVAL_WAVE", survived + 1, waves));
     }
 }

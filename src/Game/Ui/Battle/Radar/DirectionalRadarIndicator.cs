@@ -17,7 +17,7 @@ public sealed class DirectionalRadarIndicator : RadarIndicator
         if (!m_target.Alive() || FloatingManager.MainCamera is not { } camera)
             return false;
         var seen = camera.ToViewport(m_target.WorldPosition);
-        if (seen is { Z: >= 0, X: >= Margin and <= 1 - Margin, Y: >= Margin and <= 1 - Margin })
+        if (seen.Z >= 0 && Floating.IsInUICamera(FloatingManager.ToScreen(m_target.WorldPosition) / (1 - 2 * Margin)))
             return false;
         var way = new Vector2(seen.X - 0.5f, seen.Z < 0 ? -0.5f - MathF.Abs(seen.Y) : seen.Y - 0.5f);
         var place = UiRoot.FromViewport(new Vector2(0.5f) + Vector2.Normalize(way) * (m_reach / 2));

@@ -1,6 +1,5 @@
 using HttpRecvData;
 using OVMod.Data;
-using OVMod.Network;
 
 namespace OVMod.UI;
 
@@ -17,9 +16,6 @@ public abstract class PvPRankDialog : RankDialog
     public bool isMyInfo => m_pvpInfo is not null;
 
     protected abstract Timebase.Charger? TicketCharger { get; }
-
-    /// <summary>Why the arena is still closed; none when it is open.</summary>
-    protected abstract string? LockedGuide { get; }
 
     protected abstract EPVP_TYPE GetPvPType();
 
@@ -40,13 +36,6 @@ public abstract class PvPRankDialog : RankDialog
         (m_seasonRankingRewards, m_participationRewards) = (leagues, GetParticipationRewards());
         m_achieveRewards = [.. leagues.Where(static league => league.AchieveReward is not null)];
         m_chargingInfo.OrNull()?.SetCharget(TicketCharger);
-    }
-
-    public override void OpenSubPanels()
-    {
-        if (LockedGuide is { } textId)
-            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(textId).AddCloseCallback(OnBack);
-        base.OpenSubPanels();
     }
 
     public override void OnOpenTokenShop() => TokenShopDialog.Open(EPOINT_TYPE.PVP_POINTS);
@@ -73,12 +62,12 @@ public abstract class PvPRankDialog : RankDialog
         base.OnStart();
     }
 
-    protected override void RequestRankingInfo() => HttpNetworkManager.Instance?.ReqPvpInfo((byte)GetPvPType(), OnLocalPlayerRecord);
+    protected override void RequestRankingInfo() =>
+        ServerCall.Load<SPvpInfoRecv>((http, answer) => http.ReqPvpInfo((byte)GetPvPType(), answer), OnLocalPlayerRecord, OnFailed, refusalText: null);
 
-    private void OnLocalPlayerRecord(IRecv response)
+    private void OnLocalPlayerRecord(SPvpInfoRecv answer)
     {
-        TellFailure(response);
-        if (!this.Alive() || response is not SPvpInfoRecv { isSuccess: true, PvpInfo: { } info } answer)
+        if (!this.Alive() || answer.PvpInfo is not { } info)
             return;
         m_pvpInfo = info;
         ShowRecord(info);
@@ -93,25 +82,21 @@ public abstract class PvPRankDialog : RankDialog
         SetExpectedRewardInfo(GetRankingRewardInfo(info), GetParticipationRewardInfo(info));
     }
 
-    /// <summary>The league's list has to wait for the player's record.</summary>
+    /// <summary>The league's list needs the player's record, which asks for it when it comes.</summary>
     private void RequestRankingList()
     {
+        var type = (byte)GetPvPType();
         if (m_showsAll)
-            HttpNetworkManager.Instance?.ReqPvpRank((byte)GetPvPType(), OnRankingList);
+            ServerCall.Load<SRankRecv>((http, answer) => http.ReqPvpRank(type, answer), OnRankingList, OnFailed, refusalText: null);
         else if (m_pvpInfo is { } info)
-            HttpNetworkManager.Instance?.ReqPvpLeagueRank((byte)GetPvPType(), (byte)info.ranking.league, OnRankingList);
+            ServerCall.Load<SRankRecv>((http, answer) => http.ReqPvpLeagueRank(type, (byte)info.ranking.league, answer), OnRankingList, OnFailed, refusalText: null);
     }
 
-    private void OnRankingList(IRecv response)
+    private void OnRankingList(SRankRecv answer)
     {
-        TellFailure(response);
-        if (this.Alive() && response is SRankRecv { isSuccess: true } answer)
+        if (this.Alive())
             UpdateRankerList(0, answer.RankerList);
     }
 
-    private static void TellFailure(IRecv response)
-    {
-        if (!response.isSuccess)
-            DialogManager.Notice("PVP_NO_RANKING");
-    }
+    private void OnFailed() => m_rankerListPanel.OrNull()?.ShowFailure();
 }

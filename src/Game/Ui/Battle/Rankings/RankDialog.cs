@@ -10,21 +10,31 @@ public abstract class RankDialog : Dialog
 
     /// <summary>The two tabs.</summary>
     protected Node? m_infoPanel, m_rewardPanel;
-    protected RewardListPanel? m_seasonRankingRewardListPanel, m_participationRewardListPanel;
+    protected RewardListPanel? m_weeklyRankingRewardListPanel, m_seasonRankingRewardListPanel, m_participationRewardListPanel;
     protected Charger? m_chargingInfo;
     protected Node? m_validRewardGroup, m_invalidRewardGroup;
     protected ArticleInfo[] m_expectedRankReward = [], m_expectedParticipationReward = [];
     protected Label? m_tokenLabel;
     protected string m_leagueDialogName = "";
     protected Stage? m_stage;
-    protected IReadOnlyList<MatchInfo> m_seasonRankingRewards = [], m_participationRewards = [];
+    protected IReadOnlyList<MatchInfo> m_weeklyRankingRewards = [], m_seasonRankingRewards = [], m_participationRewards = [];
 
     private RewardListPanel? m_shownRewards;
 
     /// <summary>Toggles speak when they go off too.</summary>
     protected static bool IsSwitchedOn => Toggle.Current is not { Value: false };
 
+    /// <summary>Why the mode is still closed; none when it is open.</summary>
+    protected abstract string? LockedGuide { get; }
+
     public virtual void SetStage(Stage? stage) => m_stage = stage;
+
+    public override void OpenSubPanels()
+    {
+        if (LockedGuide is { } textId)
+            DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(textId).AddCloseCallback(OnBack);
+        base.OpenSubPanels();
+    }
 
     public void UpdateRankerList(uint league, List<CRanker>? rankerList)
     {
@@ -58,6 +68,8 @@ public abstract class RankDialog : Dialog
 
     public void OnToggleSeasonRankingRewards() => ShowRewards(m_seasonRankingRewardListPanel, m_seasonRankingRewards);
 
+    public void OnToggleWeeklyRankingRewards() => ShowRewards(m_weeklyRankingRewardListPanel, m_weeklyRankingRewards);
+
     public void OnToggleParticipationRewards() => ShowRewards(m_participationRewardListPanel, m_participationRewards);
 
     public abstract void OnOpenTokenShop();
@@ -84,7 +96,7 @@ public abstract class RankDialog : Dialog
         m_shownRewards.Reveal(false);
         m_shownRewards = panel;
         panel.Node.SetActive(true);
-        panel.SetRewardList(rewards);
+        panel.SetRewardArray([.. rewards]);
     }
 
     // ---------- steps for the modes ----------

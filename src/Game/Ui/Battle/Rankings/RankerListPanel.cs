@@ -9,13 +9,24 @@ public class RankerListPanel : Panel
 
     /// <summary>Shown while nobody is ranked.</summary>
     private Node? m_emptyGuide;
+
+    /// <summary>Shown in the place of a list that did not come.</summary>
+    private Node? m_failedGuide;
     private bool m_isVisit = true;
 
     public void UpdateRankerList(uint league, List<CRanker>? rankerList)
     {
         var rankers = (rankerList ?? []).OrderBy(static ranker => ranker.ranking.rank).ToList();
+        m_failedGuide.Reveal(false);
         m_emptyGuide.Reveal(rankers.Count == 0);
         m_wrapContent.OrNull()?.Show(rankers.Count, (row, number) => row.Get<RankerListElement>()?.SetInfo(rankers[number], OnVisit));
+    }
+
+    public void ShowFailure()
+    {
+        UpdateRankerList(0, null);
+        m_emptyGuide.Reveal(false);
+        m_failedGuide.Reveal(true);
     }
 
     private void OnVisit(CRanker ranker)

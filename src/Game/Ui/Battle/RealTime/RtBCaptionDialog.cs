@@ -1,16 +1,14 @@
-using OVMod.Engine.Ui;
-
 namespace OVMod.UI;
 
 /// <summary>Stands until the room says go, and counts the seconds that this can take at most.</summary>
 public sealed class RtBCaptionDialog : CaptionDialog
 {
-    private Label? m_missionTitle, m_missionComment;
+    private MissionInfo? m_missionInfo;
     private int m_shownSeconds = -1;
 
     public override void SetScene(Scene.Scene scene)
     {
-        m_missionTitle?.Text = TextTable.Localization("RTB_UI_TITLE_1");
+        m_missionInfo.OrNull()?.SetTitle(TextTable.Localization("RTB_UI_TITLE_1"));
         ShowSeconds();
     }
 
@@ -26,6 +24,6 @@ public sealed class RtBCaptionDialog : CaptionDialog
         if (seconds == m_shownSeconds)
             return;
         m_shownSeconds = seconds;
-        m_missionComment?.Text = seconds > 0 ? TextTable.Format("RTB_UI_TITLE_2", seconds) : TextTable.Localization("UI_RTB_USER_WAIT");
+        m_missionInfo.OrNull()?.SetComment(seconds > 0 ? TextTable.Format("RTB_UI_TITLE_2", seconds) : TextTable.Localization("UI_RTB_USER_WAIT"));
     }
 }

@@ -13,7 +13,7 @@ public sealed class RtBInfoDialog : Dialog
     /// <summary>What goes away when the choice stands.</summary>
     private Node? m_choice;
     private RtBMemberInfo? m_MyCharInfo;
-    private RtBMemberInfo[] m_TeamCharInfo = [], m_EnemyCharInfo = [];
+    private RtBMemberInfo[] m_TeamCharInfo = [];
     private Label? m_Info;
     private ProgressBar? m_timeBar;
     private AudioClip? m_sfxTick;
@@ -53,8 +53,7 @@ public sealed class RtBInfoDialog : Dialog
     {
         base.OnStart();
         SetCaption(TextTable.Localization(Room.InstanceRoomType == (ushort)EMATCHING_TYPE.MATCHING_PVP_TAGMATCH ? "RTB_ROOM_DUEL" : "RTB_ROOM_TEAM"));
-        var player = PlayerManager.LocalPlayer;
-        if ((player?.ActiveTeam?.GetMember(0) ?? player?.CharacterInventory.GetFirstCharacter()) is { } unit)
+        if (PlayerManager.LocalPlayer?.CharacterInventory.GetFirstCharacter() is { } unit)
             OnSelectedCharacter(unit);
         UpdateUserInfo(null);
         UpdtaeState(Room.RtBState, (uint)Math.Max(0, MathF.Round(Room.StateEndTime - (float)GameTime.Now)));
@@ -79,7 +78,6 @@ public sealed class RtBInfoDialog : Dialog
             return;
         m_MyCharInfo?.SetMember(me);
         RtBMemberInfo.Fill(m_TeamCharInfo, Room.GetMyTeamMemberInfo().FindAll(member => member != me));
-        RtBMemberInfo.Fill(m_EnemyCharInfo, Room.GetEnemyTeamMemberInfo());
     }
 
     private void UpdtaeState(ushort state, uint seconds)

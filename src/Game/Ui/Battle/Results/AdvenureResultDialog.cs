@@ -6,23 +6,22 @@ namespace OVMod.UI;
 /// <summary>A stage of the campaign is won: stars, what the units have learnt, rewards, and the way to the next stage.</summary>
 public class AdvenureResultDialog : PlayResultDialog
 {
-    private const float BetweenStars = 0.3f, BetweenRewards = 0.2f;
+    private const float BetweenStars = 0.3f, RewardDelay = 2;
 
     private Node[] m_gradeArray = [];
     private Label? m_labelGamePoints, m_labelNextStage;
     /// <summary>Say what a booster has doubled.</summary>
-    private Node? m_doubleGamePoints, m_doubleItems;
-    private Node[] m_doubleExpArray = [];
-    private AudioClip? m_starSound, m_rewardSound;
+    private Node? m_doubleGamePoints;
+    private Node[] m_doubleExpArray = [], m_doubleItems = [];
+    private AudioClip? m_starSound;
     private CharInstanceInfo[] m_characterInfo = [];
     private ProgressiveExp[] m_characterExpInfo = [];
-    private Node? m_rewardSample;
-    private int m_rewardPlaces = 5;
+    private PlayRewardPanel? m_rewardPanel;
     private Button? m_buttonRetry, m_buttonNext;
     private SPveEndRecv m_resultResponse;
     private bool m_isNextStage;
 
-    public void SetResultInfo(Scene.Play playScene, SPveEndRecv resultResponse)
+    public void SetResultInfo(Scene.Play? playScene, SPveEndRecv resultResponse)
     {
         m_resultResponse = resultResponse;
         SetResultInfo(playScene);
@@ -31,15 +30,18 @@ public class AdvenureResultDialog : PlayResultDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var later in (Node?[])[.. m_gradeArray, .. m_doubleExpArray, m_doubleGamePoints, m_doubleItems, m_rewardSample])
+        foreach (var later in (Node?[])[.. m_gradeArray, .. m_doubleExpArray, .. m_doubleItems, m_doubleGamePoints])
             later?.SetActive(false);
     }
 
     protected override void UpdateInfo()
     {
         base.UpdateInfo();
-        if (m_labelGamePoints.Alive())
-            m_labelGamePoints.Text = Utils.Format("{0:n0}", m_resultResponse.Reward.AddPointInfo?.GetValueOrDefault((uint)EPOINT_TYPE.GAME_POINTS) ?? 0);
+        // The coins have a label of their own.
+        var rewards = m_resultResponse.Reward with { AddPointInfo = new(m_resultResponse.Reward.AddPointInfo ?? []) };
+        rewards.AddPointInfo.Remove((uint)EPOINT_TYPE.GAME_POINTS, out var coins);
+        m_labelGamePoints.PrintNumber(coins);
+        m_rewardPanel.OrNull()?.SetResultInfo(rewards, RewardDelay);
         var card = 0;
         foreach (var member in PlayerManager.LocalPlayer?.PreparedTeam?.GetList() ?? [])
             if (!member.IsNoLevel && card < m_characterInfo.Length)
@@ -50,8 +52,8 @@ public class AdvenureResultDialog : PlayResultDialog
         for (; card < m_characterInfo.Length; card++)
             m_characterInfo[card].Node.SetActive(false);
         var next = Data.StageTable.Instance.NextStage(m_stage);
-        m_buttonNext.OrNull()?.Enabled = next is not null;
-        m_labelNextStage.OrNull()?.Text = next?.MissionTitle ?? "";
+        m_buttonNext.Allow(next is not null);
+        m_labelNextStage.Print(next?.MissionTitle);
         Run(Reveal());
     }
 
@@ -68,22 +70,14 @@ public class AdvenureResultDialog : PlayResultDialog
             bar.StartProgressing();
         if (m_resultResponse.DoubleGamePoint)
             Drop(m_doubleGamePoints);
-        if (m_resultResponse.DoubleItem && m_resultResponse.Reward.AddItemInfo is { Count: > 0 })
-            Drop(m_doubleItems);
         foreach (var mark in m_resultResponse.DoubleExp ? m_doubleExpArray : [])
             Drop(mark);
-        if (!m_rewardSample.Alive())
+        if (!m_resultResponse.DoubleItem)
             yield break;
-        var places = m_rewardPlaces;
-        foreach (var (id, count) in Rewards())
-        {
-            if (--places < 0)
-                yield break;
-            var cell = m_rewardSample.Clone(m_rewardSample.Parent);
-            cell.Get<ArticleInfo>()?.SetArticle(id, count);
-            Drop(cell, m_rewardSound);
-            yield return Wait.Seconds(BetweenRewards);
-        }
+        // The items stand behind the units in the strip.
+        var reward = m_resultResponse.Reward;
+        foreach (var mark in m_doubleItems.Skip(reward.SetUnitInfo?.Count ?? 0).Take(reward.AddItemInfo?.Count(static item => item.Value > 0) ?? 0))
+            Drop(mark);
     }
 
     private static void Drop(Node? node, AudioClip? sound = null)
@@ -97,21 +91,6 @@ public class AdvenureResultDialog : PlayResultDialog
         OVTransform.ScaleTo(node, Vector3.One, 0.25f, "easeOutBack");
     }
 
-    /// <summary>Units first, then things, then other money.</summary>
-    private List<(string Id, uint Count)> Rewards()
-    {
-        var reward = m_resultResponse.Reward;
-        var list = new List<(string, uint)>();
-        foreach (var unit in reward.SetUnitInfo ?? [])
-            list.Add((unit.UnitInfo.UnitRefId, 1));
-        foreach (var (item, count) in reward.AddItemInfo ?? [])
-            list.Add((item, (uint)count));
-        foreach (var (type, count) in reward.AddPointInfo ?? [])
-            if (type != (uint)EPOINT_TYPE.GAME_POINTS)
-                list.Add((((EPOINT_TYPE)type).ToString(), (uint)count));
-        return list;
-    }
-
     public void OnSelectedNextStage()
     {
         m_isNextStage = true;
@@ -121,10 +100,8 @@ public class AdvenureResultDialog : PlayResultDialog
     /// <summary>After the lessons there is only one way.</summary>
     public void SetTutorialSuccessActiveButton()
     {
-        if (m_buttonNext.Alive())
-            m_buttonNext.Enabled = false;
-        if (m_buttonRetry.Alive())
-            m_buttonRetry.Enabled = false;
+        m_buttonNext.Allow(false);
+        m_buttonRetry.Allow(false);
     }
 
     protected override void OnClosed()

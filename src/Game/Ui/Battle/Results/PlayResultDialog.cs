@@ -13,10 +13,10 @@ public class PlayResultDialog : Dialog
     protected Stage? m_stage;
     protected UserChoice m_userChoice = UserChoice.Confirm;
 
-    public virtual void SetResultInfo(Scene.Play scene)
+    public virtual void SetResultInfo(Scene.Play? scene)
     {
         m_playScene = scene;
-        m_stage = scene.StageInfo;
+        m_stage = scene?.StageInfo;
         UpdateInfo();
     }
 

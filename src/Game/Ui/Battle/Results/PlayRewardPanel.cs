@@ -34,6 +34,14 @@ public class PlayRewardPanel : Panel
         m_revealing = Run(Reveal(fillers, delay));
     }
 
+    public override float Close()
+    {
+        m_revealing?.Stop();
+        foreach (var slot in m_rewardInfo)
+            slot.InActiveEffect();
+        return base.Close();
+    }
+
     private IEnumerable<Action<AssetInfo>> Fillers()
     {
         foreach (var unit in m_rewards.SetUnitInfo ?? [])
@@ -58,6 +66,7 @@ public class PlayRewardPanel : Panel
             OVTransform.ScaleTo(slot.Node, Vector3.One, DropSeconds, "easeOutBack");
             Audio.Manager.Instance?.PlayUISfx(m_sfxClip);
             yield return Wait.Seconds(BetweenRewards);
+            slot.ActiveEffect();
         }
     }
 

@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Entity;
 using OVMod.Field;
 
 namespace OVMod.UI;
@@ -15,10 +14,6 @@ public class VersusHud : UnitPlayHud
     protected TacticsInfo? m_tacticsInfo;
     protected Participant.Participant? m_opponentParticipant;
 
-    /// <summary>Shown while the units fight on their own. Without one, the captain cannot take the stick.</summary>
-    private Node? m_controlModeCover;
-    private ControlType m_controlType = ControlType.NONE;
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -31,7 +26,6 @@ public class VersusHud : UnitPlayHud
     public override void Initialize(Scene.Play playScene)
     {
         var versus = playScene as Scene.Versus;
-        m_opponentParticipant = versus?.OpponentParticipant;
         base.Initialize(playScene);
         m_localPlayerInfo.OrNull()?.SetPlayer(PlayerManager.LocalPlayer);
         m_opponentPlayerInfo.OrNull()?.SetPlayer(versus?.Opponent);
@@ -40,6 +34,12 @@ public class VersusHud : UnitPlayHud
         var tactics = (OVTactics.Type)Prefs.GetInt(Prefs.Type.Player, StoredTactics, (int)OVTactics.Type.LOW_DEF);
         m_tacticsInfo.SetTactics(tactics, OnChangedTactics);
         playScene.Participant?.SetTactics(tactics);
+    }
+
+    public void SetOpponentTeamManager(Participant.Participant? side)
+    {
+        m_opponentParticipant = side;
+        OnUpdateCharacterInstance();
     }
 
     /// <summary>The choice is kept for the next battle.</summary>
@@ -52,22 +52,8 @@ public class VersusHud : UnitPlayHud
     protected override void OnStartLevel()
     {
         base.OnStartLevel();
-        if (m_controlModeCover.Alive())
-            SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", 1) > 0 ? ControlType.AI : ControlType.MANUAL);
-    }
-
-    public void OnToggleControlType()
-    {
-        if (m_controlType != ControlType.NONE)
-            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
-    }
-
-    public void SetControlMode(ControlType type)
-    {
-        m_controlType = type;
-        m_playScene.OrNull()?.SetControlMode(type);
-        m_playScene.OrNull()?.Participant?.SetControlType(type);
-        m_controlModeCover.Reveal(type == ControlType.AI);
+        // Without the switch in its template, the captain cannot take the stick.
+        Get<AutoControl>()?.Begin(m_playScene, isAllowed: true, isAutoAtFirst: true);
     }
 
     public override void OnStartPhase(Phase phase)

@@ -17,6 +17,9 @@ public class AssetInfo : Component
     private Sprite? m_partialMark;
     protected Node? m_selectedMark;
     private Node? m_effectObject;
+
+    /// <summary>Shines behind a reward that has just been won.</summary>
+    private Node? m_highlight;
     private string m_tipMessage = "";
     private Asset? m_asset;
     private delegateSelectionCheck? m_selectionCheckCallback;
@@ -123,6 +126,10 @@ public class AssetInfo : Component
 
     public void UpdateCount(uint count, bool isAsset) =>
         m_countLabel.PrintOrHide(count == 0 ? null : Utils.Format(isAsset ? "{0:n0}" : "[C3C3C3]x[FFFFFF]{0:n0}", count));
+
+    public void ActiveEffect() => m_highlight.Reveal(true);
+
+    public void InActiveEffect() => m_highlight.Reveal(false);
 
     public virtual void OnTip()
     {

@@ -1,0 +1,37 @@
+using OVMod.Data;
+using OVMod.Engine.Ui;
+using OVMod.SubSystem;
+
+namespace OVMod.UI;
+
+/// <summary>An episode of a daily mode: whether runs are left, how strong its enemies are, and whether the captain may go there.</summary>
+public sealed class DayOfWeekInfo : Component
+{
+    private Label? m_levelLabel;
+    private Node? m_activatedMark, m_availableMark, m_lockMark;
+    private DAILYMODE_INFO m_modeInfo;
+
+    public void SetMode(DAILYMODE_INFO modeInfo)
+    {
+        m_modeInfo = modeInfo;
+        UpdateInfo();
+    }
+
+    public void UpdateInfo()
+    {
+        m_availableMark.Reveal(m_modeInfo.Count < Manager.GetSystem<ModeSystem>()?.GetMaxAvailableCount((EDAILY_MODES)m_modeInfo.Mode));
+        m_lockMark.Reveal(false);
+        m_activatedMark.Reveal(true);
+    }
+
+    /// <summary>The episode's stage on the chosen difficulty.</summary>
+    public void SetStage(Stage? stage)
+    {
+        UpdateInfo();
+        m_levelLabel.PrintNumber(stage?.NpcLevel ?? 0);
+        if (!(PlayerManager.LocalPlayer?.Level < stage?.RequireLevel))
+            return;
+        m_lockMark.Reveal(true);
+        m_availableMark.Reveal(false);
+    }
+}

@@ -1,0 +1,4 @@
+namespace KW.UI;
+
+/// <summary>The team before a tag match.</summary>
+public sealed class PreparePvPTagmatchDialog : PreparePvPDialog;
