@@ -88,7 +88,8 @@ public class ItemInstanceInfo : ItemInfo
 
     public static bool HasUpgradeMaterials(Instance.LocalPlayer player, Instance.Item item) => Recipes.CanPay(player, UpgradeTable.Instance.Find(item, item.Upgrade));
 
-    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Item item) => Recipes.CanPay(player, PromotionTable.Instance.Find(item.Reference?.PromotionRef));
+    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Item item) =>
+        Recipes.CanPay(player, PromotionTable.Instance.Find(item.Reference?.PromotionRef));
 
     protected override void OnCreate()
     {

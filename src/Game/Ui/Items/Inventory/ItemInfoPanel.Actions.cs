@@ -138,7 +138,8 @@ public partial class ItemInfoPanel
     public void UseItem()
     {
         if (m_item is { } item)
-            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, Prompt.NamingFullHangar(answer)), static result => Prompt.ShowReward("USE_RESULT", result));
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, Prompt.NamingFullHangar(answer)),
+                static result => Prompt.ShowReward("USE_RESULT", result));
     }
 
     /// <summary>The item is gone, and with it a dialog that showed only this item. A page stays.</summary>

@@ -103,7 +103,8 @@ public class CharInstanceInfo : CharInfo
 
     public static bool HasUpgradeMaterials(Instance.LocalPlayer player, Instance.Character unit) => Recipes.CanPay(player, UpgradeTable.Instance.Find(unit, unit.Upgrade));
 
-    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) => Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
+    public static bool HasPromoteMaterials(Instance.LocalPlayer player, Instance.Character unit) =>
+        Recipes.CanPay(player, PromotionTable.Instance.Find(unit.Reference?.PromotionRef));
 
     public static bool IsReproducible(Instance.Character unit) => IsUpgradeable(unit) || IsPromotable(unit)
         || Array.Exists(s_mainPlaces, place => unit.GetEquippedItem(place) is { } item && ItemInstanceInfo.IsReproducible(item));

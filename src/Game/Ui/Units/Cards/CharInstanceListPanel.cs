@@ -63,10 +63,8 @@ public class CharInstanceListPanel : Panel
         if (m_updatedList)
             return;
         m_characterList.Clear();
-        foreach (var unit in CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
+        foreach (var unit in ListedUnits())
         {
-            if ((m_withoutTeamMember && unit.IsAssignedTeam) || (m_withoutExplorer && unit.IsExploring))
-                continue;
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
             m_characterList[^1].Add(unit, unit == m_markedCharacter);
@@ -108,6 +106,18 @@ public class CharInstanceListPanel : Panel
     public bool IsMarked(Character unit) => m_usingToggle && !m_isSelectMode && IsSelected(unit);
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.CHARACTER);
+
+    private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
+        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring));
+
+    /// <summary>Every reward sends the message, also one without units: while the units are the same, a selection under way is kept.</summary>
+    private void OnUpdateCharacterList()
+    {
+        if (m_isSelectMode && ListedUnits().ToHashSet().SetEquals(m_characterList.SelectMany(row => row.m_characterList)))
+            Refresh();
+        else
+            UpdateList();
+    }
 
     // ---------- filters ----------
 
@@ -200,7 +210,7 @@ public class CharInstanceListPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, Refresh);
-        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateList);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, OnUpdateCharacterList);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, Refresh);
     }
 

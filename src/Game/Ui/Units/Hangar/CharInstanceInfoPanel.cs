@@ -175,7 +175,9 @@ public class CharInstanceInfoPanel : Panel
     {
         var promotion = Data.PromotionTable.Instance.Find(unit.Reference?.PromotionRef);
         m_buttonPromote.ShowReadiness(unit.Level >= promotion?.RequireLevel && unit.Upgrade >= promotion.RequireUpgrade);
-        if (Data.UpgradeTable.Instance.Find(unit, unit.Upgrade) is { } step)
+        var step = Data.UpgradeTable.Instance.Find(unit, unit.Upgrade);
+        m_upgradeCost.OrNull()?.Get<Button>().ShowReadiness(step is not null);
+        if (step is not null)
             m_upgradeCost.OrNull()?.SetCost(step.Cost, step.Currency);
         else
             m_upgradeCost.OrNull()?.SetCost(TextTable.Localization("KITS_FILL"));

@@ -53,7 +53,8 @@ public partial class HangarDialog
             DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.CASH_POINTS));
         else
             Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () =>
-                ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitDisassemble(StillFree(units), answer), result => OnDisassembleCompleted(units[0], result), LeaveSelectionMode));
+                ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitDisassemble(StillFree(units), answer),
+                    result => OnDisassembleCompleted(units[0], result), LeaveSelectionMode));
     }
 
     public static long CalculateDisassemblePrice(List<Instance.Character> units) => units.Sum(unit => (long)(unit.Reference?.DisassembleCost ?? 0));
