@@ -56,7 +56,18 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
     }
 
     /// <summary>Sends a request and waits; null when it was refused.</summary>
-    public static IRecv? Try(Func<ReceiveCallback, bool> request)
+    public static IRecv? Try(Func<ReceiveCallback, bool> request) => Send(request) is { isSuccess: true } answer ? answer : null;
+
+    /// <summary>The same for what the game's own rules allow, so that a refusal is an error.</summary>
+    public static bool Ask(string what, Func<ReceiveCallback, bool> request)
+    {
+        var answer = Send(request);
+        if (answer is not { isSuccess: true })
+            Log.Error(answer is null ? $"No answer to {what}" : $"The server refused {what} with {answer.Code}");
+        return answer is { isSuccess: true };
+    }
+
+    private static IRecv? Send(Func<ReceiveCallback, bool> request)
     {
         IRecv? answer = null;
         var isSent = false;
@@ -66,16 +77,7 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
             isSent = isSent || request(result => answer = result);
             DriveScript.HeadlessFrame(Step / 4);
         }
-        return answer is { isSuccess: true } ? answer : null;
-    }
-
-    /// <summary>The same for what the game's own rules allow, so that a refusal is an error.</summary>
-    public static bool Ask(string what, Func<ReceiveCallback, bool> request)
-    {
-        if (Try(request) is not null)
-            return true;
-        Log.Error($"The server refused {what}");
-        return false;
+        return answer;
     }
 
     /// <summary>The exception that ends a run, with all that is on the screen.</summary>
