@@ -56,18 +56,21 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
     }
 
     /// <summary>Sends a request and waits; null when it was refused.</summary>
-    public static IRecv? Try(Func<ReceiveCallback, bool> request) => Send(request) is { isSuccess: true } answer ? answer : null;
+    public static IRecv? Try(Func<ReceiveCallback, bool> request) => Send(request, null) is { isSuccess: true } answer ? answer : null;
 
     /// <summary>The same for what the game's own rules allow, so that a refusal is an error.</summary>
-    public static bool Ask(string what, Func<ReceiveCallback, bool> request)
+    public static bool Ask(string what, Func<ReceiveCallback, bool> request, Action? meanwhile = null)
     {
-        var answer = Send(request);
+        var answer = Send(request, meanwhile);
         if (answer is not { isSuccess: true })
             Log.Error(answer is null ? $"No answer to {what}" : $"The server refused {what} with {answer.Code}");
         return answer is { isSuccess: true };
     }
 
-    private static IRecv? Send(Func<ReceiveCallback, bool> request)
+    /// <summary>The same for a request that first asks the player whether to go on.</summary>
+    public bool AskAndAgree(string what, Func<ReceiveCallback, bool> request) => Ask(what, request, () => Click("Yes"));
+
+    private static IRecv? Send(Func<ReceiveCallback, bool> request, Action? meanwhile)
     {
         IRecv? answer = null;
         var isSent = false;
@@ -76,6 +79,7 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
         {
             isSent = isSent || request(result => answer = result);
             DriveScript.HeadlessFrame(Step / 4);
+            meanwhile?.Invoke();
         }
         return answer;
     }

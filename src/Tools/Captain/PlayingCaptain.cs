@@ -28,7 +28,7 @@ public sealed class PlayingCaptain
     private readonly Pilot m_pilot;
     private readonly Logbook m_logbook;
     private readonly TextWriter m_output;
-    private readonly Yard m_yard = new();
+    private readonly Yard m_yard;
     private readonly Purser m_purser = new();
     private readonly List<string> m_errors = [];
     private readonly HashSet<string> m_won = [];
@@ -38,6 +38,7 @@ public sealed class PlayingCaptain
     public PlayingCaptain(CaptainOrders orders, Bridge bridge, TextWriter output)
     {
         (m_orders, m_bridge, m_output) = (orders, bridge, output);
+        m_yard = new Yard(bridge);
         m_logbook = new Logbook(output);
         m_pilot = new Pilot(bridge) { Fought = OnFought };
     }

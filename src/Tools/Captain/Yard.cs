@@ -6,7 +6,7 @@ using Unit = OVMod.Instance.Character;
 namespace OVMod.Tools.Captain;
 
 /// <summary>What a sensible player does for the team between two battles: opens, dresses, upgrades, promotes, trains, mends and tidies.</summary>
-public sealed class Yard
+public sealed class Yard(Bridge bridge)
 {
     private const string Coins = nameof(EPOINT_TYPE.GAME_POINTS), Tape = "REPAIR";
 
@@ -52,7 +52,7 @@ public sealed class Yard
         Tidy();
     }
 
-    public void Mend()
+    private void Mend()
     {
         foreach (var unit in Crew)
             while (unit.DurabilityCharger.Percentage < MendBelow && (Have(Tape) > 0 || Purser.Buy("TAPE"))
@@ -69,12 +69,12 @@ public sealed class Yard
             var spare = Me.Inventory.GetList().Where(item => item is { IsEquipped: false, Reference.IsDisassembleType: true }).OrderBy(Worth).SkipLast(20).ToList();
             var pieces = spare.SelectMany(item => Some(item, 1)).ToList();
             if (pieces.Count > 0 && Me.IsUnlockDisassembleSystem && !m_lacking.Contains(Coins) && Me.GamePoints > 2 * spare.Sum(item => item.Reference!.DisassembleCost))
-                Try(done => Http.ReqItemDisassemble(pieces, done));
+                bridge.AskAndAgree("scrapping", done => Http.ReqItemDisassemble(pieces, done));
             else if (pieces.Count > 0)
-                Ask("a sale", done => Http.ReqItemSell(pieces, done));
+                bridge.AskAndAgree("a sale", done => Http.ReqItemSell(pieces, done));
         }
         if (Me.CharacterInventory.Count >= Me.CharInvenSize - 3)
-            Ask("a sale of units", done => Http.ReqUnitSell([.. Me.CharacterInventory.GetList().Where(unit => !unit.IsAssignedTeam && !unit.isShip).Take(20)], done));
+            bridge.AskAndAgree("a sale of units", done => Http.ReqUnitSell([.. Me.CharacterInventory.GetList().Where(unit => !unit.IsAssignedTeam && !unit.isShip).Take(20)], done));
     }
 
     private static uint Have(string id) => Me.Inventory.CountWithRef(id);

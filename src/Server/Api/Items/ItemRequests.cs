@@ -1,5 +1,6 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
+using OVMod.Server.Api.Stages;
 using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Items;
@@ -116,18 +117,24 @@ public static class ItemRequests
 
     /// <summary>Only for things whose use the game itself carries out, such as a revival.</summary>
     [Request<ANS_ITEMUSE>(EHttpVer.POST, HttpNetworkManager.Cmd_UseItem)]
-    public static byte[] Use(Call call) =>
-        Answer.Of(default(ANS_ITEMUSE), UseUp(call, call.Read<REQ_ITEMUSE>().UseItemInfoNum, "REVIVAL").Used);
+    public static byte[] Use(Call call)
+    {
+        RequireBattle(call);
+        return Answer.Of(default(ANS_ITEMUSE), UseUp(call, call.Read<REQ_ITEMUSE>().UseItemInfoNum, "REVIVAL").Used);
+    }
 
     /// <summary>The one thing in the game that is paid for like this is a revival.</summary>
     [Request<ANS_POINTUSE>(EHttpVer.POST, HttpNetworkManager.Cmd_UsePoint)]
     public static byte[] UsePoint(Call call)
     {
         var request = call.Read<REQ_POINTUSE>();
+        RequireBattle(call);
         var price = Settings.Number("CHARACTER_REVIVAL_CASH", 0);
         Refusal.Unless(request.szPointId == Configure.CASH_POINTS && request.Value == price);
         return Answer.Of(default(ANS_POINTUSE), call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price));
     }
+
+    private static void RequireBattle(Call call) => Refusal.Unless(call.My<Sortie>().Stage.Length > 0);
 
     /// <summary>Takes consumables of one type and adds up what they give.</summary>
     private static (double Value, List<USEITEM_INFO> Used) UseUp(Call call, int count, string type)

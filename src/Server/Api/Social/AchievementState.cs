@@ -32,19 +32,19 @@ public sealed class AchievementState
     /// <summary>Hands out the orders of a new day or week, and adds those that have opened since, as far as there is room.</summary>
     public void Renew(DateTime now, uint level, Predicate<Achievement> isOpen)
     {
-        var today = ServerClock.Text(now.Date);
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
-        if (week != Week)
+        if (week > Week)
             All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
-        if (today != Day)
+        if (now.Date > ServerClock.Parse(Day))
         {
+            Day = ServerClock.Text(now.Date);
             DropOrders();
             DailyReward = 0;
         }
 
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY, "WEEKLY", int.MaxValue, level, isOpen);
         HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, isOpen);
-        (Day, Week) = (today, week);
+        Week = Math.Max(Week, week);
     }
 
     /// <summary>For an account that begins in the middle of the story: its diary has been read, its badges have been counted.</summary>

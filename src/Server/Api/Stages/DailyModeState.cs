@@ -9,10 +9,9 @@ public sealed class DailyModeState
 
     public void Renew(DateTime now)
     {
-        var today = ServerClock.Text(now.Date);
-        if (Day == today)
+        if (now.Date <= ServerClock.Parse(Day))
             return;
-        Day = today;
+        Day = ServerClock.Text(now.Date);
         Modes = [.. Modes.Select(m => m with { Count = 0, DailyBay = 0 })];
     }
 

@@ -17,10 +17,9 @@ public sealed class AdState
     public static AdState Current(Call call)
     {
         var state = call.My<AdState>();
-        var today = ServerClock.Text(call.Now.Date);
-        if (state.Day == today)
+        if (call.Now.Date <= ServerClock.Parse(state.Day))
             return state;
-        state.Day = today;
+        state.Day = ServerClock.Text(call.Now.Date);
         state.Watched.Clear();
         return state;
     }

@@ -101,8 +101,8 @@ public static class StoreRequests
 
     private static bool IsOver(EPURCHASE_LIMIT_TYPE period, DateTime begun, DateTime now) => period switch
     {
-        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => begun.Date != now.Date,
-        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => (begun.Year, begun.Month) != (now.Year, now.Month),
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => now.Date > begun.Date,
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => (now.Year * 12) + now.Month > (begun.Year * 12) + begun.Month,
         _ => false,
     };
 }
