@@ -15,7 +15,7 @@ internal sealed class Options
           --seed N            fixed random numbers
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
-          --stage ID          a stage of the campaign, as 100203, with a team that fits it; headless: all whose ids begin so are weighed
+          --stage ID          a stage of the campaign, as 100203, with a team that fits it
           --drive FILE        let a text file play: click, type, expect, shot …
           --xdotool           with --drive: in a visible window, by real mouse and key events (X11)
           --shots DIR         where its pictures go

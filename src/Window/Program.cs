@@ -17,7 +17,7 @@ if (ContentFolder.Locate() is not { } content)
 // The first command that the options ask for runs.
 ICommand[] commands =
 [
-    new CaptainCommand(), new ShootStagesCommand(), new ShootModelsCommand(), new WeighStagesCommand(), new ShowStageCommand(), new FightCommand(),
+    new CaptainCommand(), new ShootStagesCommand(), new ShootModelsCommand(), new ShowStageCommand(), new FightCommand(),
     new DesktopDriveCommand(), new DriveCommand(), new PlayCommand(),
 ];
 // The playing captain never takes over the player's own account.

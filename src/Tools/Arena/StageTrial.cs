@@ -1,4 +1,3 @@
-using System.Text;
 using OVMod.Data;
 using OVMod.Entity;
 using OVMod.Field;
@@ -11,7 +10,7 @@ namespace OVMod.Tools.Arena;
 /// <param name="LeastLife">The lowest share of its life that it had, or that whom it guarded had</param>
 public readonly record struct TrialOutcome(bool IsWon, float Seconds, int Phase, float LeastLife, int Kills);
 
-/// <summary>Plays stages of the campaign without a server, with a team that fits them: to look at one, or to weigh many.</summary>
+/// <summary>Plays stages of the campaign without a server, with a team that fits them: to look at one, or to see that it can be played through.</summary>
 public static class StageTrial
 {
     private const float Step = 0.04f;
@@ -98,18 +97,5 @@ public static class StageTrial
             }
         }
         return new TrialOutcome(scene.CurStateName == "clear", scene.PlayTime, scene.Phase, least, KillingLogger.Total);
-    }
-
-    /// <summary>A line for each stage: seconds and least life with each leader, or the area in which it was lost.</summary>
-    public static string Weigh(Stage stage, int seed)
-    {
-        var line = new StringBuilder(Utils.Format("{0} {1,-22}", stage.Id, stage.MissionTitle));
-        for (var leader = 0; leader < Lines.Length; leader++)
-        {
-            var outcome = Fight(stage, leader, seed);
-            line.Append(Utils.Format(" | {0,4:0} s {1,3} foes {2,-9}", outcome.Seconds, outcome.Kills,
-                outcome.IsWon ? Utils.Format("{0,5:p0}", outcome.LeastLife) : $"{(outcome.LeastLife > 0 ? "stuck" : "lost")} {outcome.Phase + 1}"));
-        }
-        return line.ToString();
     }
 }

@@ -10,6 +10,11 @@ internal sealed class ShowStageCommand : StageCommand
 
     protected override int Run(Session session, List<Stage> stages)
     {
+        if (session.Options is { Headless: true, Drive: null })
+        {
+            Console.Error.WriteLine("Without a window a stage needs --drive. To weigh stages, use --captain.");
+            return 2;
+        }
         StageTrial.Show(stages[0]);
         if (session.Options.Drive != null)
             return DriveCommand.Drive(session);

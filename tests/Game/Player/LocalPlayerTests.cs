@@ -10,6 +10,17 @@ public class LocalPlayerTests
     private readonly LocalPlayer m_player = SamplePlayer.SignIn();
 
     [Fact]
+    public void A_unit_that_the_tables_do_not_know_is_left_out_and_a_freed_place_goes_to_the_next_unit()
+    {
+        m_player.PrepareCharInven([Unit("1", "FIGHTER"), Unit("2", "GONE"), Unit("3", "SHOOTER"), Unit("4", "SHOOTER")]);
+        m_player.CharacterInventory.Remove("3");
+        m_player.UpdateCharacters([Unit("5", "GONE"), Unit("6", "FIGHTER"), Unit("7", "FIGHTER")], null);
+        Assert.Equal(["1", "6", "4", "7"], m_player.CharacterInventory.GetList().Select(unit => unit.Id));
+
+        static SUnitInfo Unit(string id, string kind) => SamplePlayer.Unit(id, kind, 1, 0);
+    }
+
+    [Fact]
     public void Answers_carry_new_amounts_and_tell_each_change_once()
     {
         var told = new List<string>();

@@ -7,7 +7,7 @@ namespace OVMod.Instance;
 public abstract class Inventory<T> where T : Asset
 {
     protected Player? m_owner;
-    protected readonly Dictionary<string, T> m_table = [];
+    protected readonly SlotMap<T> m_table = new();
 
     /// <summary>Changed since the last <see cref="UpdateConfirm"/>.</summary>
     public bool IsUpdated { get; protected set; }
@@ -17,7 +17,7 @@ public abstract class Inventory<T> where T : Asset
     public virtual void Initialize(Player player)
     {
         m_owner = player;
-        foreach (var element in m_table.Values)
+        foreach (var element in m_table)
             element.Reset();
         m_table.Clear();
     }
@@ -44,11 +44,11 @@ public abstract class Inventory<T> where T : Asset
 
     public virtual void UpdateConfirm() => IsUpdated = false;
 
-    public T? Find(string? id) => string.IsNullOrEmpty(id) ? null : m_table.GetValueOrDefault(id);
+    public T? Find(string? id) => string.IsNullOrEmpty(id) ? null : m_table.Find(id);
 
     public T? FindWithRef(string refId)
     {
-        foreach (var element in m_table.Values)
+        foreach (var element in m_table)
             if (element is Refered refered && refered.RefId == refId)
                 return element;
         return null;
@@ -57,24 +57,24 @@ public abstract class Inventory<T> where T : Asset
     public uint CountWithRef(string refId)
     {
         var count = 0u;
-        foreach (var element in m_table.Values)
+        foreach (var element in m_table)
             if (element is Refered refered && refered.RefId == refId)
                 count += element.Count;
         return count;
     }
 
-    public List<T> GetList() => [.. m_table.Values];
+    public List<T> GetList() => [.. m_table];
 
     public T? GetFirstElement()
     {
-        foreach (var element in m_table.Values)
+        foreach (var element in m_table)
             return element;
         return null;
     }
 
     public bool HasNewInstance()
     {
-        foreach (var element in m_table.Values)
+        foreach (var element in m_table)
             if (element.IsNew)
                 return true;
         return false;
@@ -85,7 +85,7 @@ public abstract class Inventory<T> where T : Asset
     {
         if (string.IsNullOrEmpty(id))
         {
-            foreach (var each in m_table.Values)
+            foreach (var each in m_table)
                 each.IsNew = false;
             return true;
         }
@@ -96,5 +96,5 @@ public abstract class Inventory<T> where T : Asset
         return wasNew;
     }
 
-    public Dictionary<string, T>.Enumerator GetEnumerator() => m_table.GetEnumerator();
+    public SlotMap<T>.Enumerator GetEnumerator() => m_table.GetEnumerator();
 }

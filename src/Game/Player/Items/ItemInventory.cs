@@ -8,7 +8,7 @@ public sealed class ItemInventory : Inventory<Item>
     public List<Item> GetList(bool withoutEquipped, delegateFilterCallback? callback)
     {
         var list = new List<Item>();
-        foreach (var item in m_table.Values)
+        foreach (var item in m_table)
         {
             if (withoutEquipped && item.IsEquipped)
                 continue;
@@ -34,7 +34,7 @@ public sealed class ItemInventory : Inventory<Item>
 
     public bool HasNewItemInstance(string? category, string? type, string? parts)
     {
-        foreach (var item in m_table.Values)
+        foreach (var item in m_table)
             if (IsNewOf(item, category, type, parts))
                 return true;
         return false;
@@ -43,7 +43,7 @@ public sealed class ItemInventory : Inventory<Item>
     public bool ClearNewInstanceFlags(string? category, string? type, string? parts)
     {
         var cleared = false;
-        foreach (var item in m_table.Values)
+        foreach (var item in m_table)
         {
             if (!IsNewOf(item, category, type, parts))
                 continue;

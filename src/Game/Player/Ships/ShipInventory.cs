@@ -17,7 +17,7 @@ public sealed class ShipInventory : Inventory<Ship>
 
     public Ship? FindWithGroup(uint grade)
     {
-        foreach (var ship in m_table.Values)
+        foreach (var ship in m_table)
             if (ship.Reference.GradeIndex == grade)
                 return ship;
         return null;

@@ -29,7 +29,7 @@ public sealed class CharacterInventory : Inventory<Character>
     public uint GetMaxCharacterLevel()
     {
         var level = 0u;
-        foreach (var unit in m_table.Values)
+        foreach (var unit in m_table)
             level = Math.Max(level, unit.Level);
         return level;
     }
@@ -40,7 +40,7 @@ public sealed class CharacterInventory : Inventory<Character>
     public int GetAvailableCount()
     {
         var count = 0;
-        foreach (var unit in m_table.Values)
+        foreach (var unit in m_table)
             if (!unit.IsAssignedTeam)
                 count++;
         return count;
@@ -48,7 +48,7 @@ public sealed class CharacterInventory : Inventory<Character>
 
     public bool HasNewInstance(string vocation)
     {
-        foreach (var unit in m_table.Values)
+        foreach (var unit in m_table)
             if (unit.IsNew && unit.Reference?.Vocation == vocation)
                 return true;
         return false;
@@ -56,22 +56,22 @@ public sealed class CharacterInventory : Inventory<Character>
 
     public Character? FindWithGroup(string group)
     {
-        foreach (var unit in m_table.Values)
+        foreach (var unit in m_table)
             if (unit.Reference?.Group == group)
                 return unit;
         return null;
     }
 
     public List<Character> GetExploreList(uint battlePointId) =>
-        battlePointId == 0 ? [] : [.. m_table.Values.Where(unit => unit.ExpDestination == battlePointId)];
+        battlePointId == 0 ? [] : [.. m_table.Where(unit => unit.ExpDestination == battlePointId)];
 
     /// <summary>The units aboard a battleship in the order of their seats.</summary>
     public List<Character> GetShipUnitList(string shipRef) =>
-        [.. m_table.Values.Where(unit => unit.isShip && unit.ShipRef == shipRef).OrderBy(unit => unit.ShipPos)];
+        [.. m_table.Where(unit => unit.isShip && unit.ShipRef == shipRef).OrderBy(unit => unit.ShipPos)];
 
     public void InitShipUnit(string shipRef)
     {
-        foreach (var unit in m_table.Values)
+        foreach (var unit in m_table)
         {
             if (unit.ShipRef != shipRef)
                 continue;
