@@ -4,7 +4,7 @@ namespace OVMod.Data;
 public abstract class Table
 {
     /// <summary>The SQL table, set at registration.</summary>
-    public string TableName { get; internal set; } = "";
+    public string TableName { get; set; } = "";
 
     /// <summary>Reads what the table keeps from the start; false stops the start-up.</summary>
     public virtual bool LoadFromSQL() => true;
