@@ -96,5 +96,5 @@ public abstract class Inventory<T> where T : Asset
         return wasNew;
     }
 
-    public SlotMap<T>.Enumerator GetEnumerator() => m_table.GetEnumerator();
+    public IEnumerator<KeyValuePair<string, T>> GetEnumerator() => m_table.Select(static element => KeyValuePair.Create(element.Id, element)).GetEnumerator();
 }

@@ -53,9 +53,9 @@ public static class CharacterUtils
         }
 
         var rest = new List<Character>();
-        foreach (var unit in player.CharacterInventory)
+        foreach (var (id, unit) in player.CharacterInventory)
         {
-            if (unit.IsAssignedTeam || unit.Id == settings.m_except)
+            if (unit.IsAssignedTeam || id == settings.m_except)
                 continue;
             if (mainFilter == Filter.ALL || mainFilter == Filter.EXPLORING == unit.IsExploring)
                 AddToList(ref rest, unit, settings);

@@ -25,7 +25,7 @@ public static class Neighbour
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
     /// <summary>Raised when <see cref="Muster"/> changes, so that the captains of a saved world get new teams.</summary>
-    private const int Edition = 1;
+    private const int Edition = 2;
 
     public static void Settle(Call call)
     {
@@ -62,13 +62,13 @@ public static class Neighbour
                 (unit.Upgrade, unit.UpgradeRefId) = (upgrade, UpgradeTable.Instance.Find(row.UpgradeRef, upgrade - 1)?.Result ?? "");
             barracks.Set(barracks.Units.Count - 1, UnitRules.Rest(unit, UnitRules.MostDurability(unit), call.Now));
 
-            // Those who have just begun fly with a weapon only. What cannot be promoted belongs to one single unit.
+            // Those who have just begun fly with a weapon only.
             foreach (var slot in level < 4 ? (string[])["WEAPON"] : ["WEAPON", "CORE", "BACKPACK"])
-                Wear(slot, ItemTable.Instance.GetItemList(slot, "", grade, "").Where(i => i.PromotionRef.Length > 0 || grade == HighestGrade), steps - 1);
+                Wear(slot, ItemTable.Instance.GetItemList(slot, "", grade, "").Where(i => row.IsSetItem(i.Id)), steps);
             foreach (var part in ItemTable.Instance.GetItemList("GEAR", "", grade, "").GroupBy(i => i.Parts).Take(grade > 4 ? 6 : (int)steps * 6 / 10))
-                Wear(part.Key, part, steps / 2);
+                Wear(part.Key, part, grade == HighestGrade ? steps : steps / 2);
             foreach (var slot in level < 4 ? [] : (string[])["SKILL0", "SKILL1", "ULTIMATE"])
-                Wear(slot, ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").Where(i => i.Grade <= grade && !IsWorn(i)), grade - 1);
+                Wear(slot, ItemTable.Instance.GetItemList("TECHNIQUE", "", 0, "").Where(i => i.Grade <= grade && !IsWorn(i)), level / 6);
 
             bool IsWorn(Item item) => wears.Exists(worn => bag.Items[bag.At(worn.EquipId)].ItemRefId == item.Id);
 
