@@ -141,6 +141,21 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         }
     }
 
+    [Fact]
+    public void Wars_saved_without_an_hourly_front_or_a_second_siege_go_on()
+    {
+        With(call =>
+        {
+            Siege.Open(call).State.Ships.RemoveAll(ship => ship.War == 2);
+            return call.Ledger.Shared<RealmWarState>().NextHour = default;
+        });
+        var held = Held(Red);
+        GoTo(2, 1);
+        Assert.InRange(Held(Red) - held, -500, 1000);
+        Assert.NotEqual(held, Held(Red));
+        Assert.Contains(With(call => Siege.Open(call).State.Holds.ToList()), hold => SiegeChart.Point(hold.Key).SiegewarId == 2 && hold.Value.Owner != 0);
+    }
+
     /// <summary>Wins at the open point where the least is missing to hold it safely; when all are safe, where most is left to take.</summary>
     private void Fight(int wins)
     {
