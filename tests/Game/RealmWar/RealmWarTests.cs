@@ -45,7 +45,7 @@ public sealed class RealmWarTests : IDisposable
         var voyage = ((SRvRMoveRecv)GameClient.Succeed(done => Http.ReqRvRMove(Home, 0.01, 0, done))).Info;
         Assert.Equal(seconds, (UCTime.Parse(voyage.TimeOfArrival) - UCTime.Parse(voyage.DepartureTime)).TotalSeconds);
 
-        m_game.Control("clock?code=-600");
+        m_game.Control("clock?code=-20");
         Assert.False(Works((done, failed) => War.ArrivalReport((_, _) => done(), failed)));
         Assert.False(GameClient.Ask(done => Http.ReqRvRMove(2, 5, 15, done)).isSuccess);
 
