@@ -106,6 +106,6 @@ public class DuelTests
         var before = GC.GetAllocatedBytesForCurrentThread();
         Battlefield.Run(10);
         var aTick = (GC.GetAllocatedBytesForCurrentThread() - before) * Battlefield.Tick / 10;
-        Assert.True(hits > 200 && aTick < 512, $"{hits} hits, {aTick} bytes a tick");
+        Assert.True(hits > 200 && aTick < 64, $"{hits} hits, {aTick} bytes a tick");
     }
 }
