@@ -126,7 +126,7 @@ public sealed class PromiseTests : IDisposable
     [Theory]
     [InlineData("TEAM_G1_3")]
     [InlineData("TEAM_INVADER_2")]
-    [InlineData("CREW_DAWN_1")]
+    [InlineData("CREW_DAWN")]
     public void A_team_bonus_lasts_through_a_long_battle(string id)
     {
         Meet(null, 12);
