@@ -118,8 +118,9 @@ public partial class Adventure
     private void ShowVideo()
     {
         var isRewarded = false;
+        HoldBattle(true);
         if (!GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(OnRewarded, OnClosed))
-            GiveUp();
+            OnClosed();
 
         void OnRewarded()
         {
@@ -129,8 +130,10 @@ public partial class Adventure
 
         void OnClosed()
         {
-            if (!isRewarded)
-                GiveUp();
+            if (isRewarded)
+                return;
+            HoldBattle(false);
+            GiveUp();
         }
     }
 

@@ -48,7 +48,7 @@ public sealed class StageTests : IDisposable
         scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
         // A refused revival brings the offer back; one that is paid for cannot be overtaken by the clock.
         m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "server refuse?code=100", "click Plate/Cash", "wait Notice", "gone Notice", "wait Plate/Cash", "run 1");
-        m_game.Play("server delay?code=300", "click Plate/Cash", "run 0.1");
+        m_game.Play("server cut?code=0", "click Plate/Cash", "run 0.1");
         var clock = scene.PlayTime;
         Assert.True(HeadlessGame.Until(() => scene.Participant.RevivalCount == 1));
         Assert.Equal(clock, scene.PlayTime, 0.1);
