@@ -1,17 +1,17 @@
 using OVMod.Data;
-using OVMod.Engine.Ui;
 using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Opens shared dialogs with something in them: all of them in a scene without a server, or some in the developer's menu.</summary>
+/// <summary>Sets up the scene "show/dialogs", which has no server, and knows how to open each shared dialog with something in it.</summary>
 public sealed class DialogShow : Component
 {
-    /// <summary>The button that is copied for each dialog.</summary>
-    private Button? m_sample;
-
-    /// <summary>The ones to offer inside the running game; empty where it stands alone and offers all.</summary>
-    private string[] m_only = [];
+    /// <summary>The samples that the lobby's menu offers: dialogs for testers, and those that no screen opens.</summary>
+    private static readonly string[] s_inLobby =
+    [
+        "items", "unit", "level", "captain", "stages", "login", "servers", "platform", "profile",
+        "neighbour", "description", "word", "percent", "special", "rob", "bays", "workbench", "teams",
+    ];
 
     /// <summary>What the server would have sent.</summary>
     private static readonly string[] s_early =
@@ -66,11 +66,11 @@ public sealed class DialogShow : Component
         ("unit", () => DialogManager.Open("DEV_UNIT_DIALOG")),
     ];
 
-    /// <summary>What the buttons are called.</summary>
-    public static IEnumerable<string> Names => s_shows.Select(show => show.Name);
+    public static IEnumerable<(string Name, Action Open)> SamplesFor(GalleryPlace place) =>
+        s_shows.Where(show => place == GalleryPlace.Screen || place == GalleryPlace.Lobby && s_inLobby.Contains(show.Name));
 
     /// <summary>Somebody with one unit of each kind.</summary>
-    private static Instance.SpecifiedPlayer Neighbour()
+    public static Instance.SpecifiedPlayer Neighbour()
     {
         var units = new List<SUnitInfo>();
         var items = new List<ITEM_INFO>();
@@ -97,25 +97,8 @@ public sealed class DialogShow : Component
 
     protected override void OnCreate()
     {
-        if (m_only.Length == 0)
-        {
-            TableManager.LoadAll(Boot.Settings.Content);
-            Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
-            App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
-        }
-        foreach (var (name, open) in s_shows.Where(show => m_only.Length == 0 || m_only.Contains(show.Name)))
-        {
-            if (m_sample?.Node.Clone(name: name) is not { } copy)
-                return;
-            copy.SetActive(true);
-            copy.Find("Text")!.Get<Label>()!.Text = name;
-            copy.Get<Button>()!.Click.Set(open);
-        }
-    }
-
-    protected override void OnUpdate()
-    {
-        if (m_only.Length == 0 && Pointer.MouseOn && Keyboard.WentDown(Key.Escape))
-            DialogManager.Instance?.BackKeyProcessing();
+        TableManager.LoadAll(Boot.Settings.Content);
+        Language.SetData(new() { [Language.Code] = s_early.ToDictionary(key => key, TextTable.Localization)! });
+        App.SetConfigServerData("""{ "auth_guest": "true", "coupon": "true" }""");
     }
 }

@@ -45,12 +45,12 @@ public sealed class TextFitTests
             game.Start("show/dialogs");
             HeadlessGame.Until(() => Loop.FindFirst<DialogShow>() is not null);
             Language.Code = language;
-            foreach (var name in DialogShow.Names)
+            foreach (var (name, open) in DialogShow.SamplesFor(GalleryPlace.Screen))
             {
                 Scenes.Load("show/dialogs");
                 HeadlessGame.Until(() => false, 0.2f);
                 var before = UiRoot.Current!.Node.Children.Count;
-                Pointer.Click(Loop.Find("Show/" + name)!);
+                open();
                 Loop.Frame();
                 Assert.True(UiRoot.Current.Node.Children.Count > before, $"{name} did not open");
                 // While it comes in and once it stands; some go by themselves.

@@ -7,6 +7,7 @@ public delegate void onSelectServer(App.HttpServer server);
 /// <summary>A choice of servers.</summary>
 public class ServerDialog : Dialog
 {
+    private Node? m_emptyGuide;
     private ScrollView? m_scrollView;
     private OVUIWrapContent? m_wrapContent;
     private readonly List<App.HttpServer> m_serverList = [];
@@ -19,9 +20,16 @@ public class ServerDialog : Dialog
         Close();
     }
 
-    public void UpdateList()
+    /// <summary>The servers to offer; none unless the caller gives them.</summary>
+    public void SetServers(IEnumerable<App.HttpServer> servers)
     {
         m_serverList.Clear();
+        m_serverList.AddRange(servers);
+    }
+
+    public void UpdateList()
+    {
+        m_emptyGuide.Reveal(m_serverList.Count == 0);
         if (m_wrapContent.Alive())
         {
             m_wrapContent.Clear();

@@ -15,11 +15,7 @@ public sealed class ServerListElement : Component
         UpdateData();
     }
 
-    public void UpdateData()
-    {
-        if (m_server is not null && m_labelName.Alive())
-            m_labelName.Text = "";
-    }
+    public void UpdateData() => m_labelName.Print(m_server?.m_address);
 
     public void OnSelectServer()
     {
