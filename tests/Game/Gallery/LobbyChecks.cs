@@ -35,7 +35,7 @@ public sealed class LobbyChecks : IShelfChecks
         ["neighbour-lobby"] = (game, _) => Neighbour(game),
         ["service-notices"] = (game, _) =>
         {
-            game.Play("click TabNotices", "expect Notices/List/Rows/Row \"repainted\"", "click Notices/List/Rows/Row/Read", "wait NOTICE_DIALOG", "gone NoPhoto", "run 1");
+            game.Play("click TabNotices", "expect Notices/List/Rows/Item \"repainted\"", "click Notices/List/Rows/Item/Read", "wait NOTICE_DIALOG", "gone NoPhoto", "run 1");
             Assert.NotNull(Loop.Find("Frame/Photo")!.Get<Picture>()!.Texture);
             game.Play("click NOTICE_DIALOG/Plate/Take", "wait Notice/Plate/Text");
             var words = Loop.Find("NOTICE_DIALOG/Plate/Words")!;
@@ -45,7 +45,7 @@ public sealed class LobbyChecks : IShelfChecks
         ["friend-photo"] = (game, _) =>
         {
             game.Play("wait Face/Photo");
-            var face = Loop.Find("Face/Photo")!;
+            var face = Loop.FindFirst<RemoteImage>()!.Node;
             Assert.True(HeadlessGame.Until(() => face.Get<Picture>()!.Texture is not null));
             Assert.False(face.Parent!.Find("Picture")!.ActiveSelf);
         },

@@ -71,6 +71,13 @@ public sealed class SocialTests : IDisposable
         m_game.Play($"expect Points/Amount \"{PlayerManager.LocalPlayer!.FriendshipPoints:n0}\"");
     }
 
+    [Fact]
+    public void The_options_lead_to_the_terms()
+    {
+        m_game.Play("click Top/Options", "run 1", "click InfoTab", "click InfoPage/Terms", "wait Column/Text0");
+        Assert.Empty(m_game.Errors);
+    }
+
     /// <summary>What comes over the link takes real time.</summary>
     private static bool Eventually(Func<bool> holds) => SpinWait.SpinUntil(() => HeadlessGame.Until(holds, 0.04f), 20_000);
 }

@@ -8,7 +8,7 @@ namespace OVMod.UI;
 /// <summary>The player's home between battles: who they are, what waits for them, and the ways to everything else.</summary>
 public class LobbyDialog : Dialog
 {
-    private const string OfferCategory = "SPECIAL";
+    private const string OfferCategory = "LIMITED";
     private const float PlatformSeconds = 0.25f;
     private const int FunctionStep = 100, FunctionOnBackground = 125;
 
