@@ -36,7 +36,7 @@ public sealed class LobbyChecks : IShelfChecks
         ["service-notices"] = (game, _) =>
         {
             game.Play("click TabNotices", "expect Notices/List/Rows/Item \"repainted\"", "click Notices/List/Rows/Item/Read", "wait NOTICE_DIALOG", "gone NoPhoto", "run 1");
-            Assert.NotNull(Loop.Find("Frame/Photo")!.Get<Picture>()!.Texture);
+            Assert.NotNull(Loop.FindFirst<RemoteImage>()!.Get<Picture>()!.Texture);
             game.Play("click NOTICE_DIALOG/Plate/Take", "wait Notice/Plate/Text");
             var words = Loop.Find("NOTICE_DIALOG/Plate/Words")!;
             Pointer.Click(Pointer.PixelOf(words) + new System.Numerics.Vector2(-120, 88));
