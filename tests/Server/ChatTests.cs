@@ -93,6 +93,22 @@ public sealed class ChannelTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
+    public void Only_a_connected_player_counts_as_on_the_air()
+    {
+        m_game.Login("me");
+        GameClient.Succeed(m_game.Http.ReqPlayerInfo);
+        var (here, away) = (Login("here"), Login("away"));
+        using var link = new HandClient(App.CurrentTcpServer.m_port);
+        link.Enter(here, 5);
+
+        Assert.Equal((true, false), (IsOnAir(here), IsOnAir(away)));
+
+        ServerFixture.Player Login(string id) => Task.Run(() => ServerFixture.Login(m_game.Server.Address, id)).Result;
+        bool IsOnAir(ServerFixture.Player player) =>
+            ((SFriendRecv)GameClient.Succeed(done => m_game.Http.ReqFriendAccept($"{player.Idx}", done))).FriendInfo![0].IsOnAir;
+    }
+
+    [Fact]
     public void A_killed_server_leaves_nobody_waiting_and_the_next_one_knows_everybody()
     {
         m_game.Login("me");
