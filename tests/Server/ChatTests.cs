@@ -95,15 +95,20 @@ public sealed class ChannelTests : IDisposable
     [Fact]
     public void Only_a_connected_player_counts_as_on_the_air()
     {
-        m_game.Login("me");
-        GameClient.Succeed(m_game.Http.ReqPlayerInfo);
         var (here, away) = (Login("here"), Login("away"));
+        Login("me");
         using var link = new HandClient(App.CurrentTcpServer.m_port);
         link.Enter(here, 5);
 
         Assert.Equal((true, false), (IsOnAir(here), IsOnAir(away)));
 
-        ServerFixture.Player Login(string id) => Task.Run(() => ServerFixture.Login(m_game.Server.Address, id)).Result;
+        ServerFixture.Player Login(string id)
+        {
+            m_game.Login(id);
+            GameClient.Succeed(m_game.Http.ReqPlayerInfo);
+            return new(Network.NetworkUserInfo.Instance.UserIdx, Network.NetworkUserInfo.Instance.UserToken!, 0);
+        }
+
         bool IsOnAir(ServerFixture.Player player) =>
             ((SFriendRecv)GameClient.Succeed(done => m_game.Http.ReqFriendAccept($"{player.Idx}", done))).FriendInfo![0].IsOnAir;
     }

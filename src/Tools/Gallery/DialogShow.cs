@@ -10,7 +10,7 @@ public sealed class DialogShow : Component
     private static readonly string[] s_inLobby =
     [
         "items", "unit", "level", "captain", "stages", "login", "servers", "platform", "profile",
-        "neighbour", "description", "word", "percent", "special", "rob", "bays", "workbench", "teams",
+        "neighbour", "description", "word", "percent", "special", "workbench", "teams",
     ];
 
     /// <summary>What the server would have sent.</summary>
