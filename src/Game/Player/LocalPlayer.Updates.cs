@@ -84,8 +84,8 @@ public sealed partial class LocalPlayer
     /// <summary>A record of level 0 removes its unit; a unit that the player holds already stays as it is.</summary>
     public void UpdateCharacters(List<SUnitInfo>? characterList, HashSet<string>? messageList)
     {
-        if (characterList is null)
-            return;
+        if (characterList is not { Count: > 0 })
+            return; // a reward without units must not reset the lists and pages of units
         foreach (var info in characterList)
         {
             if (info.UnitInfo.Lev == 0)

@@ -90,7 +90,9 @@ public sealed class HangarTests : IDisposable
 
         // Several at once: the choice by grade takes as many as it may and spares those who have work.
         m_game.Play("click Choices/Scrap", "click Grades/1");
-        Bus.Send(Message.UPDATE_CHARACTER_LIST); // as after a reward without units
+        HashSet<string> messages = [];
+        Player.UpdateCharacters([], messages); // a reward without units must not end the selection
+        Assert.Empty(messages);
         m_game.Play("click Selection/Scrap", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
         Assert.Equal(count - 2 - Configure.Instance.GetInteger("GRADE_SELECTION", 0), units.Count);
         Assert.All(busy, unit => Assert.Same(unit, units.Find(unit.Id)));

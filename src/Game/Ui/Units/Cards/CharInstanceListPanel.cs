@@ -110,15 +110,6 @@ public class CharInstanceListPanel : Panel
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
         .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring));
 
-    /// <summary>Every reward sends the message, also one without units: while the units are the same, a selection under way is kept.</summary>
-    private void OnUpdateCharacterList()
-    {
-        if (m_isSelectMode && ListedUnits().ToHashSet().SetEquals(m_characterList.SelectMany(row => row.m_characterList)))
-            Refresh();
-        else
-            UpdateList();
-    }
-
     // ---------- filters ----------
 
     public bool SetVocationFilter(string vocation)
@@ -210,7 +201,7 @@ public class CharInstanceListPanel : Panel
     {
         base.OnCreate();
         Bus.Listen(Message.UPDATE_CHARACTER_FORMATION, Refresh);
-        Bus.Listen(Message.UPDATE_CHARACTER_LIST, OnUpdateCharacterList);
+        Bus.Listen(Message.UPDATE_CHARACTER_LIST, UpdateList);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, Refresh);
     }
 
