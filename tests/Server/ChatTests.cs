@@ -105,7 +105,7 @@ public sealed class ChannelTests : IDisposable
         ServerFixture.Player Login(string id)
         {
             m_game.Login(id);
-            GameClient.Succeed(m_game.Http.ReqPlayerInfo);
+            GameClient.Succeed(done => m_game.Http.ReqPalyerName("Captain" + id, done));
             return new(Network.NetworkUserInfo.Instance.UserIdx, Network.NetworkUserInfo.Instance.UserToken!, 0);
         }
 
