@@ -67,6 +67,7 @@ public static class StageTrial
             DriveScript.HeadlessFrame(Step);
         foreach (var screen in Loop.FindAll<Engine.Ui.UiRoot>())
             screen.Node.SetActive(false);
+        scene.Participant!.InactiveAllInstances();
         var (chase, middle) = (Cam.Controller.Active!, scene.Node.Parent!.Find("Pose")!.WorldPosition);
         chase.Enabled = false;
         chase.m_camera!.Node.WorldPosition = middle + new Vector3(stage.Id[^1] % 2 == 0 ? 4.5f : -4.5f, 3, -11);

@@ -52,7 +52,7 @@ public sealed class CampaignStageTests : IDisposable
             var scene = Play.Instance!;
             Assert.True(outcome.IsWon && outcome.Phase == scene.PhaseController!.Phases.Count - 1, $"{stage.Id}: {outcome}");
             Assert.Equal(stage is { IsPvE: true, Emphasis: "BOSS" }, scene is PvB);
-            Assert.All(Loop.FindAll<DoorController>(inactiveToo: true), pump => Assert.False(pump.IsWaiting, stage.Id));
+            Assert.All(Loop.FindAll<DoorController>(inactiveToo: true), pump => Assert.False(pump.IsWaiting || pump.Node.Child("guide")!.Scale.X > 0, stage.Id));
             Assert.Equal(scene is Bounty { KillCounts: > 0 }, scene.AcquiredGamePoints > 0);
         });
         Assert.Empty(m_errors);

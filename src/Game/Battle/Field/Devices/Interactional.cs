@@ -62,7 +62,7 @@ public class Interactional : Entity.Entity, ITriggerListener
         m_coolingTime = 0;
         if (m_collider.Alive())
             m_collider.Enabled = true;
-        PlayAnimation(m_defaultAniClip);
+        PlayClip(m_defaultAniClip);
     }
 
     protected virtual void OnTouched(Actor actor)
@@ -72,7 +72,7 @@ public class Interactional : Entity.Entity, ITriggerListener
             m_collider.Enabled = false;
         if (!m_oneShot)
             m_coolingTime = m_coolTime;
-        var length = PlayAnimation(m_touchedAniClip);
+        var length = PlayClip(m_touchedAniClip);
         if (length > 0 && !m_oneShot)
             Delay(length, PlayCoolingAnimation);
     }
@@ -80,7 +80,7 @@ public class Interactional : Entity.Entity, ITriggerListener
     public void PlayCoolingAnimation()
     {
         if (m_coolingTime > 0)
-            PlayAnimation(m_coolingAniClip);
+            PlayClip(m_coolingAniClip);
     }
 
     protected override void OnUpdate()
@@ -97,6 +97,14 @@ public class Interactional : Entity.Entity, ITriggerListener
     {
         if (m_switchOn && Visitor(other) is not null)
             m_reentry = false;
+    }
+
+    /// <summary>Returns the clip's length. The entity's animation gets to know the clip at its first use.</summary>
+    private float PlayClip(Clip? clip)
+    {
+        if (clip is not null && m_animation.Alive() && m_animation[clip.Name] is null)
+            m_animation.AddClip(clip);
+        return PlayAnimation(clip);
     }
 
     private void Touch(Collider other)
