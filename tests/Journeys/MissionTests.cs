@@ -1,3 +1,5 @@
+using OVMod.Ach;
+
 namespace OVMod.Tests.Journeys;
 
 public sealed class MissionTests
@@ -18,5 +20,32 @@ public sealed class MissionTests
             "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1", "click ACHIEVEMENTS_DIALOG/Tabs/COLLECTION", "expect ACHIEVEMENTS_DIALOG \"10,000 / 10,000\"",
             "click Claim", "wait REWARD_DIALOG", "run 1", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",
             "expect ACHIEVEMENTS_DIALOG \"865\"", "gone Claim");
+    }
+
+    [Fact]
+    public void Progress_that_no_screen_reports_survives_a_restart_and_so_does_what_is_counted_during_a_report()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt");
+
+        AchievementManager.Instance!.UpdateAchievements(ConditionType.ITEM_EQUIP, 1);
+        Assert.True(AchievementManager.Instance.ReportUpdatedAchievements(null));
+        AchievementManager.Instance.UpdateAchievements(ConditionType.ITEM_EQUIP, 2);
+        game.Play("run 5", "restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90");
+
+        Assert.Equal(3u, AchievementManager.Instance!.GetAchievement("EQUIP_1")?.Point);
+    }
+
+    [Fact]
+    public void A_new_captain_gets_no_orders_for_what_is_still_locked()
+    {
+        using var game = new HeadlessGame("taught");
+        game.Start();
+        game.Play("play ways/newcomer.txt");
+
+        var orders = AchievementManager.Instance!.GetAchievementList(null).Select(each => each.Id).ToList();
+        Assert.Contains("W_WIN", orders);
+        Assert.Empty(orders.Intersect(["D_ARENA", "D_BOSS", "W_ARENA", "W_BADGES"]));
     }
 }

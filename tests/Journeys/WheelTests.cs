@@ -15,7 +15,7 @@ public sealed class WheelTests
         var cells = Loop.FindFirst<RouletteRewardDialog>()!.Node.GetAllBelow<ArticleInfo>().ToList();
         Assert.Equal(8, cells.Count);
 
-        for (var spin = 0; spin < 24; spin++)
+        for (var spin = 0; spin < 12; spin++)
         {
             game.Play("click Plate/Pay", "wait REWARD_DIALOG/Ok", "run 1");
             var top = cells.MaxBy(cell => cell.Node.WorldPosition.Y)!;

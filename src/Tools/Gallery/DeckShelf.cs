@@ -16,7 +16,7 @@ public sealed class DeckShelf : IGalleryShelf
         Dialog("deck-rob", "DECK_ROB_DIALOG"),
         new("deck-break-through", GalleryPlace.Lobby, _ =>
         {
-            Manager.GetSystem<ModeSystem>()!.UpdateInfo(new() { Mode = (byte)EDAILY_MODES.BREAK_THROUGH, DailyBay = 2, FinalBay = 7 });
+            Manager.GetSystem<ModeSystem>()!.UpdateInfo(new() { Mode = (byte)EDAILY_MODES.BREAK_THROUGH, DailyBay = 1, FinalBay = 7 });
             DialogManager.Open("DECK_BREAK_THROUGH_DIALOG");
         }),
         Dialog("mode-boss", "BOSS_MODE_DIALOG"),

@@ -1,0 +1,57 @@
+using Common;
+using OVMod.Engine;
+using OVMod.SubSystem;
+using OVMod.UI;
+
+namespace OVMod.Tests.Journeys;
+
+public sealed class SmallShopTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new("middle");
+
+    public SmallShopTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void The_ticket_store_sells_passes_and_its_limit_begins_anew_the_next_day()
+    {
+        var before = PlayerManager.LocalPlayer!.PvPTicketCharger!.Current;
+        TicketStoreDialog.Open(ETICKET_TYPE.PVP_TICKET);
+        m_game.Play("run 1", "click Card0/Buy", "click PURCHASE_DIALOG/Plate/Card/Buy", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "expect Card0 \"Today 1 of\"");
+        Assert.True(PlayerManager.LocalPlayer.PvPTicketCharger.Current > before);
+
+        m_game.Play("click TICKET_STORE_DIALOG/Plate/Close", "gone TICKET_STORE_DIALOG", "later 90000");
+        TicketStoreDialog.Open(ETICKET_TYPE.PVP_TICKET);
+        m_game.Play("expect Card0 \"Today 0 of\"");
+    }
+
+    [Fact]
+    public void Time_played_earns_supplies_and_then_the_wait_begins_again()
+    {
+        m_game.Play("later 400");
+        App.PlayTime = App.PlayDeltaTime = 350;
+
+        m_game.Play("run 2", "click LOBBY_DIALOG/Supplies", "run 1", "click TIME_REWARD_DIALOG/Plate/Take", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG",
+            "expect TIME_REWARD_DIALOG/Plate/Time \"09:\"");
+    }
+
+    [Fact]
+    public void Every_product_has_a_name_a_note_and_a_picture()
+    {
+        string[] categories = ["SPECIAL", "LIMITED", "GOLD", "CASH", "PVP", "SURVIVAL", "RVR", "SIEGEWAR", .. Enum.GetNames<ETICKET_TYPE>()];
+        var products = categories.SelectMany(category => Manager.GetSystem<Store>()!.GetCategory(category).ProductList).ToList();
+
+        Assert.NotEmpty(products);
+        Assert.All(products, product =>
+        {
+            Assert.DoesNotContain("PRODUCT_", product.Name + product.Comment);
+            Assert.True(product.Name.Length > 0 && product.Comment.Length > 0, product.Id);
+            Assert.True(Assets.Exists(typeof(Texture), new AssetName("store", product.Image)), product.Image);
+        });
+    }
+}
