@@ -18,14 +18,14 @@ public partial class HttpNetworkManager
         Send(Ver, Cmd, () => CPacket.PacketToBytes(head(User.UserIdx, User.UserToken ?? "")), answer, ReceiveCall, Quiet: Quiet);
 
     /// <summary>A request whose record is followed by lists; the record holds their lengths.</summary>
-    private bool Ask<T>(EHttpVer Ver, string Cmd, RequestHead<T> head, Action<CPacketWriter> lists, MessageHandler answer, ReceiveCallback? ReceiveCall)
+    private bool Ask<T>(EHttpVer Ver, string Cmd, RequestHead<T> head, Action<CPacketWriter> lists, MessageHandler answer, ReceiveCallback? ReceiveCall, bool Quiet = false)
         where T : struct => Send(Ver, Cmd, () =>
         {
             var writer = new CPacketWriter();
             writer.Write(head(User.UserIdx, User.UserToken ?? ""));
             lists(writer);
             return writer.Buff;
-        }, answer, ReceiveCall);
+        }, answer, ReceiveCall, Quiet: Quiet);
 
     /// <summary>
     /// A request for a list of things, which follows its record. It is taken as it is now: a resend must not carry what

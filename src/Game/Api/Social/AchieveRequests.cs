@@ -15,7 +15,7 @@ public partial class HttpNetworkManager
         AnsAchieveReset, ReceiveCall);
 
     /// <summary>Reports progress.</summary>
-    public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall)
+    public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall, bool Quiet = false)
     {
         var reports = AchieveList.ConvertAll(each => new ACHIEVE_INFO
         {
@@ -26,7 +26,7 @@ public partial class HttpNetworkManager
         });
         return Ask(EHttpVer.PUT, Cmd_Achieve,
             (idx, token) => new REQ_ACHIEVEUPDATE { UserIdx = idx, szToken = token, AchieveInfoNum = (ushort)reports.Count },
-            writer => writer.WriteList(reports), AnsAchieveUpdate, ReceiveCall);
+            writer => writer.WriteList(reports), AnsAchieveUpdate, ReceiveCall, Quiet);
     }
 
     public bool ReqAchieveReward(Achievement achievement, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_Achieve,

@@ -18,7 +18,8 @@ public sealed partial class AchievementManager
     public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
 
     /// <summary>Tells the server of the progress made here; false when there is none to tell. Calls back after the answer, whatever it is.</summary>
-    public bool ReportUpdatedAchievements(Action? callback)
+    /// <param name="quietly">Without the waiting cover, for a report that the player does not wait for</param>
+    public bool ReportUpdatedAchievements(Action? callback, bool quietly = false)
     {
         if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
             return false;
@@ -27,7 +28,7 @@ public sealed partial class AchievementManager
         ServerCall.Load((http, answer) =>
         {
             list.ForEach(achievement => achievement.MarkReported());
-            return http.ReqAchieveUpdate(list, answer);
+            return http.ReqAchieveUpdate(list, answer, quietly);
         }, () =>
         {
             ReportPlatformAchievements(list);
@@ -40,7 +41,7 @@ public sealed partial class AchievementManager
     private void ReportInLobby()
     {
         if (Scene.Lobby.Instance.Alive())
-            ReportUpdatedAchievements(null);
+            ReportUpdatedAchievements(null, quietly: true);
     }
 
     /// <summary>Reports and then calls back, if wanted after a notice for each achievement that this has completed.</summary>
