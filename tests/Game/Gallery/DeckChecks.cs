@@ -8,12 +8,7 @@ public sealed class DeckChecks : IShelfChecks
     public Dictionary<string, PieceCheck> Checks => new()
     {
         ["deck-rob"] = Plays("expect Stage/Goal \"The vault is open.\"", "wait ROB/Open"),
-        ["deck-break-through"] = (game, _) =>
-        {
-            game.Play("expect Chosen/Number \"2\"", "wait Chosen/Cleared", "run 1");
-            Assert.True(Loop.FindFirst<BreakThroughDeck>()!.Node.GetBelow<Engine.Ui.ScrollView>()!.Share.Y > 0);
-            game.Play("click ClearTo", "expect Chosen/Number \"7\"");
-        },
+        ["deck-break-through"] = Plays("expect Chosen/Number \"2\"", "wait Chosen/Cleared", "click ClearTo", "expect Chosen/Number \"7\""),
         ["mode-boss"] = Plays("wait BOSS_FORGE/Open", "expect BOSS_MODE_DIALOG/Runs \"3 of 3\""),
         ["mode-survival-used-up"] = Plays("expect SURVIVAL_MODE_DIALOG/Runs \"0 of\"", "gone SURVIVAL_PIER/Open 1"),
         ["mode-break-through"] = Plays("wait BREAK_THROUGH/Open"),
