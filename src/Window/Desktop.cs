@@ -76,7 +76,7 @@ internal sealed class Desktop : IDisposable
         }
         m_input.Read();
 
-        // A single long picture is not made up for. Some desktops give a covered window one picture a second: that is.
+        // The time of a single long picture is dropped. Steadily slow pictures, as a covered window may get, do not slow the game.
         var tick = 1.0 / App.TicksPerSecond;
         m_owed = Math.Min(m_owed + passed, tick * MostTicksAPicture + Math.Min(SlowestPicture, Math.Min(m_lastDrawing, m_drawingBefore)));
         while (m_owed >= tick)

@@ -166,7 +166,7 @@ public class ControlTests : UiTest
         Keyboard.Press(Key.Shift);
         Keyboard.Tap(Key.Right);
         Keyboard.Release(Key.Shift);
-        Keyboard.Type("한");
+        Keyboard.Type("😀한"); // no font has the first
         Keyboard.Tap(Key.W);
         Frames();
         Assert.Equal("한nes [f", field.Value);
