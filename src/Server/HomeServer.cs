@@ -25,9 +25,9 @@ public sealed class HomeServer : IDisposable
     /// <param name="options">Further options of <see cref="ServerOptions"/></param>
     public HomeServer(string dataPath, params string[] options)
     {
-        var port = FreePort();
+        var port = FreePort(12000);
         Address = $"http://127.0.0.1:{port}/config/";
-        m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort()}", .. options];
+        m_options = ["--state", Path.Combine(dataPath, "server.db"), "--port", $"{port}", "--tcp-port", $"{FreePort(16000)}", .. options];
         Start();
     }
 
@@ -73,11 +73,25 @@ public sealed class HomeServer : IDisposable
         }
     }
 
-    private static int FreePort()
+    /// <summary>
+    /// One of the 4,000 ports from <paramref name="first"/> on. They lie below those that the system gives to outgoing
+    /// connections, which could take the port before the server has started.
+    /// </summary>
+    private static int FreePort(int first)
     {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
+        for (var attempt = 1; ; attempt++)
+        {
+            using var listener = new TcpListener(IPAddress.Loopback, attempt < 100 ? first + Random.Shared.Next(4000) : 0);
+            try
+            {
+                listener.Start();
+                return ((IPEndPoint)listener.LocalEndpoint).Port;
+            }
+            catch (SocketException) when (attempt < 100)
+            {
+                // It is taken; the next attempt draws another.
+            }
+        }
     }
 
     /// <summary>Until the server answers, it counts as pending work, so that a driven run waits for it.</summary>
