@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.RegularExpressions;
 using OVMod.ContentBuilder;
 using OVMod.ContentBuilder.Tables;
 using OVMod.Data;
@@ -45,16 +44,6 @@ public sealed class ContentTableTests : IDisposable
         Assert.Equal(11, TileMapTable.Instance.GetTileMap(1)!.Rows);
         Assert.NotNull(RvRInfoTable.Instance.Find(5, 2, 1, 99999));
         Assert.Equal(6, ResearchTable.Instance.GetList(1).Count);
-    }
-
-    [Fact]
-    public void Every_text_that_the_code_names_exists()
-    {
-        RealTables.Load();
-        var missing = RealTables.Repository.Files("src/Game", "*.cs")
-            .SelectMany(file => Regex.Matches(RealTables.Repository.ReadText(file), @"Localization\(""([A-Za-z]\w*)""\)"), (file, text) => (file, Id: text.Groups[1].Value))
-            .Where(text => !TextTable.IsValid(text.Id));
-        Assert.Equal([], missing);
     }
 
     [Fact]

@@ -1,0 +1,40 @@
+using System.Text.RegularExpressions;
+using OVMod.Data;
+
+namespace OVMod.Tests.Content;
+
+/// <summary>The content check sees the names in templates; these tests see those in the code.</summary>
+public sealed class NamesInCodeTests
+{
+    /// <summary>A whole upper-case literal; one that ends in an underscore or is joined to more text is the beginning of a name.</summary>
+    private const string Name = @"(?<!\+ )""([A-Z][A-Z0-9_]*[A-Z0-9?])""(?! \+)";
+
+    /// <summary>The first argument of a call, as long as it holds no comma and no further call.</summary>
+    private const string FirstArgument = @"\(([^,()]*)[,)]";
+
+    [Fact]
+    public void Every_text_that_the_code_names_exists()
+    {
+        RealTables.Load();
+        const string takers = @"(?:Localization|TextTable\.Format|AskRetry|Prompt\.Tell|GuideDialog\.Explain|SetMessage"
+            + @"|DialogManager\.(?:Message|OptionalMessage|ConsumeMessage|Notice|Notification|NotiViweTime|OpenWaitingDialog))";
+        AssertNone(Named($@"{takers}{FirstArgument}|refusalText(?::| =) (""\w+"")").Where(named => !TextTable.IsValid(named.Name)));
+    }
+
+    [Fact]
+    public void Every_dialog_that_the_code_names_has_a_template()
+    {
+        var content = HeadlessGame.Content;
+        AssertNone(Named($@"DialogManager\.Open(?:<[\w.]+>)?{FirstArgument}|(""\w+_DIALOG"")")
+            .Where(named => !content.Has("uipack:" + named.Name, ".xml") && !content.Has("program/ui:" + named.Name, ".xml")));
+    }
+
+    private static void AssertNone(IEnumerable<(string File, string Name)> missing) =>
+        Assert.True(!missing.Any(), string.Join('\n', missing.Distinct()));
+
+    private static IEnumerable<(string File, string Name)> Named(string places) =>
+        from file in RealTables.Repository.Files("src/Game", "*.cs").Concat(RealTables.Repository.Files("src/Tools", "*.cs"))
+        from place in Regex.Matches(RealTables.Repository.ReadText(file), places)
+        from name in Regex.Matches(Regex.Replace(place.Groups[1].Value + place.Groups[2].Value, @"(==|!=| is) ""\w+""", ""), Name)
+        select (Path.GetFileName(file), name.Groups[1].Value);
+}
