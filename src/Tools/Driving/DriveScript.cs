@@ -44,6 +44,9 @@ public sealed class DriveScript
     private readonly TextWriter m_out;
     private double m_later;
 
+    /// <summary>The file has ordered a late answer, in order to act while it is awaited.</summary>
+    private bool m_actsUnderCover;
+
     public DriveScript(IInputDriver hands, Action restart, TextWriter output)
     {
         m_hands = hands;
@@ -132,6 +135,7 @@ public sealed class DriveScript
                 Run(Step * 2);
                 return null;
             case "key":
+                WaitForAnswer();
                 if (!m_hands.Key(At(1), Number(2, 0)))
                     return "no such key";
                 Run(Step * 2);
@@ -174,6 +178,7 @@ public sealed class DriveScript
                 var other = Path.Combine(Folder, At(1));
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
             case "server":
+                m_actsUnderCover |= At(1).StartsWith("delay", StringComparison.Ordinal);
                 return Server?.Invoke(At(1)) == true ? null : "was not taken";
             case "each":
                 var order = At(1);
@@ -226,6 +231,16 @@ public sealed class DriveScript
     private void Run(float seconds)
     {
         for (float t = 0; t < seconds - Step / 2; t += Step)
+        {
+            WaitForAnswer();
+            Frame(Step);
+        }
+    }
+
+    /// <summary>A player waits while a request covers the screen, so a file need not know how long an answer takes.</summary>
+    private void WaitForAnswer()
+    {
+        for (float t = 0; t < Patience && !m_actsUnderCover && UI.ProgressDialog.IsVisible && Network.HttpNetworkManager.IsWaiting; t += PendingWork.IsBusy ? Step / 10 : Step)
             Frame(Step);
     }
 

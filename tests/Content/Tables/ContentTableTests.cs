@@ -87,6 +87,7 @@ public sealed class ContentTableTests : IDisposable
         manager.m_sqlPassword = "";
         manager.ReadBundle = _ => image;
         var progress = new List<float>();
+        Boot.Settings.Content.MarkPatched();
         string? failure = null;
         var done = false;
         manager.Initialize(DataTableDef.s_tables, progress.Add, () => done = true, reason => failure = reason);

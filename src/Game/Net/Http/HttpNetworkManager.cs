@@ -147,6 +147,10 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             notSent();
     }
 
+    /// <summary>A request that holds the player up is on the wire or about to be sent again.</summary>
+    public static bool IsWaiting =>
+        IsValidInstance && Instance!.m_RequsetList.Exists(r => !r.Quiet && (r.www is not null || double.IsFinite(r.ResendAt)));
+
     public bool IsPending(string Cmd) => m_RequsetList.Exists(r => r.Cmd == Cmd) || m_Expired.Exists(r => r.Cmd == Cmd);
 
     /// <summary>Drops every pending request; none of them calls back.</summary>
