@@ -18,6 +18,9 @@ public sealed class PlayingCaptain
 
     private const int RepeatsAfterDefeat = 2;
 
+    /// <summary>The run ends at a stage that is lost so often.</summary>
+    private const int MostDefeats = 20;
+
     /// <summary>One battle in so many is one of the other modes, which take turns.</summary>
     private const int SideEvery = 4;
 
@@ -33,7 +36,7 @@ public sealed class PlayingCaptain
     private readonly List<string> m_errors = [];
     private readonly HashSet<string> m_won = [];
     private DateTime m_lastEntry;
-    private int m_day = 1, m_battles, m_sideBattles, m_repeatsOwed, m_stagesBack = 1;
+    private int m_day = 1, m_battles, m_sideBattles, m_defeats, m_repeatsOwed, m_stagesBack = 1;
 
     public PlayingCaptain(CaptainOrders orders, Bridge bridge, TextWriter output)
     {
@@ -113,14 +116,14 @@ public sealed class PlayingCaptain
     private void PlayCampaign()
     {
         var firstDay = UCTime.Now.Date.AddDays(1);
-        for (var sitting = 0; Front is not null && sitting < 2 * MostDays; sitting++)
+        for (var sitting = 0; Front is not null && m_defeats < MostDefeats && sitting < 2 * MostDays; sitting++)
         {
             m_day = 1 + (sitting / 2);
             ComeBackAt(firstDay.AddDays(sitting / 2).AddHours(sitting % 2 == 0 ? MorningHour : EveningHour));
             Sit();
         }
         if (Front is { } front)
-            Log.Error($"After {MostDays} days the campaign stands at {front.Id}");
+            Log.Error($"On day {m_day} the campaign stands at {front.Id}, after {m_defeats} defeats there");
 
         m_logbook.SumUpWorlds();
         m_logbook.SumUp(stage => stage.IsPvE ? null : stage.Category);
@@ -144,7 +147,7 @@ public sealed class PlayingCaptain
     private void Sit()
     {
         var end = UCTime.Now.AddMinutes(SittingMinutes);
-        for (var battle = 0; UCTime.Now < end && Front is { } front; battle++)
+        for (var battle = 0; UCTime.Now < end && m_defeats < MostDefeats && Front is { } front; battle++)
         {
             if (battle % 3 == 0)
                 Purser.CollectGifts();
@@ -161,7 +164,7 @@ public sealed class PlayingCaptain
                 return;
             var isWon = m_pilot.Fight(stage, isImportant: stage == front).IsWon;
             if (stage == front)
-                m_repeatsOwed = isWon ? 0 : RepeatsAfterDefeat;
+                (m_repeatsOwed, m_defeats) = isWon ? (0, 0) : (RepeatsAfterDefeat, m_defeats + 1);
             else if (stage.IsPvE)
                 (m_repeatsOwed, m_stagesBack) = (m_repeatsOwed - 1, isWon ? Math.Max(1, m_stagesBack - 1) : m_stagesBack + 2);
         }
