@@ -144,7 +144,7 @@ public sealed class FieldChecks : IShelfChecks
         Assert.True(DialogManager.IsOpen("DEV_JUMPING_PAD_DIALOG"));
 
         DialogManager.Instance!.Close("COMMON_GUIDE_DIALOG");
-        game.Play("wait Controls/Stick");
+        game.Play("wait PLAY_AREA_CAPTION", "wait Controls/Stick");
         Assert.NotEqual("FoeView", scene.m_mainCamera.Node.Parent?.Name);
 
         var unit = scene.Participant!.GetActivatedCharacterEntity()!;

@@ -120,6 +120,18 @@ public sealed class CampaignStageTests : IDisposable
     }
 
     [Fact]
+    public void The_story_of_a_stage_is_followed_by_its_title()
+    {
+        var scene = (Adventure)StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+
+        scene.ShowStageStartStory();
+        Assert.False(DialogManager.IsOpen("PLAY_START_CAPTION"));
+        DialogManager.Instance!.GetDialog("COMMON_GUIDE_DIALOG")!.Close();
+
+        Assert.True(HeadlessGame.Until(() => DialogManager.IsOpen("PLAY_START_CAPTION"), 0.8f) && scene.CurStateName == "prepare");
+    }
+
+    [Fact]
     public void A_relief_that_comes_in_as_the_way_opens_takes_it()
     {
         var scene = StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
