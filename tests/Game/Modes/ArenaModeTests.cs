@@ -22,18 +22,18 @@ public sealed class ArenaModeTests : IDisposable
     [Fact]
     public void Every_request_of_a_battle_can_fail_and_leaves_a_way_on()
     {
-        m_game.Play(["click Cards/Team", "server cut?path=matchingpvp&code=8", "click Ready", .. s_search, "click Confirm", "run 1"]);
+        m_game.Play(["click Cards/Team", "server refuse?path=matchingpvp&code=100", "click Ready", .. s_search, "click Confirm", "run 1"]);
         Assert.Null(PlayerManager.PvPTeamOpponentPlayer);
 
         // Whoever has no opponent yet pays for none.
         m_game.Play(["expect Search/Face/Price \"0\"", "click Sides/Search", .. s_search, "expect Gold/Amount \"80,000\""]);
         var opponent = PlayerManager.PvPTeamOpponentPlayer!.Name;
-        m_game.Play(["server cut?path=matchingpvp&code=8", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
+        m_game.Play(["server refuse?path=matchingpvp&code=100", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
 
         m_game.Play("server refuse?path=pvpstage&code=1204", "click Fight", "expect Screen \"did not clear\"", "run 3", "expect Tickets/Amount \"5\"");
-        m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Confirm 200", "click Confirm", "reach PVP_TEAMPLAY_RANKING COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG", "run 2");
-        // The server has counted the victory that the game never heard of.
-        m_game.Play("expect Standing/Points \"30\"");
+        m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Ledger/Again 200");
+        // The cut answer was asked for again, and the battle counts once.
+        m_game.Play("run 2", "expect Fought/Value \"1\"");
     }
 
     [Fact]

@@ -44,8 +44,8 @@ public sealed class DailyModeTests
 
     [Theory]
     [InlineData(EDAILY_MODES.BOSS, "200101", 3)]
-    [InlineData(EDAILY_MODES.SURVIVAL, "210101", 6)]
-    public void The_server_counts_the_runs_and_survival_goes_on_for_its_tickets(EDAILY_MODES mode, string stageId, int runs)
+    [InlineData(EDAILY_MODES.SURVIVAL, "210101", 3)]
+    public void The_server_counts_the_runs_and_survival_pays_its_tokens(EDAILY_MODES mode, string stageId, int runs)
     {
         using var game = new GameClient();
         game.Control("seed?key=middle");

@@ -124,6 +124,13 @@ public sealed class SpecifyLobbyDialog : Dialog
         SetCaption(m_player?.Name ?? "");
     }
 
+    protected override void OnDisable()
+    {
+        if (Env.Fog.IsValidInstance)
+            Env.Fog.Instance!.Pop();
+        base.OnDisable();
+    }
+
     protected override void OnDestroy()
     {
         UndeployCharacter();
