@@ -47,8 +47,7 @@ public sealed partial class TutorialManager : Base
 
     public override bool Initialize(Action? callback, Action? failed = null)
     {
-        if (HttpNetworkManager.Instance?.ReqTutorialList(result => (result.isSuccess ? callback : failed)?.Invoke()) != true)
-            failed?.Invoke();
+        ServerCall.Load((http, answer) => http.ReqTutorialList(answer), callback, failed, refusalText: null);
         return true;
     }
 
