@@ -25,7 +25,7 @@ public class DailyRewardInfo : ArticleInfo
 
     public override void UpdateData()
     {
-        Show(m_labelDay, TextTable.Format("DAY", m_day));
+        m_labelDay.Print(TextTable.Format("DAY", m_day));
         m_checkObject.Reveal(m_completed);
     }
 }

@@ -173,12 +173,6 @@ public class AssetInfo : Component
             hint.Text = name;
     }
 
-    protected static void Show(Label? label, string? text)
-    {
-        if (label.Alive())
-            label.Text = text ?? "";
-    }
-
     private void SetGrade(uint grade)
     {
         m_gradeLabel.Reveal(grade > 0);
