@@ -17,6 +17,9 @@ public static class Operations
             {
                 if (method.Name != key.Item2 || method.GetParameters().Length > 1 || method.IsGenericMethod)
                     continue;
+                // A frame hook is no operation: "OnStart" on a button means its dialog's handler, not a hook of the button's components.
+                if (method.GetBaseDefinition().DeclaringType == typeof(Component))
+                    continue;
                 if (best == null || method.GetParameters().Length > best.GetParameters().Length)
                     best = method;
             }

@@ -14,6 +14,9 @@ public sealed class Handlers
     public void Add(Action call) => m_entries.Add(new Entry(null, null, null, call, null));
     public void Add(Action<object?> call) => m_entries.Add(new Entry(null, null, null, call, null));
 
+    /// <summary>For a call that must run even when another handler destroys its component.</summary>
+    public void AddFirst(Action call) => m_entries.Insert(0, new Entry(null, null, null, call, null));
+
     public void Remove(Delegate call)
     {
         var at = m_entries.FindIndex(e => e.Call == call);

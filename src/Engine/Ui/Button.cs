@@ -37,9 +37,6 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <inheritdoc cref="HoverSprite"/>
     public string DisabledSprite { get; set; } = "";
 
-    /// <summary>Played on a click.</summary>
-    public AudioClip? Sound { get; set; }
-
     public ButtonState State { get; private set; }
 
     /// <summary>Down at this moment; for controls that act as long as they are held.</summary>
@@ -77,7 +74,6 @@ public class Button : Component, IPressable, IClickable, IHoverable
         Current = this;
         try
         {
-            UiSounds.Play(Sound);
             Click.Call(Node);
         }
         finally

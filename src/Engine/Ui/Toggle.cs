@@ -22,10 +22,8 @@ public class Toggle : Component, IClickable
     /// <summary>Lets a press switch off the last one of a group.</summary>
     public bool AllowNone { get; set; }
 
-    /// <summary>Played when the player switches it on, or off.</summary>
-    public AudioClip? OnSound { get; set; }
-    /// <inheritdoc cref="OnSound"/>
-    public AudioClip? OffSound { get; set; }
+    /// <summary>True while the change handlers run for a click on this toggle, false for changes made by code or by its group.</summary>
+    public bool IsClicked { get; private set; }
 
     /// <summary>Shown while on.</summary>
     public Widget? OnWidget { get; set; }
@@ -116,8 +114,9 @@ public class Toggle : Component, IClickable
         var on = !m_value;
         if (!on && Group != 0 && !AllowNone)
             return;
-        UiSounds.Play(on ? OnSound : OffSound);
+        IsClicked = true;
         Set(on);
+        IsClicked = false;
     }
 
     private void Show(float seconds)

@@ -23,6 +23,10 @@ public sealed class DialogShow : Component
     [
         ("message", () => DialogManager.Message("NOT_ENOUGH_CASH_POINTS")),
         ("question", () => DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", null)),
+        ("lost-captain", () => DialogManager.Choice(TextTable.Localization("CAPTAIN_UNKNOWN"), "QUIT", "BEGIN_ANEW", () => { }, () => { })),
+        ("lost-report", () => DialogManager.Choice(TextTable.Localization("RESULT_NO_STORAGE"), "SEND_AGAIN", "GIVE_UP", () => { }, () => { })),
+        ("retry", () => DialogManager.Choice(TextTable.Localization("SERVER_STATE_NOT_WRITABLE"), "RETRY", "QUIT", () => { }, () => { })),
+        ("refusal", () => DialogManager.Refusal("FRIENDS_REQUEST_REFUSED")),
         ("answers", () => DialogManager.OptionalMessageEx(TextTable.Localization("CLOSE_ACCOUNT_MESSAGE"), "1", "2", "3", () => { }, () => { }, null, null)),
         ("price", () => DialogManager.ConsumeMessage("ACHIEVEMENT_REFRESH_NOTI", EPOINT_TYPE.GAME_POINTS, 12000, null)),
         ("notice", () => DialogManager.Notice("NOT_ENOUGH_GAME_POINTS")),

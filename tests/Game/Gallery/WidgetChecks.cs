@@ -67,9 +67,20 @@ public sealed class WidgetChecks : IShelfChecks
         Assert.Equal(32, At<Sprite>("Tongue/Flag").Width);
 
         At<OVUIConsumableInfo>("Thing0").Consumable!.m_count = 7;
-        game.Play("click Signals/Equip", "click Signals/Send", "expect Thing0 \"x7\"",
+        foreach (var (button, sound) in ((string, string)[])[("Equip", "item-equip"), ("Send", "ui-click")])
+        {
+            var clip = Assets.Load<AudioClip>(new AssetName("program/sounds", sound))!;
+            Assert.Equal(0, AudioMixer.Main.Count(clip));
+            At<Button>("Signals/" + button).Invoke();
+            Assert.Equal(1, AudioMixer.Main.Count(clip));
+        }
+        game.Play("expect Thing0 \"x7\"",
             "click Guides/Tell", "wait Notice", "gone Notice", "click Thing1", "wait Notice", "gone Notice",
             "click Tip0", "click Tip1", "expect Notice \"last tip\"", "gone Notice");
+        Tooltip.Show("A hint");
+        Assert.True(Tooltip.IsVisible);
+        game.Play("click Signals/Send");
+        Assert.False(Tooltip.IsVisible);
         foreach (var button in (string[])["Guides/Explain", "Aid/Help"])
             game.Play($"click {button}", "wait COMMON_GUIDE_DIALOG", "run 0.5", "key Escape", "gone COMMON_GUIDE_DIALOG");
     }

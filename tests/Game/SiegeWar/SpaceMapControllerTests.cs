@@ -54,6 +54,21 @@ public sealed class SpaceMapControllerTests : UiTest
         Near(new Vector3(-100, 0, 1500), m_pan.Position);
     }
 
+    [Fact]
+    public void Dragging_and_the_wheel_also_work_on_a_mark_of_the_map()
+    {
+        m_rig.Get<Cam.TouchDelegater>()!.Enabled = false; // in the game it ignores touches that begin on a widget
+        var marks = Make<SpaceMapSurface>("Marks").Node;
+        Make<Widget>("Mark", marks, mark => mark.Size = new Vector2(1280, 720)).Node.Add<Button>();
+        Settle();
+
+        Drag(new Vector2(40, 20));
+        Near(new Vector3(-100, 0, 1450), m_pan.Position);
+        Pointer.Scroll(new Vector2(0, 50));
+        Settle();
+        Near(m_pan.Position + s_eye * 0.45f, m_anchor.WorldPosition);
+    }
+
     private static void Drag(Vector2 by)
     {
         var from = new Vector2(400, 300);

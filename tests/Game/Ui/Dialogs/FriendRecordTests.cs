@@ -19,4 +19,12 @@ public sealed class FriendRecordTests
 
         Assert.Equal(("7", "Okoro", 9, true, isReady), (copy.PID, copy.Name, copy.level, copy.IsValidDetailInfo, copy.IsReadyToPresent));
     }
+
+    [Fact]
+    public void Recommended_and_confirmed_friends_answer_with_their_own_id_and_name()
+    {
+        Friend[] friends = [new OVRecomFriend { pid = "8", name = "Rosa" }, new OVCertainFriend { fid = "7", fname = "Okoro" }];
+
+        Assert.Equal([("8", "Rosa"), ("7", "Okoro")], friends.Select(friend => (friend.PID, friend.Name)));
+    }
 }

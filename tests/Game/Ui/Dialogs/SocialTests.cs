@@ -1,3 +1,4 @@
+using Common;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.Network;
@@ -35,6 +36,26 @@ public sealed class SocialTests : IDisposable
 
         m_game.Play("gone Notice", "click Top/Options", "run 1", "click News/Off1", "run 1");
         Assert.False(marquee.IsActive);
+    }
+
+    [Fact]
+    public void The_games_service_shows_only_in_the_build_for_its_store()
+    {
+        m_game.Play("gone Games/Switch 0");
+        var build = BuildSettings.Current;
+        try
+        {
+            BuildSettings.Current = build with { Store = ESTORE_TYPE.STORE_TYPE_GOOGLE };
+            Loop.FindFirst<LobbyDialog>()!.InitPlatformServices();
+        }
+        finally
+        {
+            BuildSettings.Current = build;
+        }
+
+        m_game.Play("gone Games/Boards 0", "click Games/Switch", "run 0.5", "click Games/Boards", "click Games/Switch", "gone Games/Boards 1");
+
+        Assert.Contains("leaderboards", File.ReadAllText(EventLog.FilePath));
     }
 
     [Fact]

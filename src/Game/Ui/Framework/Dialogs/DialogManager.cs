@@ -70,7 +70,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         return wanted;
     }
 
-    /// <summary>Loaded at the first wish and kept.</summary>
+    /// <summary>Loads the template from the UI bundle on first use and caches it.</summary>
     public NodeTemplate? GetDialogPrefab(string name)
     {
         if (m_storedPrefabs.TryGetValue(name, out var template))
@@ -122,7 +122,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         m_pagingStack.Push(dialog);
     }
 
-    /// <summary>A page stays hidden for as long as any dialog wants the screen for itself.</summary>
+    /// <summary>Shows or hides the top page. It stays hidden while an exclusive dialog is open.</summary>
     public void ShowCurStack(bool visible)
     {
         if (visible)

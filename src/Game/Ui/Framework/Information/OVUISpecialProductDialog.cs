@@ -24,8 +24,6 @@ public class OVUISpecialProductDialog : StoreBaseDialog
         return true;
     }
 
-    public void OnSelectedBuy() { }
-
     protected override void UpdateList(IReadOnlyList<Store.Product> products) { }
 
     protected override void OnStart()

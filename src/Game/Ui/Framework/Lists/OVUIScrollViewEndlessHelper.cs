@@ -70,10 +70,6 @@ public class OVUIScrollViewEndlessHelper : Component
         Refresh();
     }
 
-    public virtual void Remove(string id) { }
-
-    public void Clear() { }
-
     protected override void OnDisplay()
     {
         if (m_dataList.Count > m_itemsPool.Count)

@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
-/// <summary>Marks a notice's object.</summary>
+/// <summary>A marker component without fields or behaviour.</summary>
 public sealed class NotiDialog : Component;

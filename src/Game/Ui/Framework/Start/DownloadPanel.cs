@@ -27,6 +27,4 @@ public class DownloadPanel : Panel
         if (m_messageLabel.Alive())
             m_messageLabel.Text = message;
     }
-
-    public void StartDownloading() { }
 }

@@ -76,10 +76,6 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedRightPad() => Choose(App.DPad4LeftHands, false, on => App.DPad4LeftHands = on);
 
-    public void OnSelectedPhotoShow() { }
-
-    public void OnSelectedPhotoHide() { }
-
     private static void AllowNotification(bool allow)
     {
         App.AllowNotification(allow);
@@ -135,10 +131,6 @@ public partial class OptionDialog : Dialog
     /// <summary>No server closes accounts, and nobody shall believe that theirs is gone.</summary>
     public void OnSelectedWithdraw() =>
         DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE"));
-
-    public void OnSelectedPIDCopy() { }
-
-    public void OnSelectedCoupon() { }
 
     public override void Close()
     {

@@ -58,10 +58,6 @@ public class StartDialog : Dialog
         DialogManager.CloseWaitingDialog();
     }
 
-    public void OnOpenSignInfo() { }
-
-    public void PrepareServerInfo() { }
-
     protected override void OnCreate()
     {
         base.OnCreate();

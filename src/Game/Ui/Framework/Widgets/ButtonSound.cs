@@ -2,30 +2,43 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Gives its button or toggle a sound by kind.</summary>
+/// <summary>The sound of the button or toggle on the same object. It is silent while effects are muted.</summary>
 public sealed class ButtonSound : Component
 {
     private SfxType m_sfxType = SfxType.BUTTON_NORMAL;
-    private bool m_isInitialized;
+
+    /// <summary>For a toggle that also sounds when it is switched off.</summary>
+    private AudioClip? m_offClip;
+
+    /// <summary>Played in place of the sound of <see cref="m_sfxType"/>.</summary>
+    public AudioClip? Clip { get; set; }
 
     public void OnButtonSound()
     {
-        if (Audio.Manager.IsValidInstance)
-            Audio.Manager.Instance!.PlayUISfx(m_sfxType);
+        if (Audio.Manager.Instance is not { IsMutedEffect: false } audio)
+            return;
+        if (Clip is null)
+            audio.PlayUISfx(m_sfxType);
+        else
+            audio.PlayUISfx(Clip);
     }
 
+    /// <summary>The toggle's first report and changes made by code are silent.</summary>
     public void OnToggleSound()
     {
-        if (m_isInitialized && Toggle.Current is { Value: true })
+        if (Toggle.Current is not { IsClicked: true } toggle)
+            return;
+        if (toggle.Value)
             OnButtonSound();
-        m_isInitialized = true;
+        else
+            Audio.Manager.Instance?.PlayUISfx(m_offClip);
     }
 
     protected override void OnStart()
     {
-        if (Get<Button>() is { } button)
-            button.Click.Add(OnButtonSound);
+        if (m_offClip is null && Get<Button>() is { } button)
+            button.Click.AddFirst(OnButtonSound);
         else
-            Get<Toggle>()!.Change.Add(OnToggleSound);
+            Get<Toggle>()!.Change.AddFirst(OnToggleSound);
     }
 }

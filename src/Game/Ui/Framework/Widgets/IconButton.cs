@@ -18,6 +18,6 @@ public sealed class IconButton : Component
         if (m_hint.Length > 0 || TextTable.IsValid(id))
             Node.GetOrAdd<Hint>().Text = TextTable.Localization(id);
         if (m_icon == "close" && Get<Button>() is { } button)
-            button.Sound = m_closeSound;
+            button.Get<ButtonSound>()?.Clip = m_closeSound;
     }
 }

@@ -20,7 +20,7 @@ public class CheckInRewardDialog : Dialog
             Close();
     });
 
-    /// <summary>Back to all days; whoever waits goes on waiting.</summary>
+    /// <summary>Reopens the list of all days and hands it the close callbacks.</summary>
     public void OnAll()
     {
         if (DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG") is { } list)

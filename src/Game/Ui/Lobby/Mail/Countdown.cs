@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The time that something still has, told once a second until it is over.</summary>
+/// <summary>Writes the time until an expiry date to a label, once a second.</summary>
 internal sealed class Countdown
 {
     private Label? m_label;
@@ -10,7 +10,7 @@ internal sealed class Countdown
     private float m_wait;
     private bool m_runs;
 
-    /// <summary>A time that is missing or cannot be read is none.</summary>
+    /// <summary>A missing or unreadable date shows a dash.</summary>
     public void Start(Label? label, string? end)
     {
         m_label = label;

@@ -2,10 +2,11 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>Whether the player has room for things; says so when not.</summary>
+/// <summary>Checks that the hangar and the inventory have room for articles, and shows a message box when they have not.</summary>
 internal static class FreeSpace
 {
-    public static bool Check(IEnumerable<(string Article, uint Amount)> things)
+    /// <summary>With <paramref name="alwaysTestsUnits"/> an overfull hangar fails the check even when no unit is among the articles.</summary>
+    public static bool Check(IEnumerable<(string Article, uint Amount)> things, bool alwaysTestsUnits = false)
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return false;
@@ -19,7 +20,7 @@ internal static class FreeSpace
             else if (article.Item is { } item)
                 items += !item.IsStackable ? amount : player.Inventory.CountWithRef(item.Id) > 0 ? 0 : 1;
         }
-        if (units > 0 && player.CharacterInventory.Count + units > player.CharInvenSize)
+        if ((units > 0 || alwaysTestsUnits) && player.CharacterInventory.Count + units > player.CharInvenSize)
         {
             DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
             return false;

@@ -13,10 +13,12 @@ public class NotiListPanel : Panel
     public void UpdateList()
     {
         m_notiList = NotiSystem.Instance?.GetList() ?? [];
-        m_wrapContent.OrNull()?.Show(m_notiList.Count, (row, number) => row.Get<NotiInfo>()?.SetNoti(m_notiList[number]));
+        m_wrapContent.OrNull()?.Show(m_notiList.Count, OnInitializeItem);
         m_scrollView.OrNull()?.ResetPosition();
         m_emptyGuide.Reveal(m_notiList.Count == 0);
     }
+
+    public void OnInitializeItem(Node row, int index) => row.Get<NotiInfo>()?.SetNoti(m_notiList[index]);
 
     public void OnOpen(object? pressed)
     {

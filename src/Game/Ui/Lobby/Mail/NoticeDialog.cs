@@ -28,7 +28,7 @@ public class NoticeDialog : Dialog
             NotiSystem.Instance?.Claim(notice, OnClaimed);
     }
 
-    public static bool CheckFreeSpace(CNotice notice) => FreeSpace.Check([(notice.articleType, notice.articleValue)]);
+    public static bool CheckFreeSpace(CNotice notice) => FreeSpace.Check([(notice.articleType, notice.articleValue)], alwaysTestsUnits: true);
 
     protected override void OnCreate()
     {

@@ -284,10 +284,6 @@ public class LobbyDialog : Dialog
 
     public void OnSelectedPlatformMissions() => FirebaseManager.Instance?.OpenAchievements();
 
-    public void OnSelectedHangar() { }
-
-    public void OnSelectedNoti() { }
-
     private static void OpenEvent(bool? isUnlocked, string dialog, string explanation)
     {
         if (isUnlocked == true)
@@ -338,7 +334,6 @@ public class LobbyDialog : Dialog
         base.OnEnable();
         OnUpdateNotiTags();
         UpdateFunctions();
-        LobbyNavigationDialog.Instance?.CheckNewsStatus();
         UpdateEventTime();
     }
 

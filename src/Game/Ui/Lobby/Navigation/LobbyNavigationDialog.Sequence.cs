@@ -125,7 +125,7 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    /// <summary>The server knows whether today's was there already.</summary>
+    /// <summary>Always asks: the server decides whether today's check-in is new.</summary>
     private bool SeqProcDailyAttend(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         m_processedTutorial
         || Ask((http, answer) => http.ReqAttend(answer), next, "CHECK_IN_REWARD_LIST_DIALOG");
@@ -195,7 +195,6 @@ public partial class LobbyNavigationDialog
             Reopen(stage);
         else
             Reopen(Configure.LastPlayMode);
-        CheckNewsStatus();
         EnableButtons(true);
     }
 

@@ -65,10 +65,6 @@ public partial class LobbyNavigationDialog
             OpenDefaultPanels(toggle.Value);
     }
 
-    public void OnSelectedNoti() { }
-
-    public void OnSelectedCafe() { }
-
     /// <summary>A player without a realm chooses one first.</summary>
     public void Enter2Realm()
     {

@@ -96,7 +96,7 @@ public partial class LobbyNavigationDialog : Dialog
     /// <summary>Closes the bar when there is one.</summary>
     public static void Invalidate() => Instance?.Close();
 
-    /// <summary>Each screen that hides the bar gives it back; it shows again once nobody hides it.</summary>
+    /// <summary>Calls are counted: the bar shows again when each Show(false) has been followed by a Show(true).</summary>
     public static void Show(bool visible)
     {
         if (Instance is not { } bar)
@@ -139,7 +139,7 @@ public partial class LobbyNavigationDialog : Dialog
             DialogManager.Open(name);
     }
 
-    /// <summary>For a way that led nowhere.</summary>
+    /// <summary>Restores the current page after a failed entry to the realm war.</summary>
     public void Return2BeforePage()
     {
         if (m_curPage?.m_toggleButton.OrNull() is { } toggle)
@@ -158,7 +158,7 @@ public partial class LobbyNavigationDialog : Dialog
         return true;
     }
 
-    /// <summary>A page that closed by itself leaves nobody before an empty lobby.</summary>
+    /// <summary>Opens the default page when the current page has closed itself.</summary>
     private void OnPageClosed(Dialog page)
     {
         if (!this.Alive() || IsClosing || !ReferenceEquals(m_curDialog, page) || m_curPage?.m_name == m_defaultPage)
@@ -228,8 +228,6 @@ public partial class LobbyNavigationDialog : Dialog
         m_notiInventory.Reveal(player.HasNewItemInstance(null, null, null));
         m_notiHangar.Reveal(player.HasNewCharacterInstance);
     }
-
-    public void CheckNewsStatus() { }
 
     protected override void OnCreate()
     {

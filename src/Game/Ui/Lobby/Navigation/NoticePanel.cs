@@ -14,13 +14,14 @@ public class NoticePanel : Panel
     private readonly List<string> m_messageList = [];
     private readonly List<Label> m_labelList = [], m_labelPoolList = [];
 
-    /// <summary>Takes the place of what ran before; news that stay go on where they are.</summary>
+    /// <summary>Replaces the texts and restarts the strip, unless the texts are the same as before.</summary>
     public void SetMessages(IReadOnlyList<string> messages)
     {
         if (m_messageList.SequenceEqual(messages))
             return;
         m_messageList.Clear();
-        m_messageList.AddRange(messages);
+        foreach (var text in messages)
+            AddMessage(text);
         m_messageIndex = 0;
         foreach (var label in m_labelList)
             Store(label);
