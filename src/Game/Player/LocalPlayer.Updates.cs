@@ -85,7 +85,7 @@ public sealed partial class LocalPlayer
     public void UpdateCharacters(List<SUnitInfo>? characterList, HashSet<string>? messageList)
     {
         if (characterList is not { Count: > 0 })
-            return; // a reward without units must not reset the lists and pages of units
+            return; // the play-time report brings an empty reward every ten seconds; it must not reset selections and previews
         foreach (var info in characterList)
         {
             if (info.UnitInfo.Lev == 0)

@@ -10,6 +10,8 @@ public sealed class HangarShelf : IGalleryShelf
     [
         new("hangar-immediate", GalleryPlace.Lobby, _ => HangarDialog.Show(true)?.PrepareTutorialCharacter()),
         new("hangar-team-choice", GalleryPlace.Lobby, _ => OpenTeamChoice()),
+        new("hangar-promotion-preview", GalleryPlace.Lobby, _ =>
+            DialogManager.Open<CharPromoteDialog>("PROMOTION_CHAR_DIALOG")?.SetSource(CharacterTable.GetList("NORMAL", "INFIGHTER", 1)[0])),
         new("hangar-unit-rows", GalleryPlace.Lobby, _ => OpenRows()),
     ];
 
@@ -43,6 +45,7 @@ public sealed class HangarShelf : IGalleryShelf
         row.SetData(data);
 
         player.TeamTable!.Prepare(null);
+        player.PhotoUrl = LobbyShelf.PictureUrl();
         dialog.GetBelow<PlayerInfo>()!.SetPlayer(player);
         dialog.GetBelow<CharSkinListPanel>()!.SetCharacter(player.ActiveTeam!.GetMember(0)!);
     }

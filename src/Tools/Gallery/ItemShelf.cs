@@ -34,6 +34,16 @@ public sealed class ItemShelf : IGalleryShelf
         DialogManager.Open<ItemCompareDialog>("DEV_ITEM_COMPARE_DIALOG")?.SetInstance(SpareWeapon, unit.GetEquippedItem("WEAPON"));
     }
 
+    /// <summary>No weapon of the tables carries a technique, so a copy of a row is given one. A query's first column of a name counts.</summary>
+    private static Data.Item WithTechnique(string itemId, string techniqueId)
+    {
+        using var query = DBMS.Query("SELECT ?1 AS _TECHNIQUE, * FROM tb_item WHERE _ID = ?2")!.Bind(1, techniqueId).Bind(2, itemId);
+        query.Step();
+        var row = new Data.Item();
+        row.Load(query);
+        return row;
+    }
+
     private static void OpenLists()
     {
         var dialog = DialogManager.Open("DEV_ITEM_LISTS_DIALOG")!.Node;
@@ -48,7 +58,9 @@ public sealed class ItemShelf : IGalleryShelf
         card.SetUpgrade(7);
         card.PlayActivateAnimation();
 
-        var slot = dialog.GetBelow<TechniqueSlot>()!;
+        dialog.Find("Plate/Carrier")!.Get<ItemInfo>()!.SetDBItem(WithTechnique(SpareWeapon.RefId, "TECH_QUAKE"));
+
+        var slot = dialog.Find("Plate/Technique")!.Get<TechniqueSlot>()!;
         slot.ItemInstance = Player.Inventory.GetList(false, item => item.IsTechnique)[0];
         slot.SetTechnique(TechniqueTable.Instance.Find(slot.ItemInstance.Reference!.Technique));
     }

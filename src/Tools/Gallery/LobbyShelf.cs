@@ -69,7 +69,7 @@ public sealed class LobbyShelf : IGalleryShelf
     }
 
     /// <summary>No server offers photos, so a loading picture is put where downloaded ones are kept.</summary>
-    private static string PictureUrl()
+    internal static string PictureUrl()
     {
         Directory.CreateDirectory(App.InstantPath);
         if (Assets.Load<Texture>(new AssetName("loading", "loading_00")) is { } picture)

@@ -1,6 +1,8 @@
+using Common;
 using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.UI;
+using PacketDataDef;
 
 namespace OVMod.Tests.Game.Gallery;
 
@@ -13,6 +15,12 @@ public sealed class HangarChecks : IShelfChecks
             game.Play("run 1", "gone HANGAR_DIALOG/TopNavigationBar 0", "click Recruit", "wait CHARACTER_INFO_DIALOG");
             Assert.False(CharacterInfoDialog.Current!.IsAssignedTeam);
             game.Play("run 1", "key Escape", "gone CHARACTER_INFO_DIALOG");
+            var list = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
+            var listed = list.Node.GetAllBelow<CharInstanceInfo>().Select(card => card.Instance);
+            var free = listed.First(unit => unit is { IsAssignedTeam: false });
+            list.SetExceptionCharacter(free);
+            list.UpdateList();
+            Assert.DoesNotContain(free, list.Node.GetAllBelow<CharInstanceInfo>().Select(card => card.Instance));
             HangarDialog.Instance!.OnSelectedTutorialEquipWeapon();
             Assert.Equal(2, CharacterInfoDialog.Current!.TeamSlot);
         },
@@ -25,6 +33,20 @@ public sealed class HangarChecks : IShelfChecks
         {
             game.Play("expect Grid1 \"Lynx\"", "gone Grid2 0", "run 1", "click Choice2", "wait Choice2/Chosen", "gone Choice0/Chosen 0", "expect Skins \"Yard Colours\"");
             Assert.Equal(1, Loop.FindFirst<CharGridElement>()!.Node.Parent!.Find("Life")!.Get<ProgressBar>()!.Value, 0.01f);
+
+            // The badge waits for a realm.
+            game.Play("wait Captain/Photo", "gone Captain/Badge 0");
+            Assert.True(HeadlessGame.Until(() => Loop.FindFirst<CharGridElement>()!.Node.Parent!.Find("Photo")!.Get<Picture>()!.Enabled));
+            PlayerManager.LocalPlayer!.Realm = Instance.RealmInfo.Create(new REALM_INFO { Type = (byte)EREALM_TYPE.REALM_BLUE });
+            var card = Loop.FindFirst<CharGridElement>()!.Node.Parent!.GetBelow<PlayerInfo>()!;
+            card.UpdateStatus();
+            game.Play("wait Captain/Badge", "run 0.2");
+            Assert.Equal("realm-blue", card.Node.Find("Badge")!.Get<Sprite>()!.Name);
+        },
+        ["hangar-promotion-preview"] = (game, _) =>
+        {
+            game.Play("run 1", "expect Limit/To \"20\"", "wait Materials/Row");
+            Assert.False(Loop.FindFirst<CharPromoteDialog>()!.Node.Find("Plate/Execute")!.Get<Button>()!.Enabled);
         },
     };
 }

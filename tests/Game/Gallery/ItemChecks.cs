@@ -32,6 +32,7 @@ public sealed class ItemChecks : IShelfChecks
         ["item-lists"] = (game, _) =>
         {
             game.Play("run 1", "expect Asset0 \"Pocket Thunder\"", "expect Asset1 \"Lynx\"", "expect Plate/Card \"+7\"");
+            game.Play($"expect Carrier/Carried \"{Data.TechniqueTable.Instance.Find("TECH_QUAKE")!.Name}\"");
             var list = Loop.FindFirst<ItemListPanel>()!;
             var gear = list.GetNonSelectedList();
             Assert.All(gear, item => Assert.True(item is { IsGear: true, IsEquipped: false }));

@@ -16,7 +16,7 @@ public class ItemInstanceInfo : ItemInfo
 
     public Instance.Item? Item { get; private set; }
 
-    /// <summary>The place of a unit that the item is shown for.</summary>
+    /// <summary>The unit's slot that the item is shown for.</summary>
     public string? Slot { get; private set; }
 
     public void SetItem(Instance.Item? item) => SetItem(item, null, 0);
@@ -69,7 +69,7 @@ public class ItemInstanceInfo : ItemInfo
             ? technique.MakeDesc(m_upgrade)
             : base.GetDesc();
 
-    /// <summary>A touch shows all about it.</summary>
+    /// <summary>Opens the item dialog.</summary>
     public void OnSelected()
     {
         if (Item is { IsVirtualItem: false } item)

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>A place for an item in a list.</summary>
+/// <summary>The slot of one owned item in a list row.</summary>
 public class ItemInstanceSlot : Slot<Instance.Item>
 {
     private ItemInstanceInfo? m_itemInfo;

@@ -139,7 +139,7 @@ public class AssetInfo : Component
 
     public virtual bool IsChecked() => m_asset is not null && m_selectionCheckCallback?.Invoke(m_asset) == true;
 
-    /// <summary>False when nobody says what is selected.</summary>
+    /// <summary>False without a selection mark or a selection callback.</summary>
     public virtual bool UpdateSelection()
     {
         if (!m_selectedMark.Alive() || m_selectionCheckCallback is null)

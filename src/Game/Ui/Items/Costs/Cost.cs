@@ -33,11 +33,18 @@ public sealed class Cost : Component
         IconTable.SetIconToUISprite(m_currencyIcon, item);
     }
 
-    /// <summary>A word in the price's place.</summary>
+    /// <summary>Shows a text instead of a price, without the icon.</summary>
     public void SetCost(string cost)
     {
         Show(cost, toOrigin: true);
         m_currencyIcon.Reveal(false);
+    }
+
+    /// <summary>Remembers the label's own colour before the first price changes it.</summary>
+    public void Prepare()
+    {
+        if (!m_prepared && m_costLabel.Alive())
+            (m_prepared, m_defColor) = (true, m_costLabel.Color);
     }
 
     private void ShowIcon(string name)
@@ -52,8 +59,7 @@ public sealed class Cost : Component
     {
         if (!m_costLabel.Alive())
             return;
-        if (!m_prepared)
-            (m_prepared, m_defColor) = (true, m_costLabel.Color);
+        Prepare();
         if (toOrigin && !m_atOrigin && m_costLabel.Pivot == Pivot.Center)
             (m_atOrigin, m_costLabelPos, m_costLabel.Node.Position) = (true, m_costLabel.Node.Position, Vector3.Zero);
         else if (!toOrigin && m_atOrigin)

@@ -7,6 +7,8 @@ namespace OVMod.UI;
 // Many items at once: to sell or to take apart.
 public partial class InventoryDialog
 {
+    private const float FadeSeconds = 0.25f;
+
     public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem);
 
     public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem);
@@ -24,6 +26,8 @@ public partial class InventoryDialog
                 m_itemListPanel.SelectItem(item, true);
         }
         ShowMode();
+        if (type != SelectionType.None)
+            OVFadeController.FadeIn(FadeSeconds);
     }
 
     public void ClearGradeSelection()
@@ -42,7 +46,7 @@ public partial class InventoryDialog
             return; // a toggle reports its first state when it is first shown
         m_gradeSelection[number - 1] = toggle.Value;
         m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
-        UpdateSelectionCount();
+        UpdateSelectionSum();
     }
 
     public void OnSale()
@@ -82,14 +86,13 @@ public partial class InventoryDialog
             ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
     }
 
+    public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => SumOf(chosen, row => row.SellPrice);
+
+    public static long CalculateDisassemblePrice(List<USEITEM_INFO> chosen) => SumOf(chosen, row => row.DisassembleCost);
+
     /// <summary>In 64 bits: large stacks cost more than 32 can hold.</summary>
-    public static ulong CalculateDisassemblePrice(List<USEITEM_INFO> chosen)
-    {
-        var cost = 0ul;
-        foreach (var entry in chosen)
-            cost += (ulong)(ItemTable.Instance.Find(entry.ItemRefId)?.DisassembleCost ?? 0) * entry.Amount;
-        return cost;
-    }
+    private static long SumOf(List<USEITEM_INFO> chosen, Func<Item, uint> priceOf) =>
+        chosen.Sum(entry => ItemTable.Instance.Find(entry.ItemRefId) is { } row ? (long)priceOf(row) * entry.Amount : 0);
 
     private void Enter(SelectionType type, bool? unlocked)
     {
@@ -138,13 +141,16 @@ public partial class InventoryDialog
         m_disassembleButtonObject.Reveal(m_selectionType == SelectionType.Disassemble);
         m_gradeFilterGroup.Reveal(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
         if (m_selectionGuideLabel.Alive() && isChoosing)
-            m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "ITEMS_TO_SELL" : "ITEMS_TO_SCRAP");
-        UpdateSelectionCount();
+            m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "SELECTION_GUIDE_TO_SALE" : "SELECTION_GUIDE_TO_DISASSEMBLE");
+        UpdateSelectionSum();
     }
 
-    private void UpdateSelectionCount()
+    private void UpdateSelectionSum()
     {
-        if (m_selectionCountLabel.Alive())
-            m_selectionCountLabel.Text = Utils.Format("{0}", m_itemListPanel.OrNull()?.GetSelectedList().Count ?? 0);
+        var chosen = Chosen();
+        m_selectionCountLabel.PrintNumber(chosen.Count);
+        m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
+            ? TextTable.Format("ITEMS_SALE_SUM", CalculateSellPrice(chosen))
+            : TextTable.Format("ITEMS_SCRAP_SUM", CalculateDisassemblePrice(chosen)));
     }
 }

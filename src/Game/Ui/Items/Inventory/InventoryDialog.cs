@@ -41,7 +41,7 @@ public partial class InventoryDialog : Dialog
     private Node[] m_defaultModeObjects = [], m_selectionModeObjects = [];
     private Widget? m_listWindow;
     private float m_listTop;
-    private Label? m_curCapacityLabel, m_maxCapacityLabel, m_selectionGuideLabel, m_selectionCountLabel;
+    private Label? m_curCapacityLabel, m_maxCapacityLabel, m_selectionGuideLabel, m_selectionCountLabel, m_selectionSumLabel;
     private Node? m_saleButtonObject, m_disassembleButtonObject, m_gradeFilterGroup, m_lockSell, m_lockDisassemble;
     private Button? m_disassembleButton;
     private Toggle[] m_gradeFilterArray = [];
@@ -131,7 +131,8 @@ public partial class InventoryDialog : Dialog
         m_itemListPanel.OrNull()?.UpdateAnchors();
         yield return Wait.Frame;
         m_itemListPanel.OrNull()?.UpdateList(false);
-        UpdateSelectionCount();
+        ClearGradeSelection(); // the new list has nothing selected
+        ShowMode();
     }
 
     private IEnumerator<Wait> DelayedToggle()
@@ -153,7 +154,7 @@ public partial class InventoryDialog : Dialog
         }
 
         bool IsNew(MainFilter tab, TypeFilter filter) =>
-            tab.m_isItemCategory ? player.HasNewItemInstance(tab.m_name, filter.m_name, null) : player.HasNewItemInstance(filter.m_name, null, null);
+            tab.m_isItemCategory ? player.HasNewItemInstance(tab.m_name, filter.m_name == All ? null : filter.m_name, null) : player.HasNewItemInstance(filter.m_name, null, null);
     }
 
     private void OnUpdateCapacity()
@@ -172,6 +173,7 @@ public partial class InventoryDialog : Dialog
         m_disassembleButton.Reveal(item?.Reference is { IsDisassembleType: true });
         if (item is null)
         {
+            m_itemInfoPanel.OrNull()?.OnSelectedItem();
             SetLeftFrame();
             return;
         }
@@ -201,7 +203,7 @@ public partial class InventoryDialog : Dialog
         {
             m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
-            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionCount();
+            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionSum();
         }
         m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
         m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });

@@ -16,10 +16,10 @@ public class ItemCountPanel : Panel
     private Instance.Item? m_itemInstance;
     private Data.Item? m_item;
 
-    /// <summary>Hears every change.</summary>
+    /// <summary>Called with the item and the count after every change.</summary>
     public Action<Instance.Item?, uint>? OnUpdateCount { get; set; }
 
-    /// <summary>Hears the item and the count.</summary>
+    /// <summary>Called with the item and the count on confirmation.</summary>
     public Action<Instance.Item?, uint>? OnConfirmCallback { get; set; }
 
     /// <summary>May correct every new count before it is taken.</summary>

@@ -12,6 +12,9 @@ public class ItemInfoDialog : Dialog
     private Instance.Item? m_instance, m_otherInstance;
     private Data.Item? m_dbItem;
 
+    /// <summary>Runs after the item was sold from this dialog, which closes then.</summary>
+    public Action? SellCallback { private get; set; }
+
     public static ItemInfoDialog? Show(Instance.Item item, Instance.Item? otherInstance, string? slot)
     {
         var dialog = DialogManager.Open<ItemInfoDialog>(item.IsTechnique ? TechniqueTemplate : Template);
@@ -75,7 +78,12 @@ public class ItemInfoDialog : Dialog
             return;
         panel.SetParent(this);
         panel.SetTargetCharacter(CharacterInfoDialog.Current, null);
-        panel.OnEquipCallback = panel.OnUnequipCallback = panel.SellCallback = Close;
+        panel.OnEquipCallback = panel.OnUnequipCallback = Close;
+        panel.SellCallback = () =>
+        {
+            Close();
+            SellCallback?.Invoke();
+        };
     }
 
     private void OnPointedUpdateStatus(string id)

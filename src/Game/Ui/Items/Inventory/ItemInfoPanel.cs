@@ -15,6 +15,9 @@ public partial class ItemInfoPanel : Panel
     /// <summary>Shown for an item that has stats.</summary>
     private Node? m_statGroup;
 
+    /// <summary>Says where a spare item is equipped; shown while the panel has no unit.</summary>
+    private Node? m_equipGuide;
+
     private Button? m_equipButton, m_unequipButton, m_promoteButton, m_upgradeButton, m_disassembleButton, m_useButton, m_infoButton, m_sellButton;
 
     /// <summary>Shown while the matching system is locked.</summary>
@@ -51,6 +54,9 @@ public partial class ItemInfoPanel : Panel
         UpdateFunctions();
     }
 
+    /// <summary>Empties the panel.</summary>
+    public void OnSelectedItem() => SetItem(null);
+
     public void UpdateStatus()
     {
         m_itemInfo.OrNull()?.SetItem(m_item);
@@ -80,6 +86,7 @@ public partial class ItemInfoPanel : Panel
             m_useButton.Reveal(false);
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);
+        m_equipGuide.Reveal(m_character is null && m_item is { IsEquipped: false } && m_item.Owner == player && m_dbItem?.IsWearable() == true);
         m_lockSell.Reveal(!player.IsUnlockUnitSellSystem);
         m_lockDisassemble.Reveal(!player.IsUnlockDisassembleSystem);
         m_lockUpgrade.Reveal(!player.IsUnlockUpgradeSystem);

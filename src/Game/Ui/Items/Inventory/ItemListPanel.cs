@@ -35,7 +35,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     /// <summary>Lower grades first.</summary>
     public bool IsGradeAscending { get => m_isGradeAscending; set => m_isGradeAscending = value; }
 
-    /// <summary>Hears of each picker of a count whose row has been filled anew.</summary>
+    /// <summary>Called for each quantity picker of a row that was bound anew.</summary>
     public Action<ItemCountPanel>? OnPickerShown { get; set; }
 
     /// <summary>A category; a new one starts without the narrower filters.</summary>
@@ -94,7 +94,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
 
     public void ListUp() => SetFilter(m_forceFilter);
 
-    /// <summary>Changes the tab. What was new in the one before has been seen.</summary>
+    /// <summary>Changes the tab. The new marks of the previous tab are cleared.</summary>
     public void SetFilter(string? filter)
     {
         filter = string.IsNullOrEmpty(filter) ? m_defFilter : filter;

@@ -16,7 +16,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected readonly List<ListRows<T>.Elements> m_elementList = [];
     protected T? m_focusedData;
 
-    /// <summary>The list changed while nobody saw it.</summary>
+    /// <summary>A relist was asked for while the panel was hidden.</summary>
     protected bool m_updatedList;
 
     public ListRows<T>.onFocusedCallback? OnFocusedCallback;
@@ -28,7 +28,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public T? FocusedData => m_focusedData;
 
-    /// <summary>Every change starts without a choice.</summary>
+    /// <summary>Writing it clears the selection.</summary>
     public bool ToggleMode
     {
         get => m_isToggleMode;
@@ -159,7 +159,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>Without a number, as many as a row has places.</summary>
+    /// <summary>The template's column count, or else the slot count of a row.</summary>
     private int Columns
     {
         get

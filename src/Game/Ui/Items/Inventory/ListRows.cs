@@ -98,7 +98,7 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
 
     public virtual bool IsSelectable(T? data) => true;
 
-    /// <summary>A touch on a place of the row, or on something in it.</summary>
+    /// <summary>A click on a slot of the row or on a child of that slot.</summary>
     public virtual void OnSelected(object? pressed)
     {
         if (StatusOf(pressed) is not { } status || OwnerPanel is not { } owner)

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Asks which of a unit's places shall take an item.</summary>
+/// <summary>Asks which of a unit's slots shall take an item.</summary>
 public class SlotSelectDialog : Dialog
 {
     public sealed class Slot

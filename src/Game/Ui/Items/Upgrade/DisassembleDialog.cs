@@ -9,7 +9,7 @@ public abstract class DisassembleDialog : Dialog
 {
     public readonly record struct Expected(Item Item, uint Max);
 
-    /// <summary>The card of one result; its copies stand beside it.</summary>
+    /// <summary>The template of a result card; cards are cloned under its parent.</summary>
     private Node? m_resultPrefab;
     private Cost? m_costInfo;
     private AudioClip? m_resultSfxClip;

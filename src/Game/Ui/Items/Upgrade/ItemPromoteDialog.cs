@@ -8,7 +8,7 @@ public sealed class ItemPromoteDialog : PromoteDialog<Instance.Item, Promotion>
 {
     private ItemInstanceInfo? m_sourceInfo, m_resultInfo;
 
-    /// <summary>What the item would be; it belongs to nobody.</summary>
+    /// <summary>The promoted item as a preview that is in no inventory.</summary>
     public static Instance.Item? Preview(Instance.Item item, Promotion? recipe)
     {
         var after = recipe is null ? null : new Instance.Item { RefId = recipe.Result, Count = 1, BaseStatKey = item.BaseStatKey };

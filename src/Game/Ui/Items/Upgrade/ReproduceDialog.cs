@@ -22,8 +22,11 @@ public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where
     public override void UpdateInfo()
     {
         base.UpdateInfo();
-        m_statList.OrNull()?.Compare(m_sourceAsset?.FinalStatList, GetReproducedStatList(), (m_sourceAsset as Instance.Character)?.Level ?? 1);
+        SetStatsInfo(m_sourceAsset?.FinalStatList, GetReproducedStatList());
     }
+
+    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
+        m_statList.OrNull()?.Compare(before, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
 
     protected abstract TData? FindReproducingInfo(TAsset asset);
 

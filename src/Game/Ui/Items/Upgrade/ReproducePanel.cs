@@ -31,7 +31,7 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset 
         var cost = CalculateCost(out var currency);
         m_executeCost.OrNull()?.SetCost(cost, currency);
         m_executeButton.Allow(UpdateMaterialList() && IsReproducable() && IsValidCondition(asset));
-        m_comparedStatList.OrNull()?.Compare(asset.FinalStatList, GetReproducedStatList(), 1);
+        SetStatsInfo(asset.FinalStatList, GetReproducedStatList());
         m_invalidCover.Reveal(!IsValidCondition(asset));
         m_invalidCoverLabel.Print(GetInvalidCoverMessage(asset));
     }
@@ -44,12 +44,18 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset 
         return m_reproducingInfo?.Cost ?? 0;
     }
 
+    /// <summary>Whether the player can pay the price.</summary>
+    public bool IsValidCost() => CalculateCost(out var currency) is var cost && PlayerManager.LocalPlayer?.HaveAsset(currency, cost) == true;
+
+    /// <summary>Closes the panel; the way to the store is its host's.</summary>
+    public void OpenStore() => Close();
+
     public void OnExecute()
     {
-        var cost = CalculateCost(out var currency);
-        if (PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != true)
+        if (!IsValidCost())
         {
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + currency, () => Close());
+            CalculateCost(out var currency);
+            DialogManager.OptionalMessage("NOT_ENOUGH_" + currency, OpenStore);
             return;
         }
         m_executeButton.Allow(false);
@@ -67,10 +73,13 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset 
     /// <summary>Sends the request, which ends in <see cref="OnReproduceCompleted"/> or <see cref="OnReproduceFailed"/>.</summary>
     protected abstract void ExecuteReproduce();
 
-    protected virtual void UpdateReproducingInfo(TData? row)
+    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) => m_comparedStatList.OrNull()?.Compare(before, after, 1);
+
+    protected virtual void UpdateReproducingInfo(TData? row) => UpdateMaterials(m_reproducingInfo = row);
+
+    protected void UpdateMaterials(TData? row)
     {
         ClearMaterials();
-        m_reproducingInfo = row;
         foreach (var material in row?.MaterialList ?? [])
             AddMaterial(material.id, material.count);
     }

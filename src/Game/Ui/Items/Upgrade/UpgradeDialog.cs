@@ -74,7 +74,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
             ExecuteMaxUpgrade(plan);
     }
 
-    /// <summary>Nothing leads away while the work goes on.</summary>
+    /// <summary>The back key is ignored while the progress bar runs.</summary>
     public override bool TryBackKey() => !IsProgressing && base.TryBackKey();
 
     protected abstract void ExecuteUpgrade();

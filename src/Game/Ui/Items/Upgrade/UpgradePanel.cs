@@ -21,6 +21,8 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
     /// <summary>The step whose row is the last one paid, and the highest step that the player can pay for now.</summary>
     protected uint m_upgradeStep, m_upgradeMaxStep;
 
+    public bool IsProgressing => m_progressGroup is { IsProgressing: true };
+
     public virtual void SetSource(TAsset asset)
     {
         m_sourceAsset = asset;
@@ -50,7 +52,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
         m_executeCost.OrNull()?.SetCost(plan.Cost, plan.Currency);
         m_invalidGroup.Reveal(row is null);
         m_maxStepGuideLabel.Print(TextTable.Format("ITEM_UPGRADE_POINT_IS_MAX", asset.Name, asset.MaxUpgradeStep));
-        m_comparedStatList.OrNull()?.Compare(asset.FinalStatList, row is null ? null : UpgradePlan.StatsAfter(asset, GetUpgradeStats(row.Result)), 1);
+        SetStatsInfo(asset.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
         m_upgradeMaxStep = CalculateAvailableUpgradeStep(asset, 0);
     }
@@ -61,7 +63,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 
     public void OnExecute()
     {
-        if (m_sourceAsset is not { } asset || m_plan?.Check(asset.Upgrade) != true)
+        if (IsProgressing || m_sourceAsset is not { } asset || m_plan?.Check(asset.Upgrade) != true)
             return;
         m_executeButton.Allow(false);
         DialogManager.Open<DelayDialog>("DELAY_DIALOG")?.Set(DelaySeconds, ExecuteUpgrade, true);
@@ -69,7 +71,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 
     public void OnExecuteMax()
     {
-        if (m_sourceAsset is { } asset && m_planToMax is { } plan && plan.Check(asset.Upgrade))
+        if (!IsProgressing && m_sourceAsset is { } asset && m_planToMax is { } plan && plan.Check(asset.Upgrade))
             ExecuteMaxUpgrade(plan);
     }
 
@@ -79,8 +81,14 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 
     protected abstract void ExecuteMaxUpgrade(UpgradePlan plan);
 
-    /// <summary>Reloads on the new step.</summary>
-    protected virtual void ShowResultMessage() => SetSource(m_sourceAsset!);
+    protected Stats.Collection? GetReproducedStatList() => RowOf(m_upgradeStep) is { } row ? UpgradePlan.StatsAfter(m_sourceAsset, GetUpgradeStats(row.Result)) : null;
+
+    protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) => m_comparedStatList.OrNull()?.Compare(before, after, 1);
+
+    protected virtual void ShowResultMessage() => TryNextStep();
+
+    /// <summary>Reloads on the new step; at the top step that shows the cover.</summary>
+    protected void TryNextStep() => SetSource(m_sourceAsset!);
 
     /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
     protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);

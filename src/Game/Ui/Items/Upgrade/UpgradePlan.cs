@@ -61,7 +61,7 @@ public sealed class UpgradePlan
         question.SetConsumeCallback(yes);
     }
 
-    /// <summary>The values of a thing whose upgrades so far have given way to those of another step.</summary>
+    /// <summary>A thing's stats with the given upgrade stats instead of its own.</summary>
     public static Stats.Collection? StatsAfter(Instance.Refered? thing, Stats.Collection? upgradeStats)
     {
         if (thing is null || upgradeStats is null)

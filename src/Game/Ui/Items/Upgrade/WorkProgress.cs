@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Stands in the place of a screen's buttons while the workshop does what was paid for.</summary>
+/// <summary>The progress bar that replaces a screen's buttons after a granted upgrade.</summary>
 public sealed class WorkProgress : Component
 {
     private const float WorkSeconds = 1, FadeSeconds = 0.5f;

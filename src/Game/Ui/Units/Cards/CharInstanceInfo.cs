@@ -65,7 +65,7 @@ public class CharInstanceInfo : CharInfo
         SetUpgrade(unit?.Upgrade ?? 0);
         UpdateBadge();
         UpdateDurability(true);
-        UpdateGrowthMarks();
+        OnUpdateReprocucibleMark();
         UpdateAttribute();
         if (unit is null)
             return;
@@ -112,7 +112,7 @@ public class CharInstanceInfo : CharInfo
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateGrowthMarks);
+        Bus.Listen(Message.UPDATE_ITEM_LIST, OnUpdateReprocucibleMark);
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_STATUS, UpdateStatus);
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateNewMark);
@@ -171,7 +171,7 @@ public class CharInstanceInfo : CharInfo
 
     private bool IsOwn => Instance is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) == unit;
 
-    private void UpdateGrowthMarks()
+    private void OnUpdateReprocucibleMark()
     {
         m_upgrableObject.Reveal(IsOwn && IsUpgradeable(Instance!));
         m_promotableObject.Reveal(IsOwn && IsPromotable(Instance!));

@@ -31,10 +31,11 @@ public class CharInstanceListElement : Component
     private CharInstanceInfo[] m_characterInfoArray = [];
     private CharacterData? m_characterData;
     private CharInstanceListPanel? m_list;
+    private bool m_isSelectMode;
 
     public void SetData(CharacterData data, CharInstanceListPanel? list = null)
     {
-        (m_characterData, m_list) = (data, list);
+        (m_characterData, m_list, m_isSelectMode) = (data, list, list is { IsSelectMode: true });
         UpdateData();
     }
 
@@ -48,8 +49,24 @@ public class CharInstanceListElement : Component
             card.Index = i;
             if (i < units.Count)
                 card.SetCharacter(units[i]);
-            card.SetSelected(i < units.Count && (m_characterData!.m_selectedTable[i] || m_list?.IsMarked(units[i]) == true));
         }
+        UpdateSelection();
+    }
+
+    public virtual void UpdateSelection()
+    {
+        var units = m_characterData?.m_characterList ?? [];
+        for (var i = 0; i < m_characterInfoArray.Length; i++)
+            m_characterInfoArray[i].SetSelected(i < units.Count && (m_characterData!.m_selectedTable[i] || m_list?.IsMarked(units[i]) == true));
+    }
+
+    /// <summary>Both entering and leaving the mode clear the row's selection.</summary>
+    public void SetSelectMode(bool isSelectMode)
+    {
+        m_isSelectMode = isSelectMode;
+        if (m_characterData is { } data)
+            Array.Clear(data.m_selectedTable);
+        UpdateSelection();
     }
 
     /// <summary>A click on one of the cards.</summary>
@@ -57,7 +74,7 @@ public class CharInstanceListElement : Component
     {
         if (Button.Current?.Node.Get<CharInstanceInfo>() is not { Instance: { } unit } card || m_characterData is not { } data)
             return;
-        if (m_list is not { IsSelectMode: true } list)
+        if (!m_isSelectMode || m_list is not { } list)
         {
             data.m_selectCallback?.Invoke(unit);
             return;

@@ -24,7 +24,7 @@ public class CharInstanceListPanel : Panel
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
 
-    /// <summary>The list changed while nobody saw it.</summary>
+    /// <summary>A rebuild was asked for while the panel was hidden.</summary>
     private bool m_updatedList;
 
     public Character? SelectedCharacter => m_selectedCharacter;
@@ -62,18 +62,21 @@ public class CharInstanceListPanel : Panel
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        m_characterList.Clear();
+        ClearList();
         foreach (var unit in ListedUnits())
         {
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
             m_characterList[^1].Add(unit, unit == m_markedCharacter);
         }
-        m_wrapContent.OrNull()?.Show(m_characterList.Count, (row, number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this));
+        m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem);
         m_emptyGuide.Reveal(m_characterList.Count == 0);
         m_initialized = true;
         SelectionChanged?.Invoke();
     }
+
+    /// <summary>Drops the rows, and with them the selection.</summary>
+    public void ClearList() => m_characterList.Clear();
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
@@ -106,6 +109,8 @@ public class CharInstanceListPanel : Panel
     public bool IsMarked(Character unit) => m_usingToggle && !m_isSelectMode && IsSelected(unit);
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.CHARACTER);
+
+    private void OnInitializeItem(Node row, int number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this);
 
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
         .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring));
@@ -155,11 +160,12 @@ public class CharInstanceListPanel : Panel
         m_isSelectMode = enable;
         foreach (var row in m_characterList)
             Array.Clear(row.m_selectedTable);
-        Refresh();
+        foreach (var element in Node.GetAllBelow<CharInstanceListElement>(inactiveToo: true))
+            element.SetSelectMode(enable);
         SelectionChanged?.Invoke();
     }
 
-    /// <summary>A unit that has meanwhile joined a team or left on an errand is no longer among them.</summary>
+    /// <summary>A unit that has meanwhile joined a team or gone exploring is left out.</summary>
     public List<Character> GetSelectedList()
     {
         var list = new List<Character>();

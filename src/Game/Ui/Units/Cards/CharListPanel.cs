@@ -8,7 +8,7 @@ public sealed class CharListPanel : Panel
 {
     private ScrollView? m_scrollView;
 
-    /// <summary>The card of one unit; its copies stand beside it.</summary>
+    /// <summary>The entry template; entries are cloned under its parent.</summary>
     private Node? m_elementPrefab;
     private string m_categoryFilter = "NORMAL", m_vocationFilter = "", m_tendencyFilter = "NORMAL";
     private readonly List<CharInfo> m_elementList = [];
@@ -26,14 +26,21 @@ public sealed class CharListPanel : Panel
             card.Node.Name = Utils.Format("Char {0:00}", m_elementList.Count);
             m_elementList.Add(card);
         }
-        for (var i = 0; i < m_elementList.Count; i++)
+        ClearList();
+        foreach (var (card, row) in m_elementList.Zip(rows))
         {
-            m_elementList[i].Node.SetActive(i < rows.Count);
-            m_elementList[i].SetCharacter(i < rows.Count ? rows[i] : null);
+            card.Reveal(true);
+            card.SetCharacter(row);
         }
-        m_scrollView.OrNull()?.ResetPosition();
         if (rows is [var first, ..])
             Select(first);
+    }
+
+    public void ClearList()
+    {
+        foreach (var card in m_elementList)
+            card.Reveal(false);
+        m_scrollView.OrNull()?.ResetPosition();
     }
 
     public void OnSelectCharacter()

@@ -37,9 +37,16 @@ public sealed class CharGearEquipDialog : Dialog
     public void SetCharacter(Character unit)
     {
         m_character = unit;
+        m_gearListPanel.OrNull()?.SetCharacter(unit);
+        UpdateStatus();
+    }
+
+    public void UpdateStatus()
+    {
+        if (m_character is not { } unit)
+            return;
         m_characterInfo.OrNull()?.SetCharacter(unit.Reference);
         m_gearInfoPanel.OrNull()?.SetCharacter(unit);
-        m_gearListPanel.OrNull()?.SetCharacter(unit);
     }
 
     public void OnSelectedChangeTypes() => ShowPage(true);

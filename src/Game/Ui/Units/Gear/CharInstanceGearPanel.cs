@@ -33,6 +33,8 @@ public sealed class CharInstanceGearPanel : Panel
         UpdateGearStatus();
     }
 
+    public void UpdateStatus() => UpdateGearStatus();
+
     public void UpdateGearStatus()
     {
         if (m_character is not { } unit)
@@ -103,8 +105,8 @@ public sealed class CharInstanceGearPanel : Panel
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateGearStatus);
-        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateGearStatus);
+        Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateStatus);
+        Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
     }
 
     private SlotInfo? Find(string part) => Array.Find(m_slotInfo, slot => slot.m_part == part);

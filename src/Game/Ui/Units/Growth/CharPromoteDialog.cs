@@ -8,7 +8,14 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
 {
     private CharInstanceInfo? m_sourceInfo;
     private CharInfo? m_resultInfo;
-    private Character? m_afterCharacter;
+    private Character? m_refCharacter, m_afterCharacter;
+
+    /// <summary>Shows what the promotion of a catalogue unit takes. Without an owned unit it cannot be carried out.</summary>
+    public void SetSource(Character row)
+    {
+        (m_sourceAsset, m_refCharacter) = (null, row);
+        UpdateReproducingInfo(PromotionTable.Instance.Find(row.PromotionRef));
+    }
 
     public override void UpdateInfo()
     {
@@ -16,6 +23,10 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
         m_sourceInfo.OrNull()?.SetCharacter(m_sourceAsset);
         m_resultInfo.OrNull()?.SetCharacter(m_afterCharacter);
         base.UpdateInfo();
+        if (m_sourceAsset is not null)
+            return;
+        m_sourceInfo.OrNull()?.SetCharacter(m_refCharacter);
+        m_executeButton.Allow(false);
     }
 
     protected override Promotion? FindReproducingInfo(Instance.Character unit) => PromotionTable.Instance.Find(unit.Reference?.PromotionRef);

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A unit's last moments on the stand, then what was saved of it. The back key leads there at once.</summary>
+/// <summary>Shows a disassembled unit's model for a while, then the rewards. The back key skips to the rewards.</summary>
 public sealed class DisassembleShowDialog : Dialog
 {
     private const float WorkSeconds = 3.5f, FadeSeconds = 0.5f, BetweenCuts = 0.3f;

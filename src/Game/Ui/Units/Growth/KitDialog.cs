@@ -30,7 +30,7 @@ public abstract class KitDialog : Dialog
         UpdateRepairItemList();
     }
 
-    /// <summary>Hears every quantity picker of the list.</summary>
+    /// <summary>The count callback of every quantity picker in the list.</summary>
     public void OnUpdateItemCount(Item? kit, uint count)
     {
         if (kit is not null && TargetCharacter is not null)

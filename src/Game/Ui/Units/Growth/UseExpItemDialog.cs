@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>Experience kits: the unit's card counts up to the level that they would bring.</summary>
 public sealed class UseExpItemDialog : KitDialog
 {
-    /// <summary>The last part of the way is not eased.</summary>
+    /// <summary>Within this share of the distance the preview snaps to its target.</summary>
     private const double Snap = 0.01;
 
     private AudioClip? m_sfxLevelUp;

@@ -8,7 +8,7 @@ public class CharInstanceInfoPanel : Panel
 {
     private const int TopGrade = 6;
 
-    /// <summary>What a unit carries in one place.</summary>
+    /// <summary>The card of one item slot.</summary>
     public sealed class EquippedItem
     {
         public string m_name = "";
@@ -18,7 +18,7 @@ public class CharInstanceInfoPanel : Panel
         public Node? m_setIndicator, m_setFillIndicator;
     }
 
-    /// <summary>The technique that the item of a place gives.</summary>
+    /// <summary>The technique of the item in one slot.</summary>
     public sealed class EquippedTech
     {
         public string m_name = "";
@@ -29,7 +29,7 @@ public class CharInstanceInfoPanel : Panel
     private EquippedItem[] m_equippedItems = [];
     private EquippedTech[] m_equippedTechs = [];
 
-    /// <summary>Cover the places for techniques that open at grade 2 and at grade 3.</summary>
+    /// <summary>Cover the slots for techniques that open at grade 2 and at grade 3.</summary>
     private Node[] m_techDescButtons = [];
     private Label? m_lifeLabel, m_attackLabel, m_armorLabel, m_setLabel;
     private CharInstanceGearPanel? m_gearPanel;
@@ -75,7 +75,7 @@ public class CharInstanceInfoPanel : Panel
         m_armorLabel.PrintNumber(unit.StatController.PhyscalArmor);
         foreach (var place in m_equippedItems)
         {
-            var item = unit.GetEquippedItem(place.m_name);
+            var item = GetEquippedItem(place.m_name);
             place.m_info.Reveal(item is not { IsVirtualItem: true });
             place.m_info.OrNull()?.SetItem(item, place.m_name, 0);
             place.m_setIndicator.Reveal(unit.IsSetItem(place.m_name));
@@ -83,9 +83,11 @@ public class CharInstanceInfoPanel : Panel
         }
         m_setLabel.Print(TextTable.Format("UNIT_SET_PROGRESS", row.Name, m_equippedItems.Count(place => unit.IsSetItem(place.m_name))));
         foreach (var place in m_equippedTechs)
-            place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, unit.GetEquippedItem(place.m_name)?.Reference);
+            place.m_info.OrNull()?.SetTechnique(unit.GetEquippedTech(place.m_name)?.Reference, GetEquippedItem(place.m_name)?.Reference);
         UpdateReference();
     }
+
+    public Item? GetEquippedItem(string slotName) => m_character?.GetEquippedItem(slotName);
 
     public void UpdateReference()
     {

@@ -15,9 +15,17 @@ public abstract class CharRankDialog : Dialog
     /// <summary>The first grade of the line.</summary>
     protected Character? Reference { get; private set; }
 
-    public virtual void SetCharacter(Character row)
+    public void SetCharacter(Character row)
     {
         Reference = row;
+        UpdateInfo();
+    }
+
+    /// <summary>Shows the line from its first grade. The rank widget has the arrows and calls <see cref="UpdateRank"/>.</summary>
+    public void UpdateInfo()
+    {
+        if (Reference is not { } row)
+            return;
         m_buildButton.Allow(CombinationTable.Instance.Find(row.Id) is not null);
         m_ranks.OrNull()?.OnRankChanged = UpdateRank;
         m_ranks.OrNull()?.SetRefCharacter(row);

@@ -11,7 +11,7 @@ public sealed class CharRankSystemInfo : Component
     private readonly List<Character> m_rankSystemList = [];
     private int m_curRank;
 
-    /// <summary>Hears of the grade to show.</summary>
+    /// <summary>Called with the row of the grade to show.</summary>
     public Action<Character>? OnRankChanged;
 
     public void SetRefCharacter(Character row)

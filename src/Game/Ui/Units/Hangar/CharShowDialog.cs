@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Presents a unit that comes from the workshop: first it is put together, then it stands there.</summary>
+/// <summary>Presents a built or promoted unit: first a progress picture, then its model and card.</summary>
 public sealed class CharShowDialog : Dialog
 {
     private const float WorkSeconds = 5, FadeSeconds = 1;
@@ -30,10 +30,17 @@ public sealed class CharShowDialog : Dialog
     public void SetCharacter(Instance.Character unit)
     {
         m_character = unit;
-        Run(Presentation(unit));
+        UpdateInfo();
     }
 
-    /// <summary>During the work it only cuts that short. Fulfilled missions are told before the page goes.</summary>
+    /// <summary>Starts the presentation.</summary>
+    public void UpdateInfo()
+    {
+        if (m_character is { } unit)
+            Run(instantiateCharacter(unit));
+    }
+
+    /// <summary>Skips the progress picture while it runs; afterwards reports the missions and closes.</summary>
     public override void OnBack()
     {
         m_skipped = true;
@@ -43,7 +50,7 @@ public sealed class CharShowDialog : Dialog
         Prompt.ReportProgress(base.OnBack);
     }
 
-    /// <summary>The next page may need the stand at once.</summary>
+    /// <summary>Removes the model now, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();
@@ -53,11 +60,11 @@ public sealed class CharShowDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (m_progressing && m_character is { } unit)
-            Run(Presentation(unit)); // it was covered at work
+        if (m_progressing)
+            UpdateInfo(); // a page that covered the dialog has ended the routine
     }
 
-    private IEnumerator<Wait> Presentation(Instance.Character unit)
+    private IEnumerator<Wait> instantiateCharacter(Instance.Character unit)
     {
         m_showcase.Clear();
         m_characterInfoPanel.Reveal(false);

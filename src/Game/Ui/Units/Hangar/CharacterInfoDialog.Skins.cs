@@ -6,7 +6,7 @@ namespace OVMod.UI;
 // The skins. The chosen one is tried on the model until it is paid for or the page is left.
 public partial class CharacterInfoDialog
 {
-    /// <summary>The card of one skin; its copies stand beside it.</summary>
+    /// <summary>The template of a skin card; cards are cloned under its parent.</summary>
     private Node? m_skinPrefab;
 
     private Node? m_noSkinGuide;

@@ -24,7 +24,7 @@ public partial class CharacterInfoDialog : Dialog
     private Showcase m_showcase = null!;
     private DecalCollectionPanel? m_decalCollectionPanel;
 
-    /// <summary>For a unit at home, for one that is away exploring, and over the places of one that can carry nothing.</summary>
+    /// <summary>Shown for a unit at home, for an explorer, and over the item slots of an invader.</summary>
     private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
     private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
     private readonly List<Instance.Character> m_characterList = [];
@@ -100,7 +100,7 @@ public partial class CharacterInfoDialog : Dialog
         }
     }
 
-    /// <summary>A touch on a place: about the item that is there, or to what could go there.</summary>
+    /// <summary>A click on an item slot opens its item, or for an empty slot the list of items that fit.</summary>
     public void OnPlace(string place)
     {
         if (Instance?.GetEquippedItem(place) is not { } item)
@@ -192,7 +192,7 @@ public partial class CharacterInfoDialog : Dialog
         UpdateStatus();
     }
 
-    /// <summary>The next page may need the stand at once.</summary>
+    /// <summary>Removes the model now, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();

@@ -26,7 +26,7 @@ public sealed class CharacterSelectDialog : Dialog
         m_callback?.Invoke(unit);
     }
 
-    /// <summary>Whoever stopped the time for the choice gets it back.</summary>
+    /// <summary>Restores the time scale, which the skill preview sets to 0 for the choice.</summary>
     public override void Close()
     {
         GameTime.Scale = 1;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Gallery;
 
-/// <summary>The catalogue of all units: the chosen one stands on the stand as it leaves the yard.</summary>
+/// <summary>The catalogue of all units: the chosen one is shown as a model with its set.</summary>
 public sealed class GalleryDialog : CharRankDialog
 {
     private const float GrowSeconds = 3, StartScale = 0.9f;
@@ -19,10 +19,15 @@ public sealed class GalleryDialog : CharRankDialog
 
     private string m_vocation = "ALL", m_tendency = "ALL";
 
-    public override void SetCharacter(Character row)
+    public void OnSelectedCharacter(Character row)
     {
-        base.SetCharacter(row);
+        SetCharacter(row);
         m_blueprintInfo.OrNull()?.SetCharacter(row);
+        InstantiateCharacter(row);
+    }
+
+    public void InstantiateCharacter(Character row)
+    {
         if (m_showcase.Show(row) is not { } machine)
             return;
         machine.TouchReaction();
@@ -53,7 +58,7 @@ public sealed class GalleryDialog : CharRankDialog
     protected override void OnStart()
     {
         base.OnStart();
-        m_listPanel.OrNull()?.SetSelectHandler(SetCharacter);
+        m_listPanel.OrNull()?.SetSelectHandler(OnSelectedCharacter);
         m_listPanel.OrNull()?.UpdateList();
     }
 }

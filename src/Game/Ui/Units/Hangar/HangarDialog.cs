@@ -26,7 +26,7 @@ public partial class HangarDialog : Dialog
     private CharInstanceInfo? m_focusedInfo;
     private CharInstanceInfo? m_tutorialCharacterInfo;
 
-    /// <summary>Where all units on the table look, whichever way it stands.</summary>
+    /// <summary>The models' world yaw in degrees, whatever the turntable's angle.</summary>
     private float m_facing = 65;
 
     private Entity.Character?[] m_characterInstances = [];
@@ -140,7 +140,7 @@ public partial class HangarDialog : Dialog
             m_turnTable.Rotation = Angles.FromEuler(0, TableAngle, 0);
     }
 
-    /// <summary>Turns the units by a part of the way to where they all look.</summary>
+    /// <summary>Turns the models towards their facing by a fraction of the remaining angle.</summary>
     private void Face(float part)
     {
         var facing = Angles.FromEuler(0, m_facing, 0);

@@ -23,7 +23,7 @@ public sealed class Showcase : Component
         return shown;
     }
 
-    /// <summary>Takes the place of the one before. Nothing stands where the view has no stand.</summary>
+    /// <summary>Replaces the model. Null when the current view has no attach slot.</summary>
     public Entity.Character? Show(Character? unit)
     {
         Clear();
@@ -33,7 +33,7 @@ public sealed class Showcase : Component
         return m_entity = Display(group, 0, unit);
     }
 
-    /// <summary>A unit of the catalogue as it leaves the yard, with the weapon and the backpack of its set.</summary>
+    /// <summary>A unit of the catalogue at level 1, with the weapon and the backpack of its set.</summary>
     public Entity.Character? Show(Data.Character row)
     {
         var worn = row.SetInfo is { } set ? s_setPlaces.Where(place => set.GetElement(place) is { Length: > 0 }).ToList() : [];

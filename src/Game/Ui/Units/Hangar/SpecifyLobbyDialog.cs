@@ -43,6 +43,9 @@ public sealed class SpecifyLobbyDialog : Dialog
         UpdateStatus();
     }
 
+    /// <summary>Opens the leader, who stands in front.</summary>
+    public void OnClickFocusedCharacter() => OnSelectedCharacter1st();
+
     public void OnSelectedCharacter1st() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(0));
 
     public void OnSelectedCharacter2nd() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(1));

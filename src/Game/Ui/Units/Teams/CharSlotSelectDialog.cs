@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Asks which place of a team a unit shall take.</summary>
+/// <summary>Asks which slot of a team a unit shall take.</summary>
 public sealed class CharSlotSelectDialog : Dialog
 {
     private TeamInfoPanel? m_teamPanel;
@@ -12,8 +12,10 @@ public sealed class CharSlotSelectDialog : Dialog
     public void SetSlotInfo(Team team, Action<int>? handler)
     {
         (m_team, m_selectedHandler) = (team, handler);
-        m_teamPanel.OrNull()?.SetPlayer(PlayerManager.LocalPlayer, team, team.Index);
+        UpdateStatus();
     }
+
+    public void UpdateStatus() => m_teamPanel.OrNull()?.SetPlayer(PlayerManager.LocalPlayer, m_team, m_team?.Index ?? 0);
 
     public void OnSlot1() => OnSelectedSlot(0);
 

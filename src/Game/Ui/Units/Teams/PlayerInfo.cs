@@ -13,7 +13,7 @@ public class PlayerInfo : Component
     private ProgressBar? m_sliderTotalHP;
     private Sprite? m_iconSprite;
     private RemoteImage? m_photoImage;
-    private Node? m_realmInfo;
+    private RvR.RealmInfo? m_realmInfo;
     protected PlayerLevel? m_curLevelInfo, m_nextLevelInfo;
     protected Player? m_player;
 
@@ -34,10 +34,11 @@ public class PlayerInfo : Component
         if (m_labelLevel.Alive())
             m_labelLevel.Text = Utils.Format("{0}", m_curLevelInfo is null ? 1 : m_player.Level);
         UpdateImage();
+        m_realmInfo ??= Node.GetBelow<RvR.RealmInfo>(inactiveToo: true);
         m_realmInfo.Reveal(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
     }
 
-    /// <summary>The player's photo, or else the unit that the player has chosen for a face.</summary>
+    /// <summary>The player's photo, or else the icon of the player's represent unit.</summary>
     public void UpdateImage()
     {
         var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(m_player?.PhotoUrl);

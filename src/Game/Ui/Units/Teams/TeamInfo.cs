@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A place for a team: held, free or locked.</summary>
+/// <summary>A team slot: with a team, free or locked.</summary>
 public class TeamInfo : Component
 {
     public enum SlotStatus { ACTIVATED = 0, UNLOCKED = 1, LOCKED = 2 }
@@ -44,7 +44,7 @@ public class TeamInfo : Component
             m_bonusInfo.OrNull()?.SetPlayer(m_player, Team);
     }
 
-    /// <summary>A free place gets a team, another team takes over, and the active one gets a new name.</summary>
+    /// <summary>Creates a team in a free slot, activates an inactive team, renames the active one.</summary>
     public void OnTryActive()
     {
         if (m_player is not { IsLocal: true })

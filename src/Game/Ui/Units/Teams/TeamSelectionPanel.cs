@@ -16,7 +16,7 @@ public sealed class TeamSelectionPanel : Panel
         var most = Configure.Instance.GetInteger("MAX_TEAM", 0);
         for (var index = 0; index < m_infoArray.Length; index++)
         {
-            // Of another player there is nothing to say about places without a team.
+            // Another player's empty slots are hidden.
             m_infoArray[index].Node.SetActive(index < most && (player is { IsLocal: true } || player?.TeamTable?.Find(index) is not null));
             if (index < most)
                 m_infoArray[index].SetTeam(player, index, OnActiveTeam, null);
