@@ -13,6 +13,7 @@ out vec4 result;
 uniform vec3 eye;
 uniform vec4 palette[24]; // colour and roughness; metal, glow, wear
 uniform vec4 tint, flash, rimTint;
+uniform vec4 pattern; // shift; tiling less one
 uniform float sheen;
 uniform float detail, presence;
 uniform float floorMirror, occlusionPower;
@@ -45,6 +46,7 @@ Face readFace(float pixel) {
             if ((f.soft >> i & 1) == 0)
                 f.edge = min(f.edge, sides[i]);
     }
+    f.at = f.at * (1. + pattern.zw) + pattern.xy / detail; // after the edges, which stay in place
     return f;
 }
 

@@ -72,16 +72,23 @@ public sealed class MechAnimator
     {
         Player.Advance(seconds);
         bool ready = false, legsFree = true, walks = m_gait.Speed > .3f;
+        // An owner that has added a move clip says when the mech walks: while that clip plays and the idle clip does not
+        // cover it. The gait fits direction and pace to the velocity.
+        bool isLed = false, moves = false, idles = false;
         foreach (var state in Player.States)
         {
             if (state.WayBack && walks)
                 state.Stop(); // whoever walks off does not wait for the blade to come home
+            if (state.IsGround && state.Clip.Speed != default)
+                (isLed, moves) = (true, moves || state.Enabled);
+            else if (state.IsGround)
+                idles |= state.Enabled && state.Weight >= 1;
             if (!state.IsShown)
                 continue;
             ready |= state.Additive && state.Mask != null;
             legsFree &= state.Additive || state.Mask is { } mask && mask[(int)Bone.Pelvis] <= 0;
         }
-        var landed = m_gait.Advance(seconds, Velocity, ready);
+        var landed = m_gait.Advance(seconds, isLed && (!moves || idles) ? default : Velocity, ready);
         (m_settlingBefore, m_settling) = (m_settling, MathF.Max(0, m_settling - seconds));
         if (Player.Jumps || !m_started)
             CatchJump(seconds);

@@ -14,6 +14,8 @@ public struct ModelDraw
     public float Radius;
     /// <summary>How large seams and scratches are against the model.</summary>
     public float Detail;
+    /// <summary>Shift (x, y) and tiling less one (z, w) of the surfaces' patterns.</summary>
+    public Vector4 Pattern;
     public Color Tint;
     /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
     public Color Flash;

@@ -55,6 +55,12 @@ public class ModelView : Drawable
     /// <summary>A joint whose part is left out, since something else hangs there. Only for models that somebody moves.</summary>
     public string Without { get; set; } = "";
 
+    /// <summary>Metres by which stripes, vents, plates and windows are shifted on their faces.</summary>
+    public Vector2 PatternOffset { get; set; }
+
+    /// <summary>How many times as dense those patterns are.</summary>
+    public Vector2 PatternTiling { get; set; } = Vector2.One;
+
     public Color Tint { get; set; } = Color.White;
     /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
     public Color Flash { get; set; } = Color.Clear;
@@ -106,6 +112,7 @@ public class ModelView : Drawable
             Radius = Vector3.Distance(m_model.Low, m_model.High) / 2 * size * (m_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
             // What is built larger has as many more plates as there is room for; a ship on a map is only a sign for one.
             Detail = size is > 1.2f and < 10 ? m_model.Detail / MathF.Pow(size, .65f) : m_model.Detail,
+            Pattern = new Vector4(PatternOffset.X, PatternOffset.Y, PatternTiling.X - 1, PatternTiling.Y - 1),
             Tint = Tint,
             Flash = Flash,
             Rim = Rim,

@@ -106,6 +106,7 @@ public sealed class Configure : GenericTable<Configure, Element>
     {
         LastPlayMode = null;
         m_durability.Clear();
+        Stats.Controller.ForgetFactors();
         base.Clear();
     }
 

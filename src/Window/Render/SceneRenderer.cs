@@ -272,7 +272,7 @@ public sealed class SceneRenderer : IDisposable
         if (shading)
         {
             program.Set("palette", model.Palette).Set("tint", model.Tint.ToVector()).Set("flash", model.Flash.ToVector())
-                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail).Set("sheen", model.Sheen);
+                .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail).Set("sheen", model.Sheen).Set("pattern", model.Pattern);
         }
         m_models.Draw(model.Model, far);
     }

@@ -40,6 +40,7 @@ public sealed class UnitChecks : IShelfChecks
         Assert.InRange(Vector3.Distance(parts.Find("Sky")!.WorldPosition, eye.WorldPosition), 1.2f, 1.8f);
         Assert.Equal(new Color(0, 1, 0), Part<ModelView>("Tinted").Tint);
         Assert.NotNull(Part<ModelView>("Repainted").Tones);
+        Assert.InRange(Part<ModelView>("Scrolling").PatternOffset.X, 0.2f, 1);
         Assert.True(parts.Find("Trembling")!.Scale.X > 1 && Part<LightSource>("Lamp").Strength > 1);
         Assert.True(parts.Find("Rocket")!.Position.Z > 0.2f && Part<ParticleView>("Rocket/Flame/Fire").Count > 0);
         Assert.Null(parts.Find("Brief"));

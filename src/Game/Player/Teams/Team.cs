@@ -175,7 +175,7 @@ public sealed class Team : IEquals
             if (member is null || !member.AddExp(expPoint, withEXI) || member.BeforeLevel >= member.Level)
                 continue;
             rose = true;
-            member.GetEntity()?.FXGenerate("COMMON_LEVELUP_1");
+            member.GetEntity()?.FXGenerate("COMMON_LEVELUP_1", true);
         }
         return rose;
     }

@@ -46,17 +46,21 @@ internal static class OVSurface
         _ => Color.White,
     };
 
-    /// <summary>Shifts the pattern along a line.</summary>
+    /// <summary>Shifts the pattern of a line or of a model's faces.</summary>
     public static void SetOffset(Drawable? renderer, Vector2 offset)
     {
         if (renderer is LineView line)
             line.Offset = offset.X;
+        else if (renderer is ModelView view)
+            view.PatternOffset = offset;
     }
 
-    /// <summary>How often the pattern comes on a line.</summary>
+    /// <summary>How often the pattern repeats.</summary>
     public static void SetTiling(Drawable? renderer, Vector2 tiling)
     {
         if (renderer is LineView line)
             line.Dashes = tiling.X;
+        else if (renderer is ModelView view)
+            view.PatternTiling = tiling;
     }
 }

@@ -96,6 +96,8 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
             if (m_moving && left - step <= Arrived)
                 OnArriveDestination();
         }
+        if (m_aniController.Alive())
+            m_aniController.Moving = m_moveDirection;
     }
 
     public override void UpdateRelativeMove()

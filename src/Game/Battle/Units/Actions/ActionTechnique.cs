@@ -7,6 +7,17 @@ namespace OVMod.Entity;
 /// <summary>The action behind a technique: shots, effects and the technique's buff, with a camera shot if it has one.</summary>
 public class ActionTechnique : Action
 {
+    /// <summary>The shots of one trigger event. It is used again, so that a fight allocates nothing.</summary>
+    private sealed class Barrage
+    {
+        public readonly System.Action Resume;
+        public Actor? Target;
+        public float Elapsed;
+        public bool IsDelayed;
+
+        public Barrage(ActionTechnique owner) => Resume = () => owner.Continue(this);
+    }
+
     public float m_coolTime;
     public NodeTemplate? m_projectilePrefab;
     public bool m_hideWeapon;
@@ -39,6 +50,7 @@ public class ActionTechnique : Action
     /// <summary>A crane in the bundle "technique".</summary>
     public string m_cameraActionName = "";
 
+    private readonly Stack<Barrage> m_idleBarrages = [];
     private Node? m_specifySpawnPoint;
     private int m_spawnIndex;
     private Jimmyjib? m_jimmyJib;
@@ -122,35 +134,44 @@ public class ActionTechnique : Action
         if (!base.OnTriggeredAction(target))
             return false;
         var delay = m_triggerDelayFrame > 0 && m_animationClip is { FrameRate: > 0 } clip ? m_triggerDelayFrame / clip.FrameRate : 0;
-        Run(OnTriggerEx(target, delay));
+        OnTriggerEx(target, delay);
         return true;
     }
 
-    private IEnumerator<Wait> OnTriggerEx(Actor? target, float delay)
+    /// <summary>Starts the shots of one trigger event. They go on in later frames, also after the action has ended.</summary>
+    private void OnTriggerEx(Actor? target, float delay)
     {
         AttachEffect();
+        if (!m_idleBarrages.TryPop(out var barrage))
+            barrage = new Barrage(this);
+        (barrage.Target, barrage.Elapsed, barrage.IsDelayed) = (target, 0, delay > 0);
         if (delay > 0)
-        {
-            yield return Wait.Seconds(delay);
-            if (!m_actor.IsAttackable())
-                yield break;
-        }
-        var increase = Technique?.Reference.DmgIncrease ?? 1;
-        if (m_duration <= 0)
-        {
-            FireToTarget(target, increase, NextSpawnPoint());
-            yield break;
-        }
-        var interval = m_frequency > 0 ? 1 / m_frequency : float.PositiveInfinity;
-        for (var elapsed = 0f; ;)
-        {
-            FireVolley(target, increase);
-            elapsed += interval;
-            if (elapsed >= m_duration - 1e-4f)
-                yield break;
-            yield return Wait.Seconds(interval);
-        }
+            Delay(delay, barrage.Resume);
+        else
+            Continue(barrage);
     }
+
+    private void Continue(Barrage barrage)
+    {
+        var isDropped = barrage is { IsDelayed: true, Elapsed: 0 } && !m_actor.IsAttackable();
+        var increase = Technique?.Reference.DmgIncrease ?? 1;
+        if (!isDropped && m_duration <= 0)
+            FireToTarget(barrage.Target, increase, NextSpawnPoint());
+        else if (!isDropped)
+        {
+            FireVolley(barrage.Target, increase);
+            var interval = m_frequency > 0 ? 1 / m_frequency : float.PositiveInfinity;
+            if ((barrage.Elapsed += interval) < m_duration - 1e-4f)
+            {
+                Delay(interval, barrage.Resume);
+                return;
+            }
+        }
+        barrage.Target = null;
+        m_idleBarrages.Push(barrage);
+    }
+
+    protected override void OnDisable() => CancelDelays();
 
     private void FireVolley(Actor? target, float increase)
     {

@@ -13,7 +13,7 @@ public enum MovingType
     _Max = 3,
 }
 
-/// <summary>Clips of a unit: how it walks in each direction, is hit and dies. Bodies with a gait of their own need no clips to walk.</summary>
+/// <summary>Clips of a unit: how it walks in each direction, is hit and dies.</summary>
 public class ActorAnimation : EntityAnimation
 {
     public sealed class MoveClip
@@ -45,7 +45,7 @@ public class ActorAnimation : EntityAnimation
         internal Node? Effect;
     }
 
-    private const float DefaultHitTime = 0.25f, LeastSpeedSquared = 0.01f, Loyalty = 0.9f;
+    private const float DefaultHitTime = 0.25f, LeastSpeedSquared = 0.01f, CurrentClipFactor = 0.9f;
 
     public MovingGroup[] m_movingGroup = [new()];
     public Clip? m_destroyAniClip;
@@ -141,7 +141,7 @@ public class ActorAnimation : EntityAnimation
         {
             var score = MathF.Abs(Angles.Difference(m_angle, move.Angle)) + MathF.Abs(m_speed - move.Speed);
             if (move == m_bestAnimation)
-                score *= Loyalty;
+                score *= CurrentClipFactor;
             if (score < best)
                 (m_bestAnimation, best) = (move, score);
         }

@@ -176,10 +176,10 @@ public abstract class EntityAnimation : Component
     protected override void OnLateUpdate()
     {
         UpdateIdleAnimation();
-        if (!m_owner.Alive())
+        if (m_rotationAnimationClip is null || !m_owner.Alive())
             return;
         var angles = Angles.ToEuler(m_owner.Node.WorldRotation);
-        if (m_rotationAnimationClip is not null && m_animation.Alive() && MathF.Abs(Angles.Difference(m_eulerAngles.Y, angles.Y)) >= LeastTurn)
+        if (m_animation.Alive() && MathF.Abs(Angles.Difference(m_eulerAngles.Y, angles.Y)) >= LeastTurn)
             m_animation.CrossFade(m_rotationAnimationClip.Name);
         m_eulerAngles = angles;
     }

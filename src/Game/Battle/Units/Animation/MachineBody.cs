@@ -5,7 +5,7 @@ namespace OVMod.Entity.Ani;
 
 /// <summary>
 /// Moves a machine that is no mech by the names of its joints: legs step as it goes, rotors and drums turn, a head looks
-/// at the target. Clips set how far it strikes or falls.
+/// at the target. Clips set whether it walks, and how far it strikes or falls.
 /// </summary>
 [Order(Orders.ClipAnimation + 5)]
 public sealed class MachineBody : Component
@@ -13,6 +13,9 @@ public sealed class MachineBody : Component
     private const float StepsAMetre = 2.2f, Swing = 24, Lift = 16, LookSpeed = 6, Lunge = 0.55f;
 
     private enum Part { Still, Body, Leg, Shin, Rotor, Drum, Head, Arm, Gun }
+
+    /// <summary>From 0 to 1: how far legs and lean follow its movement.</summary>
+    public float Stride { get; set; } = 1;
 
     /// <summary>From 0 to 1: the body lunges and arms come down. Below 0 it rears up.</summary>
     public float Strike { get; set; }
@@ -58,7 +61,7 @@ public sealed class MachineBody : Component
         m_lastPlace = Node.WorldPosition;
         m_way += step * StepsAMetre;
         if (seconds > 0)
-            m_speed += (Math.Min(step / seconds, 8) - m_speed) * Math.Min(1, seconds * 8);
+            m_speed += (Math.Min(step / seconds, 8) * Stride - m_speed) * Math.Min(1, seconds * 8);
         Look(seconds);
         for (var i = 0; i < m_joints.Length; i++)
         {

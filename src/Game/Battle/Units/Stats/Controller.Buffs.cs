@@ -9,6 +9,9 @@ public sealed partial class Controller
 {
     private readonly Dictionary<string, Buff> m_buffTable = [];
 
+    // A row's record is used again when the row runs again, so that a fight allocates nothing.
+    private readonly Dictionary<string, Buff> m_knownBuffs = [];
+
     // What the running buffs add to each kind, and which kinds they name.
     private readonly float[] m_buffSums = new float[KindCount + 2];
     private readonly bool[] m_buffed = new bool[KindCount + 2];
@@ -17,7 +20,8 @@ public sealed partial class Controller
     private Action<Buff>? m_endBuffCallback;
     private Action<Type, float>? m_regenCallback;
 
-    private readonly List<Regenerator> m_regeneratorTable = [];
+    private readonly List<Regenerator> m_regeneratorTable = [], m_tempRegeneratorList = [];
+    private readonly Dictionary<Type, Regenerator> m_knownRegenerators = [];
     private float m_regeneratorInterval;
 
     public Dictionary<string, Buff>.ValueCollection Buffs => m_buffTable.Values;
@@ -59,7 +63,9 @@ public sealed partial class Controller
 
     private void StartBuff(Data.Buff refBuff)
     {
-        var buff = new Buff(refBuff);
+        if (!m_knownBuffs.TryGetValue(refBuff.Id, out var buff))
+            m_knownBuffs[refBuff.Id] = buff = new Buff(refBuff);
+        (buff.Reference, buff.Remained) = (refBuff, refBuff.Duration);
         if (refBuff.AbnormalType != Abnormal.NONE)
         {
             // A unit suffers one timed abnormal state at a time: the new one ends the old one.
@@ -142,12 +148,11 @@ public sealed partial class Controller
         // Every rebuild of a unit that regenerates comes here, so it is no warning.
         if (Logger.IsOn(Logger.Level.Trace))
             Logger.Trace($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
-        var regenerator = new Regenerator(type, value, duration);
-        var index = IndexOfRegenerator(type);
-        if (index < 0)
+        if (!m_knownRegenerators.TryGetValue(type, out var regenerator))
+            m_knownRegenerators[type] = regenerator = new Regenerator(type, value, duration);
+        (regenerator.m_value, regenerator.m_duration, regenerator.m_remainedTime, regenerator.m_accumulatedValue) = (value, duration, duration, 0);
+        if (IndexOfRegenerator(type) < 0)
             m_regeneratorTable.Add(regenerator);
-        else
-            m_regeneratorTable[index] = regenerator;
     }
 
     public void RemoveRegenerator(Type type)
@@ -191,21 +196,21 @@ public sealed partial class Controller
             return;
 
         var total = 0;
-        List<Regenerator>? expired = null;
         foreach (var regenerator in m_regeneratorTable)
         {
             if (regenerator.m_remainedTime > 0 && --regenerator.m_remainedTime <= 0)
-                (expired ??= []).Add(regenerator);
+                m_tempRegeneratorList.Add(regenerator);
             else if (regenerator.m_type is Type.LPS or Type.RPS)
                 total += (int)regenerator.Regen(this);
         }
+        foreach (var expired in m_tempRegeneratorList)
+            m_regeneratorTable.Remove(expired);
+        m_tempRegeneratorList.Clear();
         if (total != 0)
         {
             m_life = (uint)Math.Clamp(m_life + (long)total, 0, MaxLife);
             m_regenCallback?.Invoke(Type.LPS, total);
         }
-        if (expired is not null)
-            m_regeneratorTable.RemoveAll(expired.Contains);
         m_regeneratorInterval -= 1;
     }
 

@@ -3,11 +3,20 @@ namespace OVMod.Stats;
 // The damage model. Both sides of a duel and the tests rely on the number and the order of the random draws.
 public sealed partial class Controller
 {
-    public static int ArmorFactor => Configure.Instance.GetInteger("STATS_ARMOR_FACTOR", 0);
+    // A hit needs these eight times each, so they are parsed once. Below 0: not read yet.
+    private static int s_armorFactor = -1;
+    private static float s_damageMinFactor = -1, s_damageMaxFactor = -1;
 
-    public static float DamageMinFactor => Configure.Instance.GetSingle("STATS_DAMAGE_MIN_FACTOR", 0);
+    public static int ArmorFactor => s_armorFactor < 0 ? s_armorFactor = Configure.Instance.GetInteger("STATS_ARMOR_FACTOR", 0) : s_armorFactor;
 
-    public static float DamageMaxFactor => Configure.Instance.GetSingle("STATS_DAMAGE_MAX_FACTOR", 0);
+    public static float DamageMinFactor =>
+        s_damageMinFactor < 0 ? s_damageMinFactor = Configure.Instance.GetSingle("STATS_DAMAGE_MIN_FACTOR", 0) : s_damageMinFactor;
+
+    public static float DamageMaxFactor =>
+        s_damageMaxFactor < 0 ? s_damageMaxFactor = Configure.Instance.GetSingle("STATS_DAMAGE_MAX_FACTOR", 0) : s_damageMaxFactor;
+
+    /// <summary>The constants table calls this when it is emptied; the next table may hold other factors.</summary>
+    internal static void ForgetFactors() => (s_armorFactor, s_damageMinFactor, s_damageMaxFactor) = (-1, -1, -1);
 
     public int PhyscalAttack
     {

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>A number that pops up, stands for a moment, and fades as it rises.</summary>
-public sealed class FloatingDigit : Floating
+public sealed class FloatingDigit : FloatingLabel
 {
     private const float PopTime = 0.25f, PopScale = 3, StandTime = 0.5f, FadeTime = 0.5f, RiseSpeed = 5;
 
@@ -14,14 +14,6 @@ public sealed class FloatingDigit : Floating
     private float m_baseScale = 1;
     private double m_activateTime;
     private bool m_disappear;
-
-    /// <summary>Screen units from its world point; the driver uses it to keep numbers apart.</summary>
-    public Vector2 Offset { get; set; }
-
-    /// <summary>Screen units that it covers once it has popped.</summary>
-    public Vector2 Size { get; set; }
-
-    public override Vector3 CalcPosition(Vector3 world) => base.CalcPosition(world) + new Vector3(Offset, 0);
 
     public void Activate(Vector3 world, int number, Color color, float baseScale, int depth)
     {

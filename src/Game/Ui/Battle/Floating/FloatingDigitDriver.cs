@@ -21,37 +21,9 @@ public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingD
             return null;
         Span<char> text = stackalloc char[16];
         number.TryFormat(text, out var length, "n0", Utils.Culture);
-        digit.Size = new Vector2((length + 1) * GlyphWidth, LineHeight) * scale;
         position += s_belowBar;
-        digit.Offset = FindPlace(digit, FloatingManager.ToScreen(position));
-        digit.Activate(position, number, color, scale, ++m_depth);
+        digit.TakePlace(position, new Vector2((length + 1) * GlyphWidth, LineHeight) * scale, s_places, ++m_depth, m_activeList);
+        digit.Activate(position, number, color, scale, m_depth);
         return digit;
-    }
-
-    /// <summary>When no place is free, the numbers at the one whose newest is oldest make room.</summary>
-    private Vector2 FindPlace(FloatingDigit digit, Vector3 anchor)
-    {
-        var (best, oldest) = (Vector2.Zero, int.MaxValue);
-        foreach (var place in s_places)
-        {
-            var offset = place * digit.Size;
-            var newest = 0;
-            foreach (var other in m_activeList)
-                if (Covers(other, offset))
-                    newest = Math.Max(newest, other.m_valueLabel.OrNull()?.Depth ?? 1);
-            if (newest < oldest)
-                (best, oldest) = (offset, newest);
-        }
-        foreach (var other in m_activeList)
-            if (Covers(other, best))
-                other.Release();
-        return best;
-
-        bool Covers(FloatingDigit other, Vector2 offset)
-        {
-            var place = other.Node.WorldPosition - anchor;
-            var gap = Vector2.Abs(new Vector2(place.X, place.Y) - offset) - (other.Size + digit.Size) * 0.48f;
-            return other != digit && other.IsValid && gap is { X: < 0, Y: < 0 };
-        }
     }
 }

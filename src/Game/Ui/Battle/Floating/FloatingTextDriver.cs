@@ -2,21 +2,29 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Words that rise from units.</summary>
+/// <summary>Words over units. Each takes the nearest free line above the unit's life bar.</summary>
 public class FloatingTextDriver : FloatingDriver<FloatingTextDriver, FloatingText>
 {
+    /// <summary>Screen units.</summary>
+    private const float GlyphWidth = 12, LineHeight = 24;
+
+    /// <summary>The lines to try, in heights of the word.</summary>
+    private static readonly Vector2[] s_places = [new(0, 1.3f), new(0, 2.3f), new(0, 3.3f)];
+
     private int m_depth;
 
     /// <summary>Shows a text by its id; a duration of 0 takes the usual one.</summary>
     public FloatingText? Activate(string text, Vector3 position, Color color, float duration)
     {
         var widget = Activate();
-        widget?.Activate(text, position, color, ++m_depth, duration);
+        var size = new Vector2((TextTable.Localization(text).Length + 2) * GlyphWidth, LineHeight);
+        widget?.TakePlace(position, size, s_places, ++m_depth, m_activeList);
+        widget?.Activate(text, position, color, m_depth, duration);
         return widget;
     }
 }
 
-public sealed class FloatingText : Floating
+public sealed class FloatingText : FloatingLabel
 {
     private Label? m_label;
     private float m_defDuration;
