@@ -64,7 +64,7 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
         if (m_open.TryGetValue(name, out var open))
             return open;
         // What is missing now may have been downloaded by the next time.
-        return Find(name) is { } file ? m_open.GetOrAdd(name, _ => Bundle.Open(file, name)) : null;
+        return Find(name) is { } file ? m_open.GetOrAdd(name, static (key, path) => Bundle.Open(path, key), file) : null;
     }
 
     /// <summary>Forgets a bundle, so that its next use reads the file again.</summary>

@@ -21,6 +21,7 @@ public sealed class MechAnimation : ClipAnimation
     private readonly List<(Node Node, int Bone, int Parent)> m_nodes = [];
     private MechAnimator? m_animator;
     private ModelView? m_view;
+    private Action? m_writeJoints;
     private Vector3 m_lastPlace, m_lastAhead;
     private bool m_isPlaced, m_showsTick;
     private (Model? Model, int[] Bones) m_joints = (null, []);
@@ -180,14 +181,18 @@ public sealed class MechAnimation : ClipAnimation
             node.Position = Vector3.Transform(m_places[bone] - m_places[parent], back);
             node.Rotation = back * m_turns[bone];
         }
-        if (m_view is { IsDestroyed: false, Model: { } model })
-        {
-            Place(model, m_view.Joints);
-            if (m_without.Name != m_view.Without)
-                m_without = (m_view.Without, model.JointIndex(m_view.Without));
-            if (m_without.Joint >= 0)
-                m_view.Joints[m_without.Joint] = default;
-        }
+        m_view?.PendingPose = m_writeJoints ??= WriteJoints;
+    }
+
+    private void WriteJoints()
+    {
+        if (m_view is not { IsDestroyed: false, Model: { } model })
+            return;
+        Place(model, m_view.Joints);
+        if (m_without.Name != m_view.Without)
+            m_without = (m_view.Without, model.JointIndex(m_view.Without));
+        if (m_without.Joint >= 0)
+            m_view.Joints[m_without.Joint] = default;
     }
 
     /// <summary>Joints of the model that are no bones, as muzzles, hang on those that are.</summary>

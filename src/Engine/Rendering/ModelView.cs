@@ -50,7 +50,21 @@ public class ModelView : Drawable
     }
 
     /// <summary>Joint matrices in the model's space, in the order of its joints. Each view has its own.</summary>
-    public Span<Matrix4x4> Joints => m_joints;
+    public Span<Matrix4x4> Joints
+    {
+        get
+        {
+            if (PendingPose is { } write)
+            {
+                PendingPose = null;
+                write();
+            }
+            return m_joints;
+        }
+    }
+
+    /// <summary>Writes the joints when they are next read. Most poses of a tick are replaced before anybody sees them.</summary>
+    internal Action? PendingPose { get; set; }
 
     /// <summary>A joint whose part is left out, since something else hangs there. Only for models that somebody moves.</summary>
     public string Without { get; set; } = "";
@@ -93,7 +107,7 @@ public class ModelView : Drawable
     /// <summary>Where a joint or a named point is in the world, as drawn.</summary>
     public Matrix4x4 Of(string joint) => Of(m_model?.JointIndex(joint) ?? -1);
 
-    public Matrix4x4 Of(int joint) => (joint >= 0 && joint < m_joints.Length ? m_joints[joint] : Matrix4x4.Identity) * Place;
+    public Matrix4x4 Of(int joint) => (joint >= 0 && joint < m_joints.Length ? Joints[joint] : Matrix4x4.Identity) * Place;
 
     protected internal override void Draw(RenderList list)
     {
@@ -106,7 +120,7 @@ public class ModelView : Drawable
         {
             Model = m_model,
             Palette = m_palette ??= Palette.Of(m_model, m_tones),
-            FirstJoint = list.AddJoints(m_joints, place),
+            FirstJoint = list.AddJoints(Joints, place),
             Layer = Node.Layer,
             Centre = Vector3.Transform((m_model.Low + m_model.High) / 2, place),
             Radius = Vector3.Distance(m_model.Low, m_model.High) / 2 * size * (m_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose

@@ -20,6 +20,9 @@ public static class Prefs
     private static readonly string[] s_prefixes = ["OPS_", "OPP_", "OPR_", "OPT_", "OPS_"];
     private static readonly Dictionary<string, SortedSet<string>> s_table = [];
 
+    // Battles read options at every blow, so a key is put together only once.
+    private static readonly Dictionary<(Type, string), string> s_fullKeys = [];
+
     /// <summary>Where everything is kept; in memory only until the program names a file.</summary>
     public static PreferenceStore Store { get; private set; } = new();
 
@@ -78,7 +81,8 @@ public static class Prefs
     private static string Register(Type group, string name)
     {
         var prefix = s_prefixes[(int)group];
-        var key = prefix + name;
+        if (!s_fullKeys.TryGetValue((group, name), out var key))
+            s_fullKeys[(group, name)] = key = prefix + name;
         var keys = Keys(prefix);
         if (keys.Add(key))
         {

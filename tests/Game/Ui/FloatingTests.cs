@@ -30,6 +30,21 @@ public sealed class FloatingTests : UiTest
     }
 
     [Fact]
+    public void Words_at_one_place_take_a_line_each_and_the_oldest_gives_way_when_none_is_free()
+    {
+        var words = new List<FloatingText>();
+        for (var serial = 1; serial <= 3; serial++)
+        {
+            var word = new Node("Word", Root.Node).Add<FloatingText>();
+            word.TakePlace(Vector3.Zero, new Vector2(80, 24), [new(0, 1), new(0, 2)], serial, words);
+            word.Activate(Vector3.Zero);
+            words.Add(word);
+        }
+
+        Assert.Equal([(false, 24f), (true, 48f), (true, 24f)], words.Select(word => (word.IsValid, word.Node.WorldPosition.Y)));
+    }
+
+    [Fact]
     public void A_number_pops_up_stands_and_makes_room_for_the_next()
     {
         new Node("Eye").Add<Camera>();

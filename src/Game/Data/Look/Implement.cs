@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using OVMod.Engine.Templates;
+
 namespace OVMod.Data;
 
 /// <summary>Makes the objects that rows name: models, effects, planets.</summary>
@@ -24,9 +27,12 @@ public sealed partial class ItemTable
 
 public sealed partial class BuffTable
 {
+    // Looking a template up by name makes strings, and buffs start all through a fight.
+    private static readonly ConditionalWeakTable<Buff, NodeTemplate?> s_effects = [];
+
     /// <summary>The effect that shows while the buff runs; from the pool where the scene has one.</summary>
     public static Node? GetImplement(Buff? buff) => OVPoolManager.IsValidInstance && buff is { FxPrefab.Length: > 0 }
-        ? OVPoolManager.Spawn(AssetManager.Load<Engine.Templates.NodeTemplate>("system", buff.FxPrefab))
+        ? OVPoolManager.Spawn(s_effects.GetValue(buff, static row => AssetManager.Load<NodeTemplate>("system", row.FxPrefab)))
         : Implement.Create("system", buff?.FxPrefab);
 }
 

@@ -1,6 +1,8 @@
 using OVMod.Engine;
 using OVMod.Engine.Navigation;
+using OVMod.Engine.Rendering;
 using OVMod.Entity;
+using OVMod.Entity.Ani;
 
 namespace OVMod.Tests.Game.Battle.Units;
 
@@ -51,6 +53,36 @@ public class FoeTests
             Assert.True(isStruck != dodges, dodges ? "cannot be dodged" : "misses who stands still");
             Assert.Empty(field.Errors);
         }
+    }
+
+    [Theory]
+    [InlineData("npc-scrapper")]
+    [InlineData("npc-skitter")]
+    public void Legs_step_while_a_foe_walks_and_rest_while_it_is_dragged(string id)
+    {
+        using var field = new Battlefield();
+        AddPlayer(field, new(0, 0, -15));
+        var foe = Battlefield.AddNpc(id, new(0, 0, 15));
+        var view = foe.Node.GetBelow<ModelView>()!;
+        var leg = Array.FindIndex(view.Model!.Joints, joint => joint.Name.StartsWith("leg", StringComparison.Ordinal) || joint.Name == "hipR");
+        float Swing()
+        {
+            var (first, most) = (Quaternion.CreateFromRotationMatrix(view.Joints[leg]), 0f);
+            Battlefield.Run(0.8f, () => (most = Math.Max(most, 1 - Math.Abs(Quaternion.Dot(first, Quaternion.CreateFromRotationMatrix(view.Joints[leg]))))) < 0);
+            return 2 * MathF.Acos(1 - most) * Angles.ToDegrees;
+        }
+
+        Battlefield.Run(2);
+        Assert.InRange(Swing(), 20, 180);
+
+        foe.SetControlType(ControlType.NONE);
+        Battlefield.Run(1);
+        var start = foe.Node.WorldPosition;
+        foe.RelativeMove(Vector3.UnitX, 4, 4);
+        var swing = Swing();
+        Assert.True(Vector3.Distance(start, foe.Node.WorldPosition) > 3);
+        Assert.False(foe.Node.GetBelow<MachineBody>() is { Stride: > 0 });
+        Assert.InRange(swing, 0, 30);
     }
 
     [Fact]

@@ -124,7 +124,8 @@ public class ActorAnimation : EntityAnimation
             ChooseMove(m_curMovingGroup.m_moveClips);
         if (m_bestAnimation?.m_clip is not { } clip || !m_animation.Alive())
             return;
-        m_animation.CrossFade(clip.Name);
+        if (m_animation[clip.Name] is not { Enabled: true, Weight: >= 1 })
+            m_animation.CrossFade(clip.Name);
         if (m_rotationAnimationClip is not null && m_animation[m_rotationAnimationClip.Name] is { } rotation)
             rotation.Weight = 0;
     }

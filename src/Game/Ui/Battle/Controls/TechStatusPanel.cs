@@ -105,6 +105,6 @@ public class TechStatusPanel : Panel
             return;
         m_labelCoolTime.Node.SetActive(seconds > 0);
         if (seconds > 0)
-            m_labelCoolTime.Text = HudNumbers.Tenths(seconds);
+            m_labelCoolTime.SetNumbers("{0:f1}", seconds);
     }
 }

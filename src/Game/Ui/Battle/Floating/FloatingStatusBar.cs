@@ -72,7 +72,7 @@ public class FloatingStatusBar : Floating
 
     private void ShowLife(Actor actor)
     {
-        var share = actor.MaxLife > 0 ? actor.Life / (float)actor.MaxLife : 0;
+        var share = actor.MaxLife is > 0 and var most ? actor.Life / (float)most : 0;
         if (m_progressBar.Alive())
             m_progressBar.Value = share;
         if ((int)(share * 100) == m_percent || !m_labelStatus.Alive())

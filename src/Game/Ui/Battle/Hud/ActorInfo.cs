@@ -41,6 +41,6 @@ public sealed class ActorInfo : Component
         if (m_progressBar.Alive())
             m_progressBar.Value = share;
         if (m_hpLabel.Alive())
-            m_hpLabel.Text = Utils.Format("{0:p1}", share);
+            m_hpLabel.SetNumbers("{0:p1}", share);
     }
 }

@@ -77,7 +77,7 @@ public class PvEAdventureHud : PvEPlayHud
         m_storedGrade = m_playScene!.PlayGrade;
         var left = Math.Max(0, (int)(m_storedGrade == Scene.Play.GRADE.HIGH ? stage.HTime : stage.LTime) - playSeconds);
         if (m_labelGradeTime.Alive())
-            m_labelGradeTime.Text = m_storedGrade == Scene.Play.GRADE.LOW ? "" : TextTable.Format("HUD_STAR_TIME", left / 60, left % 60);
+            m_labelGradeTime.SetNumbers(m_storedGrade == Scene.Play.GRADE.LOW ? "" : TextTable.Localization("HUD_STAR_TIME"), left / 60, left % 60);
         for (var i = (int)m_storedGrade + 1; i < m_playGrade.Length; i++)
             m_playGrade[i].SetActive(false);
     }

@@ -164,7 +164,7 @@ public abstract class UnitPlayHud : PlayHud
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
         if (m_characteristicCooltimeLabel.Alive())
-            m_characteristicCooltimeLabel.Text = unit.CharacteristicCooltime > 0 ? HudNumbers.Whole((int)MathF.Ceiling(unit.CharacteristicCooltime)) : "";
+            m_characteristicCooltimeLabel.SetNumbers(unit.CharacteristicCooltime > 0 ? "{0:0}" : "", MathF.Ceiling(unit.CharacteristicCooltime));
         if (m_characteristicCapacity.Alive())
             m_characteristicCapacity.Value = unit.CharacteristicCapacity;
         if ((int)(unit.CharacteristicCapacity * 1000) == m_shownCapacity)
