@@ -53,8 +53,11 @@ public sealed class SocialTests : IDisposable
             BuildSettings.Current = build;
         }
 
-        m_game.Play("gone Games/Boards 0", "click Games/Switch", "run 0.5", "click Games/Boards", "click Games/Switch", "gone Games/Boards 1");
+        Assert.Equal(0, Loop.Find("Games/Boards")!.Scale.X);
 
+        m_game.Play("click Games/Switch", "run 0.5", "click Games/Boards", "click Games/Switch", "run 0.5");
+
+        Assert.Equal(0, Loop.Find("Games/Boards")!.Scale.X, 0.001);
         Assert.Contains("leaderboards", File.ReadAllText(EventLog.FilePath));
     }
 

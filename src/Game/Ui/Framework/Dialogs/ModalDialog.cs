@@ -19,7 +19,7 @@ public class ModalDialog : Dialog
             DialogManager.Instance!.ModalDialog = null;
     }
 
-    /// <summary>The first choice counts: no second one while the box goes.</summary>
+    /// <summary>Prevents a second choice during the close animation.</summary>
     protected void DisableButtons()
     {
         foreach (var button in Node.GetAllBelow<Button>(true))

@@ -16,6 +16,9 @@ public class ExplainDialog : Dialog
     private Vector2 m_labelBounds;
     private bool m_isScroll;
 
+    /// <summary>Units that the text has moved up: one in each frame.</summary>
+    private float m_scrolled;
+
     public void SetMessage(string id) => m_message = TextTable.Localization(id);
 
     public void PrepareMessage(string text)
@@ -55,17 +58,14 @@ public class ExplainDialog : Dialog
     {
         if (!m_isScroll || !m_label.Alive() || !m_scrollView.Alive())
             return;
-        if (m_left < m_labelBounds.Y)
+        if (m_scrolled < m_labelBounds.Y)
         {
-            m_left++;
+            m_scrolled++;
             m_scrollView.MoveRelative(new Vector2(0, 1));
         }
         else
             m_nextButton.Reveal(true);
     }
-
-    /// <summary>Units that have come into sight: one in each frame.</summary>
-    private float m_left;
 
     protected override void OnClosed()
     {

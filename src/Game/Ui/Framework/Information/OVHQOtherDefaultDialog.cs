@@ -153,7 +153,7 @@ public class OVHQOtherDefaultDialog : Dialog
         m_guideObject.Reveal(false);
     }
 
-    /// <summary>Answers that come after the page has gone are nobody's.</summary>
+    /// <summary>Drops an answer that arrives after the dialog has closed.</summary>
     private void IfOpen(Action action)
     {
         if (this.Alive() && IsOpen)

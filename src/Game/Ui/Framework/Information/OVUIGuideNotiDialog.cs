@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A word with a flourish; it goes when its animation ends.</summary>
+/// <summary>A message with an animation and a particle burst. It closes when the animation ends.</summary>
 public class OVUIGuideNotiDialog : Dialog
 {
     private const int Sparks = 100;

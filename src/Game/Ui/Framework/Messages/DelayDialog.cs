@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Lets something take its time; then the screen fades in and the callback runs.</summary>
+/// <summary>Shows a time bar for a given duration; then the screen fades in and the callback runs.</summary>
 public class DelayDialog : Dialog
 {
     private const float FadeSeconds = 0.5f;

@@ -59,7 +59,7 @@ public class GuideDialog : Dialog
     /// <summary>One more page; the text is ready to show.</summary>
     public void AddMessage(string text) => m_messageList.Add(text);
 
-    /// <summary>A way to do something about it takes the place of "next".</summary>
+    /// <summary>Replaces the "next" button by a function button with this callback and label.</summary>
     public GuideDialog SetFucntions(Action? callback, string? labelId)
     {
         m_functionCallback = callback;

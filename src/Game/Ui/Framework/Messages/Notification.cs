@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A banner in the middle of things; the next one takes its place.</summary>
+/// <summary>A timed banner. A new text replaces the one on show.</summary>
 public class Notification : Dialog
 {
     private const float PopScale = 1.25f, PopSeconds = 0.25f, CountSeconds = 0.5f;

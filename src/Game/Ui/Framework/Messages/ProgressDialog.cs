@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows that a request is under way, and keeps all hands off the screen until it goes. There is at most one.</summary>
+/// <summary>Shows that a request is under way, and switches input off until it closes. There is at most one.</summary>
 public class ProgressDialog : Dialog
 {
     private static ProgressDialog? s_instance;
@@ -18,7 +18,7 @@ public class ProgressDialog : Dialog
             m_Text.Text = str;
     }
 
-    /// <summary>A short request need not flash.</summary>
+    /// <summary>Delays the fade-in by seconds, so that a short request shows no overlay.</summary>
     public void StartDelay(float startDelay)
     {
         if (Get<Tweener>() is { } tweener)
@@ -38,7 +38,7 @@ public class ProgressDialog : Dialog
         base.OnCreate();
     }
 
-    /// <summary>A scene that ends takes its cover along; the next one must not be born untouchable.</summary>
+    /// <summary>Switches input on again when the overlay is destroyed with its scene.</summary>
     protected override void OnDestroy()
     {
         Release();

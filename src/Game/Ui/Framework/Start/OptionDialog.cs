@@ -82,7 +82,7 @@ public partial class OptionDialog : Dialog
         Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
     }
 
-    /// <summary>A toggle also tells its state when its page first shows: only a real change is one.</summary>
+    /// <summary>Applies a setting only when it differs, because a toggle also reports its state when its page first shows.</summary>
     private void Choose<T>(T now, T wanted, Action<T> set) where T : IEquatable<T>
     {
         if (m_initialized && Toggle.Current is { Value: true } && !now.Equals(wanted))
@@ -128,7 +128,7 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
-    /// <summary>No server closes accounts, and nobody shall believe that theirs is gone.</summary>
+    /// <summary>There is no request that closes an account, so a yes is answered with a notice.</summary>
     public void OnSelectedWithdraw() =>
         DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE"));
 

@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Shows a picture of the web in its widget, and keeps it on the device when asked to. Pictures of one name are one.</summary>
+/// <summary>Shows a picture of the web in its widget, and keeps it on the device when asked to. Addresses that end in the same file name share one cache file.</summary>
 public sealed class OVUIURLImage : Component
 {
     private static readonly ConcurrentDictionary<string, Texture> s_shown = new(StringComparer.Ordinal);
