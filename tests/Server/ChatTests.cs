@@ -70,7 +70,7 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task Lines_are_bounded_in_length_and_rate()
+    public async Task Lines_are_bounded_in_length_words_and_rate()
     {
         var player = await fixture.Login("talker");
         fixture.Server.Store.Work(() => fixture.Server.Accounts.Rename(player.Idx, "Talker"));
@@ -78,6 +78,8 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         client.Enter(player, 7);
 
         client.Say(new string('a', 5000));
+        Assert.Equal(("Talker", "", 100), client.Hear());
+        client.Say("Well, damn.");
         Assert.Equal(("Talker", "", 100), client.Hear());
         for (var i = 0; i < 100; i++)
             client.Say("again");

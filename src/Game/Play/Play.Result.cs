@@ -99,6 +99,10 @@ public abstract partial class Play
 
     protected abstract void ReportPlayResult(ERESULT_TYPE result);
 
+    /// <summary>The network manager offers to send a failed report again; the report has failed once the player gives up.</summary>
+    protected void SendReport(ServerRequest request, Action<IRecv> completed) =>
+        ServerCall.Load(request, completed, () => OnFailedPlayReport(0), refusalText: null);
+
     protected virtual void UpdateAchievements(IRecv response) { }
 
     protected virtual void OpenResultDialog(IRecv response) { }

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using System.Text;
+using OVMod.Data;
 using OVMod.Engine;
 
 namespace OVMod.Server.RealTime;
@@ -106,7 +107,7 @@ public sealed class PlayerLink : IFrameReceiver
                 var text = reader.ReadUnicode(chat.Len);
                 if (reader.IsShort || text.Length == 0)
                     break;
-                if (text.Length <= LongestLine && TakeLineAllowance())
+                if (text.Length <= LongestLine && TakeLineAllowance() && !ForbiddenWordTable.Instance.IsForbidden(text))
                     Chat(chat, text);
                 else
                     Line(chat.Type, User, Name, "", DEF.DB_ERROR);

@@ -45,7 +45,7 @@ public static class StageTrial
         PlayerManager.LocalPlayer!.TeamTable!.Prepare(stage);
         App.SetConfigServerData("""{ "auto": true }""");
         Play.Stage = stage;
-        Boot.RegisterScene((stage.Episode.Length > 0 ? stage.Episode : stage.Category).ToLowerInvariant() + "/scenes", stage.Scene);
+        Boot.RegisterScene(stage.Episode.ToLowerInvariant() + "/scenes", stage.Scene);
         Scenes.Load(stage.Scene);
         DriveScript.HeadlessFrame(Step);
         return Play.Instance!;

@@ -25,6 +25,7 @@ public sealed class CoreShelf : IGalleryShelf
             Boot.RegisterScene("show/scenes", "ships");
             Scenes.Load("ships");
         }),
+        new("dodge-costs", GalleryPlace.Lobby, OpenDodgeCosts),
         new("maintenance-notice", GalleryPlace.Lobby, _ =>
             AssetDownloader.Instance?.VerifyMaintenance(notice => DialogManager.OpenMaintenanceDialog(notice?.message ?? "There is no notice."), null)),
     ];
@@ -72,6 +73,13 @@ public sealed class CoreShelf : IGalleryShelf
         var index = new Helper.Index { ID = 7 };
         holder.Add(index);
         AddReadout(holder, Utils.StringFormat("{0}, object {1}", OVSystem.ScreenAspectRatio, index.ID));
+    }
+
+    private static void OpenDodgeCosts(Node holder)
+    {
+        var vocations = OVVocationConfigure.Instance!;
+        var costs = PlayerManager.LocalPlayer!.CharacterInventory.GetList().Select(unit => $"{unit.Reference?.Vocation}: {vocations.DodgeCost(unit)} of {vocations.MaxDodgeValue}");
+        AddReadout(holder, string.Join('\n', costs.Distinct()));
     }
 
     private static void OpenRsaRoundTrip(Node holder)

@@ -15,6 +15,22 @@ public sealed class ContentTableTests : IDisposable
     public void Dispose() => Directory.Delete(m_folder, recursive: true);
 
     [Fact]
+    public void Each_stages_scene_needs_no_download_but_that_of_its_episode()
+    {
+        RealTables.Load();
+        var content = ContentFolder.Locate()!;
+        Assert.True(content.TryRead("Windows:manifest", out var json));
+        var dependencies = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, string[]>>(json.Span)!;
+
+        Assert.All(AllStages(), stage =>
+        {
+            var bundle = stage.Episode.Length > 0 ? stage.Episode.ToLowerInvariant() + "/scenes" : stage.Scene;
+            Assert.True(content.Has($"{bundle}:{stage.Scene}"), $"The scene of stage {stage.Id} is not in {bundle}");
+            Assert.DoesNotContain(dependencies[bundle], needed => needed.Contains('/'));
+        });
+    }
+
+    [Fact]
     public void The_content_is_whole_and_every_chain_leads_to_its_end()
     {
         Assert.Empty(RealTables.Errors);
@@ -28,7 +44,7 @@ public sealed class ContentTableTests : IDisposable
         Assert.Equal(132, stages);
         foreach (var stage in StageTable.Instance.GetStageList("PVE"))
             Assert.NotNull(NPCTable.Instance.Find("npc-scrapper", stage.Diff, stage.NpcLevel));
-        Assert.DoesNotContain(StageTable.Instance.GetList(), stage => stage.NpcLevel > CharacterLevelTable.Instance.MaxLevel(6));
+        Assert.DoesNotContain(AllStages(), stage => stage.NpcLevel > CharacterLevelTable.Instance.MaxLevel(6));
 
         foreach (var unit in CharacterTable.GetList("NORMAL", "", 1))
         {
@@ -112,5 +128,15 @@ public sealed class ContentTableTests : IDisposable
         Loop.Reset();
         App.DataPath = before;
         Assert.Equal("reference is not a bundle", failure);
+    }
+
+    private static List<Stage> AllStages()
+    {
+        var stages = new List<Stage>();
+        using var query = DBMS.Query("SELECT _ID FROM tb_stage")!;
+        while (query.Step())
+            stages.Add(StageTable.Instance.Find(query.String("_ID"))!);
+        Assert.NotEmpty(stages);
+        return stages;
     }
 }

@@ -42,6 +42,7 @@ public sealed class CoreChecks : IShelfChecks
             Assert.NotEqual(first, tool.m_shipNameLabel.Text);
             Assert.True(HeadlessGame.Until(() => tool.m_moduleTable.Any(category => category.m_modules.Any(module => module.IsActivated)), 10));
         },
+        ["dodge-costs"] = (game, _) => game.Play("expect Readout \"SHOOTER: 35 of 100\""),
         ["maintenance-notice"] = (game, _) => game.Play("expect Maintenance \"No service is planned\""),
     };
 }

@@ -37,6 +37,18 @@ public sealed class TransportTests : IDisposable
         Assert.Equal("/v1/mail", m_server!.Seen[0].Path);
     }
 
+    [Fact]
+    public void An_action_waits_behind_a_quiet_request_and_its_double_click_is_not_sent()
+    {
+        Serve(_ => (200, Code(0)));
+        var notSent = 0;
+        m_manager.Send(EHttpVer.POST, "contact", () => [], Decode, null, Quiet: true);
+        m_manager.SendAction(() => Send("contact"), () => notSent++);
+        m_manager.SendAction(() => Send("contact"), () => notSent++);
+        Wait(1);
+        Assert.Equal((2, 1), (m_server!.Seen.Count, notSent));
+    }
+
     [Theory]
     [InlineData(0, 4)]
     [InlineData(408, 4)]

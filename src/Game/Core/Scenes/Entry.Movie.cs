@@ -69,8 +69,18 @@ public sealed partial class Entry
         callback?.Invoke();
     }
 
+    /// <summary>Fits the intro to the window: one narrower than 16:9 still shows the whole width of each shot.</summary>
+    private void MovieScreenResize()
+    {
+        if (!m_VideoPlayer.Alive() || !m_VideoScreen.Alive())
+            return;
+        foreach (var camera in m_VideoScreen.GetAllBelow<Camera>(inactiveToo: true))
+            camera.KeepsWidth = true;
+    }
+
     private void PrepareMovie()
     {
+        MovieScreenResize();
         Show(m_movieControlPanel, false);
         Show(m_VideoScreen, false);
     }
@@ -79,6 +89,7 @@ public sealed partial class Entry
     {
         Show(m_uiPanel, false);
         Show(m_VideoScreen, true);
+        Show(m_VideoCamera.OrNull()?.Node, true);
         ShowScene(false);
     }
 

@@ -57,6 +57,7 @@ public partial class HttpNetworkManager
         Hold(request);
         var isAsked = DialogManager.Choice(TextTable.Localization(textId), "SEND_AGAIN", "GIVE_UP", () =>
         {
+            Boot.Settings?.RestartServer?.Invoke(); // the game's own server may have been given up, as on a full disk
             (request.ErrCount, request.Renewed, request.ResendAt) = (0, false, 0);
         }, GiveUp);
         if (!isAsked)

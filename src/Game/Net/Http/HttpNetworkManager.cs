@@ -22,7 +22,7 @@ public delegate IRecv MessageHandler(byte[] data);
 public delegate void ReceiveCallback(IRecv Recv);
 
 /// <summary>
-/// The one door to the game servers. Whoever sends gets exactly one answer: a lost, short or unreadable answer is asked
+/// Sends all HTTP requests to the game servers. Each sender gets exactly one answer: a lost, short or unreadable answer is asked
 /// for again under the same request id, an expired session is renewed, and what finally fails comes back as
 /// <see cref="ERROR"/>.
 /// </summary>
@@ -75,7 +75,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     private bool m_Renewing;
 
     /// <summary>Requests that found their path busy and are sent when it is free.</summary>
-    private readonly List<(string Path, Action Send)> m_waiting = [];
+    private readonly List<(string Path, bool IsAction, Action Send)> m_waiting = [];
 
     /// <summary>The path on which <see cref="Send"/> last refused a request as busy.</summary>
     private string? m_busyPath;
@@ -142,9 +142,31 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         if (request())
             return;
         if (m_busyPath is { } path)
-            m_waiting.Add((path, () => SendInTurn(request, notSent)));
+            m_waiting.Add((path, false, () => SendInTurn(request, notSent)));
         else
             notSent();
+    }
+
+    /// <summary>
+    /// Runs the request method of a player's action. Behind a quiet request, which the player cannot see, one action waits
+    /// for the path under the progress indicator. Behind any other it is a repeated click, and <paramref name="notSent"/> is called.
+    /// </summary>
+    public void SendAction(Func<bool> request, Action notSent)
+    {
+        m_busyPath = null;
+        if (request())
+            return;
+        if (m_busyPath is not { } path || !m_RequsetList.Concat(m_Expired).Any(r => r.Cmd == path && r.Quiet) || m_waiting.Exists(w => w is { IsAction: true } && w.Path == path))
+        {
+            notSent();
+            return;
+        }
+        DialogManager.ShowProgress();
+        m_waiting.Insert(0, (path, true, () =>
+        {
+            DialogManager.HideProgress();
+            SendAction(request, notSent);
+        }));
     }
 
     /// <summary>A request that holds the player up is on the wire or about to be sent again.</summary>
@@ -195,7 +217,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             Renew();
         for (var i = 0; i < m_waiting.Count; i++)
         {
-            var (path, send) = m_waiting[i];
+            var (path, _, send) = m_waiting[i];
             if (IsPending(path))
                 continue;
             m_waiting.RemoveAt(i--);
@@ -274,19 +296,13 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     private void UpdateSessionProcess(SRequest request)
     {
-        if (request.Renewed)
-        {
-            Fail(request, "Session", EXPIRE_TOKEN);
-        }
-        else if (request.Token != NetworkUserInfo.Instance.UserToken)
-        {
-            // Another request has renewed the session while this one was under way.
+        // A renewal for another request, or for the chat link, ends the token of those that are under way.
+        if (request.Token != NetworkUserInfo.Instance.UserToken)
             Replay(request);
-        }
+        else if (request.Renewed)
+            Fail(request, "Session", EXPIRE_TOKEN);
         else
-        {
             m_Expired.Add(request);
-        }
     }
 
     /// <summary>The renewal is quiet: if it fails, each waiting request fails in its own way.</summary>
@@ -306,7 +322,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             if (result.isSuccess)
                 Replay(request);
             else
-                Fail(request, "Session", EXPIRE_TOKEN);
+                Fail(request, "Session", result.Code == ERROR ? 0 : EXPIRE_TOKEN); // status 0: no answer
         }
     }
 

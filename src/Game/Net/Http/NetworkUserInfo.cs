@@ -1,4 +1,5 @@
 using OVMod.Template;
+using OVMod.UI;
 
 namespace OVMod.Network;
 
@@ -20,16 +21,20 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
         set => m_Option = value;
     }
 
-    /// <summary>Push messages are allowed. Writing tells the server.</summary>
+    /// <summary>Push messages are allowed. Writing tells the server, and is undone if it refuses.</summary>
     public bool Notification
     {
         get => (m_Option & NotificationBit) != 0;
         set
         {
+            var before = m_Option;
             m_Option = value ? m_Option | NotificationBit : m_Option & ~NotificationBit;
-            UpdateOption();
+            UpdateOption(before);
         }
     }
+
+    /// <summary>The last login has made the account.</summary>
+    public bool IsNewAccount { get; set; }
 
     /// <summary>Signed out: what is sent from here on belongs to nobody.</summary>
     public void Forget()
@@ -38,8 +43,16 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
         UserToken = null;
     }
 
-    private static void UpdateOption() => HttpNetworkManager.Instance?.Req_UpdateOption(null);
-
-    /// <summary>The last login has made the account.</summary>
-    public bool IsNewAccount { get; set; }
+    private void UpdateOption(uint before)
+    {
+        if (UserIdx == 0 || !HttpNetworkManager.IsValidInstance)
+            return;
+        ServerCall.Load((http, answer) => http.Req_UpdateOption(answer), null, () =>
+        {
+            m_Option = before;
+            if (FirebaseManager.IsValidInstance)
+                FirebaseManager.Instance!.UpdateAllowNotification();
+            Bus.Send(Message.SYSTEM_UPDATE_NOTICE);
+        }, "REQUEST_REFUSED");
+    }
 }

@@ -119,10 +119,8 @@ public sealed partial class TcpRecvParser
             Chat.AddChatMsg(message.UserIdx, message.Type, message.Rtn == SUCCESS_WITHINFO, message.szName, text);
     }
 
-    private static void OnGift(HttpRecvData.IRecv result)
+    private static void OnGift()
     {
-        if (!result.isSuccess)
-            return;
         MailSystem.IncMailCount();
         Bus.Send(Message.NEWS_STATUS_UPDATED);
         Bus.Send(Message.MAIL_UPDATED_LIST);
@@ -165,7 +163,7 @@ public sealed partial class TcpRecvParser
         Logger.Trace("Read SYN_INSERTMAIL, which changes nothing");
 
     private static void Syn_InsertGift(SYN_INSERTGIFT message, CPacketReader reader) =>
-        HttpNetworkManager.Instance?.ReqSelectGift(OnGift);
+        ServerCall.Load((http, answer) => http.ReqSelectGift(answer), OnGift, refusalText: null);
 
     private static void Ans_CancelMatching(ANS_CANCELMATCHING message, CPacketReader reader)
     {

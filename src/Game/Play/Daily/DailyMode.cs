@@ -21,22 +21,12 @@ public abstract class DailyMode : Reward
         return base.InitializeLevel();
     }
 
-    protected override void ReportPlayResult(ERESULT_TYPE result)
-    {
-        if (StageInfo is not { } stage || HttpNetworkManager.Instance?.ReqDailyModeEnd((byte)Mode, (byte)result, stage, OnAnswer) != true)
-            OnFailedPlayReport(0);
-
-        void OnAnswer(IRecv answer)
+    protected override void ReportPlayResult(ERESULT_TYPE result) =>
+        SendReport((http, answer) => StageInfo is { } stage && http.ReqDailyModeEnd((byte)Mode, (byte)result, stage, answer), answer =>
         {
-            if (!answer.isSuccess)
-            {
-                OnFailedPlayReport(0);
-                return;
-            }
             OnCompletedPlayReport(answer);
             IgawrksManager.Retention(ReportEvent);
-        }
-    }
+        });
 
     protected override void UpdateAchievements(IRecv response)
     {

@@ -47,17 +47,8 @@ public partial class Adventure : Reward
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
         var grade = result == ERESULT_TYPE.Success ? (int)PlayGrade + 1 : 1;
-        if (StageInfo is not { } stage || PlayerManager.LocalPlayer?.PreparedTeam is not { } team || HttpNetworkManager.Instance is not { } server
-            || !server.ReqPveEnd(stage, team, (int)PlayTime, grade, result, OnAnswer))
-            OnFailedPlayReport(0);
-
-        void OnAnswer(IRecv answer)
-        {
-            if (answer.isSuccess)
-                OnCompletedPlayReport(answer);
-            else
-                OnFailedPlayReport(0);
-        }
+        SendReport((http, answer) => StageInfo is { } stage && PlayerManager.LocalPlayer?.PreparedTeam is { } team
+            && http.ReqPveEnd(stage, team, (int)PlayTime, grade, result, answer), OnCompletedPlayReport);
     }
 
     protected override void UpdateAchievements(IRecv response)

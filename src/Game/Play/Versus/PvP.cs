@@ -40,19 +40,8 @@ public abstract class PvP : Versus
         return dialog;
     }
 
-    protected override void ReportPlayResult(ERESULT_TYPE result)
-    {
-        if (HttpNetworkManager.Instance?.ReqPvpEnd((byte)GetPvPType(), (byte)result, (uint)PlayTime, Participant?.AliveCount ?? 0, OnAnswer) != true)
-            OnFailedPlayReport(0);
-
-        void OnAnswer(IRecv answer)
-        {
-            if (answer.isSuccess)
-                OnCompletedPlayReport(answer);
-            else
-                OnFailedPlayReport(0);
-        }
-    }
+    protected override void ReportPlayResult(ERESULT_TYPE result) => SendReport(
+        (http, answer) => http.ReqPvpEnd((byte)GetPvPType(), (byte)result, (uint)PlayTime, Participant?.AliveCount ?? 0, answer), OnCompletedPlayReport);
 
     protected override void OnCompletedPlayReport(IRecv response)
     {

@@ -16,7 +16,7 @@ public class MainStoreDialog : StoreBaseDialog
     public static void Open(string? category, Action<MainStoreDialog?>? callback)
     {
         if (Manager.GetSystem<Store>() is { } store)
-            store.UpdateList(_ => Show());
+            store.UpdateList(_ => Show(), "LIST_REFUSED");
         else
             Show();
 

@@ -22,8 +22,9 @@ public sealed partial class Store : Base
         m_updateTime = UCTime.Now.AddDays(-1);
     }
 
-    /// <summary>Asks the server what is on sale; calls back in any case, with true when it told.</summary>
-    public void UpdateList(Action<bool>? callback)
+    /// <summary>Asks the server what is on sale; calls back in any case, with true when the list is there.</summary>
+    /// <param name="refusalText">Null where the player does not wait for the list: then a refusal is not told.</param>
+    public void UpdateList(Action<bool>? callback, string? refusalText = null)
     {
         if (IsValidList)
         {
@@ -37,7 +38,7 @@ public sealed partial class Store : Base
                 GetCategory(info.Category).Add(new SProduct(info));
             m_updateTime = UCTime.Now;
             callback?.Invoke(true);
-        }, () => callback?.Invoke(false), refusalText: null);
+        }, () => callback?.Invoke(false), refusalText);
     }
 
     /// <summary>A category by its name; a new one is empty.</summary>

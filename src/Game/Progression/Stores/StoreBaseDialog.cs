@@ -96,6 +96,6 @@ public abstract class StoreBaseDialog : Dialog
                 SetCategory(m_categoryType);
             foreach (var card in Node.GetAllBelow<ProductInfo>())
                 card.UpdateInfo();
-        });
+        }, wasEmpty ? "LIST_REFUSED" : null);
     }
 }

@@ -118,10 +118,9 @@ public static class FriendRequests
             Bind(call, call.Ledger.Of<FriendState>(user), call.User, EFRIEND_TYPE.FRIEND);
         }
 
-        var today = ServerClock.Text(call.Now.Date);
-        if (state.LastVisitor == today || state.Friends >= MostFriends / 2)
+        if (ServerClock.Parse(state.LastVisitor) >= call.Now.Date || state.Friends >= MostFriends / 2)
             return state;
-        state.LastVisitor = today;
+        state.LastVisitor = ServerClock.Text(call.Now.Date);
         if (Strangers(call, state).FirstOrDefault() is var visitor and not 0)
         {
             Bind(call, state, visitor, EFRIEND_TYPE.REQUESTED);

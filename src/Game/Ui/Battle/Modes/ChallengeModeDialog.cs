@@ -164,7 +164,11 @@ public class ChallengeModeDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo, UpdateModeInfo);
+        Manager.GetSystem<ModeSystem>()?.Initialize(UpdateModeInfo, () =>
+        {
+            DialogManager.Refusal("LIST_REFUSED");
+            UpdateModeInfo();
+        });
     }
 
     protected override void OnDestroy()

@@ -15,12 +15,14 @@ public static class ServerCall
 {
     private const string GeneralRefusal = "REQUEST_REFUSED";
 
-    /// <summary>An action of the player. On a busy path it fails at once and without a word, so that a double click pays once.</summary>
+    /// <summary>An action of the player. While the same action is under way it fails at once and without a word, so that a double click pays once.</summary>
     /// <param name="refusalText">Replaces the general sentence. It must be true whatever the server's reason was.</param>
     public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
         where T : IRecv
     {
-        if (HttpNetworkManager.Instance is not { } http || !request(http, Callback(done, failed, refusalText)))
+        if (HttpNetworkManager.Instance is { } http)
+            http.SendAction(() => request(http, Callback(done, failed, refusalText)), () => failed?.Invoke());
+        else
             failed?.Invoke();
     }
 

@@ -152,7 +152,8 @@ public partial class OptionDialog : Dialog
         Set(App.IsNeverSleep, m_neverSleepOn, m_neverSleepOff);
         Set(App.DPad4LeftHands, m_leftPad, m_rightPad);
         Set(PlayerManager.LocalPlayer?.IsPublicPohto == true, m_photoShow, m_photoHide);
-        Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
+        ShowNotification();
+        Bus.Listen(Message.SYSTEM_UPDATE_NOTICE, ShowNotification);
         Set(App.UsingVibration, m_vibrationOn, m_vibrationOff);
         ShowSound();
         m_labelVersion.Print(AssetDownloader.ProgramVersion);
@@ -191,6 +192,8 @@ public partial class OptionDialog : Dialog
     }
 
     private static int LanguageOf(Node button) => button.Name switch { "KOREAN" => Korean, "ENGLISH" => English, _ => App.Language };
+
+    private void ShowNotification() => Set(App.IsAllowNotification, m_allowNotiOn, m_allowNotiOff);
 
     private static void Set(bool value, Toggle? on, Toggle? off) => Set(value ? 1 : 0, off, on);
 
