@@ -107,7 +107,7 @@ public sealed class PlayerLink : IFrameReceiver
                 var text = reader.ReadUnicode(chat.Len);
                 if (reader.IsShort || text.Length == 0)
                     break;
-                if (text.Length <= LongestLine && TakeLineAllowance() && !ForbiddenWordTable.Instance.IsForbidden(text))
+                if (text.Length <= LongestLine && !ForbiddenWordTable.Instance.IsForbidden(text) && TakeLineAllowance())
                     Chat(chat, text);
                 else
                     Line(chat.Type, User, Name, "", DEF.DB_ERROR);

@@ -19,7 +19,7 @@ public sealed class ContentTableTests : IDisposable
     {
         RealTables.Load();
         var content = ContentFolder.Locate()!;
-        Assert.True(content.TryRead("Windows:manifest", out var json));
+        var json = Bundle.Open(Path.Combine(content.FullPath, "Windows"), "Windows").Read("manifest.json");
         var dependencies = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, string[]>>(json.Span)!;
 
         Assert.All(AllStages(), stage =>
@@ -103,7 +103,6 @@ public sealed class ContentTableTests : IDisposable
         manager.m_sqlPassword = "";
         manager.ReadBundle = _ => image;
         var progress = new List<float>();
-        Boot.Settings.Content.MarkPatched();
         string? failure = null;
         var done = false;
         manager.Initialize(DataTableDef.s_tables, progress.Add, () => done = true, reason => failure = reason);
@@ -122,6 +121,7 @@ public sealed class ContentTableTests : IDisposable
         Loop.Reset();
         File.WriteAllText(Path.Combine(m_folder, "reference"), "torn");
         Boot.Start(new BootSettings { Content = new ContentFolder(m_folder, ContentFolder.Locate()), DataPath = Path.Combine(m_folder, "data") }, "EmptyScene");
+        Boot.Settings.Content.MarkPatched();
         string? failure = null;
         new Node("tables").Add<TableManager>().Initialize(DataTableDef.s_tables, null, null, reason => failure = reason);
         Loop.Frame(0.02f);
