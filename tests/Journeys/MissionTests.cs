@@ -1,4 +1,6 @@
 using OVMod.Ach;
+using OVMod.Engine;
+using OVMod.UI;
 
 namespace OVMod.Tests.Journeys;
 
@@ -38,7 +40,20 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void A_new_captain_gets_no_orders_for_what_is_still_locked()
+    public void A_reported_platform_achievement_goes_to_the_games_service()
+    {
+        using var game = new HeadlessGame("middle");
+        game.Start();
+        game.Play("play ways/veteran.txt");
+
+        AchievementManager.Instance!.UpdateAchievement("PLATFORM_1", 1);
+        AchievementManager.Instance.ReportUpdatedAchievements(null);
+
+        Assert.True(HeadlessGame.Until(() => File.ReadAllText(EventLog.FilePath).Contains("games achievement earth_cleared 100")));
+    }
+
+    [Fact]
+    public void A_new_captain_gets_no_missions_for_what_is_still_locked()
     {
         using var game = new HeadlessGame("taught");
         game.Start();
@@ -47,5 +62,10 @@ public sealed class MissionTests
         var orders = AchievementManager.Instance!.GetAchievementList(null).Select(each => each.Id).ToList();
         Assert.Contains("W_WIN", orders);
         Assert.Empty(orders.Intersect(["D_ARENA", "D_BOSS", "W_ARENA", "W_BADGES"]));
+
+        game.Play("click Row/Feats", "run 1", "click Tabs/BATTLE", "expect Rows/Row \"Win 10 battles\"", "gone StillLocked 0.1");
+        var chains = Loop.FindFirst<MainAchievementsDialog>()!.Node.GetAllBelow<AchievementInfo>().Select(row => row.AchievementId);
+        Assert.Empty(chains.Intersect(["ARENA_1", "TAG_1", "ENDURE_1"]));
+        game.Play("click Tabs/RVR", "wait StillLocked");
     }
 }

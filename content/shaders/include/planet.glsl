@@ -7,6 +7,14 @@ struct PlanetSettings {
     float turn; // round its axis, radians
 };
 
+// Brightness of cratered ground: one crater in most cells of a grid, with a wall in shade and a bright rim.
+float craters(vec3 at, vec3 sun) {
+    vec3 cell = floor(at), middle = cell + .35 + .3 * vec3(hash3(cell), hash3(cell + 17.), hash3(cell + 43.));
+    float size = .12 + .18 * hash3(cell + 71.), far = length(at - middle) / size;
+    float bowl = fadeOut(.85, 1., far), rim = smoothstep(.85, 1., far) * fadeOut(1., 1.15, far);
+    return 1. - bowl * (.22 + .45 * dot(at - middle, sun) / size) + .3 * rim;
+}
+
 // Colour in rgb; alpha is how much of what lies behind still shows.
 vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
     float b = dot(eye, d), c = dot(eye, eye), solid = b * b - c + s.radius * s.radius, top = s.radius * 1.035, air = b * b - c + top * top;
@@ -15,6 +23,7 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
     float from = max(-b - sqrt(air), 0.), to = -b + sqrt(air);
     if (to <= 0.)
         return vec4(0, 0, 0, 1);
+    bool airless = s.cloud <= 0.;
     vec3 colour = vec3(0);
     float behind = 1.;
     if (solid > 0. && -b - sqrt(solid) > 0.) {
@@ -30,6 +39,13 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
         vec3 ground = mix(s.land, s.peak, smoothstep(.38, .62, clouds(at * 3. + 11., 5)));
         ground = mix(ground, mix(s.peak, vec3(.26, .25, .24), .6), smoothstep(max(.62, s.water + .12), max(.75, s.water + .25), height));
         vec3 surface = mix(sea, ground * (.7 + .6 * clouds(at * 22., 3)), land);
+        if (airless) {
+            vec3 ownSun = s.sun;
+            ownSun.xz = mat2(cos(s.turn), sin(s.turn), -sin(s.turn), cos(s.turn)) * ownSun.xz;
+            surface = mix(s.sea, ground, smoothstep(s.water, s.water + .2, height)) * (.7 + .6 * clouds(at * 22., 3));
+            surface *= craters(at * 1.7, ownSun) * craters(at * 4.1, ownSun) * craters(at * 9.3, ownSun);
+            land = 1.; // nothing glints
+        }
 
         vec3 sky = at * 1.5 + vec3(0, 4, 0);
         sky += .95 * (vec3(clouds(sky * 1.3, 5), clouds(sky * 1.3 + 5.2, 5), clouds(sky * 1.3 + 9.7, 5)) - .5) * vec3(1.5, .6, 1.5);
@@ -50,6 +66,8 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
         colour += vec3(1.6, .42, .06) * cracks * s.fire * (.4 + 1.6 * fadeOut(.4, .55, height));
         colour = (colour + vec3(1., .62, .28) * city * fadeOut(-.08, .10, sunHeight) * .5) * s.light;
     }
+    if (airless)
+        return vec4(colour, behind);
     // Air: blue by depth, orange where the sun sets.
     vec3 sum = vec3(0);
     float depth = 0., fall = s.radius * .0075, stride = (to - from) / 14.;

@@ -2,7 +2,7 @@ namespace OVMod.Engine.Rendering;
 
 public enum PlanetKind { Meadow, Desert, Ice, Storm, Forge, Ocean, Moon }
 
-/// <summary>What a kind of planet is made of. Water: how high the sea stands; cloud: how much of it is covered; fire: what glows through its cracks.</summary>
+/// <summary>What a kind of planet is made of. Water: how high the sea stands; cloud: how much of it is covered (0: no air, and craters); fire: what glows through its cracks.</summary>
 public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float Water, float Cloud, float Fire)
 {
     private static readonly PlanetLook[] s_kinds =
@@ -13,7 +13,7 @@ public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float W
         new(new(.060f, .050f, .090f), new(.10f, .085f, .15f), new(.20f, .17f, .25f), .46f, 1.05f, 0),
         new(new(.020f, .014f, .012f), new(.045f, .034f, .030f), new(.085f, .060f, .050f), .36f, .16f, 1),
         new(new(.010f, .105f, .150f), new(.06f, .10f, .05f), new(.22f, .20f, .13f), .68f, .62f, 0),
-        new(new(.022f, .022f, .022f), new(.050f, .049f, .046f), new(.11f, .107f, .10f), .30f, 0, 0),
+        new(new(.036f, .036f, .038f), new(.075f, .074f, .072f), new(.11f, .108f, .104f), .34f, 0, 0),
     ];
 
     public static PlanetLook Of(PlanetKind kind) => s_kinds[(int)kind];

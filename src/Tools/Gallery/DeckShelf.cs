@@ -19,7 +19,11 @@ public sealed class DeckShelf : IGalleryShelf
             Manager.GetSystem<ModeSystem>()!.UpdateInfo(new() { Mode = (byte)EDAILY_MODES.BREAK_THROUGH, DailyBay = 1, FinalBay = 7 });
             DialogManager.Open("DECK_BREAK_THROUGH_DIALOG");
         }),
-        Dialog("mode-boss", "BOSS_MODE_DIALOG"),
+        new("mode-boss-on-friday", GalleryPlace.Lobby, _ =>
+        {
+            Manager.GetSystem<ModeSystem>()!.DayOfWeek = DayOfWeek.Friday;
+            DialogManager.Open("BOSS_MODE_DIALOG");
+        }),
         new("mode-survival-used-up", GalleryPlace.Lobby, _ =>
         {
             var modes = Manager.GetSystem<ModeSystem>()!;
@@ -47,6 +51,12 @@ public sealed class DeckShelf : IGalleryShelf
         }),
         new("status-rings", GalleryPlace.Lobby, holder => Build("dev_ring_gauges", holder).Get<CharInstanceStatusPanel>()!
             .SetCharacter(PlayerManager.LocalPlayer, PlayerManager.LocalPlayer!.ActiveTeam!.GetMember(0))),
+        new("hud-field-buffs", GalleryPlace.Lobby, _ =>
+        {
+            var hud = DialogManager.Open<PlayHud>("PLAY_HUD_DIALOG")!;
+            hud.OpenSubPanels();
+            hud.SetBuffList([BuffTable.Instance.Find("PATCHED")!, BuffTable.Instance.Find("SLOWED")!]);
+        }),
         new("radar-directional", GalleryPlace.Lobby, OpenRadar),
         new("store-popup", GalleryPlace.Lobby, _ => PopupStoreDialog.Open("GALLERY", Products("GOLD"))),
         new("store-list-slot", GalleryPlace.Lobby, holder => Build("dev_product_slot", holder).GetBelow<ProductListSlot>()!.SetInstance(Products("GOLD")[0], 1)),

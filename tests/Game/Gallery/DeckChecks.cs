@@ -9,7 +9,12 @@ public sealed class DeckChecks : IShelfChecks
     {
         ["deck-rob"] = Plays("expect Stage/Goal \"The vault is open.\"", "wait ROB/Open"),
         ["deck-break-through"] = Plays("expect Chosen/Number \"2\"", "wait Chosen/Cleared", "click ClearTo", "expect Chosen/Number \"7\""),
-        ["mode-boss"] = Plays("wait BOSS_FORGE/Open", "expect BOSS_MODE_DIALOG/Runs \"3 of 3\""),
+        ["mode-boss-on-friday"] = (game, _) =>
+        {
+            game.Play("wait BOSS_FORGE/Open", "expect BOSS_MODE_DIALOG/Runs \"3 of 3\"", "run 1");
+            var lastEntry = Loop.FindFirst<BossModeDialog>()!.Node.GetAllBelow<DayOfWeekInfo>().Last();
+            Assert.InRange(lastEntry.Node.WorldPosition.X, 0, 640);
+        },
         ["mode-survival-used-up"] = Plays("expect SURVIVAL_MODE_DIALOG/Runs \"0 of\"", "gone SURVIVAL_PIER/Open 1"),
         ["mode-break-through"] = Plays("wait BREAK_THROUGH/Open"),
         ["mode-note"] = Plays("run 1", "click BATTLE_MODE_DIALOG/Blocker", "gone BATTLE_MODE_DIALOG"),
@@ -29,7 +34,7 @@ public sealed class DeckChecks : IShelfChecks
         },
         ["result-doubled-after-lesson"] = (game, _) =>
         {
-            game.Play("expect Gold/Coins \"1,500\"", "wait Slot6/Double", "run 1", "gone Slot7 0.1");
+            game.Play("expect Gold/Coins \"1,500\"", "wait Place3/Star", "wait Slot6/Double", "run 1", "gone Slot7 0.1");
             Assert.False(Loop.FindFirst<AdvenureResultDialog>()!.Node.Find("Ledger/Again")!.Get<Engine.Ui.Button>()!.Enabled);
             game.Play("click Ledger/Store");
             Assert.True(MainStoreDialog.IsReserved);
@@ -43,6 +48,12 @@ public sealed class DeckChecks : IShelfChecks
             Assert.Equal([90, 270], holder.GetAllBelow<BuildCircleMesh>().Select(ring => MathF.Round(ring.endAngle)));
             holder.GetBelow<CharInstanceStatusPanel>()!.OnInvalidate();
             game.Play("wait Cover");
+        },
+        ["hud-field-buffs"] = (game, _) =>
+        {
+            game.Play("run 0.5");
+            var icons = Loop.FindFirst<PlayHud>()!.Node.GetAllBelow<OVMod.UI.Buff>();
+            Assert.Equal(2, icons.Select(icon => icon.Node.WorldPosition.X).Distinct().Count());
         },
         ["radar-directional"] = (game, _) =>
         {

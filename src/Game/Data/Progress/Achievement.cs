@@ -42,6 +42,18 @@ public sealed class Achievement : Row
     public int LevelMax { get; private set; }
     public int Step { get; private set; }
 
+    /// <summary>The constant that unlocks the screen or mode in which it is done; null for what is open from the start.</summary>
+    public string? UnlockConstant => Function == "RVR" ? "SYSTEM_UNLOCK_RVR" : (Condition, Parameter[0]) switch
+    {
+        (ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE, _) => "SYSTEM_UNLOCK_UPGRADE",
+        (ConditionType.ITEM_PROMOTION or ConditionType.CHARACTER_PROMOTION, _) => "SYSTEM_UNLOCK_PROMOTE",
+        (ConditionType.ITEM_DISASSEMBLE or ConditionType.CHARACTER_DISASSEMBLE, _) => "SYSTEM_UNLOCK_DISASSEMBLE",
+        (ConditionType.STAGE_START, "PVP_TEAMPLAY") => "SYSTEM_UNLOCK_PVP_TEAM",
+        (ConditionType.STAGE_START, "PVP_TAGMATCH") => "SYSTEM_UNLOCK_PVP_TAG",
+        (ConditionType.STAGE_START, "SURVIVAL") => "SYSTEM_UNLOCK_SURVIVAL",
+        _ => null,
+    };
+
     public string Name
     {
         get

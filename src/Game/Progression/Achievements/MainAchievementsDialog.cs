@@ -12,6 +12,9 @@ public class MainAchievementsDialog : AchievementsDialog
     private ClipCountdown? m_clip;
     private Node? m_refreshInfo;
 
+    /// <summary>Shown in place of a category whose missions are all still locked.</summary>
+    private Node? m_lockedGuide;
+
     private static int Price => Configure.Instance.GetInteger("DAILY_ACHIEVE_PRICE", 0);
 
     public override void UpdateList()
@@ -21,6 +24,7 @@ public class MainAchievementsDialog : AchievementsDialog
             panel.Bottom = isDaily ? RoomForReset : RoomBelow;
         m_refreshInfo.Reveal(isDaily);
         base.UpdateList();
+        m_lockedGuide.Reveal(m_achievementsList.Count == 0);
         UpdateInfo();
     }
 

@@ -14,7 +14,7 @@ public class StoryDialog : Dialog
 
     public void SetAchievement(Ach.Achievement achievement) => m_achievement = achievement;
 
-    /// <summary>For those who read faster than the captain writes.</summary>
+    /// <summary>Shows the rest of the text at once.</summary>
     public void OnHurry() => m_typeWriter.OrNull()?.Finish();
 
     /// <summary>The button stays on: a second touch is refused while the first is under way, and after a refusal it can be tried again.</summary>

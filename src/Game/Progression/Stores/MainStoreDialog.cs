@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The store for money and game currency.</summary>
+/// <summary>The main store: products for coins, crystals, friendship and mileage.</summary>
 public class MainStoreDialog : StoreBaseDialog
 {
     private ProductListPanel? m_productListPanel;

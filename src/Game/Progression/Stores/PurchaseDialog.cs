@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>Asks once more before a product is bought.</summary>
 public class PurchaseDialog : Dialog
 {
-    /// <summary>After a purchase.</summary>
+    /// <summary>Runs once, after the answer to the purchase.</summary>
     public Action? OnPurchaseCall;
 
     /// <summary>The player lacks cash points.</summary>

@@ -37,6 +37,7 @@ public sealed partial class Store : Base
             foreach (var info in answer.Info ?? [])
                 GetCategory(info.Category).Add(new SProduct(info));
             m_updateTime = UCTime.Now;
+            Logger.Trace("Count of Product : " + m_categoryTable.Values.Sum(category => category.ProductList.Count));
             callback?.Invoke(true);
         }, () => callback?.Invoke(false), refusalText);
     }

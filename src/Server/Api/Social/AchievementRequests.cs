@@ -107,16 +107,15 @@ public static class AchievementRequests
     }
 
     /// <summary>The player has unlocked the screen, mode or difficulty in which an order is done.</summary>
-    private static bool CanBeDone(Call call, Data.Achievement row) => row.Condition switch
+    private static bool CanBeDone(Call call, Data.Achievement row)
     {
-        ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_UPGRADE"),
-        ConditionType.ITEM_DISASSEMBLE or ConditionType.CHARACTER_DISASSEMBLE => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_DISASSEMBLE"),
-        ConditionType.STAGE_START when row.Parameter[0] == "PVP_TEAMPLAY" => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_PVP_TEAM"),
-        ConditionType.STAGE_START when row.Parameter[0] == "SURVIVAL" => Unlocks.IsOpen(call, "SYSTEM_UNLOCK_SURVIVAL"),
-        ConditionType.STAGE_END when int.TryParse(row.Parameter[3], out var difficulty) && difficulty > 0 =>
-            StageTable.Instance.GetFirstStage(EpisodeTable.Instance.GetFirstEpisode()!, difficulty) is { } first && call.My<StageState>().IsCleared(first.RequireStage),
-        _ => true,
-    };
+        if (row.UnlockConstant is { } constant)
+            return Unlocks.IsOpen(call, constant);
+        if (row.Condition != ConditionType.STAGE_END || !int.TryParse(row.Parameter[3], out var difficulty) || difficulty == 0)
+            return true;
+        return StageTable.Instance.GetFirstStage(EpisodeTable.Instance.GetFirstEpisode()!, difficulty) is { } first
+            && call.My<StageState>().IsCleared(first.RequireStage);
+    }
 
     private static bool IsOpen(Call call, AchievementState state, Data.Achievement row)
     {

@@ -48,7 +48,7 @@ public class DailyModeDeck : DeckDialog
         base.SetStageInfo(stage);
         if (stage is null)
             return;
-        m_requiredLabel.Print(Utils.Format(PlayerManager.LocalPlayer?.Level < stage.RequireLevel ? "[FF5A4F]Lv.{0}[-]" : "[5BE08A]Lv.{0}[-]", stage.RequireLevel));
+        m_requiredLabel.Print(Utils.Format(PlayerManager.LocalPlayer?.Level < stage.RequireLevel ? "[FF0000]Lv.{0}[FFFFFF]" : "[00FF00]Lv.{0}[FFFFFF]", stage.RequireLevel));
         ShowEnergyCost(m_energyLabel);
         if (stage.Diff < m_diffLevelToggles.Length)
             m_diffLevelToggles[stage.Diff].Set(true, quietly: true);
@@ -58,7 +58,7 @@ public class DailyModeDeck : DeckDialog
     {
         base.OnCreate();
         m_diffLevel = Prefs.GetInt(Prefs.Type.Player, DiffLevelKey, 1);
-        // Who comes back for another try finds the same challenge.
+        // After a battle the deck opens on the episode that was played.
         var again = m_stage?.Category == Category ? m_stage.Episode : null;
         Episode = EpisodeTable.Instance.Find(again ?? m_dayOfWeekInfoArray.FirstOrDefault()?.Node.Name ?? Category);
     }
@@ -121,7 +121,7 @@ public class DailyModeDeck : DeckDialog
         ServerCall.Send((http, answer) => http.ReqDailyModeStart((byte)m_mode, stage, team, answer), () =>
         {
             Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);
-            m_prepared = false; // what is paid for is what is played
+            m_prepared = false; // the toggles must not change the stage once it is paid for
             SetStageInfo(stage);
             EnterToBattleField();
             if (stage.IsBoss || stage.IsSurvival)

@@ -3,7 +3,7 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>What a captain sees of a battle besides the battle. Its panels come and go with the phases and the pause.</summary>
+/// <summary>The base of every battle HUD. Its panels come and go with the phases and the pause.</summary>
 public abstract class PlayHud : Dialog
 {
     protected Label? m_labelPlayTime;
@@ -67,7 +67,7 @@ public abstract class PlayHud : Dialog
         InactivateTimer();
     }
 
-    /// <summary>The battle is lost when it runs out.</summary>
+    /// <summary>Starts the countdown; the battle is lost when it runs out.</summary>
     public void ActivateTimer(int seconds)
     {
         if (!m_timerPanel.Alive())
@@ -162,7 +162,7 @@ public abstract class PlayHud : Dialog
 
     public virtual void AddEnvBuff(Data.Buff buff) => m_envBuffList.OrNull()?.AddBuff(buff);
 
-    /// <summary>Out of the way of a camera shot; everything in it goes on.</summary>
+    /// <summary>Hides the HUD for a camera shot without stopping its timers.</summary>
     public void Show(bool isSeen) => Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 
     public void OnClickPause() => Scene.Scene.CurInstance?.OnSelectedSystemButton();

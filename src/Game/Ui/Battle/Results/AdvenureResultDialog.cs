@@ -6,17 +6,21 @@ namespace OVMod.UI;
 /// <summary>A stage of the campaign is won: stars, what the units have learnt, rewards, and the way to the next stage.</summary>
 public class AdvenureResultDialog : PlayResultDialog
 {
-    private const float BetweenStars = 0.3f, RewardDelay = 2;
+    private const float BetweenStars = 0.3f, BetweenPanels = 0.2f, RewardDelay = 2;
 
     private Node[] m_gradeArray = [];
     private Label? m_labelGamePoints, m_labelNextStage;
-    /// <summary>Say what a booster has doubled.</summary>
+    /// <summary>Marks on the rewards that a booster has doubled.</summary>
     private Node? m_doubleGamePoints;
     private Node[] m_doubleExpArray = [], m_doubleItems = [];
     private AudioClip? m_starSound;
     private CharInstanceInfo[] m_characterInfo = [];
     private ProgressiveExp[] m_characterExpInfo = [];
     private PlayRewardPanel? m_rewardPanel;
+    /// <summary>Opened one after another: the first before the stars, the others after them.</summary>
+    private Panel[] m_subPanels = [];
+    /// <summary>The grade shown when no battle scene is bound.</summary>
+    private int m_clearGrade;
     private Button? m_buttonRetry, m_buttonNext;
     private SPveEndRecv m_resultResponse;
     private bool m_isNextStage;
@@ -32,6 +36,8 @@ public class AdvenureResultDialog : PlayResultDialog
         base.OnCreate();
         foreach (var later in (Node?[])[.. m_gradeArray, .. m_doubleExpArray, .. m_doubleItems, m_doubleGamePoints])
             later?.SetActive(false);
+        foreach (var panel in m_subPanels)
+            panel.Get<UiPanel>()?.Alpha = 0;
     }
 
     protected override void UpdateInfo()
@@ -59,12 +65,22 @@ public class AdvenureResultDialog : PlayResultDialog
 
     private IEnumerator<Wait> Reveal()
     {
-        yield return Wait.Seconds(0.3f);
-        var stars = m_playScene.Alive() ? (int)m_playScene.PlayGrade + 1 : 1;
+        yield return Wait.Seconds(0.1f);
+        foreach (var panel in m_subPanels.Take(1))
+        {
+            panel.Open();
+            yield return Wait.Seconds(BetweenPanels);
+        }
+        var stars = (m_playScene.Alive() ? (int)m_playScene.PlayGrade : m_clearGrade) + 1;
         for (var i = 0; i < stars && i < m_gradeArray.Length; i++)
         {
             Drop(m_gradeArray[i], m_starSound);
             yield return Wait.Seconds(BetweenStars);
+        }
+        foreach (var panel in m_subPanels.Skip(1))
+        {
+            panel.Open();
+            yield return Wait.Seconds(BetweenPanels);
         }
         foreach (var bar in m_characterExpInfo)
             bar.StartProgressing();
@@ -97,7 +113,7 @@ public class AdvenureResultDialog : PlayResultDialog
         Close();
     }
 
-    /// <summary>After the lessons there is only one way.</summary>
+    /// <summary>Leaves only the confirm button, for a stage of the tutorial.</summary>
     public void SetTutorialSuccessActiveButton()
     {
         m_buttonNext.Allow(false);

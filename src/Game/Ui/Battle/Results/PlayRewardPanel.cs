@@ -25,7 +25,7 @@ public class PlayRewardPanel : Panel
         UpdateInfo(delay);
     }
 
-    /// <summary>What finds no place is not shown.</summary>
+    /// <summary>Fills the slots and reveals them; rewards beyond the last slot are not shown.</summary>
     public void UpdateInfo(float delay)
     {
         m_revealing?.Stop();
