@@ -56,7 +56,7 @@ vec4 planetAlong(vec3 eye, vec3 d, PlanetSettings s) {
         float shade = smoothstep(least, least + .20, clouds((sky + s.sun * .05) * stretch, 6));
         float relief = clamp(1. + (thick - clouds((sky + s.sun * .03) * stretch, 8)) * 6., .45, 1.5);
 
-        vec3 warm = mix(vec3(1., .50, .25), vec3(1., .97, .92), smoothstep(0., .35, sunHeight));
+        vec3 warm = mix(vec3(1., .50, .25), vec3(1., .97, .92), airless ? 1. : smoothstep(0., .35, sunHeight));
         float glint = pow(max(dot(reflect(d, normal), s.sun), 0.), 28.) * (1. - land) * (1. - cover) * smoothstep(.03, .30, facing);
         colour = surface * (1. - .55 * shade) * day * warm * 3.4 + glint * vec3(1., .85, .6) * .55 * day;
         vec3 white = mix(vec3(.86, .90, .95), s.peak * vec3(2.6, 2.4, 2.5), clamp(s.cloud * 2. - 1., 0., 1.) * .85);

@@ -10,8 +10,8 @@ using GuideRow = OVMod.Data.TutorialGuideTable.Guide;
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// The chapters of the tutorial: which are done, which may begin, and the one that runs. A chapter that the server does
-/// not take is played to its end all the same, and comes again another time.
+/// The chapters of the tutorial: which are done, which may begin, and the one that runs. A chapter whose save the server
+/// refuses is played to its end all the same, and its save is sent again.
 /// </summary>
 public sealed partial class TutorialManager : Base
 {

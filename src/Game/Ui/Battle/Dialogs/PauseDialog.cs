@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Holds the battle. From here the player goes on, or leaves.</summary>
+/// <summary>Pauses the battle; the player resumes it or leaves.</summary>
 public class PauseDialog : Dialog
 {
     public enum EXIT_OPTION { NONE = 0, EXIT = 1, EXIT_TO_MAINMENU = 2 }

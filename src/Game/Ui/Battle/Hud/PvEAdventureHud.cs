@@ -32,7 +32,7 @@ public class PvEAdventureHud : PvEPlayHud
         m_lifePanel.Reveal(false);
     }
 
-    /// <summary>A stage has to be won by hand once, unless the server is more generous.</summary>
+    /// <summary>Automatic control is allowed on boss stages, on stages won before, and everywhere if the server's "auto" is true.</summary>
     protected override bool PrepareControlMode() =>
         bool.TryParse(App.GetConfigServerData(App.EConfigData.auto), out var always) && always
         || m_playScene.OrNull()?.StageInfo is { } stage && (stage.IsBoss || Instance.PlayRecordManager.IsCompleted(stage));

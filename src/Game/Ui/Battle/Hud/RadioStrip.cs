@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>What there is to say of a stage that was never won, shown while the fight begins.</summary>
+/// <summary>Shows the start message of a stage that was never won while its first phase begins.</summary>
 public sealed class RadioStrip : Component
 {
     private const float Wait = 0.6f, Stay = 9, Fade = 0.5f;

@@ -4,7 +4,7 @@ using OVMod.Participant;
 
 namespace OVMod.UI;
 
-/// <summary>Stick, weapons, techniques and the team: the hands of whoever fights with units.</summary>
+/// <summary>The HUD of a battle with units: stick, attack, special move, techniques and the team's panels.</summary>
 public abstract class UnitPlayHud : PlayHud
 {
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
@@ -58,7 +58,7 @@ public abstract class UnitPlayHud : PlayHud
             panels[next].SetCharacter(participant.Player, null);
     }
 
-    /// <summary>Another unit fights now, or the same one anew.</summary>
+    /// <summary>Binds the controls to the active unit, after a change of units or a revival.</summary>
     protected virtual void OnUpdateCharacterInstance()
     {
         var side = m_playScene.OrNull()?.Participant;

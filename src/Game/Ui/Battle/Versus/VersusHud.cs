@@ -20,7 +20,7 @@ public class VersusHud : UnitPlayHud
         Bus.Listen(Message.LEVEL_END, Hide);
     }
 
-    /// <summary>The result needs the room.</summary>
+    /// <summary>Hides the HUD for the result dialog.</summary>
     private void Hide() => Node.SetActive(false);
 
     public override void Initialize(Scene.Play playScene)
