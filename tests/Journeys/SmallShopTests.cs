@@ -18,10 +18,12 @@ public sealed class SmallShopTests : IDisposable
     public void Dispose() => m_game.Dispose();
 
     [Fact]
-    public void The_ticket_store_sells_passes_and_its_limit_begins_anew_the_next_day()
+    public void A_fight_without_a_pass_opens_the_ticket_store_and_its_limit_begins_anew_the_next_day()
     {
+        m_game.Play("click Arena", "click Cards/Team", "click Ready", "wait OPPONENT_SEARCH_DIALOG", "gone OPPONENT_SEARCH_DIALOG");
         var before = PlayerManager.LocalPlayer!.PvPTicketCharger!.Current;
-        TicketStoreDialog.Open(ETICKET_TYPE.PVP_TICKET);
+        PlayerManager.LocalPlayer.PvPTicketCharger.Set(0);
+        m_game.Play("click Fight", "wait TICKET_STORE_DIALOG");
         m_game.Play("run 1", "click Card0/Buy", "click PURCHASE_DIALOG/Plate/Card/Buy", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "expect Card0 \"Today 1 of\"");
         Assert.True(PlayerManager.LocalPlayer.PvPTicketCharger.Current > before);
 
