@@ -90,7 +90,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
     }
 
     [Fact]
-    public void A_team_battle_costs_a_ticket_and_cannot_be_won_at_once()
+    public void A_team_battle_counts_only_with_a_ticket_and_cannot_be_won_at_once()
     {
         SailTo(RedGate);
         Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate });
@@ -98,7 +98,11 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         for (var tickets = Tickets(); tickets > 0; tickets--)
             Win(RedGate, wait: 30);
         Assert.Equal(0u, Tickets());
-        Assert.Throws<Refusal>(() => Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate }));
+        var before = Gains();
+        Win(RedGate, wait: 30);
+        Assert.Equal(before, Gains());
+
+        (uint, uint, uint) Gains() => InWar(war => (war.Me.WeekScore, war.Me.FightsInWeek, war.Call.My<Wallet>()[EPOINT_TYPE.RVR_POINTS]));
 
         uint Tickets() => With(call => call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now));
     }

@@ -43,7 +43,7 @@ public sealed partial class SiegeWarSystem
 
     private void ForgetBattle() => (Opponent, CurStartBattleWar, CurStartBattlePoint) = (null, null, null);
 
-    /// <summary>An answer without a defender is no battle, and no fault either.</summary>
+    /// <summary>False when the answer names something that the game lacks. An answer without a defender starts no battle, and gives true.</summary>
     private bool PrepareBattle(string shipRefId, uint siegeWarId, SSiegeWarBattelStartRecv answer)
     {
         ForgetBattle();

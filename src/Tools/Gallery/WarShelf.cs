@@ -1,5 +1,4 @@
 using OVMod.Engine.Ui;
-using OVMod.Entity.Tile;
 using OVMod.Instance;
 using OVMod.SubSystem;
 using OVMod.UI;
@@ -17,7 +16,8 @@ public sealed class WarShelf : IGalleryShelf
         new("realm-warp-gate", GalleryPlace.Lobby, _ => OpenStructure("RVR_WARPGATE_DIALOG")),
         new("realm-protection-field", GalleryPlace.Lobby, _ => OpenStructure("RVR_PROTECTION_FIELD_DIALOG")),
         new("realm-board-marks", GalleryPlace.Lobby, OpenBoardMarks),
-        new("realm-point-lines", GalleryPlace.Arena, BuildPointLines),
+        new("realm-point-lines", GalleryPlace.Lobby, _ => OpenScene("realm_points")),
+        new("realm-plain-hud", GalleryPlace.Lobby, _ => OpenScene("realm_hud")),
     ];
 
     private static RvRSystem War => RvRSystem.Instance!;
@@ -66,15 +66,10 @@ public sealed class WarShelf : IGalleryShelf
         mark.SetActive(true);
     }
 
-    /// <summary>Three points in a ring, the first under a protection field.</summary>
-    private static void BuildPointLines(Node holder)
+    private static void OpenScene(string scene)
     {
-        Node[] points = [.. new Vector3[] { new(-6, 1, 0), new(6, 1, 0), new(0, 1, 8) }.Select(place => new Node("Point", holder) { Position = place })];
-        foreach (var (index, point) in points.Index())
-            point.Add<OVRealmPoint>().m_nextPoints = [points[(index + 1) % points.Length]];
-        var field = points[0].Add<ProtectionField>();
-        field.m_focusedObject = field.m_rangeTransform = new Node("Range", points[0]);
-        field.SetFocus(false);
-        holder.Add<OVRealmPointManager>();
+        PlayerManager.LocalPlayer!.TeamTable!.Prepare(null);
+        Boot.RegisterScene("program/scenes", scene);
+        Scenes.Load(scene);
     }
 }

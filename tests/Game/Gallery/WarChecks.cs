@@ -25,14 +25,27 @@ public sealed class WarChecks : IShelfChecks
             Assert.Equal(20, holder.GetBelow<Floater>(true)!.Offset.Y);
             Assert.False(figure.Node.GetBelow<FocusedIndicator>(true)!.Node.ActiveSelf);
         },
-        ["realm-point-lines"] = (game, holder) =>
+        ["realm-point-lines"] = (game, _) =>
         {
+            Assert.True(HeadlessGame.Until(() => Loop.FindFirst<OVRealmScene>() is not null));
             game.Play("run 0.2");
-            Assert.Equal(12, holder.GetAllBelow<LineView>()[0].Points[1].X);
-            Assert.Equal(3, holder.GetAllBelow<LineView>().Count);
-            var shield = holder.GetBelow<ProtectionField>(true)!;
+            Assert.IsType<OVRealmScene>(OVMod.Scene.Scene.CurInstance);
+            var lines = Loop.FindFirst<OVRealmPointManager>()!.Node.GetAllBelow<LineView>();
+            Assert.Equal((3, 60f), (lines.Count, lines[0].Points[1].X));
+            var shield = Loop.FindFirst<ProtectionField>()!;
+            Assert.False(shield.m_rangeTransform!.ActiveSelf);
             shield.SetFocus(true);
-            Assert.True(shield.m_rangeTransform!.ActiveSelf);
+            Assert.True(shield.m_rangeTransform.ActiveSelf);
+        },
+        ["realm-plain-hud"] = (game, _) =>
+        {
+            Assert.True(HeadlessGame.Until(() => OVMod.Scene.Play.Instance is { IsPlaying: true }));
+            game.Play("run 3");
+            Assert.NotNull(Loop.FindFirst<RvRPlayHud>());
+            var unit = OVMod.Scene.Play.Instance!.Participant!.GetActivatedCharacterEntity()!.Node;
+            var start = unit.WorldPosition;
+            game.Play("key W 1");
+            Assert.True((unit.WorldPosition - start).Length() > 1);
         },
     };
 }

@@ -15,13 +15,16 @@ public sealed class Area : Component
     /// <summary>No realm where both hold the same.</summary>
     public EREALM_TYPE Holder { get; private set; }
 
-    public float Light
+    /// <summary>At 0 the cell is not drawn.</summary>
+    public float Alpha
     {
         get;
         set
         {
             field = value;
             m_areaSprite?.Tint = (m_color * value).WithAlpha(1);
+            m_areaSprite?.Presence = value;
+            m_areaSprite?.Enabled = value > 0;
         }
     } = 1;
 
@@ -42,7 +45,7 @@ public sealed class Area : Component
         var lead = Math.Min(1, Math.Abs(red - blue) / Math.Max(1, counted) / ClearLead);
         var shown = Color.Lerp(settings.m_defCellColor, settings.CellColor(red, blue), float.Lerp(FaintestColour, 1, lead));
         m_color = shown * shown; // the settings are colours of the screen; light wants them linear
-        Light = Light;
+        Alpha = Alpha;
     }
 
     /// <summary>A base belongs wholly to its realm.</summary>

@@ -26,6 +26,8 @@ public sealed class Frontier : Drawable
 
     protected override void Draw(RenderList list)
     {
+        if (Light <= 0)
+            return;
         var place = Place;
         foreach (var (from, to, colour) in m_edges)
             list.Sprites.Add(Sprite.Line(SpriteKind.Line, Vector3.Transform(from, place), Vector3.Transform(to, place), m_width * Light, colour * new Vector4(Light, Light, Light, 1)) with { Layer = Node.Layer });

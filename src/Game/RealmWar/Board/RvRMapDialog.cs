@@ -8,7 +8,8 @@ namespace OVMod.UI.RvR;
 public sealed class RvRMapDialog : Dialog
 {
     private PlayerInfo? m_playerInfo;
-    private Panel? m_controlPanel, m_infoPanel, m_explorerPanel;
+    private Panel? m_controlPanel, m_infoPanel;
+    private CharInstanceListPanel? m_explorerPanel;
     private BattlePointFunctionPanel? m_funcionPanel;
     private Label? m_rvrPointsLabel, m_shipStatusLabel, m_shipMovingTimeLabel, m_redShareLabel, m_blueShareLabel;
     private Sprite? m_redShare, m_blueShare;
@@ -59,7 +60,7 @@ public sealed class RvRMapDialog : Dialog
 
     public void UpdatePoints() => m_rvrPointsLabel.PrintNumber(PlayerManager.LocalPlayer?.RvRPoints ?? 0);
 
-    /// <summary>Writes only when something has changed.</summary>
+    /// <summary>Runs every frame, so a label is rewritten only when the voyage or the second has changed.</summary>
     public void UpdateShipStatus()
     {
         var info = War.LocalInfo;

@@ -6,11 +6,14 @@ namespace OVMod.UI.RvR;
 // From the overview to one point and back.
 public sealed partial class RvRPlanarFigure
 {
-    private const float DimSeconds = 0.5f, DimmedLight = 0.4f, RideSeconds = 2;
+    private const float FadeSeconds = 0.5f, CloseUpShipSize = 0.4f, RideSeconds = 2;
 
     private Node? m_cameraAnchor;
     private Structure? m_focusedStructure;
-    private float m_light = 1;
+    private float m_alpha = 1;
+
+    /// <summary>The models that stay while the board is faded out: the point in focus, and a cannon's target.</summary>
+    private readonly HashSet<Node> m_keptModels = [];
 
     public void OnOpenBattlePointInfo(BattlePoint battlePoint)
     {
@@ -23,13 +26,14 @@ public sealed partial class RvRPlanarFigure
         dialog.SetBattlePoint(battlePoint, this, m_focusedStructure, OnMoveToBattlePoint, OnTeleported, ResetFocusMode);
     }
 
-    /// <summary>The view flies to a point. Coming from the overview, the board sinks into the dark around it.</summary>
+    /// <summary>The view flies to a point. Coming from the overview, the board fades out around it.</summary>
     public void SetFocusedMode(BattlePoint battlePoint, bool isFocusedFromMap)
     {
         m_focusedStructure.OrNull()?.SetFocus(false);
+        m_keptModels.Clear();
         m_focusedStructure = InstantiateStructure(battlePoint);
         if (isFocusedFromMap)
-            LightBoard(DimmedLight);
+            FadeBoard(0);
         ShowOverview(false);
         if (m_focusedStructure is null)
             return;
@@ -42,7 +46,7 @@ public sealed partial class RvRPlanarFigure
         if (!this.Alive())
             return;
         Node.GetBelow<SpaceMapController>(true)?.ResetFocusMode();
-        LightBoard(1);
+        FadeBoard(1);
         ShowOverview(true);
         m_focusedStructure.OrNull()?.SetFocus(false);
         m_focusedStructure = null;
@@ -73,15 +77,25 @@ public sealed partial class RvRPlanarFigure
             explorer.Node.SetActive(show);
     }
 
-    /// <summary>Ships shrink with the light: beside a planet seen close they are no longer signs on a map.</summary>
-    private void LightBoard(float to) => Tween.Value(m_mapBasePosition, m_light, to, DimSeconds, light =>
+    private void FadeBoard(float to) => Tween.Value(m_mapBasePosition, m_alpha, to, FadeSeconds, SetBoardAlpha);
+
+    /// <summary>Cells fade; rocks and models shrink away; ships shrink to a size that suits a planet seen close.</summary>
+    private void SetBoardAlpha(float alpha)
     {
-        m_light = light;
+        m_alpha = alpha;
         foreach (var area in m_areaTable.Values)
-            area.Light = light;
-        m_frontier?.Light = light;
-        m_battleShip?.Size = light;
+            area.Alpha = alpha;
+        foreach (var (node, size) in m_solids)
+        {
+            var share = m_keptModels.Contains(node) ? 1 : alpha;
+            node.Scale = size * Math.Max(share, 0.01f);
+            node.SetActive(share > 0);
+        }
+
+        m_frontier?.Light = alpha;
+        var shipSize = float.Lerp(CloseUpShipSize, 1, alpha);
+        m_battleShip?.Size = shipSize;
         foreach (var carrier in m_playerCarrierTable.Values)
-            carrier.Size = light;
-    });
+            carrier.Size = shipSize;
+    }
 }

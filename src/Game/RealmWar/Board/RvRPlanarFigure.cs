@@ -43,6 +43,9 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     private readonly Dictionary<uint, Structure> m_structureTable = [];
     private readonly Dictionary<Point, Area> m_areaTable = [];
     private readonly List<Node> m_areaObjects = [];
+
+    /// <summary>Rocks and the stands of the points' models, with their scales in the overview.</summary>
+    private readonly List<(Node Node, Vector3 Size)> m_solids = [];
     private bool m_initialized;
 
     /// <summary>The part of the screen on which the markers stand. It must be given before the board's first frame.</summary>
@@ -99,14 +102,22 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         return copy;
     }
 
-    /// <summary>The model of a point; it is put on the board when it is first asked for, and stays.</summary>
+    /// <summary>The model of a point, which is shown on the faded board too until the focus is set again.</summary>
     public Structure? InstantiateStructure(BattlePoint battlePoint)
     {
-        if (m_structureTable.TryGetValue(battlePoint.Id, out var known))
-            return known;
+        if (!m_structureTable.TryGetValue(battlePoint.Id, out var structure))
+            return null;
+        m_keptModels.Add(structure.Node.Parent!);
+        SetBoardAlpha(m_alpha);
+        return structure;
+    }
+
+    private Structure? BuildStructure(BattlePoint battlePoint)
+    {
         if (InstantiateSpaceObject(m_standPrefab, battlePoint.Location)?.Find("Model") is not { } stand || War.GetPlanetObject(battlePoint) is not { } model)
             return null;
         model.Attach(stand);
+        m_solids.Add((stand, stand.Scale));
         return m_structureTable[battlePoint.Id] = model.GetOrAdd<Structure>();
     }
 
@@ -176,9 +187,14 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         foreach (var tile in War.Map)
         {
             if (tile.IsWalkable && InstantiateSpaceObject(m_areaPrefab, tile.Point)?.Get<Area>() is { } area)
+            {
                 m_areaTable.Add(tile.Point, area);
+            }
             else if (tile.Value == Rocks && InstantiateSpaceObject(m_blockPrefab, tile.Point) is { } block)
+            {
                 block.Euler = new Vector3(0, 0, tile.Index * 137.5f);
+                m_solids.Add((block, block.Scale));
+            }
         }
     }
 
@@ -187,7 +203,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         foreach (var point in War.Map.GetBattlePointList())
         {
             BuildBattlePointArea(point);
-            var model = InstantiateStructure(point);
+            var model = BuildStructure(point);
             var kind = Array.Find(m_gridPrefabs, entry => entry.m_type == point.Reference?.Type);
             if (IndicatorGroup is null || kind?.m_prefab?.Instantiate(IndicatorGroup, $"Point{point.Id}").Get<BattlePointIndicator>() is not { } marker)
                 continue;

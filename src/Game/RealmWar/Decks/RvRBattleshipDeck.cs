@@ -37,6 +37,15 @@ public class RvRBattleshipDeck : RvRDeck
 
     protected override List<Article>? GetRewardList() => m_battlePoint?.Reference?.GetShipBattleRewardList();
 
+    protected override bool Check()
+    {
+        if (!base.Check())
+            return false;
+        if (!HasTicket)
+            OnTicketStore();
+        return HasTicket;
+    }
+
     protected override void Start(RvRSystem war, Instance.BattlePoint point) => war.StartShipBattle(point.Id, EnterToBattleField, OnRequestFailed);
 
     protected override void EnterToBattleField()

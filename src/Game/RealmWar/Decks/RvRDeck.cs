@@ -3,12 +3,14 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Before a battle for a place of the realm war, which costs a ticket.</summary>
+/// <summary>Before a battle for a place of the realm war.</summary>
 public abstract class RvRDeck : DeckDialog
 {
     protected BattlePointInfo? m_battlePointInfo;
     protected BattlePoint? m_battlePoint;
     protected Charger? m_chargingInfo;
+
+    protected static bool HasTicket => PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 };
 
     public void OnTicketStore() => TicketStoreDialog.Open(ETICKET_TYPE.RVR_TICKET);
 
@@ -29,16 +31,6 @@ public abstract class RvRDeck : DeckDialog
     {
         base.OnStart();
         m_chargingInfo.OrNull()?.SetCharget(PlayerManager.LocalPlayer?.RvRTicketCharger);
-    }
-
-    protected override bool Check()
-    {
-        if (!base.Check())
-            return false;
-        if (PlayerManager.LocalPlayer?.RvRTicketCharger is { Current: >= 1 })
-            return true;
-        OnTicketStore();
-        return false;
     }
 
     protected override void OnOpened()

@@ -3,9 +3,17 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Team against team.</summary>
+/// <summary>Team against team. The battle can be fought without a ticket, but the server then gives nothing for it.</summary>
 public class RvRTeamplayDeck : RvRDeck
 {
+    private Node? m_noTicketGuide;
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_noTicketGuide.Reveal(!HasTicket);
+    }
+
     protected override void OnStart()
     {
         SetStageInfo(StageTable.Instance.Find(RvRConfigure.Instance?.m_unitBattleStage));

@@ -53,7 +53,7 @@ public class RvRTeamplayHud : VersusHud
         ShowBonus(m_opponentAttrBonus, RvRSystem.OpponentAttrBonusType);
     }
 
-    /// <summary>A place keeps its invader: the side's own list closes up when one falls.</summary>
+    /// <summary>A slot keeps the invader that it got first, because the participant's list closes up when a unit falls.</summary>
     protected override void SetOpponentStatus(Participant.Participant side)
     {
         base.SetOpponentStatus(side);

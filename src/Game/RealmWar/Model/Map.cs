@@ -44,7 +44,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
 
     public BattlePoint? GetBattlePoint(Point location) => GetTile(location) is { Value: > 0 } tile ? GetBattlePoint((uint)tile.Value) : null;
 
-    /// <summary>Tells nobody.</summary>
+    /// <summary>Applies the records without sending a message.</summary>
     public void UpdateBattlePoints(List<CRvRBattlePoint> battlePoints)
     {
         foreach (var record in battlePoints)

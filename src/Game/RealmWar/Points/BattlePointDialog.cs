@@ -128,7 +128,7 @@ public class BattlePointDialog : StructureDialog
 
     private uint[] Supplies => War.IsLocalRed ? m_battlePoint.RedSupplies : m_battlePoint.BlueSupplies;
 
-    /// <summary>The way to what bars a way may be barred too.</summary>
+    /// <summary>The route to a blocking point may be blocked itself; this follows the chain to the first point that the ship can reach.</summary>
     private static BattlePoint FirstReachable(BattlePoint point) => War.IsItPossibleToMove(point, out var blocked) ? point : FirstReachable(blocked!);
 
     /// <summary>The dialog already shows the last known state, and keeps it when the request fails.</summary>

@@ -42,7 +42,7 @@ public sealed class TeleportDialog : Dialog
             m_dstCamera.FieldOfView = float.Lerp(m_dstCamera.FieldOfView, m_cameraFov, GameTime.Delta);
     }
 
-    /// <summary>The view that comes back sets its own field; this one's is put right before.</summary>
+    /// <summary>Restores the camera's field of view before the next display group sets its own.</summary>
     public override void Close()
     {
         if (m_increaseFov && m_dstCamera.Alive())

@@ -4,14 +4,14 @@ using OVMod.UI;
 
 namespace OVMod.Entity.Tile;
 
-/// <summary>A realm's cannon: it turns to a planet, draws breath, and fires for a second.</summary>
+/// <summary>A realm's cannon: it turns to a planet, charges, and fires for a second.</summary>
 public sealed class Cannon : Structure
 {
     public const float HIT_INTERVAL = 0.1f;
 
     private const float AimSeconds = 2, ChargeSeconds = 2.45f, BeamSeconds = 1;
 
-    /// <summary>In a planet's own units, with its air.</summary>
+    /// <summary>In a planet model's own units, atmosphere included.</summary>
     private const float PlanetRadius = 33;
 
     public float m_damagePerSeconds = 10000;
@@ -21,7 +21,7 @@ public sealed class Cannon : Structure
     /// <summary>Carries the barrel, which points along its z axis.</summary>
     private Node? m_anchor;
 
-    /// <summary>Swells while the cannon draws breath.</summary>
+    /// <summary>The glow at the muzzle, which swells while the cannon charges.</summary>
     private SpriteView? m_charge;
 
     /// <summary>Burns where the beam strikes.</summary>

@@ -48,4 +48,5 @@ public sealed class OVRealmPointManager : Component
     }
 }
 
+/// <summary>A scene of realm points; it adds nothing to its base.</summary>
 public sealed class OVRealmScene : OVMod.Scene.Scene;

@@ -11,19 +11,41 @@ public sealed class SelectUnitListElement : Component
     public delegate bool IsCheckSelectDelegate(Character character);
 
     private CharInstanceInfo[] m_characterInfoArray = [];
+    private CharacterData m_characterData = new();
     private IsSelectDelegate? m_onSelectCallback;
+    private IsCheckSelectDelegate? m_selectCheckCallback;
 
-    public void SetData(Character[] characters, IsSelectDelegate onSelectCallback, IsCheckSelectDelegate selectCheckCallback)
+    /// <summary>The units of one row.</summary>
+    public sealed class CharacterData
     {
-        m_onSelectCallback = onSelectCallback;
+        public readonly List<Character> m_characterList = [];
+
+        public void Add(Character character) => m_characterList.Add(character);
+    }
+
+    public void SetData(CharacterData characterData, IsSelectDelegate onSelectCallback, IsCheckSelectDelegate selectCheckCallback)
+    {
+        (m_characterData, m_onSelectCallback, m_selectCheckCallback) = (characterData, onSelectCallback, selectCheckCallback);
+        UpdateData();
+    }
+
+    public void UpdateData()
+    {
         foreach (var (at, card) in m_characterInfoArray.Index())
         {
-            card.Node.SetActive(at < characters.Length);
-            if (at >= characters.Length)
-                continue;
-            card.SetCharacter(characters[at]);
-            card.SetSelected(selectCheckCallback(characters[at]));
+            var unit = m_characterData.m_characterList.ElementAtOrDefault(at);
+            card.Node.SetActive(unit is not null);
+            if (unit is not null)
+                card.SetCharacter(unit);
         }
+
+        UpdateSelection();
+    }
+
+    public void UpdateSelection()
+    {
+        foreach (var (card, unit) in m_characterInfoArray.Zip(m_characterData.m_characterList))
+            card.SetSelected(m_selectCheckCallback?.Invoke(unit) == true);
     }
 
     public void OnSelected()

@@ -18,7 +18,14 @@ public sealed class SelectUnitListPanel : Panel
     public void UpdateList(List<Character>? characterList)
     {
         m_characterList = characterList ?? [];
-        var rows = m_characterList.Chunk(m_columns).ToList();
+        List<SelectUnitListElement.CharacterData> rows = [];
+        foreach (var (at, character) in m_characterList.Index())
+        {
+            if (at % m_columns == 0)
+                rows.Add(new());
+            rows[^1].Add(character);
+        }
+
         m_wrapContent.OrNull()?.Show(rows.Count, (row, number) => row.Get<SelectUnitListElement>()?.SetData(rows[number], OnSelectCharacter, IsSelected));
     }
 
@@ -26,14 +33,14 @@ public sealed class SelectUnitListPanel : Panel
 
     public void ClearList() => UpdateList(null);
 
-    /// <summary>Only whoever listens gets a choice.</summary>
     private void OnSelectCharacter(Character character)
     {
-        if (m_selectCallback is null || IsSelected(character))
+        if (IsSelected(character))
             return;
         SelectedCharacter = character;
-        m_selectCallback(character);
-        m_wrapContent.OrNull()?.Refresh();
+        m_selectCallback?.Invoke(character);
+        foreach (var row in Node.GetAllBelow<SelectUnitListElement>(inactiveToo: true))
+            row.UpdateSelection();
     }
 
     private bool IsSelected(Character character) => SelectedCharacter?.Id == character.Id;

@@ -16,18 +16,13 @@ public sealed class SiegeWarMapDialog : Dialog
     private string m_music = "", m_lobbyMusic = "";
 
     private SiegeWarPlanarFigure? m_plnarFigure;
-    private bool m_isLoading;
+    private bool m_isLoading, m_hasBoard;
 
     public static SiegeWarMapDialog? Instance { get => field.OrNull(); private set; }
 
     private static SiegeWarSystem War => SiegeWarSystem.Instance!;
 
-    public void OnMapSelect(Siegewar war) => UpdateMap(war, () =>
-    {
-        m_mapListPanel.OrNull()?.UpdateSelect(war);
-        SetShipList(war);
-        SetViewStation(war);
-    });
+    public void OnMapSelect(Siegewar war) => UpdateMap(war, () => ShowWar(war));
 
     public void OnSelectShip(Instance.Ship? ship)
     {
@@ -40,12 +35,37 @@ public sealed class SiegeWarMapDialog : Dialog
 
     public void OnOpenStore() => TokenShopDialog.Open(EPOINT_TYPE.SGW_POINTS);
 
-    /// <summary>The board is built once the holders are known. When they cannot be had, the page keeps what it showed.</summary>
+    /// <summary>The board is built once the holders are known. When the list is refused, a board that stands already stays.</summary>
     private void UpdateMap(Siegewar war, Action loadEnd) => War.SiegeWarPlanetList(war.Id, () =>
     {
         if (this.Alive() && !IsClosing && !m_isLoading)
             Run(LoadMap(war, loadEnd));
-    });
+    }, () => OnListFailed(war));
+
+    /// <summary>The player's ships and the way into the war do not depend on the holders, so they are offered without a board.</summary>
+    private void OnListFailed(Siegewar war)
+    {
+        if (!this.Alive() || IsClosing || m_isLoading || m_hasBoard)
+            return;
+        War.ViewWar = war;
+        War.GetTileMap(war);
+        PrepareFigure();
+        ShowWar(war);
+    }
+
+    private void ShowWar(Siegewar war)
+    {
+        m_mapListPanel.OrNull()?.UpdateSelect(war);
+        SetShipList(war);
+        SetViewStation(war);
+    }
+
+    /// <summary>A point's dialog has fetched the list that was refused when the page opened.</summary>
+    private void OnPointUpdate()
+    {
+        if (!m_hasBoard && !m_isLoading && !IsClosing && War.ViewWar is { } war && War.IsLocalPlayerShip(war.Id))
+            Run(LoadMap(war, () => ShowWar(war)));
+    }
 
     private IEnumerator<Wait> LoadMap(Siegewar war, Action loadEnd)
     {
@@ -68,15 +88,22 @@ public sealed class SiegeWarMapDialog : Dialog
 
     private void SetMapList() => m_mapListPanel.OrNull()?.UpdateList(SiegewarTable.Instance.GetList().OrderBy(war => war.Id), OnMapSelect);
 
-    private void SetTileMap(Siegewar war)
+    /// <summary>The map view with its sky and camera, but no cells yet.</summary>
+    private void PrepareFigure()
     {
         if (!m_plnarFigure.Alive() && m_mapPrefab?.Instantiate() is { } board)
         {
             DisplayGroup.Current?.Attach(0, board);
             m_plnarFigure = board.GetBelow<SiegeWarPlanarFigure>(true);
         }
+    }
+
+    private void SetTileMap(Siegewar war)
+    {
+        PrepareFigure();
         if (m_plnarFigure is not { } figure)
             return;
+        m_hasBoard = true;
         (figure.PlateParent, figure.ShipPlateParent) = (m_plates, m_shipPlates);
         figure.BuildMap(war);
         figure.UpdateLocalPlayerShip();
@@ -105,6 +132,7 @@ public sealed class SiegeWarMapDialog : Dialog
         base.OnCreate();
         Instance = this;
         Bus.Listen(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE, UpdateShipList);
+        Bus.Listen(Message.SGW_BATTLE_POINT_UPDATE, OnPointUpdate);
     }
 
     protected override void OnStarted()

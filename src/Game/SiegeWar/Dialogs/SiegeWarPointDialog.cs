@@ -32,7 +32,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private SGW_PLANETOCCUPY_INFO? m_occupyInfo;
     private bool m_isAttacking;
 
-    /// <summary>When the holder's times were told, and the minute of them that is shown.</summary>
+    /// <summary>When the server sent the holder's times, and the minute of tribute that the labels show.</summary>
     private DateTime m_toldAt;
     private int m_shownMinute;
 
@@ -95,7 +95,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         UpdateLocalShipUnit(ship);
     }
 
-    /// <summary>Without its holder there is nothing to see of a planet.</summary>
+    /// <summary>Fetches the holder and the defenders. The dialog closes when that fails.</summary>
     private void AskForHolder()
     {
         if (this.Alive() && !IsClosing)

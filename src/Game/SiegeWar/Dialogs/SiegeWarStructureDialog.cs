@@ -64,7 +64,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         });
     }
 
-    /// <summary>However the dialog goes, the board comes back, unless that goes with it.</summary>
+    /// <summary>Every way of closing returns the board to the overview, unless the map is closing too.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();

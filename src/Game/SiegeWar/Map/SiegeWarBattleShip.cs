@@ -7,7 +7,7 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>A battleship on the board: the player's larger and with a blue ring, another captain's repainted and with a red one.</summary>
 public sealed class SiegeWarBattleShip : SiegeWarCarrier
 {
-    /// <summary>On the board a ship is a sign, far too large for its planet; from near by it gives some of that up.</summary>
+    /// <summary>Ships are drawn oversized in the overview, and shrink to the close-up scale beside a planet in focus.</summary>
     private const float CloseUpScale = 0.55f, CloseUpSeconds = 0.75f, RadiusPerDistance = 0.043f;
 
     private Node? m_slotTransform, m_select, m_marks;
@@ -79,7 +79,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
         m_battleShipObject.SetLayer(m_slotTransform.Layer);
         if (Ship is null && m_otherLivery is not null)
             m_battleShipObject.Get<Entity.Ship>()?.Repaint(m_otherLivery, m_otherFlame);
-        // Lights keep their width whatever they hang on.
+        // A sprite's size does not follow its parent's scale.
         m_flames = m_battleShipObject.GetAllBelow<SpriteView>(inactiveToo: true);
         foreach (var flame in m_flames)
             flame.Size *= m_slotTransform.Scale.X;

@@ -84,11 +84,7 @@ public sealed partial class SiegeWarPlanarFigure
             m_reporting.Remove(ship);
             return;
         }
-        War.ShipArrive(ship, () =>
-        {
-            m_reporting.Remove(ship);
-            DialogManager.Notice("SIEGE_ARRIVED", null, ship.Reference.Name, War.GetTileInfo(ship.SiegeWarMap, ship.SiegeWarCutPoint)?.Name);
-        }, () => this.OrNull()?.Delay(ReportAgainSeconds, () => ReportArrival(ship)));
+        War.ShipArrive(ship, () => m_reporting.Remove(ship), () => this.OrNull()?.Delay(ReportAgainSeconds, () => ReportArrival(ship)));
     }
 
     private SiegeWarBattleShip? LocalMarker(string? shipRefId) => m_loaclBattleObjects.Find(marker => marker.ShipRef == shipRefId);

@@ -36,7 +36,7 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     private Map? m_map;
     private Siegewar? m_siegewar;
 
-    /// <summary>The last stays known while the board comes back around it.</summary>
+    /// <summary>The last focused tile's body keeps its size while the board fades in again.</summary>
     private Tile? m_focusedTile, m_lastFocusedTile;
     private float m_alpha = 1;
 
@@ -113,10 +113,13 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         return node;
     }
 
+    /// <summary>Puts the model of a planet or station on its cell.</summary>
+    private Entity.Tile.Structure InstantiateStructure(Tile tile) => Place(tile.TileReference?.GetPlanetObject() ?? new Node("Body"), tile)!.GetOrAdd<Entity.Tile.Structure>();
+
     /// <summary>Places the body, and returns the plate over it.</summary>
     private SiegeWarPoint? BuildPoint(Tile tile, SiegewarPoint point, float radius)
     {
-        var body = Place(tile.TileReference?.GetPlanetObject() ?? new Node("Body"), tile)!;
+        var body = InstantiateStructure(tile).Node;
         body.Scale = new Vector3(radius / ModelRadius);
         body.Position += Vector3.UnitY * (radius * 0.6f);
         var plate = PlateParent is null ? null : m_pointPlate?.Instantiate(PlateParent, Utils.Format("Point{0}", point.Id)).Get<SiegeWarPoint>();
@@ -157,12 +160,12 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
 
     public void OnOpenBattlePointInfo(Tile? tile)
     {
-        if (tile?.GetInfo<SiegewarPoint>() is not { } point || m_siegewar is null || m_focusedTile is not null)
+        if (tile?.GetInfo<SiegewarPoint>() is not { } point || (m_siegewar ?? War.ViewWar) is not { } war || m_focusedTile is not null)
             return;
         if (DialogManager.Open<SiegeWarStructureDialog>(point.IsStation ? "SIEGEWAR_STATION_DIALOG" : "SIEGEWAR_POINT_DIALOG") is not { } dialog)
             return;
         SetFocusedMode(tile);
-        dialog.SetInfo(this, m_siegewar, tile, ResetFocusMode);
+        dialog.SetInfo(this, war, tile, ResetFocusMode);
     }
 
     private void OnFocusedPoint(Tile tile) => OnOpenBattlePointInfo(tile);

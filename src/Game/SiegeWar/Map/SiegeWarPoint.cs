@@ -21,7 +21,13 @@ public sealed class SiegeWarPoint : Floater
     public void Init(Tile tile)
     {
         Tile = tile;
-        var point = tile.GetInfo<SiegewarPoint>();
+        UpdateStatus();
+    }
+
+    /// <summary>Shows the point's name, without a holder or a grade.</summary>
+    public void UpdateStatus()
+    {
+        var point = Tile?.GetInfo<SiegewarPoint>();
         m_nameLabel.Print(point?.Name);
         m_grade.Reveal(false);
         UpdatePoint(point is { IsStation: true } ? TextTable.Localization("SIEGE_HARBOUR") : "", SiegeOwner.Nobody);

@@ -7,6 +7,9 @@ namespace OVMod.UI.Ship;
 /// <summary>The page of one battleship: to build it, to improve it and, at a station of the siege war, to send it out or call it home.</summary>
 public sealed class BattleShipShowDialog : ShipPage
 {
+    /// <summary>The notice of a voyage or a return comes once the flash has faded.</summary>
+    private const float FlashSeconds = 1, NoticeDelay = 1.5f;
+
     private InstanceInfo? m_battleShipInfo;
     private Node? m_VoyageBtn, m_ReturnBtn;
     private SiegewarPoint? m_siegewarPoint;
@@ -93,9 +96,14 @@ public sealed class BattleShipShowDialog : ShipPage
 
     private void Tell(string textId)
     {
-        if (this.Alive())
-            UpdateBattleShip();
-        Flash(1);
-        DialogManager.NoticeIndirect(TextTable.Format(textId, Reference!.Name));
+        if (!this.Alive())
+            return;
+        UpdateBattleShip();
+        Flash(FlashSeconds);
+        Delay(NoticeDelay, () =>
+        {
+            if (!IsClosing)
+                DialogManager.NoticeIndirect(TextTable.Format(textId, Reference!.Name));
+        });
     }
 }

@@ -25,11 +25,12 @@ public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
     protected override Stats.Collection? GetUpgradeStats(string refId) =>
         ShipUpgradeStatTable.Instance.Find(ShipUpgradeTable.MakeIid(m_source!.RefId, m_upgradeStep + 1));
 
-    protected override void ExecuteUpgrade() => DialogManager.OptionalMessage("BATTLESHIP_UPGRADE_GUIDE", () =>
-        ServerCall.Send((http, answer) => http.ReqShipUpgrade(m_source!, answer), () =>
-        {
-            this.OrNull()?.Close();
-            DialogManager.Notice("BATTLESHIP_UPGRADE_START");
-            Dock.Flash(1);
-        }));
+    protected override void ExecuteUpgrade() => DialogManager.OptionalMessage("BATTLESHIP_UPGRADE_GUIDE", () => SendUpgrade((http, answer) => http.ReqShipUpgrade(m_source!, answer)));
+
+    protected override void OnReproduceCompleted()
+    {
+        this.OrNull()?.Close();
+        DialogManager.Notice("BATTLESHIP_UPGRADE_START");
+        Dock.Flash(1);
+    }
 }

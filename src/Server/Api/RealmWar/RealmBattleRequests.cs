@@ -4,7 +4,7 @@ using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot. Each costs a ticket.</summary>
+/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot. Each costs a ticket; a team battle without one counts for nothing.</summary>
 public static class RealmBattleRequests
 {
     private const string TeamStage = "400101", ShipStage = "410101";
@@ -14,7 +14,7 @@ public static class RealmBattleRequests
     /// <summary>Who defends a point, and with what.</summary>
     private sealed record Defender(ulong User, string Name, uint Level, REALM_INFO Realm, List<ITEM_INFO> Items, List<TEAM_INFO> Teams, List<BATTLESHIP_INFO> Ships, List<SUnitInfo> Units);
 
-    /// <summary>The answer has no list of tickets, so the ticket is only checked here and taken at the battle's end.</summary>
+    /// <summary>The answer has no list of tickets, so the ticket is taken at the battle's end.</summary>
     [Request<ANS_RVRTEAMPLAYSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStartTeamPlay)]
     public static byte[] StartTeam(Call call)
     {
@@ -22,7 +22,6 @@ public static class RealmBattleRequests
         var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
         var team = ActiveTeam(call, call.User);
         Refusal.Unless(team.Count > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
-        Refusal.Unless(call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now) > 0);
         var level = team.Average(unit => unit.UnitInfo.Lev) * (0.6 + (0.2 * point.Row().Grade));
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
@@ -123,9 +122,10 @@ public static class RealmBattleRequests
         if (result != ERESULT_TYPE.Lose)
             sortie.RequireFought(call, stage);
         war.Me.BattlePoint = 0;
-        war.Me.FightsInWeek++;
-
         var point = war.Point(pointId);
+        if (!isShipBattle && call.My<Wallet>().Count(ETICKET_TYPE.RVR_TICKET, call.Now) == 0)
+            return (war.Standing(), point.Record(), new Delivery(call));
+        war.Me.FightsInWeek++;
         var row = point.Row();
         var isWin = result == ERESULT_TYPE.Win;
         var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
