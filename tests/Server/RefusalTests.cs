@@ -47,6 +47,7 @@ public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFi
         ("a choice that the box does not offer", "POST", "packageitem", t => [new REQ_ITEMPACKAGE { ItemId = t.Item("BOX_CHOICE"), SelectRefId = "CASH_POINTS" }]),
         ("opening a repair kit", "POST", "packageitem", t => [new REQ_ITEMPACKAGE { ItemId = t.Item("REPAIR"), SelectRefId = "" }]),
         ("a revival at the player's price", "POST", "usepoint", _ => [new REQ_POINTUSE { szPointId = "CASH_POINTS", Value = 0 }]),
+        ("a revival for crystals outside a battle", "POST", "usepoint", _ => [new REQ_POINTUSE { szPointId = "CASH_POINTS", Value = 30 }]),
         ("a stage that is not open", "POST", "pvestage", _ => [new REQ_STARTPVESTAGE { StageRefID = "100203" }]),
         ("the prize of a battle never begun", "DELETE", "pvestage", _ => [new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 9, Grade = 3 }]),
         ("a boss as a robbery", "POST", "startdailymode", t => [new REQ_DAILYMODESTART { StageRefID = "200101", Mode = 0, DurabilityInfoNum = 1 }, new DURABILITY_INFO { UnitIdx = t.Unit(0) }]),

@@ -223,17 +223,26 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal(5, heard.States()[^1]);
     }
 
-    [Theory]
-    [InlineData(LivePeer.Duel, true)]
-    [InlineData(LivePeer.Team, false)]
-    public void A_battle_goes_on_without_a_member_until_his_side_is_empty(int type, bool ends)
+    [Fact]
+    public void Who_leaves_a_duel_loses_it()
     {
-        var peers = Battle(type, 2);
+        var peers = Battle(LivePeer.Duel, 2);
         Drop(peers[0]);
         Pass(1);
         var heard = peers[1].Heard();
         Assert.Equal(peers[0].Idx, ToUInt64(heard.Of(21).Single(), 2));
-        Assert.Equal(ends ? [peers[1].Side] : [], heard.Of(31).Select(result => (int)ToUInt16(result, 2)));
+        Assert.Equal(peers[1].Side, heard.Winner());
+    }
+
+    [Fact]
+    public void The_computer_fights_on_with_the_unit_of_one_who_leaves_a_team_battle()
+    {
+        var peers = Battle(LivePeer.Team, 2);
+        Drop(peers[0]);
+        Pass(20);
+        var heard = peers[1].Heard();
+        Assert.Empty(heard.Of(21).Concat(heard.Of(31)));
+        Assert.Contains(heard.Data(3), data => data.From == peers[0].Idx && data.Type == LivePeer.Attack);
     }
 
     [Fact]

@@ -60,6 +60,7 @@ public sealed class LessonTests
         game.Play("key Space 10", "key Q", "run 3");
 
         Assert.Contains(hit, actor => actor is NPC);
+        Assert.Contains(Loop.FindAll<OVMod.UI.TargetIndicator>(), mark => mark.IsValid);
         Assert.Contains(hit, actor => actor is Character);
         Assert.All(actors, actor => Assert.Equal(actor.MaxLife, actor.Life));
         game.Play("click Leave", "wait LOBBY_DIALOG 60");

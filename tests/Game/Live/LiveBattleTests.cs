@@ -49,6 +49,8 @@ public sealed class LiveBattleTests : IDisposable
             Assert.True(NavArea.Current!.Sample(new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * Ring.Radius, 0.3f, out _));
         // Who only stands there is beaten, and comes back whole.
         Assert.True(HeadlessGame.Until(() => Room.EnemyTeamScore == 1, 120));
+        // Meanwhile the camera goes with the winner.
+        Assert.True(HeadlessGame.Until(() => Own?.IsLive() != true && Room.PlayScene.m_cameraAnchor!.IsFocused, 4));
         Assert.True(HeadlessGame.Until(() => Own is { } unit && unit.Life == unit.MaxLife, 10));
         Assert.True(HeadlessGame.Until(() => Fight() && Room.IsResult, 320));
 
@@ -79,7 +81,7 @@ public sealed class LiveBattleTests : IDisposable
         }
 
         // The second team looks the other way: "ahead" leads to the middle for both.
-        m_game.Play("key W 0.5");
+        m_game.Play("key W 0.5", "key Escape", $"expect NOTIFICATION \"{OVMod.Data.TextTable.Localization("RTB_NO_PAUSE")}\"");
         Assert.True(HeadlessGame.Until(() => Told().Exists(data => data.From == me && data.Type == LivePeer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
         peer.Tell(LivePeer.Move, LivePeer.MoveTo(0, 1.5f));
         Assert.True(HeadlessGame.Until(() => Vector3.Distance(Foe!.GetPosition(), new Vector3(0, 0, 1.5f)) < 0.6f, 20));
@@ -107,6 +109,24 @@ public sealed class LiveBattleTests : IDisposable
         m_game.Control("step?code=90000");
         m_game.Play("wait LOBBY_DIALOG 60");
         Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void The_others_are_told_when_a_guard_is_lowered()
+    {
+        using var peer = Opponent();
+        for (var i = 0; Room.MyInfo!.Unit?.Reference!.Vocation != "DEFENDER"; i++)
+            m_game.Play($"click Unit{i}", "run 0.3");
+        Assert.True(HeadlessGame.Until(() => Room.RtBState == (ushort)ERTB_STATE.ELOAD, 60));
+        peer.Loaded();
+        m_game.Play("wait RTB_MISSION_START 60", "gone RTB_MISSION_START 60", "run 1", "key Shift 1");
+
+        var told = new List<byte[]>();
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            told.AddRange(peer.Heard());
+            return told.Data(3).FindAll(data => data.Type != LivePeer.Move) is [{ Type: (int)RtBManager.EPLAY_SYN.CHARACTERISTIC }, { Type: LivePeer.Attack } release] && release.Record[89] == 0;
+        }, 10));
     }
 
     [Fact]

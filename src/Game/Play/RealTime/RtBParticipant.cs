@@ -23,6 +23,9 @@ public sealed class RtBParticipant : UnitParticipant
         public bool IsLocal => UserIdx == NetworkUserInfo.Instance.UserIdx;
     }
 
+    /// <summary>How long the camera stays on the player's fallen unit.</summary>
+    private const float WreckSeconds = 1.2f;
+
     private static readonly Color s_friendColor = new(0.36f, 0.88f, 0.54f);
 
     /// <summary>The room fills it before the scene is there.</summary>
@@ -179,6 +182,7 @@ public sealed class RtBParticipant : UnitParticipant
         owned.PrepareToAction();
         unit.Node.GetOrAdd<RtBNetController>().Init(unit);
         unit.OnDeathCallback += OnDeathCharacter;
+        m_playScene.OrNull()?.m_cameraAnchor.OrNull()?.Clear();
         m_playScene.OrNull()?.AddToCameraTargetList(unit);
         Follow(unit, marksTarget: true);
     }
@@ -201,6 +205,17 @@ public sealed class RtBParticipant : UnitParticipant
     {
         ReleaseTargetIndicator();
         m_deathCallback?.Invoke();
+        Delay(WreckSeconds, WatchOthers);
+    }
+
+    /// <summary>The camera follows the other units until the player's is back.</summary>
+    private void WatchOthers()
+    {
+        if (GetActivatedCharacterEntity()?.IsLive() == true)
+            return;
+        foreach (var info in m_CharList)
+            if (info.CharEntity is { } unit && unit.IsLive())
+                m_playScene.OrNull()?.AddToCameraTargetList(unit);
     }
 
     protected override void OnLateUpdate()

@@ -144,8 +144,8 @@ public sealed partial class BattleRoom
     }
 
     /// <summary>
-    /// A player is gone, by his own wish or not. Of one who never came nobody has heard, so the computer takes his seat.
-    /// Otherwise a room that has not launched is given up, and a battle goes on without him.
+    /// A player has left or lost his link. The computer takes the seat of one who never entered, and the unit of one who leaves
+    /// a team battle after its launch. Otherwise a room that has not launched is closed, and a duel is lost.
     /// </summary>
     public void Leave(Seat seat)
     {
@@ -162,6 +162,12 @@ public sealed partial class BattleRoom
             SeatComputer(seat);
             Announce(seat);
             ReadyWhenFull();
+        }
+        else if (State is ERTB_STATE.ELOAD or ERTB_STATE.EPLAY && m_rules.TeamSize > 1)
+        {
+            seat.Pilot = new ComputerPilot(this, seat, new Random(m_random.Next()));
+            if (seat.Fighter is not null)
+                seat.Pilot.TakeOver();
         }
         else if (State != ERTB_STATE.EDESTROY)
         {
@@ -180,10 +186,10 @@ public sealed partial class BattleRoom
 
     public void Close() => SetState(ERTB_STATE.ECLEARUP, 0);
 
-    /// <summary>One of the neighbours, of about the first player's level.</summary>
     private bool AreFriends(ulong user, ulong other) =>
         m_server.Store.Work(() => new Call(m_server, []).Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(other)?.Type == EFRIEND_TYPE.FRIEND);
 
+    /// <summary>Seats one of the neighbours, of about the first player's level.</summary>
     private void SeatComputer(Seat seat) => m_server.Store.Work(() =>
     {
         var call = new Call(m_server, []);

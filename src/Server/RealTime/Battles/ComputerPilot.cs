@@ -33,6 +33,13 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
 
     private (ulong, ulong) Aim => Me.Target?.Name ?? default;
 
+    /// <summary>Goes on with the unit of a player who has left: lets go of its trigger, and waits out its revival if it is down.</summary>
+    public void TakeOver()
+    {
+        m_revivalTime = Now + PlayData.RevivalSeconds;
+        Release();
+    }
+
     public void Update(float seconds)
     {
         if (!Me.IsAlive)

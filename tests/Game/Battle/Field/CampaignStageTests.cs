@@ -131,6 +131,24 @@ public sealed class CampaignStageTests : IDisposable
         Assert.True(HeadlessGame.Until(() => DialogManager.IsOpen("PLAY_START_CAPTION"), 0.8f) && scene.CurStateName == "prepare");
     }
 
+    [Theory]
+    [InlineData("100102", "Scout")]
+    [InlineData("100111", "2 left")]
+    [InlineData("100201", "blue pad")]
+    public void A_player_on_an_empty_floor_is_told_what_the_stage_waits_for(string id, string words)
+    {
+        var scene = StageTrial.Begin(StageTable.Instance.Find(id)!, 0);
+        Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
+        var phase = scene.PhaseController!.GetCurrentPhase()!;
+
+        Assert.True(HeadlessGame.Until(() =>
+        {
+            phase.Enemies.FirstOrDefault(foe => foe.IsAttackable())?.OnHit(scene.Participant!.GetActivatedCharacterEntity()!, 1000, default, default, null);
+            return DialogManager.Instance!.GetDialog("NOTIFICATION")?.Node.GetBelow<Label>()!.Text.Contains(words) == true;
+        }));
+        Assert.Equal(words == "Scout", phase.Node.Find("Beacon")!.IsActive);
+    }
+
     [Fact]
     public void A_relief_that_comes_in_as_the_way_opens_takes_it()
     {

@@ -32,7 +32,6 @@ public class Phase : Component
 
     private readonly Dictionary<int, Actor> m_enemyDict = [], m_protectTargetDict = [], m_bossDict = [];
     private List<ActorGroup> m_groups = [];
-    private List<Interactional> m_devices = [];
     private Action<Phase>? m_clearHandler;
     private bool m_hasEnemy, m_completed, m_isStarted, m_isWayOpen;
     private int m_formationIndex, m_validSpawnerCount;
@@ -46,11 +45,25 @@ public class Phase : Component
 
     public Dictionary<int, Actor>.ValueCollection Enemies => m_enemyDict.Values;
 
+    public List<Interactional> Devices { get; private set; } = [];
+
+    /// <summary>The place of the first trigger group that has not come yet.</summary>
+    public Vector3? WaitingAmbush
+    {
+        get
+        {
+            foreach (var group in m_groups)
+                if (m_isStarted && group is Entity.Group.Trigger { WaitingPlace: { } place })
+                    return place;
+            return null;
+        }
+    }
+
     public virtual void Initialize(PhaseController controller, bool active, Action<Phase> clearHandler)
     {
         Controller = controller;
         SetClearHandler(clearHandler);
-        m_devices = Node.GetAllBelow<Interactional>(inactiveToo: true);
+        Devices = Node.GetAllBelow<Interactional>(inactiveToo: true);
         if (m_enemiesGroup is { } enemies)
         {
             enemies.SetActive(active);
@@ -203,17 +216,12 @@ public class Phase : Component
             if (enemy.Node.IsActive && (nearest is not { } best || Vector3.DistanceSquared(place, from) < Vector3.DistanceSquared(best, from)))
                 nearest = place;
         }
-        if (nearest is not null)
-            return nearest;
-        foreach (var group in m_groups)
-            if (m_isStarted && group is Entity.Group.Trigger { WaitingPlace: { } place })
-                return place;
-        return m_isStarted || m_enemyDict.Count == 0 ? null : middle;
+        return nearest ?? WaitingAmbush ?? (m_isStarted || m_enemyDict.Count == 0 ? null : middle);
     }
 
     private Vector3? FindDevicePlace()
     {
-        foreach (var device in m_devices)
+        foreach (var device in Devices)
             if (device.Node.IsActive && device is DoorController { IsWaiting: true } or Mover { IsOneWay: true })
                 return device.Node.WorldPosition;
         return null;
@@ -276,7 +284,7 @@ public class Phase : Component
 
     private void OnEnemyDeath(Actor enemy)
     {
-        // Whoever falls with the boss has been written off already.
+        // OnPhaseClear has emptied the enemy table.
         if (m_completed)
             return;
         if (!m_enemyDict.Remove(enemy.Node.Id))

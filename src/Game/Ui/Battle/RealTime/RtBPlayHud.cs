@@ -8,7 +8,6 @@ public sealed class RtBPlayHud : UnitPlayHud
     /// <summary>Stick, weapons and techniques.</summary>
     private Panel? m_MovingPad;
     private AudioClip? m_sfxStart;
-    private RtBMemberInfo[] m_teamInfo = [], m_enemyInfo = [];
 
     private static RtBManager Room => RtBManager.Instance;
 
@@ -18,15 +17,12 @@ public sealed class RtBPlayHud : UnitPlayHud
         Bus.Listen(Message.RTB_LOCAL_DIE, LocalDie);
         Bus.Listen(Message.RTB_LOCAL_REVIVAL, LocalRevival);
         Room.OnInstanceRoomState += OnRoomState;
-        Room.OnUpdateMemberInfo += UpdateMembers;
         Room.OnSynExitInstanceRoom += OnMemberLeft;
-        UpdateMembers(null);
     }
 
     protected override void OnDestroy()
     {
         Room.OnInstanceRoomState -= OnRoomState;
-        Room.OnUpdateMemberInfo -= UpdateMembers;
         Room.OnSynExitInstanceRoom -= OnMemberLeft;
         base.OnDestroy();
     }
@@ -63,12 +59,6 @@ public sealed class RtBPlayHud : UnitPlayHud
 
     /// <summary>The room says when the time is over.</summary>
     protected override void OnTimeOver() { }
-
-    private void UpdateMembers(RtBManager.CMemberInfo? changed)
-    {
-        RtBMemberInfo.Fill(m_teamInfo, Room.GetMyTeamMemberInfo().FindAll(static member => !member.IsLocal));
-        RtBMemberInfo.Fill(m_enemyInfo, Room.GetEnemyTeamMemberInfo());
-    }
 
     private void OnMemberLeft()
     {
