@@ -203,7 +203,8 @@ public sealed class LiveBattleTests : IDisposable
         m_game.Play("click RTB_FOA");
         peer.AwaitMatch();
         Assert.True(peer.Enter());
-        m_game.Play("wait RTB_INFO_DIALOG 60", "wait Foe1");
+        m_game.Play("wait RTB_INFO_DIALOG 60");
+        Assert.True(HeadlessGame.Until(() => Room.GetEnemyTeamMemberInfo().Count > 0, 10));
         Assert.Equal(peer.Idx, Room.GetEnemyTeamMemberInfo().Single().UserIdx);
         return peer;
     }

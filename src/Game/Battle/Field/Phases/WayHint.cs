@@ -30,10 +30,11 @@ public sealed class WayHint : Component
         }
         if (hint is not var (textId, switches) || (m_timeLeft -= GameTime.Delta) > 0)
             return;
+        if (Scene.Play.Instance!.Participant?.ControlType == ControlType.AI)
+            return;
         m_timeLeft = RepeatSeconds;
         ShowBeacon(switches == 0 ? m_phase.WaitingAmbush : null);
-        if (Scene.Play.Instance!.Participant?.ControlType != ControlType.AI)
-            DialogManager.NotificationIndirect(TextTable.Format(textId, switches), NoticeSeconds);
+        DialogManager.NotificationIndirect(TextTable.Format(textId, switches), NoticeSeconds);
     }
 
     private (string, int)? FindHint()
