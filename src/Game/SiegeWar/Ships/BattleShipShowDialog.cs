@@ -73,7 +73,12 @@ public sealed class BattleShipShowDialog : ShipPage
     public void OnFlagship()
     {
         if (Instance is { } ship)
-            ServerCall.Send((http, answer) => http.ReqShipActive(ship, answer), () => Tell("DOCK_NEW_FLAGSHIP"));
+            ServerCall.Send((http, answer) => http.ReqShipActive(ship, answer), () =>
+            {
+                Flash(FlashSeconds);
+                DialogManager.NoticeIndirect(TextTable.Format("DOCK_NEW_FLAGSHIP", ship.Name));
+                this.OrNull()?.UpdateBattleShip();
+            });
     }
 
     public void OnActivateShip()
