@@ -65,7 +65,7 @@ public class AchievementInfo : Component
             m_rewardInfo.OrNull()?.SetArticle(m_article, (uint)Math.Max(0, row.RewardValue));
     }
 
-    /// <summary>Once only: the button comes back when the row is drawn anew.</summary>
+    /// <summary>Disables the claim button until the row is next drawn.</summary>
     public void OnClaim()
     {
         if (m_claimButton.Alive())

@@ -50,7 +50,7 @@ public abstract class AchievementsDialog : Dialog
             SetFilter(pressed.Name);
     }
 
-    /// <summary>Hidden, the list waits until it is seen.</summary>
+    /// <summary>Rebuilds the list; a hidden list is rebuilt when it is next shown.</summary>
     public virtual void UpdateList()
     {
         m_updated = m_scrollView is not { Node.IsActive: true };

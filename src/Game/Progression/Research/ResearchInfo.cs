@@ -120,7 +120,7 @@ public class ResearchInfo : Component
         m_immLevelUpCost.OrNull()?.SetCost(price, currency);
     }
 
-    /// <summary>What is no stat of a unit is a share of something that the server hands out.</summary>
+    /// <summary>A research without a unit stat raises one of the server's rewards and is shown as a percentage.</summary>
     private static string StatText(Stats.Stats stat) => TextTable.Format("SINGLE_STAT_" + stat.m_name,
         stat.m_statType == Stats.Type._UNKNOWN ? Utils.Format("{0:p1}", stat.m_curValue) : Stats.Stats.MakeString(stat));
 }

@@ -15,7 +15,7 @@ public class RookieCheckInRewardListDialog : Dialog
 
     private RewardInfo[] m_checkInRewards = [];
 
-    /// <summary>Stands round the day that was last received.</summary>
+    /// <summary>The highlight on the cell of the last day received.</summary>
     private Node? m_effectGroup;
     private bool m_rewarded;
     private uint m_days;
@@ -91,7 +91,7 @@ public class RookieCheckInRewardListDialog : Dialog
         m_effectGroup.SetActive(true);
     }
 
-    /// <summary>However the dialog ends, the hands are given back.</summary>
+    /// <summary>Switches input on again, also when the dialog closes during its entrance.</summary>
     private void SwitchInput(bool on)
     {
         if (m_inputOff != on)

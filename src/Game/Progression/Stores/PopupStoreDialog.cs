@@ -33,7 +33,7 @@ public class PopupStoreDialog : StoreBaseDialog
             Prefs.Delete(Prefs.Type.StorePopup, s_productType);
     }
 
-    /// <summary>The first stands in the middle of three.</summary>
+    /// <summary>Lays out the cards; of three products the first is in the middle.</summary>
     public void SetProductList()
     {
         float[] places = s_productList?.Count switch { null or 0 => [], 1 => [0], 2 => [-m_xPos / 2, m_xPos / 2], _ => [0, -m_xPos, m_xPos] };

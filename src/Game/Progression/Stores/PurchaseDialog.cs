@@ -86,7 +86,7 @@ public class PurchaseDialog : Dialog
         return false;
     }
 
-    /// <summary>Whoever waits for this dialog to close waits for the reward's instead.</summary>
+    /// <summary>After a purchase the close callbacks move to the reward dialog.</summary>
     private void OnAnswer(SAsset? reward)
     {
         m_isBuying = false;

@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.Tutorial;
 
-/// <summary>Stands while a chapter runs that may be skipped.</summary>
+/// <summary>Holds the skip button while a skippable chapter runs.</summary>
 public sealed class ChapterDialog : Dialog
 {
     public void OnSkip() => DialogManager.OptionalMessage("TUTORIAL_CHAPTER_SKIP", () =>

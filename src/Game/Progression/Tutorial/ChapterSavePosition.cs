@@ -1,6 +1,6 @@
 namespace OVMod.SubSystem.Tutorial;
 
-/// <summary>When a chapter counts as done for good.</summary>
+/// <summary>When a chapter is saved on the server.</summary>
 public enum ChapterSavePosition
 {
     START,

@@ -12,7 +12,7 @@ public abstract class DialogGuide : Guide
 
     protected override void OnEnd(Step step) => Release();
 
-    /// <summary>False without a dialog.</summary>
+    /// <summary>False when the step's dialog did not open.</summary>
     protected bool EndWith(Dialog? dialog) => (m_dialog = dialog)?.AddCloseCallback(End) is not null;
 
     protected Dialog? Release()

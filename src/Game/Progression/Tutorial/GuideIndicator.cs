@@ -12,7 +12,7 @@ namespace OVMod.UI.Tutorial;
 /// </summary>
 public sealed class GuideIndicator : Dialog
 {
-    /// <summary>So long a target may take to come onto the screen.</summary>
+    /// <summary>Seconds to wait for a step's target to appear.</summary>
     private const float Patience = 4;
 
     private const float FrameMargin = 6, TextDistance = 40, ScreenMargin = 16, ZoomSeconds = 0.5f;
@@ -77,7 +77,7 @@ public sealed class GuideIndicator : Dialog
             Follow(IndicatorTarget);
     }
 
-    /// <summary>A lesson that cannot show its thing goes on without, or ends where its next screen will never come.</summary>
+    /// <summary>Without a target the step is passed over; if it waits for a dialog, the chapter ends.</summary>
     private void Search(TutorialGuideTable.Guide step)
     {
         IndicatorTarget = GuideTargets.Find(step);

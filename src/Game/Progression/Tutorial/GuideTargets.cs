@@ -32,7 +32,7 @@ internal static class GuideTargets
         ? Configure.Instance.GetInteger(PlayerManager.LocalPlayer?.AssignedRealm == EREALM_TYPE.REALM_RED ? "RVR_RED_FIRST_TARGET" : "RVR_BLUE_FIRST_TARGET", 0)
         : uint.TryParse(wanted, out var id) ? id : -1;
 
-    /// <summary>The view glides there.</summary>
+    /// <summary>The first planet of the siege map; the camera moves to it.</summary>
     private static Node? FirstPlanet()
     {
         var mark = Loop.FindAll<SiegeWarPoint>().Find(mark => mark.Tile?.GetInfo<SiegewarPoint>() is { IsPlanet: true });

@@ -3,7 +3,7 @@ using Step = OVMod.Data.TutorialGuideTable.Guide;
 
 namespace OVMod.SubSystem.Tutorial;
 
-/// <summary>The deck officer says something.</summary>
+/// <summary>Shows the step's text in the guide dialog.</summary>
 public sealed class GeneralGuide : DialogGuide
 {
     public const string DialogName = "COMMON_GUIDE_DIALOG";
@@ -49,7 +49,7 @@ public sealed class CloseDialogGuide : DialogGuide
     }
 }
 
-/// <summary>Waits until a screen tells that its moment has come.</summary>
+/// <summary>Waits for the message "TUTORIAL_TRIGGER".</summary>
 public sealed class WaitingGuide : Guide
 {
     public override void Skip() => OnEnd(GuideReference);

@@ -9,7 +9,7 @@ public sealed class BayElements : Component
 
     private BayInfo[] m_infoArray = [];
 
-    /// <summary>Each leads into a row of its kind.</summary>
+    /// <summary>The arrows that lead into an even and into an odd row.</summary>
     private Node? m_evenArrow, m_oddArrow;
 
     public void Initialize(int row, bool isLast)

@@ -5,13 +5,13 @@ namespace OVMod.UI;
 // For battles that cost energy and pay things.
 public abstract partial class DeckDialog
 {
-    /// <summary>Of the energy cost while there is too little.</summary>
+    /// <summary>The colour of the energy cost while energy is short.</summary>
     private Color m_shortColor = new(1, 0, 0);
     private Color? m_costColor;
 
     private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
 
-    /// <summary>On the fight button; red while there is too little.</summary>
+    /// <summary>Shows the stage's energy cost, in red while energy is short.</summary>
     protected void ShowEnergyCost(Label? label)
     {
         label.PrintNumber(m_stage?.Energy ?? 0);

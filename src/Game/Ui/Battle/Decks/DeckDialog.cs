@@ -11,7 +11,7 @@ namespace OVMod.UI;
 /// </summary>
 public abstract partial class DeckDialog : Dialog
 {
-    /// <summary>A place for something that helps in one battle.</summary>
+    /// <summary>A booster slot.</summary>
     public sealed class BonusItem
     {
         public string m_id = "";
@@ -22,7 +22,7 @@ public abstract partial class DeckDialog : Dialog
 
     protected const string LaunchRefused = "DECK_REFUSED";
 
-    /// <summary>Sold no more; its place stays empty.</summary>
+    /// <summary>A booster that is no longer sold; its slot is hidden.</summary>
     private const string RetiredItem = "CTKT2EBG1";
 
     protected StageInfo? m_stageInfo;
@@ -38,7 +38,7 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>A deck is open.</summary>
     public static bool IsActivated { get; private set; }
 
-    /// <summary>What the player takes along.</summary>
+    /// <summary>The boosters chosen for this battle.</summary>
     public List<Instance.Item> BoosterItemList { get; } = [];
 
     /// <summary>The battle is granted and paid for: going back would take its stage away.</summary>
@@ -184,7 +184,7 @@ public abstract partial class DeckDialog : Dialog
 
     protected virtual void PrepareStage() { }
 
-    /// <summary>None hides the list.</summary>
+    /// <summary>The possible rewards; null hides the reward panel.</summary>
     protected virtual List<Article>? GetRewardList() => null;
 
     protected virtual void UpdateStatus()
@@ -207,7 +207,7 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>The refusal has been told; a deck undoes here what it did ahead of the answer.</summary>
     protected virtual bool OnRequestFailed(int error) => false;
 
-    /// <summary>Says what still stands against a fight.</summary>
+    /// <summary>The entry check; false after a message that tells why the team cannot fight.</summary>
     protected virtual bool Check()
     {
         var team = PlayerManager.LocalPlayer?.ActiveTeam;
@@ -229,7 +229,7 @@ public abstract partial class DeckDialog : Dialog
         return true;
     }
 
-    /// <summary>The battlefield is there; asked before anything is paid for it.</summary>
+    /// <summary>Whether the stage's scene exists; checked before the start request takes energy or a ticket.</summary>
     protected bool HasBattlefield()
     {
         if (m_stage is { } stage && (Scenes.Exists(stage.Scene)

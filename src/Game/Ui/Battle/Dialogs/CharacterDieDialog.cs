@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Offers to bring a fallen unit back, for an item or for gems.</summary>
+/// <summary>Offers to revive a fallen unit for an item or for crystals.</summary>
 public class CharacterDieDialog : Dialog
 {
     private const float NoticeSeconds = 1.5f;

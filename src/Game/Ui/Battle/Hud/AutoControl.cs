@@ -11,7 +11,7 @@ public sealed class AutoControl : Component
     private ControlType m_controlType = ControlType.NONE;
     private bool m_enableAutoControl;
 
-    /// <summary>Sets the kept choice, or hands where automatic control is not allowed. That leaves the kept choice alone.</summary>
+    /// <summary>Applies the stored control type. Where automatic control is not allowed it sets manual control and keeps the stored type.</summary>
     public void Begin(Scene.Play? playScene, bool isAllowed, bool isAutoAtFirst)
     {
         (m_playScene, m_enableAutoControl) = (playScene, isAllowed);

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Icons of what works on a unit, one for each kind.</summary>
+/// <summary>A row of buff icons, one for each buff id.</summary>
 public class BuffList : Component
 {
     public enum AlignmentType { CENTER = 0, LEFT = 1, RIGHT = 2 }

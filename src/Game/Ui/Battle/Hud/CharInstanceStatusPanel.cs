@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>Life, special move and buffs of one unit of the team.</summary>
 public class CharInstanceStatusPanel : Panel
 {
-    /// <summary>Who has this share of its life left is worth a change.</summary>
+    /// <summary>The share of its life from which a unit is marked as a relief for the active one.</summary>
     private const double Healthy = 0.7;
 
     private CharInstanceInfo? m_info;

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>Name and life of the one unit that everything turns on.</summary>
+/// <summary>Name and life of an escorted or featured unit.</summary>
 public class LifePanel : Panel
 {
     private Label? m_actorNameLabel, m_lifeLabel;

@@ -58,7 +58,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             DialogManager.Notice("CAN_NOT_PLAY_NEXT_EPISODE", null, TextTable.Localization(current.m_name));
     }
 
-    /// <summary>The argument is called like the episode.</summary>
+    /// <summary>A planet button; its object's name is the episode id.</summary>
     public void OnSelectedPlanet(object? planet) => SetEpisode(NameOf(planet));
 
     public void OnSelectedDiffLevel(object? level)

@@ -55,7 +55,7 @@ public class OVPlanetController : Component
         return Array.FindLast(m_pointArray, point => point.Stage is { } own && (stage is null ? PlayRecordManager.IsPlayable(own) : own.Id == stage.Id));
     }
 
-    /// <summary>Turns there by and by.</summary>
+    /// <summary>Sets the angle towards which the planet turns.</summary>
     public void RotateTo(float angle) => m_angle = angle;
 
     /// <summary>The angle at which a place of the planet faces the viewer.</summary>

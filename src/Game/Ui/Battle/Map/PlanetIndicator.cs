@@ -18,7 +18,7 @@ public class PlanetIndicator : Floating
     private Action? m_callback;
     private bool m_isActivated;
 
-    /// <summary>None on an empty mark.</summary>
+    /// <summary>Null for a marker without a stage.</summary>
     public Stage? Stage { get; private set; }
 
     public void Activate(PlanetPointer point, Action? callback)
@@ -28,7 +28,7 @@ public class PlanetIndicator : Floating
         UpdateInfo();
     }
 
-    /// <summary>Comes up again from nothing.</summary>
+    /// <summary>Refreshes the marker and resets its scale to 0.</summary>
     public void UpdateInfo()
     {
         UpdateStatus();
@@ -85,7 +85,7 @@ public class PlanetIndicator : Floating
 
     public float CalculateScale() => ScaleAt(Distance);
 
-    /// <summary>Whole when near, nothing from a hundred metres on.</summary>
+    /// <summary>The marker's scale: 1 near the camera, 0 from a distance of 100.</summary>
     public static float ScaleAt(float distance) => distance > FullUntil ? Math.Max((GoneAt - distance) / (GoneAt - FullUntil), 0) : 1;
 
     public void OnSelected() => m_callback?.Invoke();

@@ -11,7 +11,7 @@ public class PlanetPointer : Component
     public string m_type = "PVE";
     public int m_index;
 
-    /// <summary>Above the ground.</summary>
+    /// <summary>The marker's height above the planet's surface.</summary>
     public float m_offset;
     public Node[] m_nextPoints = [];
 
@@ -73,7 +73,7 @@ public class PlanetPointer : Component
         })];
     }
 
-    /// <summary>Where something stands on the planet, whose own size does not matter: it grows out of nothing.</summary>
+    /// <summary>An object's transform in the planet's own space, independent of the scale that its entrance animates.</summary>
     private static Matrix4x4 Within(Node? planet, Node node)
     {
         var place = node.Local;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A word about a battle mode. Any touch sends it away.</summary>
+/// <summary>A note on a battle mode; any touch closes it.</summary>
 public sealed class BattleModeDialog : Dialog
 {
     protected override void OnUpdate()

@@ -9,7 +9,7 @@ public class RadarDialog : Dialog
 
     private Panel[] m_managedSubPanels = [];
 
-    /// <summary>How far a unit of the world is here.</summary>
+    /// <summary>Radar units for one world unit.</summary>
     private float m_scaleFactor = 10;
     private float m_radius = 50;
 
@@ -18,7 +18,7 @@ public class RadarDialog : Dialog
     private readonly Stack<RadarIndicator> m_indicatorPool = [];
     private readonly Dictionary<int, RadarIndicator> m_indicatorTable = [];
 
-    /// <summary>Who stands in its middle.</summary>
+    /// <summary>The object at the radar's centre.</summary>
     public static Node? Center { get; set; }
 
     /// <summary>False while no radar is open.</summary>

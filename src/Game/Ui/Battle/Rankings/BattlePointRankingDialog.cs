@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
-/// <summary>Who did most for one place.</summary>
+/// <summary>The ranking dialog of a battle point.</summary>
 public class BattlePointRankingDialog : Dialog;

@@ -21,7 +21,7 @@ public abstract class RankDialog : Dialog
 
     private RewardListPanel? m_shownRewards;
 
-    /// <summary>Toggles speak when they go off too.</summary>
+    /// <summary>Whether the toggle that fired is on; toggles also fire when switched off.</summary>
     protected static bool IsSwitchedOn => Toggle.Current is not { Value: false };
 
     /// <summary>Why the mode is still closed; none when it is open.</summary>

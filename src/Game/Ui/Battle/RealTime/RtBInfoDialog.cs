@@ -5,12 +5,12 @@ namespace OVMod.UI;
 /// <summary>The room before a real-time battle: who is there, and which unit the player takes.</summary>
 public sealed class RtBInfoDialog : Dialog
 {
-    /// <summary>So many seconds before the launch the choice stands.</summary>
+    /// <summary>Seconds before the launch at which the unit pick is final.</summary>
     private const float LockSeconds = 3;
 
     private CharInstanceListPanel? m_CharListPane;
 
-    /// <summary>What goes away when the choice stands.</summary>
+    /// <summary>Hidden once the unit pick is final.</summary>
     private Node? m_choice;
     private RtBMemberInfo? m_MyCharInfo;
     private RtBMemberInfo[] m_TeamCharInfo = [];

@@ -44,7 +44,7 @@ public sealed class RtBPlayHud : UnitPlayHud
         Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
     }
 
-    /// <summary>Nobody comes back any more.</summary>
+    /// <summary>The battle has ended, so no unit is revived.</summary>
     public override void OnEndLevel()
     {
         base.OnEndLevel();

@@ -8,7 +8,7 @@ public sealed class PvPMatchInfoDialog : MatchInfoDialog
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private EPVP_TYPE m_pvpType;
 
-    /// <summary>Told before the captains are.</summary>
+    /// <summary>Chooses whose records are shown; call it before the players are set.</summary>
     public void SetPvPType(EPVP_TYPE type) => m_pvpType = type;
 
     public override void UpdateLocalPlyerInfo(LocalPlayer? localPlayer)
