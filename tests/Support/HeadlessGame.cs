@@ -24,6 +24,8 @@ public sealed class HeadlessGame : IDisposable
         ];
         Loop.Reset();
         PlayerManager.Clear();
+        PlayerManager.ClearPvPTeamInfo();
+        PlayerManager.ClearPvPTagInfo();
         Log.Written += OnWritten;
     }
 

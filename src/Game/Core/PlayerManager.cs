@@ -39,7 +39,7 @@ public sealed class PlayerManager
 
     public static void Update() => s_instance?.Tick();
 
-    /// <summary>The opponents go with the player for whom they were found.</summary>
+    /// <summary>Drops the local player. The opponents stay; a sign-out clears them.</summary>
     public static void Clear() => s_instance = null;
 
     public static SpecifiedPlayer? BuildSpecifiedPlayer(SPlayerInfo? Info)
