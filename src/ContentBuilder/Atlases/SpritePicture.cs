@@ -6,7 +6,7 @@ namespace OVMod.ContentBuilder.Atlases;
 public sealed record SpritePicture(
     IReadOnlyList<string> Names, int Width, int Height, byte[] Texels, SKSize Size, float[] Padding, float[] Border)
 {
-    /// <summary>Texels a unit.</summary>
+    /// <summary>Texels for each unit of the screen.</summary>
     public const int Scale = 2;
 
     /// <summary>

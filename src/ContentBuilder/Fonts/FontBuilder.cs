@@ -3,7 +3,7 @@ namespace OVMod.ContentBuilder.Fonts;
 /// <summary>Open Sans comes from a package; the project file lays its files beside this program.</summary>
 public sealed class FontBuilder : IBuilder
 {
-    /// <summary>Our name and the package's.</summary>
+    /// <summary>Each font's name in the game, and its file in the font package.</summary>
     private static readonly (string Name, string File)[] s_cuts =
     [
         ("regular", "OpenSans-Regular"),

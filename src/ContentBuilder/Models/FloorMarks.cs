@@ -19,7 +19,7 @@ public static class FloorMarks
         Quad(kernel, place, new(-x, -z), new(x, -z), new(-x, z), new(x, z), size / 2, ground);
     }
 
-    /// <summary>Dashes: how many; 0 is a closed ring.</summary>
+    /// <summary>Draws a ring on the floor in so many dashes; 0 dashes make it closed.</summary>
     public static void Ring(SolidKernel kernel, in Matrix4x4 place, float radius, float width, float dashes, Ground ground)
     {
         var pieces = dashes > 0 ? (int)dashes : 96;

@@ -57,7 +57,7 @@ public static class Occlusion
             span[i].Light = Math.Clamp(light[first[i]], 0, 1);
     }
 
-    /// <summary>Paint lies on its floor without darkening it.</summary>
+    /// <summary>The triangles that block light. Paint is left out, so that it does not darken its floor.</summary>
     private static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
     {
         var blocking = new List<Vector3>(positions.Length);

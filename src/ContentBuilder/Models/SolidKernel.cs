@@ -31,7 +31,7 @@ public sealed class Sweep
 /// </summary>
 public sealed class SolidKernel
 {
-    /// <summary>Cosine of 37 degrees: creases under that angle are no edges.</summary>
+    /// <summary>Cosine of 37 degrees: a flatter crease does not count as an edge.</summary>
     private const float SoftCrease = .8f;
 
     public List<SolidVertex> Vertices { get; } = [];

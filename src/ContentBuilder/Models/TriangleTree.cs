@@ -21,7 +21,7 @@ public sealed class TriangleTree
     private readonly Triangle[] m_triangles;
     private readonly TreeNode[] m_nodes;
 
-    /// <summary>Three corners a triangle.</summary>
+    /// <summary>Builds the tree from a list with three corners for each triangle.</summary>
     public TriangleTree(ReadOnlySpan<Vector3> corners)
     {
         var count = corners.Length / 3;

@@ -45,7 +45,7 @@ public sealed record Gait
 
     public float Speed(BodyShape body, float direction) => 2 * Step * body.Leg * Reach(direction) / Cycle(body);
 
-    /// <summary>Steps backwards and sideways are shorter.</summary>
+    /// <summary>The length of a step in a direction; steps backwards and sideways are shorter.</summary>
     private static float Reach(float direction)
     {
         var forwards = MathF.Cos(direction * Angles.ToRadians);

@@ -179,7 +179,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     private static Quaternion WeaponTurn(in Arm arm, int side)
         => Angles.FromEuler(0, 0, -arm.Plane * side) * Angles.FromEuler(-arm.WeaponUp, arm.WeaponOutwards * side, arm.WeaponRoll * side);
 
-    /// <summary>The handle comes to where both hands reach it.</summary>
+    /// <summary>Moves the weapon's grip to where both hands can reach it.</summary>
     private Vector3 WithinBothHands(Vector3 grip, Vector3 apart, Vector3 right, Vector3 left, float help)
     {
         var reach = body.Arm * .94f;
@@ -255,7 +255,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         return Rotate(Rotate(elbow, Turns.Between(rest, way)), Quaternion.CreateFromAxisAngle(way, lift * Angles.ToRadians * side));
     }
 
-    /// <summary>Shoulder plates give way to a raised arm.</summary>
+    /// <summary>Moves the shoulder plates out of the way of a raised arm.</summary>
     private void GivePads()
     {
         var torso = this[Bone.Torso];

@@ -32,7 +32,7 @@ internal sealed record Area(XElement Xml, XElement Floor, Vector2 Middle, Vector
     /// <summary>Where a lift or a pad lies.</summary>
     public Vector2 Exit => Middle + Onward * Half * 0.7f;
 
-    /// <summary>Where a step ends the phase.</summary>
+    /// <summary>The place at which the player ends the phase.</summary>
     public Vector2 Gate => HasBridge ? Port(Onward) + Onward * (StagePlan.BridgeLength - 1.5f) : Landing ?? Exit;
 
     /// <summary>The middle of a side.</summary>

@@ -87,7 +87,7 @@ internal sealed class StagePlan
     public IEnumerable<Placed> Bosses => Areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units)
         .Where(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
 
-    /// <summary>Its scene is written by hand; only who comes is told here.</summary>
+    /// <summary>The stage's scene is written by hand, and its file lists only the foes.</summary>
     public bool HasOwnScene => Xml.Element("Area") is null;
 
     public List<Area> Areas { get; } = [];

@@ -12,7 +12,7 @@ internal sealed partial class StageScene(StagePlan plan)
     private static readonly Vector2[] s_ways = [Vector2.UnitY, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitX];
 
     private readonly XElement m_world = plan.Find("World", plan.World, plan.Xml);
-    /// <summary>The same stage comes out the same every time.</summary>
+    /// <summary>Seeded by the scene's name, so that a stage is built the same every time.</summary>
     private readonly Random m_random = new(plan.Scene.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)));
     private readonly XElement m_set = new("Set", new XAttribute("layer", "Static"));
 

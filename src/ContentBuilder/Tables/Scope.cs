@@ -88,7 +88,7 @@ public sealed class Scope(Scope? outer = null)
 
     private Line? Find(string list, string column, object key) => List(list).Find(line => Values.AreEqual(line[column], key));
 
-    /// <summary>Two leading figures: what a price looks like.</summary>
+    /// <summary>Rounds a price to two leading figures.</summary>
     private static double Nice(double value)
     {
         var unit = value < 100 ? 1 : Math.Pow(10, Math.Floor(Math.Log10(value)) - 1);

@@ -74,7 +74,7 @@ public static class TextFitCheck
         return copy;
     }
 
-    /// <summary>A control is a box to fit into, also without a plate.</summary>
+    /// <summary>A control's text must fit into the control, also when it has no background.</summary>
     private static Markup Component(Markup control)
     {
         var plain = new Markup("C", control.File, control.Line);

@@ -13,7 +13,7 @@ public sealed class AudioSource : Component
     public float MinDistance = AudioRange.Field.Near;
     public float MaxDistance = AudioRange.Field.Far;
 
-    /// <summary>1: the place decides what is heard. 0: it decides nothing.</summary>
+    /// <summary>1 makes volume and pan follow the source's position; 0 ignores it.</summary>
     public float SpatialBlend = 1;
     public bool PlayOnStart;
 

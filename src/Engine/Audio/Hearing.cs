@@ -3,7 +3,7 @@ namespace OVMod.Engine;
 /// <summary>How loud, from which side and how dulled a sound arrives.</summary>
 internal static class Hearing
 {
-    /// <summary>Full loudness to one side would hurt in headphones.</summary>
+    /// <summary>The widest pan. A sound wholly on one side is unpleasant in headphones.</summary>
     private const float Widest = 0.8f;
 
     /// <param name="Volume">0 to 1</param>

@@ -51,7 +51,7 @@ public interface IAudio
     /// </summary>
     float Heat { get; set; }
 
-    /// <summary>The ears, in the world's axes.</summary>
+    /// <summary>Sets the listener's position and rotation in the world.</summary>
     void Listen(Vector3 position, Quaternion rotation);
 
     /// <summary>Plays over whatever sounds already, without a place.</summary>

@@ -7,10 +7,10 @@ internal struct MusicDesk
 
     private float m_fade, m_level, m_quiet, m_left;
 
-    /// <summary>What was asked for last.</summary>
+    /// <summary>The piece of music that was requested last.</summary>
     public AudioClip? Wanted { get; private set; }
 
-    /// <summary>What is on the channel now; changes to none in between.</summary>
+    /// <summary>The piece that is playing; null between two pieces.</summary>
     public AudioClip? Current { get; private set; }
 
     /// <summary>A piece that does not repeat has come to its end.</summary>

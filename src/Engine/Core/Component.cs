@@ -45,7 +45,7 @@ public abstract class Component
     /// <summary>Once, synchronously inside instantiate, at the first activation in the hierarchy, root first.</summary>
     protected virtual void OnCreate() { }
 
-    /// <summary>Each time the component goes on.</summary>
+    /// <summary>Called each time the component is enabled.</summary>
     protected virtual void OnEnable() { }
 
     /// <summary>Once, in the first frame, before the first update; whoever made the object has filled it by then.</summary>
@@ -63,7 +63,7 @@ public abstract class Component
     /// <summary>At the display's own rate, on real time: pointer, hover, scrolling, interface tweens. <see cref="Loop.DisplayDelta"/> gives the step.</summary>
     protected virtual void OnDisplay() { }
 
-    /// <summary>Each time the component goes off.</summary>
+    /// <summary>Called each time the component is disabled.</summary>
     protected virtual void OnDisable() { }
 
     /// <summary>Once, at the end of the frame in which it was destroyed.</summary>

@@ -18,7 +18,7 @@ public static class GameRandom
     public static void Script(params float[] values) => s_script = new Queue<float>(values);
     private static Queue<float>? s_script;
 
-    /// <summary>0 to 1, both ends included.</summary>
+    /// <summary>A random number from 0 to 1, both included.</summary>
     public static float Value
     {
         get

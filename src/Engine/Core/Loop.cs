@@ -25,7 +25,7 @@ public static class Loop
     /// <summary>How far the picture stands between the last two ticks, 0 to 1.</summary>
     public static float Blend { get; private set; } = 1;
 
-    /// <summary>Counts the pictures.</summary>
+    /// <summary>The number of pictures drawn since the start.</summary>
     public static int Picture { get; private set; }
 
     public static bool IsDisplaying { get; private set; }

@@ -103,7 +103,7 @@ public sealed class ModelElement(XElement element, string file)
         return good ? numbers : throw Error($"{name}=\"{text.Trim()}\" needs {(least == most ? least : $"{least} or {most}")} number{(most > 1 ? "s" : "")}");
     }
 
-    /// <summary>An attribute that no one read is a mistake in its name.</summary>
+    /// <summary>Throws for an attribute that was never read, since its name must be wrong.</summary>
     public void Done()
     {
         foreach (var attribute in Xml.Attributes())

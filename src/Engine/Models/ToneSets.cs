@@ -8,7 +8,7 @@ public sealed class ToneSets
     public IReadOnlyCollection<string> Names => m_sets.Keys;
     public ToneSet? Find(string name) => m_sets.GetValueOrDefault(name);
 
-    /// <summary>The file name is only used to tell faults.</summary>
+    /// <summary>Parses the tone sets. The file name is only used in error messages.</summary>
     public static ToneSets Parse(string xml, string file)
     {
         var result = new ToneSets();

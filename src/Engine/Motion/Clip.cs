@@ -21,7 +21,7 @@ public abstract class Clip
 
     public required string Name { get; init; }
 
-    /// <summary>Seconds until the clip is over, as far as the game cares.</summary>
+    /// <summary>The clip's length in seconds.</summary>
     public required float Length { get; init; }
 
     /// <summary>After its length a clip may still find its way back, as long as nothing else plays. Seconds from the start.</summary>
@@ -50,7 +50,7 @@ public abstract class Clip
     /// <summary>How fast the ground passes under a gait, metres a second in the mech's own space.</summary>
     public Vector3 Speed { get; init; }
 
-    /// <summary>The first moment, against which an additive clip counts.</summary>
+    /// <summary>The clip's first pose; an additive clip plays as its difference from this.</summary>
     internal Pose First
     {
         get

@@ -96,7 +96,7 @@ public sealed class ClipState
 
     internal bool IsShown => (m_enabled || WayBack) && m_weight > 0 && !IsGround;
 
-    /// <summary>On its way out: what still happens in it is not heard.</summary>
+    /// <summary>The clip is fading out, and its events are no longer raised.</summary>
     internal bool FadesOut => m_fadeDone < 1 && m_fadeTo == 0;
 
     private WrapMode ActualWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;

@@ -11,7 +11,7 @@ internal sealed class FootLock
         /// <summary>Where the clips have the ankle, ball and heel, in the mech's space.</summary>
         public Vector3 Ankle, Ball, Heel;
 
-        /// <summary>From there to where the foot is held.</summary>
+        /// <summary>The offset from the animated foot to where it is held, in this tick and in the last.</summary>
         public Vector3 Offset, OffsetBefore;
         public float Yaw, YawBefore;
         public bool IsDown;
@@ -75,7 +75,7 @@ internal sealed class FootLock
         return landed;
     }
 
-    /// <summary>The foot that is further off goes first, never both.</summary>
+    /// <summary>Starts a step with the foot that is further from its place; never with both.</summary>
     private void StartStep(BodyShape body, float turning)
     {
         if (m_feet[0].Step > 0 || m_feet[1].Step > 0)

@@ -10,7 +10,7 @@ namespace OVMod.Engine.Motion;
 [Order(Orders.ClipAnimation)]
 public sealed class MechAnimation : ClipAnimation
 {
-    /// <summary>Faster than anything walks: the mech was put somewhere else.</summary>
+    /// <summary>Metres a second above which a mech counts as teleported, not as walking.</summary>
     private const float Leap = 60;
 
     private static float s_breath;
@@ -133,7 +133,7 @@ public sealed class MechAnimation : ClipAnimation
         Show(1);
     }
 
-    /// <summary>Legs go as the object moves, whoever moves it.</summary>
+    /// <summary>Animates the legs from the object's own movement.</summary>
     private void Follow(float seconds)
     {
         Vector3 place = Node.WorldPosition, ahead = Node.Forward;

@@ -87,7 +87,7 @@ public static class MemberCalls
         return Expression.Convert(Expression.Call(typeof(MemberCalls), nameof(SoundOf), null, happened), type);
     }
 
-    /// <summary>Only sounds come as objects.</summary>
+    /// <summary>The sound that an event carries, the only kind of object that it can carry.</summary>
     private static AudioClip? SoundOf(ClipEvent e)
         => e.Kind == ClipArgument.Sound && AssetName.TryParse(e.Text, out var name) ? Assets.Load<AudioClip>(name) : null;
 }

@@ -142,7 +142,7 @@ public sealed class PoseMixer
         IsOpen = open;
     }
 
-    /// <summary>Weights beyond one are shares of one.</summary>
+    /// <summary>Takes a layer's share of the weight that is still open; weights above 1 are scaled down.</summary>
     private static bool Take(ref float open, ref float weight, out float share)
     {
         share = 0;

@@ -40,7 +40,7 @@ public sealed class NavGrid
     public int Columns { get; }
     public int Rows { get; }
 
-    /// <summary>Counts the changes, so that ways can be found anew.</summary>
+    /// <summary>Goes up with each change of the grid, so that agents know when to find a new path.</summary>
     public int Version { get; private set; }
 
     /// <summary>Reads the colliders within an area again, as after a gate has opened.</summary>

@@ -36,6 +36,6 @@ public abstract class Drawable : Component
     protected override void OnEnable() => Drawables.Add(this);
     protected override void OnDisable() => Drawables.Remove(this);
 
-    /// <summary>Writes what is to be seen.</summary>
+    /// <summary>Adds what this object shows to the render list.</summary>
     protected internal abstract void Draw(RenderList list);
 }

@@ -4,9 +4,9 @@ public enum LightKind
 {
     /// <summary>The sun, or with a cone a great lamp: the one light with shadows.</summary>
     Key,
-    /// <summary>From behind, for outlines.</summary>
+    /// <summary>A light from behind that brings out outlines.</summary>
     Rim,
-    /// <summary>A little light against the key.</summary>
+    /// <summary>A weak light opposite the key light.</summary>
     Fill,
     /// <summary>A small lamp that reaches so far.</summary>
     Lamp,
@@ -17,7 +17,7 @@ public sealed class LightSource : LookPart
 {
     public LightKind Kind { get; set; } = LightKind.Lamp;
     public Color Colour { get; set; } = Color.White;
-    /// <summary>Times the colour: a key has 3 to 5.</summary>
+    /// <summary>Multiplies the colour; 3 to 5 for a key light.</summary>
     public float Strength { get; set; } = 1;
     /// <summary>How far a lamp reaches.</summary>
     public float Radius { get; set; } = 3;

@@ -6,14 +6,14 @@ public sealed class LineView : Drawable
     public List<Vector3> Points { get; set; } = [];
     public float Width { get; set; } = .05f;
     public Color Colour { get; set; } = Color.White;
-    /// <summary>Times the colour; above 1 it shines.</summary>
+    /// <summary>Multiplies the colour; above 1 the line glows.</summary>
     public float Strength { get; set; } = 1;
     public bool Closed { get; set; }
     /// <summary>Dashes a metre; 0 is a whole line.</summary>
     public float Dashes { get; set; }
     /// <summary>Dashes a second that they move on by.</summary>
     public float Speed { get; set; }
-    /// <summary>Dashes that they are moved on by.</summary>
+    /// <summary>How far the pattern is shifted, in dashes.</summary>
     public float Offset { get; set; }
     /// <summary>White core, coloured sleeve.</summary>
     public bool Beam { get; set; }

@@ -17,11 +17,11 @@ public sealed class ParticleView : Drawable
     private float m_played;
 
     public SpriteKind Kind { get; set; } = SpriteKind.Smoke;
-    /// <summary>Particles a second while it plays.</summary>
+    /// <summary>Particles emitted each second while it plays.</summary>
     public float Rate { get; set; } = 20;
-    /// <summary>At once, each time it starts.</summary>
+    /// <summary>Particles emitted at once at each start.</summary>
     public int Burst { get; set; }
-    /// <summary>Seconds for which new ones come; 0 has no end.</summary>
+    /// <summary>Seconds for which particles are emitted; 0 for no end.</summary>
     public float Duration { get; set; }
     /// <summary>Plays as soon as it is there.</summary>
     public bool PlayAtOnce { get; set; } = true;
@@ -29,12 +29,12 @@ public sealed class ParticleView : Drawable
     public float Warm { get; set; }
     public float Life { get; set; } = 1.5f;
     public float Size { get; set; } = .15f;
-    /// <summary>Times its size at the end of its life.</summary>
+    /// <summary>A particle's size at the end of its life, as a multiple of its first.</summary>
     public float Growth { get; set; } = 3;
     /// <summary>Metres a second along the object's z axis, within a cone of so many degrees.</summary>
     public float Speed { get; set; } = .5f;
     public float Cone { get; set; } = 20;
-    /// <summary>They start anywhere in this box.</summary>
+    /// <summary>The box in which particles start.</summary>
     public Vector3 Area { get; set; }
     /// <summary>Metres a second, each second; below 0 they sink.</summary>
     public float Lift { get; set; }
@@ -56,7 +56,7 @@ public sealed class ParticleView : Drawable
         Emit(Burst);
     }
 
-    /// <summary>No new ones; those that fly live on.</summary>
+    /// <summary>Stops emitting; the particles in flight live on.</summary>
     public void Stop() => m_playing = false;
 
     public void Clear() => m_count = 0;

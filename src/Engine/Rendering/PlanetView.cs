@@ -23,7 +23,7 @@ public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float W
 public sealed class PlanetView : Drawable
 {
     public PlanetKind Kind { get; set; }
-    /// <summary>Which one of its kind.</summary>
+    /// <summary>Chooses one planet of its kind.</summary>
     public float Seed { get; set; } = 7.7f;
     /// <summary>How small its lands are.</summary>
     public float Detail { get; set; } = 1.6f;

@@ -15,18 +15,18 @@ public sealed class PulseView : Drawable
     /// <summary>Does not end, but begins again.</summary>
     public bool Repeat { get; set; }
     public float Size { get; set; } = .5f;
-    /// <summary>Times its size at the end; it grows fast at first.</summary>
+    /// <summary>The size at the end, as a multiple of the first; it grows fast at first.</summary>
     public float Growth { get; set; } = 2;
     /// <summary>Radians a second.</summary>
     public float Spin { get; set; }
     public Color Colour { get; set; } = Color.White;
-    /// <summary>Times the colour.</summary>
+    /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
     /// <summary>Share of its life in which it comes up.</summary>
     public float Rise { get; set; } = .05f;
     public float Detail { get; set; }
     public float Soft { get; set; } = .05f;
-    /// <summary>Above 0: it lights up what is so near.</summary>
+    /// <summary>The radius within which it lights its surroundings; 0 for no light.</summary>
     public float Light { get; set; }
 
     public void Play() => m_start = GameTime.Now;

@@ -57,7 +57,7 @@ public sealed class SceneLook
 
     public SceneLook() => Reset();
 
-    /// <summary>A studio: good light for whatever stands at the origin.</summary>
+    /// <summary>Resets to a neutral studio light for an object at the origin.</summary>
     public void Reset()
     {
         Surroundings = Surroundings.Hall;

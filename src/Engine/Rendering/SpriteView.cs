@@ -10,7 +10,7 @@ public sealed class SpriteView : Drawable
     public bool Flat { get; set; }
     public float Size { get; set; } = .5f;
     public Color Colour { get; set; } = Color.White;
-    /// <summary>Times the colour.</summary>
+    /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
     public float Detail { get; set; }
     /// <summary>Over which distance it fades where it meets solids.</summary>

@@ -52,7 +52,7 @@ public sealed class Member
         return null;
     });
 
-    /// <summary>Kinds that stay in place and are filled, not replaced.</summary>
+    /// <summary>Whether a member of this type is filled in place instead of being replaced.</summary>
     private static bool IsFilled(Type type) => type == typeof(Handlers);
 
     private static bool Fits(string member, string wanted)

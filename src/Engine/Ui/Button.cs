@@ -15,7 +15,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
     private Color m_normal;
     private string m_normalSprite = "";
 
-    /// <summary>The button whose click is being told.</summary>
+    /// <summary>The button whose click handlers are running.</summary>
     public static Button? Current { get; private set; }
 
     public Handlers Click { get; } = new();
@@ -42,10 +42,10 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>Down at this moment; for controls that act as long as they are held.</summary>
     public bool IsHeld { get; private set; }
 
-    /// <summary>Told with the seconds that the change shall take.</summary>
+    /// <summary>Raised with the new state and the seconds that its transition shall take.</summary>
     public event Action<ButtonState, float>? StateChanged;
 
-    /// <summary>The colour that the target has when nothing happens.</summary>
+    /// <summary>The target's colour while the button is neither hovered nor pressed.</summary>
     public Color NormalColor
     {
         get => m_normal;
@@ -56,7 +56,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
         }
     }
 
-    /// <summary>The sprite that the target has when nothing happens.</summary>
+    /// <summary>The target's sprite while the button is neither hovered nor pressed.</summary>
     public string NormalSprite
     {
         get => m_normalSprite;

@@ -11,7 +11,7 @@ public class DragItem : Component, IDraggable
 
     private DragItem? m_copy;
 
-    /// <summary>The copy that is under way.</summary>
+    /// <summary>The copy that is being dragged.</summary>
     public static DragItem? Current { get; private set; }
 
     /// <summary>The object that this copy was made of.</summary>
@@ -62,10 +62,10 @@ public class DragItem : Component, IDraggable
     /// <summary>On the copy, right after it was made: takes over what the source shows.</summary>
     protected virtual void OnClone(Node source) { }
 
-    /// <summary>On the copy, when it begins its way.</summary>
+    /// <summary>Called on the copy when the drag begins.</summary>
     protected virtual void OnDragDropStart() { }
 
-    /// <summary>On the copy, at each step.</summary>
+    /// <summary>Called on the copy each time it moves.</summary>
     protected virtual void OnDragDropMove() { }
 
     /// <summary>On the copy, when it is let go over an object, or over nothing. The base takes the copy away.</summary>

@@ -49,7 +49,7 @@ public static class Keyboard
         Release(key);
     }
 
-    /// <summary>Whoever held keys has turned to another window.</summary>
+    /// <summary>Releases all keys, as when the window loses the focus.</summary>
     public static void ReleaseAll()
     {
         for (var i = 1; i < KeyCount; i++)
@@ -65,7 +65,7 @@ public static class Keyboard
     public static bool WentDown(Key key) => s_wentDown[(int)key];
     public static bool WentUp(Key key) => s_wentUp[(int)key];
 
-    /// <summary>At this moment, also between two ticks.</summary>
+    /// <summary>Whether the key is down right now, also between two ticks.</summary>
     internal static bool IsHeld(Key key) => s_held[(int)key];
 
     internal static void Step()

@@ -10,7 +10,7 @@ public static class Pointer
 
     private readonly record struct Event(What What, int Id, Vector2 Place);
 
-    /// <summary>A finger on the glass and what it works on.</summary>
+    /// <summary>One touch or mouse press, and the object that it acts on.</summary>
     private sealed class Finger
     {
         public int Id;
@@ -45,7 +45,7 @@ public static class Pointer
     /// <summary>Where the pointer was last, in pixels (origin bottom left).</summary>
     public static Vector2 Position { get; private set; }
 
-    /// <summary>The finger whose event is being told, or the last one.</summary>
+    /// <summary>The id of the touch whose event is being handled, or of the last one.</summary>
     public static int CurrentId { get; private set; }
 
     /// <summary>The object under the mouse.</summary>

@@ -76,7 +76,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         m_dragging = false;
     }
 
-    /// <summary>Back to the start, without a way.</summary>
+    /// <summary>Jumps back to the start of the content.</summary>
     public void ResetPosition()
     {
         Layout.Run(); // all of it: the view's size may hang on what is around it

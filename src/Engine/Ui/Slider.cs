@@ -3,7 +3,7 @@ namespace OVMod.Engine.Ui;
 /// <summary>A bar that the player sets. Only the player's doing raises the event; code sets the value silently.</summary>
 public sealed class Slider : ProgressBar, IPressable, IDraggable
 {
-    /// <summary>The slider whose change is being told.</summary>
+    /// <summary>The slider whose change handlers are running.</summary>
     public static Slider? Current { get; private set; }
 
     /// <summary>After each change by the player.</summary>

@@ -15,7 +15,7 @@ public sealed class StateStyle : Component
     /// <summary>Units by which it sinks while the button is pressed.</summary>
     public float Drop { get; set; } = 1;
 
-    /// <summary>The colour when nothing happens.</summary>
+    /// <summary>The colour while the button is neither hovered nor pressed.</summary>
     public Color Normal
     {
         get => m_normal;

@@ -9,7 +9,7 @@ public readonly record struct Misfit(Label Label, string Why)
 /// <summary>Finds texts that run out of their boxes, by the widths of the real glyphs.</summary>
 public static class TextFit
 {
-    /// <summary>Units that nobody sees.</summary>
+    /// <summary>An overflow of so many units is too small to see.</summary>
     private const float Slack = 1.5f;
 
     /// <summary>Looks at all active texts below an object, as they stand now.</summary>
@@ -53,7 +53,7 @@ public static class TextFit
         return null;
     }
 
-    /// <summary>Something with edges that a player sees.</summary>
+    /// <summary>Whether a widget has visible edges that a text must stay inside.</summary>
     private static bool IsPlate(Widget widget) => widget switch
     {
         UiRoot => true,

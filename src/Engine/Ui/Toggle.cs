@@ -11,7 +11,7 @@ public class Toggle : Component, IClickable
     private static readonly List<Toggle> s_all = [];
     private bool m_value, m_reported;
 
-    /// <summary>The toggle whose change is being told.</summary>
+    /// <summary>The toggle whose change handlers are running.</summary>
     public static Toggle? Current { get; private set; }
 
     /// <summary>Runs on both changes; <see cref="Current"/> tells which toggle it was.</summary>

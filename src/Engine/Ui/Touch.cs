@@ -38,7 +38,7 @@ public interface IDraggable
 /// <summary>Takes the mouse wheel over its object or over one below it.</summary>
 public interface IScrollable
 {
-    /// <summary>False leaves it to those above.</summary>
+    /// <summary>Handles the mouse wheel; false passes it on to the objects above.</summary>
     bool OnScroll(Vector2 notches);
 }
 

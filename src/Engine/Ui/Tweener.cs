@@ -8,7 +8,7 @@ public enum TweenStyle { Once, Loop, PingPong }
 /// </summary>
 public abstract class Tweener : Component
 {
-    /// <summary>A long frame, as after a load, must not swallow an opening.</summary>
+    /// <summary>The most seconds that one frame counts for, so that a long frame does not skip an opening animation.</summary>
     private const float LongestStep = 0.1f;
 
     private float m_factor, m_wait;

@@ -21,7 +21,7 @@ public sealed class UiShape
     /// <summary>The quads show glyphs of the window's glyph store.</summary>
     public bool IsText { get; set; }
 
-    /// <summary>The size in which the widget is seen; only texts care.</summary>
+    /// <summary>The scale at which the widget is drawn; only texts use it.</summary>
     public PixelScale Scale { get; internal set; }
 
     internal Box Bounds = Box.Nothing;

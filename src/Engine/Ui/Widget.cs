@@ -173,10 +173,10 @@ public class Widget : Component
 
     private bool m_follows;
 
-    /// <summary>Where the layout wants the object, without a tweener's way.</summary>
+    /// <summary>The position that the layout gives the object, without a tweener's offset.</summary>
     internal Vector3? RestPosition { get; private set; }
 
-    /// <summary>How far a tweener holds the object from its place.</summary>
+    /// <summary>The offset that a tweener adds to the object's position.</summary>
     internal Vector3 Way { get; private set; }
 
     internal void SetWay(Vector3 way, Vector3 restElse)

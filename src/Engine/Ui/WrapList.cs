@@ -203,7 +203,7 @@ public class WrapList : Component, IVirtualContent
             m_rows.Add(m_rows[0].Clone(Node, $"{m_rows[0].Name}_{m_rows.Count:00}"));
     }
 
-    /// <summary>The view has grown: all rows stand anew round its middle.</summary>
+    /// <summary>Adds rows after the view has grown, and places all rows round its middle.</summary>
     private void AddMissingRows(float middle)
     {
         MakeRows();

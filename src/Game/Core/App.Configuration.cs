@@ -5,7 +5,7 @@ namespace OVMod;
 /// <summary>What the configuration server says, and the texts that it sends along.</summary>
 public partial class App
 {
-    /// <summary>The keys of the configuration data are the names.</summary>
+    /// <summary>The keys of the configuration data; a member's name is its key.</summary>
     public enum EConfigData
     {
         ad_max_count = 0,

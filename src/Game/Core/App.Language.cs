@@ -7,7 +7,7 @@ public partial class App
 {
     private const int Unknown = 42;
 
-    /// <summary>By number: some share their texts with another.</summary>
+    /// <summary>The language code for each language number; some numbers share a code.</summary>
     private static readonly string[] s_codes =
     [
         "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is", "id",
@@ -27,7 +27,7 @@ public partial class App
 
     public static string LanguageCode => Language is >= 0 and < Unknown and var number ? s_codes[number] : "en";
 
-    /// <summary>By its two letters; unknown ones change nothing.</summary>
+    /// <summary>Sets the language by its two-letter code; an unknown code changes nothing.</summary>
     public static void ChooseLanguage(string code)
     {
         if (Array.IndexOf(s_codes, code) is >= 0 and var number)

@@ -20,7 +20,7 @@ public partial class App
     /// <summary>The highest grade of units and items.</summary>
     public const int MAX_GRADE = 6;
 
-    /// <summary>0 to 1, apart from the mutes.</summary>
+    /// <summary>The volume of sound effects, 0 to 1, whether muted or not.</summary>
     public static float FXVolume
     {
         get => Prefs.GetFloat(Prefs.Type.System, "FX_VOLUME", 1);
@@ -79,7 +79,7 @@ public partial class App
         ApplyNeverSleep(false);
     }
 
-    /// <summary>A desktop has nothing that vibrates but the battle's camera.</summary>
+    /// <summary>On a desktop this switches the battle camera's shake.</summary>
     public static bool UsingVibration => Prefs.GetInt(Prefs.Type.System, nameof(Options.VIBRATION), 1) > 0;
 
     public static void UseVibration(bool on) => Prefs.SetInt(Prefs.Type.System, nameof(Options.VIBRATION), on ? 1 : 0);

@@ -13,7 +13,7 @@ public partial class App
 {
     private const float ReportEvery = 10;
 
-    /// <summary>How long the servers get to hear a farewell.</summary>
+    /// <summary>Seconds to wait for the logout when the program ends.</summary>
     private const float FarewellSeconds = 1;
 
     private static bool s_clearedPrefs;

@@ -96,7 +96,7 @@ public static class Boot
             Scenes.Register(place, () => new ScreenScene(screen));
     }
 
-    /// <summary>Nothing but one screen.</summary>
+    /// <summary>A scene that shows a single screen.</summary>
     private sealed class ScreenScene(AssetName screen) : ISceneContent
     {
         private NodeTemplate? m_template;

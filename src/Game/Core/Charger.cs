@@ -65,7 +65,7 @@ public sealed class Charger
 
     public float Max => m_maxValue;
 
-    /// <summary>What comes back in a second.</summary>
+    /// <summary>The amount that refills each second.</summary>
     public double Charging => m_charging;
 
     /// <summary>The filled share; a charger without a maximum counts as full.</summary>

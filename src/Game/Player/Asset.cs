@@ -26,7 +26,7 @@ namespace OVMod.Instance
 
         public uint Count { get; set; }
 
-        /// <summary>Not looked at yet.</summary>
+        /// <summary>The player has not looked at it yet.</summary>
         public bool IsNew { get; set; }
 
         public virtual bool Equals(IEquals? other) =>

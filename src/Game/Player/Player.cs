@@ -192,7 +192,7 @@ public class Player
         return false;
     }
 
-    /// <summary>An item that two units claim stays with the first.</summary>
+    /// <summary>Links a unit to the items that it wears; an item that two units claim stays with the first.</summary>
     protected void LinkWornItems(Character unit)
     {
         foreach (var id in unit.EquipItemTable.Values)

@@ -31,7 +31,7 @@ public sealed partial class SiegeWarSystem : Base
     /// <summary>The ship that takes the orders given at planets and stations.</summary>
     public Ship? SelectShip { get; set; }
 
-    /// <summary>Another player may have signed in, with other tables.</summary>
+    /// <summary>Forgets the war's state, since another account may sign in.</summary>
     public override void Reset()
     {
         m_maps.Clear();

@@ -19,7 +19,7 @@ public static class AssetDoor
         return File.Exists(file) ? Results.File(file, "application/octet-stream") : Results.NotFound();
     });
 
-    /// <summary>The main bundle alone is asked for with capital letters.</summary>
+    /// <summary>Whether a file may be handed out. Only the main bundle's name has capital letters.</summary>
     private static bool IsPublished(string name) =>
         ContentFolder.IsName(name.ToLowerInvariant())
         && !name.Split('/').Any(part => part.StartsWith('.'))

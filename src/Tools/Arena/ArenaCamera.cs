@@ -11,7 +11,7 @@ public sealed class ArenaCamera : Component
 
     public float m_pitch = 35, m_yaw;
 
-    /// <summary>Seconds that it takes to come after the fight.</summary>
+    /// <summary>Seconds by which the camera lags behind the fight.</summary>
     public float m_lag = 0.55f;
 
     private ArenaField? m_field;

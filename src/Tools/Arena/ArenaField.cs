@@ -18,10 +18,10 @@ public sealed class ArenaField : Component
 
     public Node? m_friendPoint, m_foePoint;
 
-    /// <summary>Nobody fights longer.</summary>
+    /// <summary>The longest fight, in seconds.</summary>
     public float m_timeLimit = 180;
 
-    /// <summary>Between those who stand side by side.</summary>
+    /// <summary>The gap between two units that stand side by side.</summary>
     public float m_gap = 1.5f;
 
     private readonly List<Actor> m_friends = [], m_foes = [];
@@ -40,7 +40,7 @@ public sealed class ArenaField : Component
 
     public bool IsFighting => m_isFighting;
 
-    /// <summary>The last fight's.</summary>
+    /// <summary>The outcome of the last fight.</summary>
     public ArenaOutcome? Outcome { get; private set; }
 
     public float Seconds => m_isFighting ? (float)(GameTime.Now - m_startTime) : Outcome?.Seconds ?? 0;

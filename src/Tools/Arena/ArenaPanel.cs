@@ -64,7 +64,7 @@ public sealed class ArenaPanel : Component
 
     // ---------- what the buttons do ----------
 
-    /// <summary>The second tab.</summary>
+    /// <summary>Switches between adding friends and adding foes.</summary>
     public void OnSide() => m_addsFoes = Toggle.Current?.Value ?? false;
 
     public void OnPick()
@@ -97,7 +97,7 @@ public sealed class ArenaPanel : Component
         ShowSides();
     }
 
-    /// <summary>Some of those that the foes consist of come once more.</summary>
+    /// <summary>Brings a wave drawn from the kinds of foes on the field.</summary>
     public void OnWave()
     {
         if (m_foes.Count == 0 || m_field is null)

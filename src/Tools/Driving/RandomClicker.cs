@@ -73,7 +73,7 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
     private bool IsAvoided(Node control) =>
         avoided.Any(word => control.Path.Contains(word, StringComparison.Ordinal) || (control.Name == "Yes" && hands.TextOf(control.Parent!).Contains(word, StringComparison.Ordinal)));
 
-    /// <summary>The rows of a list count as one.</summary>
+    /// <summary>A node's path without digits, so that all rows of a list count as one control.</summary>
     private static string Kind(Node node) => Digits().Replace(node.Path, "");
 
     private void Look()

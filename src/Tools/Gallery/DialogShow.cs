@@ -13,7 +13,7 @@ public sealed class DialogShow : Component
         "neighbour", "description", "word", "percent", "special", "workbench", "teams",
     ];
 
-    /// <summary>What the server would have sent.</summary>
+    /// <summary>Texts that a server would have sent as language data.</summary>
     private static readonly string[] s_early =
     [
         "terms_of_service_title", "terms_of_service_string", "privacy_policy_title", "privacy_policy_string", "more_string", "accept_string",

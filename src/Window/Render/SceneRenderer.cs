@@ -299,7 +299,7 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>What stands on the floor once more, upside down.</summary>
+    /// <summary>Draws the floor's reflection.</summary>
     private void DrawMirror(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye, in Matrix4x4 shadowView, float shadowHalf)
     {
         frame.Mirror.Begin();
@@ -533,7 +533,7 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>Leaves the card as Raylib's own drawing expects it.</summary>
+    /// <summary>Restores the OpenGL state that Raylib's own drawing expects.</summary>
     private static void Restore(int width, int height)
     {
         Rlgl.DisableFramebuffer();

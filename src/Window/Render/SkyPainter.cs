@@ -69,7 +69,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         return sky.Map;
     }
 
-    /// <summary>A sun that trembles by a hair is no reason for a new sky.</summary>
+    /// <summary>Rounds the sun's direction, so that tiny changes do not repaint the sky.</summary>
     private static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X, 2), MathF.Round(v.Y, 2), MathF.Round(v.Z, 2));
 
     private uint Forget(Sky sky)

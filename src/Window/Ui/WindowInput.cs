@@ -26,7 +26,7 @@ internal sealed class WindowInput
         Clipboard.Write = Raylib.SetClipboardText;
     }
 
-    /// <summary>Once a picture, before the game hears of it.</summary>
+    /// <summary>Reads mouse and keyboard. Call it once a picture, before the game's ticks.</summary>
     public void Read()
     {
         if (!m_frame.HasFocus && m_hadFocus)

@@ -34,7 +34,7 @@ internal static class Qoa
             (m_h0, m_h1, m_h2, m_h3) = (m_h1, m_h2, m_h3, sample);
         }
 
-        /// <summary>Large weights make the prediction swing; they count as a cost.</summary>
+        /// <summary>A cost for large predictor weights, which make the prediction oscillate.</summary>
         public readonly long Unrest()
         {
             var w = ((long)m_w0 * m_w0 + (long)m_w1 * m_w1 + (long)m_w2 * m_w2 + (long)m_w3 * m_w3 >> 18) - 0x8FF;

@@ -103,14 +103,14 @@ internal sealed class Studio
         }
     }
 
-    /// <summary>Nobody plays exactly on the beat.</summary>
+    /// <summary>The start of a note, moved a little off the beat as a human would play it.</summary>
     private int Start(Note note, double loose, ref Noise random)
     {
         var start = (int)(note.Beat * m_beat + random.Range(-loose, loose) * Mono.Rate);
         return m_score.Ring ? start : Math.Max(0, start);
     }
 
-    /// <summary>Players lean into the high notes of a phrase.</summary>
+    /// <summary>The loudness of a note; the high notes of a phrase are louder.</summary>
     private static double Strength(Note note, double middle, ref Noise random) =>
         Math.Clamp(note.Strength + (note.Pitch - middle) * 0.012 + random.Range(-0.05, 0.05), 0.05, 1);
 

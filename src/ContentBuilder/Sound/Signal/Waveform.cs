@@ -39,7 +39,7 @@ internal sealed class Waveform
                 x /= peak;
     }
 
-    /// <summary>A rotating pointer is 20 times faster than a sine a sample.</summary>
+    /// <summary>Adds a harmonic by rotating a phasor, which is 20 times faster than a sine for each sample.</summary>
     private static void AddHarmonic(float[] table, int n, double amount)
     {
         double re = 1, im = 0, cos = Math.Cos(2 * Math.PI * n / Size), sin = Math.Sin(2 * Math.PI * n / Size);
@@ -53,7 +53,7 @@ internal sealed class Waveform
     /// <summary>The table for notes of about this frequency; pick it once a note.</summary>
     public float[] For(double freq) => m_tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, m_tables.Length - 1)];
 
-    /// <summary>The phase is a whole turn in 32 bits: it runs round by itself.</summary>
+    /// <summary>Reads the table at a phase of which 2^32 is a whole turn.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Read(float[] table, uint phase)
     {

@@ -77,7 +77,7 @@ public partial class HttpNetworkManager
         Bus.Send(Message.UPDATE_CHARACTER_STATUS);
     }
 
-    /// <summary>The kinds of equipment that milestones are told of.</summary>
+    /// <summary>The name of an item's kind in milestone events; null for kinds that have none.</summary>
     private static string? EquipmentName(Item item) =>
         item.IsWeapon ? "weapon" : item.IsBackpack ? "backpack" : item.IsCore ? "core" : null;
 }

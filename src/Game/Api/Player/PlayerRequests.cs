@@ -129,7 +129,7 @@ public partial class HttpNetworkManager
         return reader.IsShort ? Cut(ans.Rtn) : SViewPlayerRecv.Create(ans.Rtn, info);
     }
 
-    /// <summary>A player who never joined a realm has an empty record.</summary>
+    /// <summary>The realm record of a list; an empty one for a player who has joined no realm.</summary>
     private static REALM_INFO First(List<REALM_INFO> list) => list.Count > 0 ? list[0] : default;
 
     private static IRecv AnsDecalCollection(byte[] data)

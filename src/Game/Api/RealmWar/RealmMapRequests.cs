@@ -17,7 +17,7 @@ public partial class HttpNetworkManager
     public bool ReqRvRPointInfo(uint pointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrPointInfo,
         (idx, token) => new REQ_RVRPOINTINFO { UserIdx = idx, szToken = token, PointId = pointId }, AnsRvRPointInfo, ReceiveCall);
 
-    /// <summary>Seconds for one tile, and for the whole way.</summary>
+    /// <summary>Starts a voyage. The speed is in seconds for one tile, the time in seconds for the whole way.</summary>
     public bool ReqRvRMove(uint pointId, double speed, double time, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrMove,
         (idx, token) => new REQ_RVRMOVE { UserIdx = idx, szToken = token, PointId = pointId, Speed = speed, Time = (uint)Math.Max(0, time) },
         AnsRvRMove, ReceiveCall);
@@ -26,7 +26,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_RVRTELEPORT { UserIdx = idx, szToken = token, PointId = pointId, UseCashPoint = (byte)(useCashPoint ? 1 : 0) },
         AnsRvRTeleport, ReceiveCall);
 
-    /// <summary>The battleship has arrived.</summary>
+    /// <summary>Reports that the battleship has arrived.</summary>
     public bool ReqRvRReport(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrReport,
         (idx, token) => new REQ_RVRREPORT { UserIdx = idx, szToken = token }, AnsRvRReport, ReceiveCall);
 

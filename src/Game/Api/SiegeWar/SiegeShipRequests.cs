@@ -20,7 +20,7 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarShipList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwList,
         (idx, token) => new REQ_SGWSHIPLIST { UserIdx = idx, szToken = token }, AnsSiegeWarShipList, ReceiveCall);
 
-    /// <summary>Seconds for the whole way, and for one tile.</summary>
+    /// <summary>Starts a voyage. The time is in seconds for the whole way, the speed in seconds for one tile.</summary>
     public bool ReqSiegeWarShipMove(string shipRefID, uint pointId, uint time, double speed, byte bBoost, ReceiveCallback? ReceiveCall) => Ask(
         EHttpVer.POST, Cmd_SgwShipMove, (idx, token) => new REQ_SGWSHIPMOVE
         {
@@ -37,7 +37,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_SGWSHIPTELEPORT { UserIdx = idx, szToken = token, ShipRefId = shipRefID, PointId = pointId, Time = time },
         AnsSiegeWarShipTeleport, ReceiveCall);
 
-    /// <summary>Everybody's ships that are under way.</summary>
+    /// <summary>Asks for the ships of all players that are under way.</summary>
     public bool ReqSiegeWarSailShipList(uint siegewarId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwSailShipList,
         (idx, token) => new REQ_SGWSAILSHIPLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarSailShipList, ReceiveCall);
 

@@ -119,7 +119,7 @@ public partial class Actor
 
     private void Tint(Color color, float duration) => m_materialEffect.OrNull()?.SetColor(color, duration);
 
-    /// <summary>Life that came or went by itself; it can be the last.</summary>
+    /// <summary>Called when regeneration adds or takes life; a loss can kill the unit.</summary>
     public virtual void OnRegen(Stats.Type type, float value)
     {
         if (type != Stats.Type.LPS || value == 0)

@@ -176,7 +176,7 @@ public partial class Actor
         m_inRadar = false;
     }
 
-    /// <summary>The fire button.</summary>
+    /// <summary>Presses or releases the fire button.</summary>
     public virtual void ActiveWeapon(bool isActive)
     {
         var name = Controller?.ActiveWeapon(isActive);

@@ -46,7 +46,7 @@ public partial class Actor
             stats.Life = (uint)Math.Min(uint.MaxValue, (ulong)stats.Life + point);
     }
 
-    /// <summary>Where what is said about the unit rises from.</summary>
+    /// <summary>The position from which the unit's floating numbers and words rise.</summary>
     public virtual Vector3 CalcFloaterPosition(Vector3 position) =>
         (m_hitHelper.OrNull()?.HitPosition ?? position) + new Vector3(0, FloaterHeight, 0);
 
@@ -63,10 +63,10 @@ public partial class Actor
         m_materialEffect.OrNull()?.OnInvincible(duration);
     }
 
-    /// <summary>Nothing stops it any more.</summary>
+    /// <summary>Makes the unit invincible while it destroys itself.</summary>
     public void SelfDestruct() => m_invincible = true;
 
-    /// <summary>The last word on the damage that is taken.</summary>
+    /// <summary>Lets a subclass change the damage before it is taken.</summary>
     public virtual int RevisionDamaga(int damage) => damage;
 
     public virtual int CalculateDamage(Actor assailant, float increase, Hit? hitInfo, out bool isCritical)
@@ -81,7 +81,7 @@ public partial class Actor
 
     public virtual bool IsDodge(Actor? assailant) => assailant is not null && (StatController?.IsDodge(assailant.StatController) ?? false);
 
-    /// <summary>One blow. True when it counted and the unit still lives.</summary>
+    /// <summary>Takes one hit. True when it counted and the unit still lives.</summary>
     public virtual bool OnHit(Actor? assailant, float increase, Vector3 position, Vector3 fromDirection, Hit? hitInfo)
     {
         if (!IsWakeUp || m_tagOut || !IsLive() || assailant is null)
@@ -117,7 +117,7 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>What the client that steers this unit has made of a hit.</summary>
+    /// <summary>Applies a hit as the client that controls this unit has computed it.</summary>
     public void OnNetHit(uint life, int change, Vector3 label, bool isCritical, bool isDodge, Data.Buff? buff)
     {
         Life = life;
@@ -209,7 +209,7 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>Thrown back by the last blow.</summary>
+    /// <summary>Lets the dead unit be thrown back by the last hit.</summary>
     public override void OnInvalidated(float invalidateTime)
     {
         if (MovementMotor is not null)

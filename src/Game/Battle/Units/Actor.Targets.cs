@@ -77,7 +77,7 @@ public partial class Actor
 
     public virtual void OnCanceledTargetByChaser(Entity chaserEntity) => m_chaserTable.Remove(chaserEntity.Node.Id);
 
-    /// <summary>Everybody who came for this unit looks for another one.</summary>
+    /// <summary>Makes all units that target this one look for another target.</summary>
     protected void ReleaseChasers()
     {
         if (m_chaserTable.Count == 0)
@@ -89,7 +89,7 @@ public partial class Actor
                 chaser.OnTargetInvalidated(this);
     }
 
-    /// <summary>Returns the commander before.</summary>
+    /// <summary>Sets the unit to follow and returns the previous one.</summary>
     public Actor? SetCommander(Actor? commander)
     {
         var previous = Commander;

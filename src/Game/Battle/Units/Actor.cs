@@ -69,10 +69,10 @@ public partial class Actor : Entity, IDestroyTarget
     public ActorEventCallback? OnWakeupCallback;
     public ActorEventCallback? OnSleepCallback;
 
-    /// <summary>After each blow of its own.</summary>
+    /// <summary>Called after each hit that this unit deals.</summary>
     public ActorEventCallback? OnStruckCallback;
 
-    /// <summary>After each hit that it survived.</summary>
+    /// <summary>Called after each hit that this unit survives.</summary>
     public ActorEventCallback? OnHitCallback;
 
     public onCameraEffect? OnCameraEffectCallback;
@@ -98,7 +98,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     public float PureMovementSpeed => StatController?.MovementSpeed ?? 0;
 
-    /// <summary>Draws by lot at each reading.</summary>
+    /// <summary>Rolls for a critical hit each time it is read.</summary>
     public bool IsCriticalAttack => StatController?.IsCriticalAttack ?? false;
 
     /// <summary>A gauge of the unit's weapon.</summary>
@@ -110,7 +110,7 @@ public partial class Actor : Entity, IDestroyTarget
     /// <summary>Fights in a real-time battle.</summary>
     public bool IsNetContoroll { get; set; }
 
-    /// <summary>This client decides about the unit there.</summary>
+    /// <summary>This client controls the unit in a real-time battle.</summary>
     public bool IsMyNetContoroll { get; set; }
 
     /// <summary>Uses its techniques and combos with thought, though a computer steers it.</summary>
@@ -245,7 +245,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     public void SetVocation(string vocation) => VOCATION = vocation;
 
-    /// <summary>Returns the type before.</summary>
+    /// <summary>Sets the control type and returns the previous one.</summary>
     public ControlType SetControlType(ControlType type) => Controller?.SetControlType(type) ?? ControlType.MANUAL;
 
     public virtual void ShowWeapon(bool show) { }

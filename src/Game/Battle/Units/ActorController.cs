@@ -8,7 +8,7 @@ public enum ControlType
     /// <summary>A player steers it.</summary>
     MANUAL = 1,
 
-    /// <summary>Nobody does.</summary>
+    /// <summary>Neither the computer nor a player controls it.</summary>
     NONE = 2,
 }
 
@@ -84,12 +84,12 @@ public class ActorController : Component
 
     public void ClearActionTable(bool includeDefAction) => ActionTable?.Clear(includeDefAction);
 
-    /// <summary>Lets the table choose by itself.</summary>
+    /// <summary>Lets the action table choose actions by itself.</summary>
     public void EnableActionTable(bool enable) => m_enabledActionTable = enable;
 
     public ControlType GetControlType() => ControlType;
 
-    /// <summary>Returns the type before.</summary>
+    /// <summary>Sets the control type and returns the previous one.</summary>
     public ControlType SetControlType(ControlType type)
     {
         var previous = ControlType;

@@ -124,7 +124,7 @@ public partial class Character
             EndCharacteristic();
     }
 
-    /// <summary>True when nothing is left.</summary>
+    /// <summary>Takes a cost from the special move's gauge; true when the gauge is empty.</summary>
     private bool DrainCapacity(float cost)
     {
         m_characteristicCapacity = Math.Max(0, m_characteristicCapacity - cost);

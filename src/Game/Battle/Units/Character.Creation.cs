@@ -23,11 +23,11 @@ public partial class Character
         return unit;
     }
 
-    /// <summary>One that fights for the player.</summary>
+    /// <summary>Creates a unit that fights for the player.</summary>
     public static Character? InstantiateCharacter(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent) =>
         InstantiateCharacter(character, AssetManager.Instance?.CharPrefab, position, rotation, parent);
 
-    /// <summary>One that only stands and moves for the eye.</summary>
+    /// <summary>Creates a unit for display, which does not fight.</summary>
     public static Character? InstantiateCharacterForShow(Instance.Character? character, Vector3 position, Quaternion rotation, Node? parent) =>
         InstantiateCharacter(character, AssetManager.Instance?.CharPrefabForShow, position, rotation, parent);
 

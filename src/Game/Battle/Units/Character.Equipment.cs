@@ -105,7 +105,7 @@ public partial class Character
 
     public void CollectActionFromEquipment(Equipment equipment) => equipment.Node.GetAllBelow(m_attachedActionList, true);
 
-    /// <summary>What a unit wears has its colours, whoever made it.</summary>
+    /// <summary>Paints the worn gear in the unit's colours.</summary>
     private void PaintGear()
     {
         if (m_model.OrNull()?.Get<ModelView>() is not { } view || m_reference is not { } row)
@@ -116,7 +116,7 @@ public partial class Character
                 part.Tones = tones;
     }
 
-    /// <summary>The pack that a body brings makes room for a worn one.</summary>
+    /// <summary>Hides the body's own backpack while the unit wears one.</summary>
     private void LeaveOutPack(bool on)
     {
         if (m_model.OrNull()?.Get<ModelView>() is { } view)

@@ -97,7 +97,7 @@ public partial class Character : Actor
         UpdateReference();
     }
 
-    /// <summary>Puts itself together as its row says, in place of what it was.</summary>
+    /// <summary>Builds the unit anew from its table row.</summary>
     public void UpdateReference()
     {
         m_reference = RefCharacter?.Reference ?? m_reference;
@@ -140,7 +140,7 @@ public partial class Character : Actor
             mark.SetDecal(decal);
     }
 
-    /// <summary>Worn ones are darker; 1 is as new.</summary>
+    /// <summary>Darkens the unit by its wear; 1 is as new.</summary>
     public void ApplyDurability(float durability)
     {
         foreach (var view in m_baseRendererArray)

@@ -55,7 +55,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     protected float AppearanceDelay { get; private set; }
 
-    /// <summary>The numbers that battles tell their units apart by start anew.</summary>
+    /// <summary>Restarts the numbering of battle units.</summary>
     public static void ResetUniqueRefId() => s_refUniqueId = 0;
 
     protected override void OnCreate()
@@ -145,7 +145,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     public virtual Node GetCameraTargetTransform() => Node;
 
-    /// <summary>Goes up in smoke, at once or after so many seconds.</summary>
+    /// <summary>Destroys the unit with its death effect, at once or after so many seconds.</summary>
     public virtual void OnInvalidated(float invalidateTime)
     {
         if (invalidateTime > 0 && Node.IsActive)

@@ -23,7 +23,7 @@ public interface ISimpleTarget
 
 public interface ISimpleChecker
 {
-    /// <summary>True: done with this target.</summary>
+    /// <summary>Called for each target; true when it needs no further checks.</summary>
     bool OnCheck(ISimpleTarget target, string tag);
 }
 

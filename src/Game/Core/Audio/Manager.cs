@@ -28,7 +28,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
         FADE_OUT = 2,
     }
 
-    /// <summary>Music stands behind everything else.</summary>
+    /// <summary>The music's volume relative to the other sounds.</summary>
     public const float BGM_FACTOR = 0.5f;
 
     private const string MusicBundle = "bgm";
@@ -114,7 +114,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
             Mixer.Play(sound);
     }
 
-    /// <summary>Controls answer the finger also when effects are muted.</summary>
+    /// <summary>Plays a control's sound, also when effects are muted.</summary>
     public void PlayUISfx(SfxType type)
     {
         if (type == SfxType.NONE)
@@ -125,7 +125,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
             Mixer.Play(clip);
     }
 
-    /// <summary>The sounds of the world; the music goes on.</summary>
+    /// <summary>Stops all sound effects; the music goes on.</summary>
     public void StopAll() => Mixer.StopAll(AudioKind.Effect);
 
     public void SetListener(Node? transform)
@@ -137,7 +137,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
 
     public void SetListener(Camera? camera) => SetListener(camera?.Node);
 
-    /// <summary>The ears stay where they are.</summary>
+    /// <summary>Stops the listener following its object and leaves it where it is.</summary>
     public void ResetListener() => m_audioListenerSrcTransform = null;
 
     public void PrepareUISfxClips()

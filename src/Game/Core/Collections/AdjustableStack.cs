@@ -21,7 +21,7 @@ public sealed class AdjustableStack<T> : IEnumerable<T> where T : Component
 
     public T? Peek() => m_items.Count > 0 ? m_items[^1] : null;
 
-    /// <summary>The very object, not one that merely counts as equal.</summary>
+    /// <summary>Removes an item by reference, not by equality.</summary>
     public bool Remove(T item)
     {
         var at = m_items.FindIndex(other => ReferenceEquals(other, item));

@@ -137,7 +137,7 @@ public sealed partial class AssetManager
     private Engine.Templates.NodeTemplate? LoadCharPrefab(string name) =>
         name.Length > 0 ? LoadAsset<Engine.Templates.NodeTemplate>("system", name) : null;
 
-    /// <summary>The main bundle alone has capital letters in its name.</summary>
+    /// <summary>Reads the dependency manifest from the main bundle, whose name is not lower-cased.</summary>
     private void ReadManifest()
     {
         var name = GetMainBundleName();

@@ -25,7 +25,7 @@ public static class TextureManager
         return texture;
     }
 
-    /// <summary>The last one to let go closes the bundle.</summary>
+    /// <summary>Gives back one reference; the last one also releases the bundle.</summary>
     public static void Release(Texture texture)
     {
         foreach (var (name, element) in s_refTable)

@@ -21,7 +21,7 @@ public abstract class ScriptAction : Component
 
     protected override void OnDisable() => OnExit();
 
-    /// <summary>This action is done. With the last one the state is.</summary>
+    /// <summary>Marks this action as done. The state finishes when all its actions are.</summary>
     protected void Finish()
     {
         m_isDone = true;

@@ -127,7 +127,7 @@ public sealed partial class Entry
             m_SkipText.Text = App.GetLanguageData("SKIP");
     }
 
-    /// <summary>The intro has cameras of its own.</summary>
+    /// <summary>Switches the scene's camera, which is off while the intro's cameras run.</summary>
     private void ShowScene(bool on)
     {
         if (m_mainCamera.Alive())

@@ -91,11 +91,11 @@ public sealed partial class Entry : Scene
         return false;
     }
 
-    /// <summary>A server on this machine needs no network.</summary>
+    /// <summary>Whether the server can be reached; one on this machine needs no network.</summary>
     public static bool IsReachable(string server, Func<bool> hasNetwork) =>
         Uri.TryCreate(server, UriKind.Absolute, out var address) && address.IsLoopback || hasNetwork();
 
-    /// <summary>A server of our own may need a moment to stand.</summary>
+    /// <summary>Waits for the game's own server, then fetches the configuration and the language data.</summary>
     private IEnumerator<Wait> RequestConfig(Sequencer.NextTriggerCallback next)
     {
         yield return Wait.Until(Boot.Settings.IsServerReady);
@@ -364,7 +364,7 @@ public sealed partial class Entry : Scene
         }
     }
 
-    /// <summary>Who has no name yet chooses one, and the hand for the stick.</summary>
+    /// <summary>Asks a player without a name for one, and for the hand that works the stick.</summary>
     private static void AskNewcomer(Action next)
     {
         if (!string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name) || DialogManager.Open<PlayerNameDialog>("PLAYER_NAME_DIALOG") is not { } name)

@@ -99,7 +99,7 @@ public class Headquarters : Scene
 
     private void OnSiegeBattleEnd() { }
 
-    /// <summary>Into the stage; without one the launch is played and undone.</summary>
+    /// <summary>Plays the launch and loads the stage; without a stage the launch is undone afterwards.</summary>
     private IEnumerator<Wait> Catapulting(Stage? stage, Action? callback)
     {
         if (stage is not null)

@@ -108,7 +108,7 @@ public sealed class OVCameraAction : Component
         camera.WorldPosition = Vector3.Lerp(camera.WorldPosition, target.WorldPosition, share);
     }
 
-    /// <summary>Back under the parent it had, unless that is gone.</summary>
+    /// <summary>Returns the camera to its former parent, if that still exists.</summary>
     private void GoHome()
     {
         if (m_befParent is null or { IsDestroyed: false })

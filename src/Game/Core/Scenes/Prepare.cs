@@ -38,7 +38,7 @@ public sealed class Prepare : Scene
     public BattleShipAction? FindBattleShipAction(Ship battleShipInfo) =>
         Array.Find(m_battleShipActionArray, action => action.m_root?.Name == battleShipInfo.Prefab);
 
-    /// <summary>Wherever the way leads, the ship takes off first.</summary>
+    /// <summary>Plays the ship's take-off before the next scene is loaded.</summary>
     public override void NextScene(string? sceneName)
     {
         if (m_hasLaunched)

@@ -35,7 +35,7 @@ public abstract class Scene : Machine
     /// <summary>The tutorial finds its chapters by this name.</summary>
     public virtual string SceneName => "NONAME";
 
-    /// <summary>A stage lies with its episode's scenes.</summary>
+    /// <summary>Loads a stage's scene from its episode's bundle.</summary>
     public void NextScene(Stage stage)
     {
         m_nextScene = stage.Scene;

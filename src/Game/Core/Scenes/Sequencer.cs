@@ -41,7 +41,7 @@ public sealed class Sequencer : Component
         End();
     }
 
-    /// <summary>An answer that comes after the scene has gone leads nowhere.</summary>
+    /// <summary>Goes on with the next step; does nothing once the sequencer is destroyed.</summary>
     public void RunNextProcessor()
     {
         if (IsDestroyed)
@@ -52,7 +52,7 @@ public sealed class Sequencer : Component
             End();
     }
 
-    /// <summary>The end callback may add steps and run them.</summary>
+    /// <summary>Calls the end callback, which may add steps and run them.</summary>
     private void End()
     {
         m_isRunning = false;

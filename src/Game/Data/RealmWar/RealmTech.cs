@@ -73,7 +73,7 @@ public sealed class RealmTechTable : GenericTable<RealmTechTable, RealmTech>
         m_groupTable.Clear();
     }
 
-    /// <summary>A technology is only found with its level.</summary>
+    /// <summary>Always null: a technology is found by its id together with a level.</summary>
     public override RealmTech? Find(string? key) => null;
 
     public RealmTech? Find(string id, uint level) => m_groupTable.GetValueOrDefault(id)?.GetTech(level);

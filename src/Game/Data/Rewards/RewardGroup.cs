@@ -7,7 +7,7 @@ public sealed class RewardGroup(string id)
 
     public string Id { get; } = id;
 
-    /// <summary>Of two rewards with one pattern number the first stays.</summary>
+    /// <summary>Adds a reward, unless the group has one with its pattern number.</summary>
     public void Add(Reward reward)
     {
         if (Find(reward.Pattern) is null)

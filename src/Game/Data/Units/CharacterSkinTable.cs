@@ -9,7 +9,7 @@ public sealed class CharacterSkin : Row
     /// <summary>The models that may wear it: a unit's model name less its last two characters.</summary>
     public string Group { get; private set; } = "";
     public int Index { get; private set; }
-    /// <summary>The first coat of every model is the one that it was built in.</summary>
+    /// <summary>True for a model's first skin, which shows the model's own colours.</summary>
     public bool IsOwnColours => Index == 0;
 
     public EPOINT_TYPE PaymentType { get; private set; } = EPOINT_TYPE.UNKNOWN;

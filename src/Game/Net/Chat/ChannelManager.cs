@@ -48,7 +48,7 @@ public sealed class ChannelManager
 
     public static ChannelManager Instance { get; } = new();
 
-    /// <summary>The server has let us into the channel.</summary>
+    /// <summary>The server has accepted the entry into the channel.</summary>
     public bool EnterChannel { get; set; }
 
     /// <summary>Somebody waits to hear how a connect went.</summary>

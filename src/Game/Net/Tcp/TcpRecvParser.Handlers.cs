@@ -52,7 +52,7 @@ public sealed partial class TcpRecvParser
             return !stops;
         });
 
-    /// <summary>A close that belongs to a planned new connect is no loss.</summary>
+    /// <summary>Reports a lost link, unless the link was closed in order to connect anew.</summary>
     private void OnClose()
     {
         if (TcpNetworkManager.Instance.IsConnecting)

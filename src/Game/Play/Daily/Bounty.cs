@@ -28,7 +28,7 @@ public abstract class Bounty : Reward
         KillCounts++;
     }
 
-    /// <summary>No result is shown, so the way leads straight home.</summary>
+    /// <summary>Sends no report and shows no result; the battle just ends.</summary>
     protected override void ReportPlayResult(ERESULT_TYPE result) => OnEndPlay();
 }
 

@@ -62,7 +62,7 @@ public sealed class Environment : Component
 
     public void SetAmbience() => m_dstBackIntensity = 1;
 
-    /// <summary>By force it is back at once, also where no time passes.</summary>
+    /// <summary>Restores the stage's light; when forced, at once instead of by a fade.</summary>
     public void ResetAmbience(bool isForce = false)
     {
         m_dstBackIntensity = 0;

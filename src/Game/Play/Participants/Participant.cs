@@ -43,7 +43,7 @@ public abstract class Participant : Component
 
     public virtual uint MaxTotalHp { get; protected set; }
 
-    /// <summary>Somebody can be hit.</summary>
+    /// <summary>The side has a unit that can be hit.</summary>
     public virtual bool IsValid => false;
 
     public virtual uint UpdateTotalHp() => Sum(m_supportUnits, static unit => unit.MaxLife);

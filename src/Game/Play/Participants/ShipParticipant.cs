@@ -83,7 +83,7 @@ public sealed class ShipParticipant : Participant
 
     public override uint PrepareParticipant(Player player) => 0;
 
-    /// <summary>A lost ship ends the battle.</summary>
+    /// <summary>Always false: a side has one ship, and losing it ends the battle.</summary>
     public override bool CheckAvailableMember() => false;
 
     public override Instance.Character? GetCharacter(int index) => null;

@@ -13,7 +13,7 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
-    /// <summary>Those who wait count too.</summary>
+    /// <summary>The maximum life of all members, including those who wait.</summary>
     public override uint UpdateTotalHp() => SumMembers(static member => member.StatController.MaxLife);
 
     public override uint UpdateCurrentHp() => SumMembers(static member => member.IsDie ? 0 : member.StatController.Life);

@@ -18,7 +18,7 @@ public abstract class UnitParticipant : Participant
 
     protected Quaternion m_deathQuaternion = Quaternion.Identity;
 
-    /// <summary>Also for those who come in later.</summary>
+    /// <summary>The side's tactics, which also apply to units that come in later.</summary>
     private OVTactics.Type m_tactics = OVTactics.Type.NONE;
 
     private TargetIndicator? m_curTargetIndicator;

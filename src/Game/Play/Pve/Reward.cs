@@ -52,7 +52,7 @@ public abstract class Reward : Play
 
     protected override void OnEndTechnique() => m_environment.OrNull()?.ResetAmbience();
 
-    /// <summary>Whatever still stands falls with the level.</summary>
+    /// <summary>Kills the remaining foes when the level is cleared.</summary>
     protected override void OnClearLevel()
     {
         if (!IsPlaying)

@@ -13,7 +13,7 @@ public static class PlayData
 
     public const float RevivalSeconds = 5, InvincibleSeconds = 3;
 
-    /// <summary>No battlefield reaches so far, and no unit has so many slots.</summary>
+    /// <summary>Upper bounds for the coordinates and the slot counts in a peer's records.</summary>
     private const int Farthest = 200, MostSlots = 32;
 
     /// <summary>The place of an attack that does not move its unit.</summary>
@@ -115,6 +115,6 @@ public static class PlayData
         return !reader.IsShort && IsWithin(hit.Place(), Farthest) && hit.Damage is <= 0 and > int.MinValue;
     }
 
-    /// <summary>What is no number is within nothing.</summary>
+    /// <summary>Whether all coordinates are within a limit; NaN never is.</summary>
     private static bool IsWithin(Vector3 values, float limit) => MathF.Abs(values.X) <= limit && MathF.Abs(values.Y) <= limit && MathF.Abs(values.Z) <= limit;
 }

@@ -87,7 +87,7 @@ public sealed class RtB : Play
             BreakOff(Room.IsLinkLost ? "RTB_LINK_LOST" : "RTB_ROOM_CLOSED");
     }
 
-    /// <summary>The room is gone and has named no winner.</summary>
+    /// <summary>Ends the battle without a winner, because the room is gone.</summary>
     private void BreakOff(string reason)
     {
         m_isLeaving = true;

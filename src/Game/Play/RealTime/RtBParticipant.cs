@@ -28,7 +28,7 @@ public sealed class RtBParticipant : UnitParticipant
 
     private static readonly Color s_friendColor = new(0.36f, 0.88f, 0.54f);
 
-    /// <summary>The room fills it before the scene is there.</summary>
+    /// <summary>The members' units. The room fills the list before the scene loads.</summary>
     private static readonly List<CharacterInfo> m_CharList = [];
 
     /// <summary>The first half for team 0, the second for the other.</summary>
@@ -49,7 +49,7 @@ public sealed class RtBParticipant : UnitParticipant
         m_CharList.Add(new CharacterInfo(userIdx, unitIdx, player, pos, team));
     }
 
-    /// <summary>Nobody is counted and nothing is brought along.</summary>
+    /// <summary>Prepares nothing: the room provides the units.</summary>
     public override uint PrepareParticipant(Player player) => 0;
 
     public override bool CheckAvailableMember() => true;
@@ -71,7 +71,7 @@ public sealed class RtBParticipant : UnitParticipant
         return true;
     }
 
-    /// <summary>Units come back one by one, each when its owner says so.</summary>
+    /// <summary>Always false: each unit is revived when its owner's client says so.</summary>
     public override bool RevivalCharacters() => false;
 
     /// <summary>A fresh unit at the member's place; false when there is no such member.</summary>
@@ -227,6 +227,6 @@ public sealed class RtBParticipant : UnitParticipant
                 info.CharInstance!.Update(GameTime.Delta);
     }
 
-    /// <summary>The player's unit is in no team, so nobody else tidies it up.</summary>
+    /// <summary>Clears the battle state of the player's unit, which no team does here.</summary>
     protected override void OnDestroy() => m_curCharacter?.ClearStatusInField();
 }

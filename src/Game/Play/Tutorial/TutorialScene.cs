@@ -90,7 +90,7 @@ public sealed class TutorialScene : Adventure
 
     public override bool OnPressedBackKey() => DialogManager.Instance?.BackKeyProcessing() == true;
 
-    /// <summary>The player's own things come back from the server first.</summary>
+    /// <summary>Loads the player's own data from the server again before leaving.</summary>
     public override void NextScene()
     {
         if (m_isLeaving)

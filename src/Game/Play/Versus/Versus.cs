@@ -38,7 +38,7 @@ public abstract class Versus : Play
         m_opponentFieldBuffList.Clear();
     }
 
-    /// <summary>The field works on both sides.</summary>
+    /// <summary>Applies a field buff to both sides.</summary>
     protected override bool AddFieldBuff(Data.Buff? buff)
     {
         if (!base.AddFieldBuff(buff))

@@ -250,6 +250,6 @@ public sealed class Team : IEquals
         m_battleOrderArray[slot] = unit;
     }
 
-    /// <summary>The bonuses follow the members, and what they are.</summary>
+    /// <summary>Finds the team bonuses of the present members.</summary>
     public void UpdateBonus() => m_curTeamBuffArray = TeamBonusTable.Instance.Find(this);
 }

@@ -55,7 +55,7 @@ public class MainAchievementsDialog : AchievementsDialog
         });
     }
 
-    /// <summary>1 pays, 0 has watched a clip.</summary>
+    /// <summary>Asks for new missions: 1 pays with crystals, 0 follows a watched clip.</summary>
     public static void Send(byte bCash) =>
         ServerCall.Send((http, answer) => http.ReqAchieveReset(bCash, answer), () => ClipCountdown.RequestCounters(Clip));
 

@@ -14,7 +14,7 @@ public class ProductListPanel : Panel
     private readonly List<ProductListElement> m_elementList = [];
     private Routine? m_building;
 
-    /// <summary>Changing categories quickly builds only the last one.</summary>
+    /// <summary>Builds the list in the next frame, so that quick changes of category build it once.</summary>
     public void ShowNextFrame(IReadOnlyList<Store.Product> productList)
     {
         m_building?.Stop();

@@ -41,7 +41,7 @@ public sealed class ModeSystem : Base
         return true;
     }
 
-    /// <summary>Another captain may sign in on the same day.</summary>
+    /// <summary>Forgets the records, since another account may sign in on the same day.</summary>
     public override void Reset() => m_updateTime = null;
 
     public int GetMaxAvailableCount(EDAILY_MODES mode) =>

@@ -12,7 +12,7 @@ public sealed class Area : Component
     private readonly List<BattlePoint> m_battlePoints = [];
     private Color m_color = Color.White;
 
-    /// <summary>No realm where both hold the same.</summary>
+    /// <summary>The realm with the larger share; none when both hold the same.</summary>
     public EREALM_TYPE Holder { get; private set; }
 
     /// <summary>At 0 the cell is not drawn.</summary>

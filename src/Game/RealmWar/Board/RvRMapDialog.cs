@@ -128,7 +128,7 @@ public sealed class RvRMapDialog : Dialog
         Bus.Send(Message.TUTORIAL_TRIGGER);
     }
 
-    /// <summary>The board goes at once: the next page may want the view.</summary>
+    /// <summary>Removes the board at once, since the next page may need the camera.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();

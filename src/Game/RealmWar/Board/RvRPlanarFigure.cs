@@ -61,7 +61,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     public Vector2 CalculatePointToMapPosition(uint id) => War.GetBattlePoint(id) is { } point ? CalculatePointToMapPosition(point.Location) : default;
 
-    /// <summary>As red sees it.</summary>
+    /// <summary>The world position of a cell, in the red realm's view of the board.</summary>
     public Vector2 CalculateMapToWorldPosition(int x, int y) => Hex.Centre(new Point(x, y)) * (MathF.Sqrt(3) * m_gridScale);
 
     public Vector3 CalculatePointToWorldPosition(Point point) => m_mapBasePosition.ToWorld(GetPosition(point));

@@ -10,10 +10,10 @@ public sealed partial class RvRSystem
 {
     public delegate bool ErrorCallback(int errorCode);
 
-    /// <summary>Of the battle started last.</summary>
+    /// <summary>The opponent of the battle started last.</summary>
     public static RvRRemotePlayer? Opponent { get; private set; }
 
-    /// <summary>Of the battle started last.</summary>
+    /// <summary>The point of the battle started last.</summary>
     public static BattlePoint? BattlePoint { get; private set; }
 
     public static RvRConfigure.AttrBonusType LocalAttrBonusType { get; set; }
@@ -25,7 +25,7 @@ public sealed partial class RvRSystem
     public Data.Buff? LocalAttrBonus => RvRConfigure.Instance?.GetAttrBonusBuff(LocalAttrBonusType);
     public Data.Buff? OpponentAttrBonus => RvRConfigure.Instance?.GetAttrBonusBuff(OpponentAttrBonusType);
 
-    /// <summary>The server knows the active team.</summary>
+    /// <summary>Starts a team battle. The server uses the active team, whatever team is passed.</summary>
     public void StartTeamBattle(uint pointId, Team? team, Action? callback, ErrorCallback? errCallback) =>
         StartBattle((http, answer) => http.ReqRvRTeamplayStart(pointId, answer), callback, errCallback);
 

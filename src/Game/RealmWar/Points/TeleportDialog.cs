@@ -16,7 +16,7 @@ public sealed class TeleportDialog : Dialog
     /// <summary>Before the dialog's first frame.</summary>
     public void SetShip(Instance.Ship? ship) => m_ship = ship;
 
-    /// <summary>A jump is seen to its end: the screen must not stay covered.</summary>
+    /// <summary>Ignores the back key during a jump, so that the screen does not stay covered.</summary>
     public override bool TryBackKey() => m_ship is null && base.TryBackKey();
 
     protected override void OnStart()

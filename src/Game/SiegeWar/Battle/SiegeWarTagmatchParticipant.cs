@@ -108,7 +108,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         GetCharacter(0)?.Update(GameTime.Delta);
     }
 
-    /// <summary>The scene only restores those who serve in a team.</summary>
+    /// <summary>Restores the crew's state; the scene restores only members of a team.</summary>
     protected override void OnDestroy()
     {
         m_characterTable.ForEach(static member => member.ClearStatusInField());
@@ -137,7 +137,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
         return unit;
     }
 
-    /// <summary>Only its looks: the ship takes no part.</summary>
+    /// <summary>Shows the side's ship, which takes no part in the fight.</summary>
     private void SetShip(Instance.Ship ship)
     {
         if (!m_battleShipAnchor.Alive() || ShipTable.Instantiate(ship.Reference) is not { } model)

@@ -66,7 +66,7 @@ public sealed class SiegeWarShipInfo : Component
             m_onDeploy?.Invoke(Ship);
     }
 
-    /// <summary>Crews change while other screens cover this one.</summary>
+    /// <summary>Updates the card, since the crew may have changed while another screen covered it.</summary>
     protected override void OnEnable() => UpdateInfo();
 
     protected override void OnUpdate()

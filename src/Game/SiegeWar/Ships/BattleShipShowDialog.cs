@@ -69,7 +69,7 @@ public sealed class BattleShipShowDialog : ShipPage
             details.SetBattleShip(Reference);
     }
 
-    /// <summary>This one goes to the realm war from now on.</summary>
+    /// <summary>Makes this ship the one that goes to the realm war.</summary>
     public void OnFlagship()
     {
         if (Instance is { } ship)

@@ -49,7 +49,7 @@ public static class EquipRequests
         };
     }
 
-    /// <summary>Each part of a unit's body takes gear of one make.</summary>
+    /// <summary>Whether the gear is of the make that this part of the unit's body takes.</summary>
     public static bool IsFittingGear(Data.Item gear, in UNIT_INFO unit)
     {
         var make = gear.Parts switch

@@ -16,7 +16,7 @@ public sealed class Barracks
         return at;
     }
 
-    /// <summary>Lists hold units by value, so a change has to be put back.</summary>
+    /// <summary>Stores a changed unit; the list holds units by value.</summary>
     public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
 
     /// <summary>On an exploration, or waiting to be fetched from one.</summary>

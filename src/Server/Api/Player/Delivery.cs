@@ -15,7 +15,7 @@ public sealed class Delivery(Call call)
     private readonly List<DECAL_INFO> m_decals = [];
     private readonly List<SUnitInfo> m_units = [];
 
-    /// <summary>0 for "as before".</summary>
+    /// <summary>The player's new level; 0 when it has not changed.</summary>
     public uint Lev { get; private set; }
 
     public uint Exp { get; private set; }

@@ -9,7 +9,7 @@ public static class NoticeRequests
         .Select(line => new NOTICE_INFO { Notice = line })
         .ToList());
 
-    /// <summary>No campaigns run here.</summary>
+    /// <summary>Answers with an empty list: this server runs no boost campaigns.</summary>
     [Request<ANS_BOOSTING>(EHttpVer.POST, HttpNetworkManager.Cmd_Boosting)]
     public static byte[] Campaigns(Call call) => Answer.Of(default(ANS_BOOSTING), new List<BOOST_INFO>());
 }

@@ -39,7 +39,7 @@ public static class SessionRequests
         });
     }
 
-    /// <summary>The old token may have run out: that is what this is for.</summary>
+    /// <summary>Renews a session. The old token may have expired.</summary>
     [Request<ANS_UPDATESESSION>(EHttpVer.PUT, HttpNetworkManager.Cmd_Login, Open = true)]
     public static byte[] Renew(Call call)
     {

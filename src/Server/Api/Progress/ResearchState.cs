@@ -8,7 +8,7 @@ public sealed class ResearchState
 {
     public Dictionary<string, uint> Levels = [];
 
-    /// <summary>The research on its way, and when it is there.</summary>
+    /// <summary>The running research and the time at which it ends.</summary>
     public string Running = "", Ends = "";
 
     public void Update(DateTime now)

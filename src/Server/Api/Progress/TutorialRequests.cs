@@ -13,7 +13,7 @@ public sealed class TutorialState
 
 public static class TutorialRequests
 {
-    /// <summary>Experience and things by chapter.</summary>
+    /// <summary>The experience and the gifts that a chapter pays.</summary>
     private sealed record Thanks(uint Exp, Dictionary<string, uint>? Gifts = null);
 
     private static readonly Dictionary<string, Thanks> s_thanks = ServerContent.Json<Dictionary<string, Thanks>>("chapters.json");

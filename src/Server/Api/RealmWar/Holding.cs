@@ -13,7 +13,7 @@ public sealed class Holding
         public uint Points;
         public uint[] Supplies = new uint[Slots];
 
-        /// <summary>A battle eats from every store.</summary>
+        /// <summary>Takes an amount from every supply slot of the point.</summary>
         public void Consume(uint amount)
         {
             for (var slot = 0; slot < Slots; slot++)

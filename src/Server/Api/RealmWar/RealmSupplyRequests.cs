@@ -62,7 +62,7 @@ public static class RealmSupplyRequests
         return Answer.Of(new ANS_RVRACTIVATECANNON { RankInfo = war.Standing(), RvRBattlePointInfo = target.Record() }, null, null, used);
     }
 
-    /// <summary>The time that the game suggests is not looked at.</summary>
+    /// <summary>Starts an exploration. The server computes its duration and ignores the client's.</summary>
     [Request<ANS_RVRPERFORMEXPLORE>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPerformExplore)]
     public static byte[] Explore(Call call)
     {

@@ -31,6 +31,6 @@ public sealed class Soldier
     public uint BattlePoint;
     public bool IsShipBattle;
 
-    /// <summary>Short hops to and fro bring no more than long voyages.</summary>
+    /// <summary>No voyage event comes before this time, so that short trips pay no more than long ones.</summary>
     public DateTime NextVoyageEvent;
 }

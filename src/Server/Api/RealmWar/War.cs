@@ -6,7 +6,7 @@ namespace OVMod.Server.Api.RealmWar;
 /// <summary>The realm war during one request, played on up to the request's moment.</summary>
 public sealed class War
 {
-    /// <summary>The game's clock follows the server's to the second only.</summary>
+    /// <summary>Seconds by which the game's clock may differ from the server's.</summary>
     public const double ClockSlack = 3;
 
     public War(Call call)
@@ -134,7 +134,7 @@ public sealed class War
         .Select(t => RealmTechTable.Instance.Find(t.RefId, t.Level))
         .Sum(row => row?.Type == effect ? row.Value : 0);
 
-    /// <summary>2 as often as a technology says, otherwise 1.</summary>
+    /// <summary>2 with the chance that a technology gives, otherwise 1.</summary>
     public uint Luck(ERVR_TECH_TYPE effect) => Random.Shared.NextDouble() < Bonus(effect) ? 2u : 1u;
 
     /// <summary>One thing of a reward group.</summary>

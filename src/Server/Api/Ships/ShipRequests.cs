@@ -109,7 +109,7 @@ public static class ShipRequests
         return Answer.Of(new ANS_SHIPMODULEUPGRADEEND { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot }, points);
     }
 
-    /// <summary>Every begun minute that is left has its price.</summary>
+    /// <summary>Takes the price of finishing at once: so much for each started minute that is left.</summary>
     private static List<POINT_INFO> Hurry(Call call, string until, string price)
     {
         var seconds = (ServerClock.Parse(until) - call.Now).TotalSeconds;

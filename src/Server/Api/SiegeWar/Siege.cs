@@ -186,7 +186,7 @@ public sealed class Siege
 
     // ---------- mail ----------
 
-    /// <summary>A mail holds four things; more take another.</summary>
+    /// <summary>Sends articles by mail, four in each.</summary>
     public void Post(ulong captain, string text, List<(string Article, uint Amount)> things)
     {
         if (!IsPlayer(captain))

@@ -24,7 +24,7 @@ public static class SiegePlanetRequests
         return Answer.Of(default(ANS_SGWPLANETLIST), held, SiegeShipRequests.UnderWay(call, siege, chart));
     }
 
-    /// <summary>Of a garrison only level and ship are known beforehand.</summary>
+    /// <summary>Answers with a planet's holder. Of a garrison it tells only the level and the ship.</summary>
     [Request<ANS_SGWPLANETINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwPlanetInfo)]
     public static byte[] Info(Call call)
     {
@@ -44,7 +44,7 @@ public static class SiegePlanetRequests
         return Answer.Of(new ANS_SGWPLANETREWARD { PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }
 
-    /// <summary>The durabilities that the game sends along are not looked at.</summary>
+    /// <summary>Starts an attack. The durabilities that the client sends are ignored.</summary>
     [Request<ANS_SGWBATTLESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwBattleStart)]
     public static byte[] Start(Call call)
     {

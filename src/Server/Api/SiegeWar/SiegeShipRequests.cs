@@ -6,7 +6,7 @@ namespace OVMod.Server.Api.SiegeWar;
 /// <summary>Ships in the siege war and their crews. Times and speeds that a client proposes are not looked at.</summary>
 public static class SiegeShipRequests
 {
-    /// <summary>The game's clock may be a little ahead.</summary>
+    /// <summary>By so much the game's clock may be ahead of the server's.</summary>
     private static readonly TimeSpan s_leeway = TimeSpan.FromSeconds(2);
 
     /// <summary>Names the ships outside the war too, so that the game forgets what it believed of them.</summary>

@@ -125,7 +125,7 @@ public static class AchievementRequests
             && row.RequiredAchievements.All(r => state.IsRewarded(r.Id));
     }
 
-    /// <summary>As far as the server knows it better than the game.</summary>
+    /// <summary>The most progress that the server accepts for a mission, where it can know.</summary>
     private static uint Most(Call call, Data.Achievement row) => row.Condition switch
     {
         ConditionType.PLAYER_LEVEL => call.My<Profile>().Lev,

@@ -55,7 +55,7 @@ public static class AdRequests
             delivery.Lists);
     }
 
-    /// <summary>The id of the prize: the wheel stops there.</summary>
+    /// <summary>Draws and gives a prize, and returns its id, at which the wheel stops.</summary>
     private static uint Turn(Call call, EWATCHAD_TYPE wheel, Delivery delivery)
     {
         Unlocks.Require(call, "SYSTEM_UNLOCK_ROULETTE_REWARD");

@@ -18,7 +18,7 @@ public sealed class PurchaseState
 /// <summary>The products of "content/server/products.txt".</summary>
 public static class StoreRequests
 {
-    /// <summary>The store thanks for every ten of cash.</summary>
+    /// <summary>One mileage point for every 10 cash points spent.</summary>
     private const uint CashForMileage = 10;
 
     private static readonly List<PRODUCT_INFO> s_products = ServerContent.Sheet("products.txt").ConvertAll(line => new PRODUCT_INFO

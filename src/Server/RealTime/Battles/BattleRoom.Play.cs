@@ -6,7 +6,7 @@ namespace OVMod.Server.RealTime.Battles;
 // The battle: what members say of their units, the scores and the winner.
 public sealed partial class BattleRoom
 {
-    /// <summary>Seconds between two words about the time that is left.</summary>
+    /// <summary>Seconds between two messages about the time that is left.</summary>
     private const int ClockSeconds = 10;
 
     private readonly ushort[] m_scores = new ushort[2];

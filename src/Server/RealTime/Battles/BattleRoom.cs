@@ -24,7 +24,7 @@ public sealed partial class BattleRoom
     /// <summary>Seconds for which a seat is kept, for the choice of units, for loading at the least and at the most, and for reading the result.</summary>
     public const int KeepSeconds = 15, ReadySeconds = 15, LoadSeconds = 8, PatienceSeconds = 30, ResultSeconds = 90;
 
-    /// <summary>The computer's units are a little weaker than the players'.</summary>
+    /// <summary>The strength of the computer's units relative to the players'.</summary>
     private const double Handicap = 0.92;
 
     private readonly GameServer m_server;
@@ -213,7 +213,7 @@ public sealed partial class BattleRoom
         EquipComputers();
     }
 
-    /// <summary>They take what makes a fair fight against the players' choice.</summary>
+    /// <summary>Chooses units for the computer's pilots that match the players' in strength.</summary>
     private void EquipComputers()
     {
         var picks = m_seats.Where(seat => seat.Pilot is null).Select(seat => seat.Pick).OfType<Pick>().ToList();

@@ -62,7 +62,7 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
         TellPlace();
     }
 
-    /// <summary>Nobody stands in anybody else.</summary>
+    /// <summary>Moves the unit out of any other that it overlaps.</summary>
     private void KeepClear()
     {
         foreach (var other in Skirmish.Fighters)

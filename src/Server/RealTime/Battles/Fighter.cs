@@ -100,10 +100,10 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
             EndStrokes();
     }
 
-    /// <summary>Is carried along a way, whatever else it does.</summary>
+    /// <summary>Pushes the unit along a way over so many seconds, whatever else it does.</summary>
     public void Slide(Vector3 way, float seconds) => (m_slide, m_slideUntil) = (way / seconds, Now + seconds);
 
-    /// <summary>Its owner has said where it is.</summary>
+    /// <summary>Sets the position that the unit's owner has reported.</summary>
     public void Place(Vector3 place) => (Position, m_slideUntil) = (place with { Y = 0 }, 0);
 
     public void Press(bool isDash)

@@ -16,7 +16,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
 
     private const float Tick = 0.05f;
 
-    /// <summary>A server that was held up does not play the lost time back.</summary>
+    /// <summary>The most seconds that one step simulates after the server was held up.</summary>
     private const float LongestPause = 0.5f;
 
     private sealed record Search(PlayerLink Link, ushort Type, double Since);

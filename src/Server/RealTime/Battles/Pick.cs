@@ -28,7 +28,7 @@ public sealed class Pick
 
     public byte[] Data => PlayData.Pick(m_info, m_items);
 
-    /// <summary>What it can take, times what it deals.</summary>
+    /// <summary>The unit's toughness times its damage.</summary>
     public double Strength => Unit.StatController is var stats
         ? stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease)
         : 0;

@@ -18,12 +18,12 @@ public sealed class Seat(int team, int pos)
 
     public bool HasLeft { get; set; }
 
-    /// <summary>His battle is loaded.</summary>
+    /// <summary>The player's battle scene has loaded.</summary>
     public bool IsLoaded { get; set; }
 
     public Pick? Pick { get; set; }
 
-    /// <summary>His unit, from the start of the battle.</summary>
+    /// <summary>The player's unit, from the start of the battle on.</summary>
     public Fighter? Fighter { get; set; }
 
     public ushort Kills { get; set; }

@@ -53,7 +53,7 @@ public sealed class Skirmish
         Flight = (blow.From.Position, target.Position),
     });
 
-    /// <summary>A technique strikes all round, a blade in front.</summary>
+    /// <summary>Applies a hit to all units in its area: all round for a technique, in front for a blade.</summary>
     private void Sweep(Blow blow)
     {
         var from = blow.From;

@@ -68,7 +68,7 @@ public abstract class Controller : Component
             Enabled = false;
     }
 
-    /// <summary>The time in which it rested is not made up for.</summary>
+    /// <summary>Forgets the last frame's time, so that the time while disabled is not caught up.</summary>
     protected override void OnEnable() => m_latestRealTime = 0;
 
     protected override void OnDestroy()
@@ -90,7 +90,7 @@ public abstract class Controller : Component
 
     public virtual float GetDistance() => 0;
 
-    /// <summary>Another way of looking; below 0 the next one.</summary>
+    /// <summary>Switches to a camera mode; below 0 to the next one.</summary>
     public virtual void SetMode(int mode) { }
 
     protected virtual void OnStartFocusing() { }
@@ -122,7 +122,7 @@ public abstract class Controller : Component
 
     public Vector3 WorldToViewportPoint(Vector3 world) => m_camera.OrNull()?.ToViewport(world) ?? Vector3.Zero;
 
-    /// <summary>How far to go in this frame of the battle's own time.</summary>
+    /// <summary>The share of the remaining way to cover in this frame, by the scaled time.</summary>
     protected static float Share(float speed) => Math.Clamp(GameTime.Delta * speed, 0, 1);
 
     protected static void TurnTo(Node eye, Vector3 place, float share)

@@ -9,7 +9,7 @@ public sealed class Follower : Component
     public bool m_usingSmoothing;
     public float m_movementSpeed = 2, m_rotationSpeed = 0.35f;
 
-    /// <summary>It never turns, and the camera with it.</summary>
+    /// <summary>Keeps the follower, and so the camera, from turning.</summary>
     public bool m_keepsHeading;
     /// <summary>How much of the way to its unit's target it goes, so that both are seen.</summary>
     public float m_lean;

@@ -15,7 +15,7 @@ public class Space : Controller
 
     public override float CalcAngle() => 0;
 
-    /// <summary>At once where it belongs behind its target.</summary>
+    /// <summary>Jumps to its place behind the target.</summary>
     public override void Reset()
     {
         UpdateCameraTransform(float.MaxValue, 0);

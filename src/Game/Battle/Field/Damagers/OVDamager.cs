@@ -13,7 +13,7 @@ public abstract class OVDamager : Component
 
     public Hit m_hitInfo = new();
 
-    /// <summary>Strikes once, as soon as it is there.</summary>
+    /// <summary>Checks for hits once, as soon as it is spawned.</summary>
     public bool m_immediately;
 
     /// <summary>Strikes everybody on its way, each once, and goes on.</summary>
@@ -22,22 +22,22 @@ public abstract class OVDamager : Component
     /// <summary>Walls and floors do not end it.</summary>
     public bool m_ignoreStatic;
 
-    /// <summary>What flies lives as long as its range and speed say.</summary>
+    /// <summary>Computes a projectile's life time from its range and speed.</summary>
     public bool m_autoRecalculateLifeTime = true;
 
     /// <summary>Seconds; 0 has no end.</summary>
     public float m_lifeTime = 0.5f;
 
-    /// <summary>Seen at the muzzle.</summary>
+    /// <summary>The effect shown at the muzzle.</summary>
     public NodeTemplate? m_spawnEffect;
 
-    /// <summary>What it turns into when it touches something.</summary>
+    /// <summary>The damager that it spawns when it touches something.</summary>
     public NodeTemplate? m_subDamagerPrefab;
 
-    /// <summary>It turns into that also when it has met nobody.</summary>
+    /// <summary>Spawns that damager also when its life ends without a hit.</summary>
     public bool m_isSelfDestruct;
 
-    /// <summary>It goes along with the muzzle that it left.</summary>
+    /// <summary>Moves with the muzzle that it came from.</summary>
     public bool m_isAttach;
 
     protected readonly List<Actor> m_collisionEntities = [];
@@ -153,7 +153,7 @@ public abstract class OVDamager : Component
         return Sort(list);
     }
 
-    /// <summary>Balls in a row, as a beam is wide.</summary>
+    /// <summary>Checks a row of spheres along a beam for units.</summary>
     protected bool CheckRow(Vector3 first, Vector3 step, int count, float radius, List<Actor> list)
     {
         s_found.Clear();
@@ -183,7 +183,7 @@ public abstract class OVDamager : Component
 
     public bool IsValidTarget(Entity entity) => m_processedObjects?.Contains(entity.Node.Id) != true;
 
-    /// <summary>False: this was the end of it.</summary>
+    /// <summary>Hits the units; false when the damager ends with that.</summary>
     public bool OnHit(List<Actor> units)
     {
         if (m_subDamagerPrefab is not null)

@@ -4,13 +4,13 @@ using OVMod.Entity;
 /// <summary>Where a unit is hit, and what is seen and heard there.</summary>
 public class OVHitHelper : Component
 {
-    /// <summary>The object's own place without one.</summary>
+    /// <summary>Where hits are shown; the object's own position when not set.</summary>
     public Node? m_hitTransform;
 
     public float m_hitEffectScale = 1;
     public AudioClip?[] m_hitSfxClips = [];
 
-    /// <summary>Where its end is seen; the unit's own place without one.</summary>
+    /// <summary>Where the destruction is shown; the unit's own position when not set.</summary>
     public Node? m_destroyEffectTransform;
 
     public NodeTemplate?[] m_destroyEffectPrefabs = [];

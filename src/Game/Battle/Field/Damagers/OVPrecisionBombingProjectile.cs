@@ -59,7 +59,7 @@ public class OVPrecisionBombingProjectile : OVProjectile
         Node.Jump();
     }
 
-    /// <summary>Only the ground stops it.</summary>
+    /// <summary>Collides with the ground only.</summary>
     protected override bool CheckCollision(List<Actor> list)
     {
         s_ground.Clear();

@@ -29,7 +29,7 @@ public class OVProjectile : OVExplosive
         m_lifeTime = distance / m_speed * LifeFactor;
     }
 
-    /// <summary>Those that fly no straight way need longer.</summary>
+    /// <summary>Multiplies the life time, for projectiles that fly a curve.</summary>
     protected virtual float LifeFactor => 1;
 
     protected override void OnCreate()

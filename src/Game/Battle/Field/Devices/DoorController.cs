@@ -8,7 +8,7 @@ public sealed class DoorController : Interactional
 {
     private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
 
-    /// <summary>A touch works the doors.</summary>
+    /// <summary>Touching it opens and closes the doors.</summary>
     public bool m_auto;
     public Door[] m_targetDoorArray = [];
     public bool m_open = true;

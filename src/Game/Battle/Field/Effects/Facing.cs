@@ -3,7 +3,7 @@ using OVMod.Engine.Rendering;
 /// <summary>Stands as the camera does.</summary>
 public sealed class Billboard : Component
 {
-    /// <summary>Only once.</summary>
+    /// <summary>Turns to the camera only once, not in every frame.</summary>
     public bool m_oneTime = true;
 
     private Camera? m_camera;

@@ -6,10 +6,10 @@ public class OVEffect : Component
 {
     public bool m_playAutomatically = true;
 
-    /// <summary>Gives itself back when it is over.</summary>
+    /// <summary>Returns to the pool when it has finished.</summary>
     public bool m_autoDestruct = true;
 
-    /// <summary>Seconds; what it is made of can make it longer.</summary>
+    /// <summary>Seconds that the effect lasts; its parts can make it longer.</summary>
     public float m_duration;
 
     protected readonly List<ClipAnimation> m_animation = [];
@@ -57,7 +57,7 @@ public class OVEffect : Component
 
     public void SetPosition(Vector3 position) => Node.WorldPosition = position;
 
-    /// <summary>Returns for how long its end can still be seen.</summary>
+    /// <summary>Stops the effect and returns the seconds for which it is still visible.</summary>
     public virtual float Stop()
     {
         foreach (var player in m_animation)

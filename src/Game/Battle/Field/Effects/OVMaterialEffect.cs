@@ -92,7 +92,7 @@ public abstract class OVMaterialEffect : Component
     /// <summary>Numbers of its own: what one sees must not change what the battle draws by lot.</summary>
     private float Flicker() => ((m_random = m_random * 1664525 + 1013904223) >> 8) / (float)(1 << 24);
 
-    /// <summary>The next life begins without the colours of this one.</summary>
+    /// <summary>Resets the colours, so that a pooled object does not keep them.</summary>
     protected override void OnDisable()
     {
         if (m_type != Type.NONE)

@@ -13,7 +13,7 @@ public sealed class OVSideLight : Component
 
     protected override void OnCreate() => Node.GetAllBelow(m_views, true);
 
-    /// <summary>What a unit carries knows whose it is; shots are told.</summary>
+    /// <summary>Finds its side from the unit that carries it; a shot is given its side by its shooter.</summary>
     protected override void OnStart()
     {
         if (Node.GetAbove<Actor>() is { } owner)

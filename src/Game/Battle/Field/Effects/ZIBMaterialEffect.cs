@@ -6,7 +6,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     private static readonly Color s_hostileRim = new(2.4f, 0.12f, 0.06f);
     private static readonly Vector3 s_hotMetal = new(0.8f, 0.64f, 0.48f);
 
-    /// <summary>The light of a blow.</summary>
+    /// <summary>The colour of the flash at a hit.</summary>
     public Color m_defColor = Color.White;
 
     /// <summary>A blow covers the paint for a moment; what lasts leaves it to be seen.</summary>

@@ -75,14 +75,14 @@ public abstract class FxBase : Component
 
     protected virtual void OnEnterStop() { }
 
-    /// <summary>False: this phase is over.</summary>
+    /// <summary>Updates the starting phase; false when that phase is over.</summary>
     protected virtual bool OnUpdateStart(float elapsed) => elapsed < m_inTime;
 
     protected virtual bool OnUpdatePlay(float elapsed) => m_playTime <= 0 || elapsed < m_playTime;
 
     protected virtual bool OnUpdateStop(float elapsed) => elapsed < m_outTime;
 
-    /// <summary>False: the effect is over, whatever its phase says.</summary>
+    /// <summary>Updates the effect; false ends it in any phase.</summary>
     protected virtual bool _Update(Status status, float elapsed) => true;
 
     /// <summary>How far it has come in, 0 to 1.</summary>

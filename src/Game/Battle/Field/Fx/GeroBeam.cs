@@ -74,7 +74,7 @@ public sealed class GeroBeam : Component
         OVSurface.SetColor(m_flashWiggle.Get<Drawable>(), new Color(m_color.R * 2, m_color.G * 2, m_color.B * 2, m_color.A));
     }
 
-    /// <summary>Only as much of it as has come out by now.</summary>
+    /// <summary>Draws the beam up to its present length.</summary>
     private void Draw()
     {
         m_lineRenderer.Width = m_curWidth * m_curScale;

@@ -95,7 +95,7 @@ public class ActorGroup : Component
                 member.OnUpdateTarget(target);
     }
 
-    /// <summary>Whoever has not come yet stays away.</summary>
+    /// <summary>Stops releasing units; those not yet released never appear.</summary>
     public virtual void Cancel() => m_spawning = false;
 
     public void SetControlType(ControlType type)
@@ -109,7 +109,7 @@ public class ActorGroup : Component
 
     protected virtual void OnDeath(Actor unit) => m_groupTargetList.Remove(unit);
 
-    /// <summary>All units of the stage are placed: names can be looked up.</summary>
+    /// <summary>Called once all units of the stage are placed, so that names can be looked up.</summary>
     protected virtual void OnLoadCompleted() { }
 
     /// <summary>The difficulty's holder, below which a layout's names count.</summary>

@@ -49,7 +49,7 @@ public sealed class OVDelayedSpawner : Component
         m_spawnCallback?.Invoke(unit);
     }
 
-    /// <summary>The first to fall after all have come completes it.</summary>
+    /// <summary>Completes the spawner at the first death after all its units have appeared.</summary>
     public void OnDeathSpawnedNPC(Actor unit)
     {
         if (SpawnedCount < m_maxSpawnCount || IsCompleted)

@@ -41,7 +41,7 @@ public abstract class OVVirtualPadBase : OVVirtualController
 
     public float AxisY => RangeAdjust(m_deltaPixels.Y / m_dragDeltaMagnitudeMaxPixels, 0, 1);
 
-    /// <summary>0 is right, a quarter turn is ahead.</summary>
+    /// <summary>The stick's angle: 0 is to the right, a quarter turn is ahead.</summary>
     public float Radians => MathF.Atan2(AxisY, AxisX);
 
     public float Degrees => Radians * Angles.ToDegrees;

@@ -36,7 +36,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
 
     public override Vector3 SetPosition(Vector3 position) => Ground is null ? base.SetPosition(position) : Node.WorldPosition = Clamp(position);
 
-    /// <summary>As far as it can fly straight.</summary>
+    /// <summary>The farthest point towards a position that it can reach in a straight line.</summary>
     public override Vector3 AdjustMoveTargetPosition(Vector3 position)
     {
         position = Clamp(position);
@@ -112,7 +112,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
         Node.WorldPosition = Ground is { } grid ? grid.Slide(place - Lift, place - Lift + way) + Lift : Clamp(place + way);
     }
 
-    /// <summary>The stick counts as the player sees it, level with the ground.</summary>
+    /// <summary>The stick's direction relative to the camera, level with the ground.</summary>
     private Vector3 InputWay()
     {
         if (!m_cameraTransform.Alive())

@@ -91,11 +91,11 @@ public class OVGroundMovementMotor : OVMovementMotor
             agent.Move(TakePush());
     }
 
-    /// <summary>Where the way ends is as near as it can get.</summary>
+    /// <summary>True at the end of the path, which is as near to the destination as it can get.</summary>
     protected override bool IsAtDestination() =>
         base.IsAtDestination() || m_navAgent is { IsDestroyed: false, Enabled: true, HasPath: false, IsStopped: false };
 
-    /// <summary>Eight places, the first straight behind.</summary>
+    /// <summary>Finds eight places round the unit, the first straight behind it.</summary>
     protected override void UpdateValidSurroundPositions(float distance)
     {
         m_validSurPositionList.Clear();

@@ -13,7 +13,7 @@ public sealed class PhaseGate : Interactional
     private Phase? m_phase;
     private bool m_isOpen;
 
-    /// <summary>What clears the way to it: doors, bridges.</summary>
+    /// <summary>Run when the gate opens, to open its doors and bridges.</summary>
     public Handlers Opened { get; } = new();
 
     protected override void OnCreate()

@@ -19,7 +19,7 @@ public sealed class OVPoolCache
         Expand(m_cacheSize);
     }
 
-    /// <summary>Nothing is out.</summary>
+    /// <summary>No instance of this cache is in use.</summary>
     public bool IsInvalid => m_usedList.Count == 0;
 
     public void Expand(int count)
@@ -65,7 +65,7 @@ public sealed class OVPoolCache
         m_manager.Forget(instance);
     }
 
-    /// <summary>The end of all instances; the cache is of no use afterwards.</summary>
+    /// <summary>Destroys all instances; the cache cannot be used afterwards.</summary>
     public void Clear()
     {
         m_isClearing = true;

@@ -12,7 +12,7 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
     private readonly List<NodeTemplate> m_unused = [];
     private Node m_rootTransform = null!;
 
-    /// <summary>Instances that are out now.</summary>
+    /// <summary>The number of instances in use.</summary>
     public static int ActivatedCount => IsValidInstance ? Instance!.m_activatedObjects.Count : 0;
 
     protected override void Initialize()
@@ -34,7 +34,7 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
             Instance!.GiveBack(instance);
     }
 
-    /// <summary>Lets go of every kind of which nothing is out.</summary>
+    /// <summary>Drops every cache that has no instance in use.</summary>
     public static void UnloadUnusedCache()
     {
         if (IsValidInstance)

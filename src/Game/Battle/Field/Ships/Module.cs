@@ -104,7 +104,7 @@ public abstract class Module : Machine
         return true;
     }
 
-    /// <summary>Each frame between the delay and the end.</summary>
+    /// <summary>Called each frame from the end of the delay to the end of the activation.</summary>
     protected abstract void Work();
 
     protected virtual void OnLeaveActivateStatus()

@@ -73,7 +73,7 @@ public class Projectile : Component
         Node.WorldPosition = m_befPosition + Node.Forward * (m_velocity * GameTime.Delta);
     }
 
-    /// <summary>What lies on the way of this tick, however thin.</summary>
+    /// <summary>Finds what the projectile hits along this tick's whole path, so that it cannot pass through thin things.</summary>
     protected virtual Node? UpdateCollision(out Vector3 hitPosition)
     {
         var struck = Physics.Linecast(m_befPosition, Node.WorldPosition, m_layerMask, out var hit, triggersToo: false);

@@ -13,12 +13,12 @@ public sealed class Ship : Actor
     private const int SlotCount = 3;
     private const float ExplosionInterval = 0.5f;
 
-    /// <summary>From how far the screens look at it.</summary>
+    /// <summary>The camera distance at which screens show the ship.</summary>
     public float m_radius = 16;
 
     public Node? m_shieldObject;
 
-    /// <summary>What darkens as the ship wears.</summary>
+    /// <summary>The models that darken as the ship loses life.</summary>
     public ModelView[] m_baseRendererArray = [];
 
     public Node? m_flames;
@@ -70,7 +70,7 @@ public sealed class Ship : Actor
         return true;
     }
 
-    /// <summary>A ship that nobody owns yet.</summary>
+    /// <summary>Sets the ship up from a table row, without an owner.</summary>
     public void SetReference(Data.Ship reference)
     {
         Reference = reference;
@@ -177,7 +177,7 @@ public sealed class Ship : Actor
         m_isWakeUp = false;
     }
 
-    /// <summary>A ship never turns.</summary>
+    /// <summary>Does nothing: a ship never turns.</summary>
     public override void SetFacingToTarget(Vector3 direction, bool immediately) { }
 
     public override Vector3 CalcFloaterPosition(Vector3 position) => m_hitHelper.OrNull()?.HitPosition ?? position;
@@ -185,7 +185,7 @@ public sealed class Ship : Actor
     public override int CalculateDamage(Actor assailant, float increase, Hit? hitInfo, out bool isCritical) =>
         base.CalculateDamage(assailant, increase, null, out isCritical);
 
-    /// <summary>The wreck stays, and fights no more.</summary>
+    /// <summary>Leaves the wreck in place and ends its fighting.</summary>
     public override void OnInvalidated(float invalidateTime)
     {
         InactivateModule();

@@ -8,7 +8,7 @@ public sealed class Turret : Weapon
 {
     public Node? m_bodyAnchor, m_barrelAnchor;
 
-    /// <summary>Counts as aimed even where it stands at a stop.</summary>
+    /// <summary>Counts as aimed even when the turret has reached the end of its range.</summary>
     public bool m_ignoreHeadingRange, m_ignoreElevationRange;
 
     public float m_barrelTrackingSpeed = 2, m_bodyTrackingSpeed = 2;
@@ -49,7 +49,7 @@ public sealed class Turret : Weapon
         return part.Euler;
     }
 
-    /// <summary>False when the angle had to be held at a stop.</summary>
+    /// <summary>Clamps an angle to its range; false when it lay outside.</summary>
     private static bool Limit(ref float angle, Vector2 range)
     {
         var wanted = Angles.Difference(0, angle);

@@ -15,7 +15,7 @@ public sealed class WarpDrive : Entity, ITriggerListener
         Run(Warp(passenger));
     }
 
-    /// <summary>Who has just arrived is not sent back.</summary>
+    /// <summary>Marks a unit that has just arrived, so that it is not warped back.</summary>
     public void WarpOut(Actor passenger)
     {
         m_passenger = passenger;

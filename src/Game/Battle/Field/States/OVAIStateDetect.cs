@@ -42,7 +42,7 @@ public abstract class OVAIStateDetect : OVAIState
         return false;
     }
 
-    /// <summary>The nearest friend; nobody follows himself.</summary>
+    /// <summary>The nearest friend other than the unit itself.</summary>
     private Actor? FindCommander()
     {
         Actor? best = null;

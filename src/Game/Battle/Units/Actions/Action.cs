@@ -29,7 +29,7 @@ public abstract class Action : Component
     public Clip? m_preAnimationClip;
     public Clip? m_postAnimationClip;
 
-    /// <summary>Strikes when the clip says so, not all the time.</summary>
+    /// <summary>Strikes at the clip's trigger event instead of continuously.</summary>
     public bool m_useTrigger = true;
 
     public AudioClip? m_sfxClip;

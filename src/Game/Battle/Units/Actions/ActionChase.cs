@@ -16,7 +16,7 @@ public class ActionChase : ActionMelee
 
     private double m_latestCheckTime, m_latestTriggerTime;
 
-    /// <summary>Without a pace there is one blow.</summary>
+    /// <summary>Seconds between two hits; with a frequency of 0 there is only one.</summary>
     private float Pause => m_frequency > 0 ? 1 / m_frequency : float.PositiveInfinity;
 
     public override void SetAnimationClip(Actor actor, Clip clip, int layer, WrapMode wrapMode) =>

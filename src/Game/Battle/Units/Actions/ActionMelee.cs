@@ -20,7 +20,7 @@ public class ActionMelee : Action
     /// <summary>Strikes all in reach, not only the nearest.</summary>
     public bool m_useMultiCheck;
 
-    /// <summary>The ball follows from the range.</summary>
+    /// <summary>Computes the hit sphere from the range.</summary>
     public bool m_withAutoCollider = true;
 
     public float m_colliderRadius;

@@ -44,7 +44,7 @@ public sealed class ActionOperator : Component
 
     public bool IsDirectivity => CurAction?.IsDirectivity ?? false;
 
-    /// <summary>Counts from the next initialisation on.</summary>
+    /// <summary>Adds an action; it takes effect at the next initialisation.</summary>
     public void Register(Action action)
     {
         if (!m_addedActionList.Contains(action))
@@ -146,7 +146,7 @@ public sealed class ActionOperator : Component
         return false;
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame to run and choose actions.</summary>
     public void UpdateTable()
     {
         if (CurAction is not { } running)
@@ -192,7 +192,7 @@ public sealed class ActionOperator : Component
         return true;
     }
 
-    /// <summary>Returns what follows, if anything does.</summary>
+    /// <summary>Ends the running action and returns the one that follows, if any.</summary>
     private Action? OnEndCurAction()
     {
         var ended = m_curAction!;
@@ -231,7 +231,7 @@ public sealed class ActionOperator : Component
         m_invokedTechnique = null;
     }
 
-    /// <summary>The fire button. Returns the name of what it has started.</summary>
+    /// <summary>Presses or releases the fire button. Returns the name of the action that this starts.</summary>
     public string? ActiveWeapon(bool isActive)
     {
         m_isActive = isActive;

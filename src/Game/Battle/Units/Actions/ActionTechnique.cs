@@ -47,7 +47,7 @@ public class ActionTechnique : Action
 
     public AudioClip? m_fireSfxClip;
 
-    /// <summary>A crane in the bundle "technique".</summary>
+    /// <summary>The name of a camera shot in the bundle "technique".</summary>
     public string m_cameraActionName = "";
 
     private readonly Stack<Barrage> m_idleBarrages = [];

@@ -141,12 +141,12 @@ public abstract class EntityAnimation : Component
         return 0;
     }
 
-    /// <summary>The death of the unit.</summary>
+    /// <summary>Plays the death animation and returns its length.</summary>
     public abstract float Invalidate();
 
     public virtual float Disable() => 0;
 
-    /// <summary>A blow against the unit.</summary>
+    /// <summary>Plays the hit reaction and returns its length.</summary>
     public virtual float Hit() => 0;
 
     public virtual float TagIn() => 0;

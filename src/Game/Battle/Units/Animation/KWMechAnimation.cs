@@ -19,7 +19,7 @@ public class KWMechAnimation : ActorAnimation
     public Clip? m_touchReactionClip;
     public Clip? m_dispatchClip;
 
-    /// <summary>Held over its steps by a unit that stands like a wall.</summary>
+    /// <summary>The clip held over the walk while a defender guards.</summary>
     public Clip? m_guardClip;
 
     public Jimmyjib? m_victoryJimmyjib;

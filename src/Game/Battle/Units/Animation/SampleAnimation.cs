@@ -33,7 +33,7 @@ public class SampleAnimation : EntityAnimation
         m_latestIdleAnimationTime = GameTime.Now;
     }
 
-    /// <summary>Forwards, or back again.</summary>
+    /// <summary>Plays the reaction clip, forwards or backwards.</summary>
     public float Reaction(bool isReverse)
     {
         if (m_reactionAniClip is null || PlayOwn(m_reactionAniClip) <= 0)

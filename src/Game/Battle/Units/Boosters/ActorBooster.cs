@@ -19,6 +19,6 @@ public abstract class ActorBooster : Component
 
     public virtual void OnUpdateTarget(Actor actor, Actor? target) { }
 
-    /// <summary>The battle is decided.</summary>
+    /// <summary>Called when the battle is decided.</summary>
     public virtual void OnInvalidate() { }
 }

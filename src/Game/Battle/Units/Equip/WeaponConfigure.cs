@@ -68,7 +68,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
                 Logger.Error("ALREADY EXIST RANGE INFO - TYPE: " + info.m_type);
     }
 
-    /// <summary>New tables may hold other factors.</summary>
+    /// <summary>Forgets the cached factors, for when the tables are loaded again.</summary>
     protected override void Reset()
     {
         foreach (var info in m_meleeInfo)

@@ -54,10 +54,10 @@ public sealed class Technique
 
     public float CoolTime { get; }
 
-    /// <summary>The technique cools in one second.</summary>
+    /// <summary>Shortens the cool time to one second.</summary>
     public bool IgnoreCooltime { private get; set; }
 
-    /// <summary>Healing at full life is no use.</summary>
+    /// <summary>False when using it would do nothing, such as healing at full life.</summary>
     public bool IsMeaningful => m_refBuff is null || m_owner?.Life < m_owner?.MaxLife
         || !(m_refBuff.StatList.Find(Type.LPS)?.m_curValue > 0 || m_refBuff.StatList.Find(Type.RPS)?.m_curValue > 0);
 

@@ -29,7 +29,7 @@ public abstract partial class DeckDialog
         return false;
     }
 
-    /// <summary>The rewards need a place in the hangar and in the hold.</summary>
+    /// <summary>Whether hangar and inventory have room for the rewards.</summary>
     protected static bool CheckRoom()
     {
         if (PlayerManager.LocalPlayer is not { } player)

@@ -137,7 +137,7 @@ public abstract partial class DeckDialog : Dialog
             CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
     }
 
-    /// <summary>Only what the player has can be taken along.</summary>
+    /// <summary>Selects a booster, if the player owns one.</summary>
     public void OnSelectedBonusItem()
     {
         if (Toggle.Current is not { } toggle || Array.Find(m_bonusItems, slot => slot.m_toggle == toggle) is not { } slot)

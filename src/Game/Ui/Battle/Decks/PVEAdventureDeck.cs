@@ -12,7 +12,7 @@ public class PVEAdventureDeck : DeckDialog
     private StageBriefing? m_briefing;
     private bool m_navigatorHidden;
 
-    /// <summary>However the story ends, the battle is asked for.</summary>
+    /// <summary>Shows the episode's story, and asks for the battle however that ends.</summary>
     public void ProcessStory()
     {
         if (m_stage is not { } stage || DialogManager.Open<EpisodeDialog>("EPISODE_DIALOG") is not { } story)
@@ -87,7 +87,7 @@ public class PVEAdventureDeck : DeckDialog
         base.OnDestroy();
     }
 
-    /// <summary>After a story that led to no battle the deck is whole again.</summary>
+    /// <summary>Shows the deck again after a story that led to no battle.</summary>
     private void ComeBack()
     {
         if (!m_navigatorHidden)

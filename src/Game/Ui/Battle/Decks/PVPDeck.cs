@@ -94,7 +94,7 @@ public abstract class PVPDeck : DeckDialog
         m_searchButton.Allow(true);
     }
 
-    /// <summary>A search that fails leaves the last opponent standing.</summary>
+    /// <summary>Keeps the last opponent when a search fails.</summary>
     private void OnOpponentInfoError()
     {
         OnOpponentInfo();

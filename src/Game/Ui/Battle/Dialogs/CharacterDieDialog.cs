@@ -57,7 +57,7 @@ public class CharacterDieDialog : Dialog
         return true;
     }
 
-    /// <summary>Only the first answer counts.</summary>
+    /// <summary>Runs the first answer and ignores later ones.</summary>
     private void Answer(Action? callback)
     {
         m_confirmCallBack_Item = m_confirmCallBack_Cash = m_closeCallBack = null;

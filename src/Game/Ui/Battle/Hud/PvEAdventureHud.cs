@@ -68,7 +68,7 @@ public class PvEAdventureHud : PvEPlayHud
             m_lifePanel.Close();
     }
 
-    /// <summary>A star that is lost does not come back.</summary>
+    /// <summary>Updates the stars for the time played; a lost star does not come back.</summary>
     public override void UpdatePlayTime(int playSeconds)
     {
         base.UpdatePlayTime(playSeconds);

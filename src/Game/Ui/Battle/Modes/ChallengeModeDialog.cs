@@ -160,7 +160,7 @@ public class ChallengeModeDialog : Dialog
         UpdateModeInfo();
     }
 
-    /// <summary>A new day may have begun while another page lay over it.</summary>
+    /// <summary>Refreshes the page, since a new day may have begun while it was covered.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -57,7 +57,7 @@ public sealed class RtBPlayHud : UnitPlayHud
             ActivateTimer((int)seconds);
     }
 
-    /// <summary>The room says when the time is over.</summary>
+    /// <summary>Does nothing: the server ends a live battle.</summary>
     protected override void OnTimeOver() { }
 
     private void OnMemberLeft()

@@ -179,7 +179,7 @@ public partial class Dialog
         Node.Destroy();
     }
 
-    /// <summary>Out of the manager's lists; the page below shows again.</summary>
+    /// <summary>Removes the dialog from the manager's lists and shows the page below again.</summary>
     private void Leave()
     {
         if (!DialogManager.IsValidInstance)

@@ -133,7 +133,7 @@ public partial class Dialog : Component
 
     public void SetCancelHandler(Action? handler) => m_cancelHandler = handler;
 
-    /// <summary>A text that is ready to show.</summary>
+    /// <summary>Sets the caption to a finished text, not a text id.</summary>
     public void SetCaption(string text) => m_navigationPanel.OrNull()?.SetCaption(text);
 
     public void OpenPanel()

@@ -125,7 +125,7 @@ public partial class DialogManager
     /// <summary>Blocks input while a request is under way.</summary>
     public static void ShowProgress() => OpenProgress();
 
-    /// <summary>The text counts only for a cover that is new.</summary>
+    /// <summary>Shows the progress cover with a text; an open cover keeps its own.</summary>
     public static void ShowProgress(string text) => OpenProgress()?.SetText(text);
 
     public static void ShowProgress(string text, float startDelay)

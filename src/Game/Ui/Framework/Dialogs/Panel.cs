@@ -5,7 +5,7 @@ namespace OVMod.UI;
 /// <summary>A part of a screen that opens and closes by itself.</summary>
 public class Panel : Component
 {
-    /// <summary>Whether it starts open, and whether it is.</summary>
+    /// <summary>Whether the panel is open. The template's value is its state at the start.</summary>
     protected bool m_active = true;
 
     /// <summary>The screen leaves it alone when it opens or closes its sub-panels.</summary>
@@ -54,7 +54,7 @@ public class Panel : Component
         return longest;
     }
 
-    /// <summary>The close animation has had its time.</summary>
+    /// <summary>Called when the closing animation has ended.</summary>
     protected virtual void OnClosed() { }
 
     public void OnToggle()

@@ -18,7 +18,7 @@ public sealed class OVUIButtonListElement : Component
 
     public void Initialize(int index, Action<int>? callback) => (m_index, m_callback) = (index, callback);
 
-    /// <summary>Hidden it keeps its place.</summary>
+    /// <summary>Shows or hides the button; a hidden one keeps its place in the list.</summary>
     public void Show(bool show)
     {
         m_visible = show;

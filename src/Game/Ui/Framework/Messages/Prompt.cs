@@ -14,7 +14,7 @@ internal static class Prompt
 
     public static string Graded(uint grade, string name) => grade == 0 ? name : Utils.Format("[FFFF00]★{0}[FFFFFF] {1}", grade, name);
 
-    /// <summary>Says so when the story has not opened the way yet.</summary>
+    /// <summary>Returns whether a feature is unlocked, and tells the player when it is not.</summary>
     public static bool IsUnlocked(bool? unlocked)
     {
         if (unlocked != true)
@@ -22,7 +22,7 @@ internal static class Prompt
         return unlocked == true;
     }
 
-    /// <summary>Says so when the player is short of it.</summary>
+    /// <summary>Returns whether the player can pay, and tells the player when not.</summary>
     public static bool CanPay(EPOINT_TYPE currency, double cost)
     {
         if (PlayerManager.LocalPlayer?.HaveAsset(currency, cost) == true)

@@ -6,7 +6,7 @@ public class AccountDialog : Dialog
     private Node? m_oauthTypeGroup, m_guest;
     private bool m_isSigningIn;
 
-    /// <summary>A button is called like its kind of sign-in.</summary>
+    /// <summary>Signs in with the kind of account that the button's name gives.</summary>
     public void OnSelectedStart(Node button)
     {
         if (m_isSigningIn || FirebaseManager.Instance is not { } identity)

@@ -58,6 +58,6 @@ public partial class OptionDialog
         ShowSound();
     }
 
-    /// <summary>Ten steps down end at nothing, not a hair above it.</summary>
+    /// <summary>Rounds a volume to its steps, so that ten steps down give exactly 0.</summary>
     private static float Whole(float volume) => Math.Clamp(MathF.Round(volume * Steps) / Steps, 0, 1);
 }

@@ -99,7 +99,7 @@ public partial class OptionDialog : Dialog
 
     public void OnPrivacyPolicy() => WebPages.OpenPrivacy();
 
-    /// <summary>A button is called like its language.</summary>
+    /// <summary>Chooses the language that the button's name gives.</summary>
     public void OnSelectedLanguage(Node button)
     {
         var language = LanguageOf(button);

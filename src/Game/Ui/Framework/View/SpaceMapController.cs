@@ -45,7 +45,7 @@ public sealed class SpaceMapController : Component
 
     public TouchDelegater? TouchDelegater { get; private set; }
 
-    /// <summary>The view glides there.</summary>
+    /// <summary>Moves the camera smoothly to a position.</summary>
     public void SetCameraPosition(Vector3 worldPos) => m_cameraPosition = m_cameraController.OrNull()?.Parent?.ToLocal(worldPos) ?? worldPos;
 
     /// <summary>Drags the map by so many pixels.</summary>
@@ -55,7 +55,7 @@ public sealed class SpaceMapController : Component
             m_cameraPosition -= new Vector3(by.X, 0, by.Y) * (m_dragSpeed * m_zoom * UiRoot.UnitsWide / Screen.Width);
     }
 
-    /// <summary>Up is nearer.</summary>
+    /// <summary>Zooms by notches of the wheel; positive is nearer.</summary>
     public void Zoom(float notches)
     {
         if (!m_isFocused)

@@ -127,7 +127,7 @@ public sealed partial class WebPage
     [GeneratedRegex(@"\[(?=([0-9a-fA-F]{6}|[0-9a-fA-F]{8}|-|/?url[^\]]*)\])")]
     private static partial Regex CodeLike();
 
-    /// <summary>The whole address of a link; none when it could end our code.</summary>
+    /// <summary>The full address of a link; null when it would break out of the label's link code.</summary>
     private string? Address(string? link) =>
         link is { Length: > 0 } && Uri.TryCreate(m_base, link, out var uri) && uri.IsAbsoluteUri && !uri.AbsoluteUri.Contains(']') ? uri.AbsoluteUri : null;
 }

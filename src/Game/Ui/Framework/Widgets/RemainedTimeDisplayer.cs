@@ -53,7 +53,7 @@ public sealed class RemainedTimeDisplayer : Component
         Run();
     }
 
-    /// <summary>The callback may have started the next count.</summary>
+    /// <summary>Runs the countdown. Its callback may start the next one.</summary>
     private void Run()
     {
         var target = m_targetDateTime;

@@ -7,7 +7,7 @@ public sealed class MaterialInfo(Data.Item reference, uint count)
     public uint count = count;
     internal ItemInfo? m_itemInfo;
 
-    /// <summary>Only one stack can pay.</summary>
+    /// <summary>The count of the one stack that would pay; several stacks are not added up.</summary>
     public uint HasCount => PlayerManager.LocalPlayer?.Inventory.FindWithRef(m_reference.Id)?.Count ?? 0;
 
     public bool IsEnough => HasCount >= count;

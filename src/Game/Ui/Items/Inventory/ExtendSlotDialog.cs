@@ -21,7 +21,7 @@ public class ExtendSlotDialog : Dialog
             DialogManager.Open<ExtendSlotDialog>("EXTEND_SLOT")?.SetType(type);
     }
 
-    /// <summary>Each step costs more than the one before.</summary>
+    /// <summary>Sets which inventory is extended. Each extension costs more than the one before.</summary>
     public void SetType(Type type)
     {
         m_type = type;

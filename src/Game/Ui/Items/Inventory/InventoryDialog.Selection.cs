@@ -90,7 +90,7 @@ public partial class InventoryDialog
 
     public static long CalculateDisassemblePrice(List<USEITEM_INFO> chosen) => SumOf(chosen, row => row.DisassembleCost);
 
-    /// <summary>In 64 bits: large stacks cost more than 32 can hold.</summary>
+    /// <summary>The total price, in 64 bits because large stacks overflow 32.</summary>
     private static long SumOf(List<USEITEM_INFO> chosen, Func<Item, uint> priceOf) =>
         chosen.Sum(entry => ItemTable.Instance.Find(entry.ItemRefId) is { } row ? (long)priceOf(row) * entry.Amount : 0);
 

@@ -184,7 +184,7 @@ public partial class InventoryDialog : Dialog
 
     // ---------- life ----------
 
-    /// <summary>First leaves the choosing, then the page.</summary>
+    /// <summary>Leaves the selection mode first, and the page at the next press.</summary>
     public override bool TryBackKey()
     {
         if (m_selectionType == SelectionType.None)

@@ -18,7 +18,7 @@ public class ChatDialog : Dialog
 
     private ChatGroup[] m_chatGroup = [];
 
-    /// <summary>Called like the kinds of panels.</summary>
+    /// <summary>The tabs; each is named like its kind of panel.</summary>
     private Toggle[] m_Toggle = [];
     private Node? m_Menu, m_NotiWhisper;
     private Label? m_MenuLabel;
@@ -53,7 +53,7 @@ public class ChatDialog : Dialog
             toggle.Value = toggle.Node.Name == name;
     }
 
-    /// <summary>Whispers that are on screen are read.</summary>
+    /// <summary>Updates the whisper mark; whispers that are on screen count as read.</summary>
     public void OnUpdateNotiTags()
     {
         if (m_PanelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)

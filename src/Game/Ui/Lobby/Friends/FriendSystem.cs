@@ -136,7 +136,7 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
 
     public bool IsAvailableToClaim(Player player) => IsAvailableToClaim(this[EFRIEND_TYPE.FRIEND].Find(player.Id));
 
-    /// <summary>Another account must not see these friends.</summary>
+    /// <summary>Forgets the friends, so that the next account does not see them.</summary>
     protected override void Reset()
     {
         base.Reset();

@@ -84,14 +84,14 @@ public class LobbyDialog : Dialog
         m_offerNote.Print(offers > 0 ? TextTable.Format("LOBBY_OFFERS_LEFT", offers) : TextTable.Localization("LOBBY_SOLD_OUT"));
     }
 
-    /// <summary>Dims what is not open yet; it can be touched all the same.</summary>
+    /// <summary>Dims a function that is still locked; its button can still be pressed.</summary>
     public static void ActivateFunction(Node? go, bool isActive)
     {
         if (go.OrNull()?.Get<Widget>() is { } widget)
             widget.Tint = isActive ? Color.White : new Color(0.75f, 0.75f, 0.75f, 0.75f);
     }
 
-    /// <summary>A column around the middle, the first at its foot.</summary>
+    /// <summary>Arranges the side functions in a centred column, the first at the bottom.</summary>
     public void AlignmentRightSideFunctions()
     {
         var count = m_rightSideFunctions.Count(function => function is { ActiveSelf: true });

@@ -205,7 +205,7 @@ public partial class LobbyNavigationDialog : Dialog
         }
     }
 
-    /// <summary>The buttons in use stand in a row around the middle.</summary>
+    /// <summary>Arranges the active buttons in a centred row.</summary>
     public void AlignmentMainButtons()
     {
         var count = m_mainButtons.Count(button => button is { ActiveSelf: true });

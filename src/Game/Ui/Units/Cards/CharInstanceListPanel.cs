@@ -31,7 +31,7 @@ public class CharInstanceListPanel : Panel
 
     public bool IsInitialized => m_initialized;
 
-    /// <summary>Rows, not units.</summary>
+    /// <summary>The number of rows, not of units.</summary>
     public int Count => m_characterList.Count;
 
     public bool WithoutMaxDur { set => m_filterSettings.WithoutMaxDur = value; }
@@ -83,7 +83,7 @@ public class CharInstanceListPanel : Panel
     /// <summary>The unit that was picked last can be picked again.</summary>
     public void ForgetSelected() => m_selectedCharacter = null;
 
-    /// <summary>The same unit twice in a row counts once.</summary>
+    /// <summary>Selects a unit; selecting the same one again does nothing.</summary>
     public void OnSelectCharacter(Character unit)
     {
         if (m_selectedCharacter?.Id == unit.Id)

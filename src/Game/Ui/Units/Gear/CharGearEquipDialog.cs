@@ -81,7 +81,7 @@ public sealed class CharGearEquipDialog : Dialog
 
     public int CalculateAdditionalCost() => Locks == Pairs ? 0 : Locks * Configure.Instance.GetInteger("GEAR_CHANGE_COST_PER_LOCK", 0);
 
-    /// <summary>With all pairs kept there is nothing to draw.</summary>
+    /// <summary>Updates the price. When all pairs are locked nothing can be drawn.</summary>
     public void UpdateCost()
     {
         m_buttonChangeType.Allow(Locks < Pairs);

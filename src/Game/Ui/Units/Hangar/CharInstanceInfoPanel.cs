@@ -150,7 +150,7 @@ public class CharInstanceInfoPanel : Panel
             DialogManager.Open<CharPromoteDialog>("PROMOTION_CHAR_DIALOG")?.SetSource(unit);
     }
 
-    /// <summary>The unit's page goes with the unit.</summary>
+    /// <summary>Disassembles the unit and closes its page.</summary>
     public void OnDisassemble()
     {
         if (Own is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockDisassembleSystem))

@@ -25,7 +25,7 @@ public partial class HangarDialog
 
     public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
 
-    /// <summary>The toggles are called like their grade.</summary>
+    /// <summary>Selects the units of the grade that the toggle's name gives.</summary>
     public void OnSelectedGradeFilter()
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))

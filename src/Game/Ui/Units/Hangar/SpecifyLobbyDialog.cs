@@ -36,7 +36,7 @@ public sealed class SpecifyLobbyDialog : Dialog
         DeployCharacter();
     }
 
-    /// <summary>Only here: the player's own choice stays what it is.</summary>
+    /// <summary>Shows another team in this dialog only; the player's active team stays.</summary>
     public void OnActivateTeam(Team team)
     {
         m_player?.ActivateTeam(team);
