@@ -32,9 +32,6 @@ public sealed class Bundle
 
     public static Bundle Open(string path, string name) => new(name, File.ReadAllBytes(path));
 
-    public static async Task<Bundle> OpenAsync(string path, string name, CancellationToken cancel = default)
-        => new(name, await File.ReadAllBytesAsync(path, cancel).ConfigureAwait(false));
-
     public static Bundle FromBytes(byte[] bytes, string name) => new(name, bytes);
 
     /// <summary>

@@ -70,8 +70,6 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
     /// <summary>Forgets a bundle, so that its next use reads the file again.</summary>
     public void Close(string bundle) => m_open.TryRemove(bundle.ToLowerInvariant(), out _);
 
-    public void CloseAll() => m_open.Clear();
-
     /// <summary>Whether "bundle:asset" could be read, without unpacking it.</summary>
     public bool Has(string reference, params ReadOnlySpan<string> endings)
     {

@@ -33,8 +33,6 @@ public static class Bus
         listeners.RemoveAt(at);
     }
 
-    public static bool HasListener(string key) => s_keys.TryGetValue(key, out var listeners) && listeners.Exists(IsLive);
-
     public static void Send(string key, bool needsListener = false) => Tell(key, needsListener, 0, 0, 0, static (l, _, _, _) => { if (l is not Action call) return false; call(); return true; });
 
     public static void Send<T>(string key, T one, bool needsListener = false) =>

@@ -54,13 +54,4 @@ public static class GameRandom
     }
 
     public static Vector3 InsideUnitSphere => OnUnitSphere * MathF.Cbrt(Value);
-
-    public static Vector2 InsideUnitCircle
-    {
-        get
-        {
-            float turn = Range(0f, MathF.Tau), r = MathF.Sqrt(Value);
-            return new Vector2(r * MathF.Cos(turn), r * MathF.Sin(turn));
-        }
-    }
 }

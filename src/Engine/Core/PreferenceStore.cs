@@ -44,12 +44,6 @@ public sealed class PreferenceStore
 
     public void Delete(string key) => m_changed |= m_values.Remove(key);
 
-    public void DeleteAll()
-    {
-        m_changed |= m_values.Count > 0;
-        m_values.Clear();
-    }
-
     public void Save()
     {
         if (!m_changed || m_path == null)

@@ -60,8 +60,6 @@ public static class Scenes
     /// <summary>Prepares a scene beside the running one; clear <see cref="SceneLoading.Activate"/> to hold it back.</summary>
     public static SceneLoading LoadBeside(string name) => s_next = Begin(name, true);
 
-    public static bool IsSwitching => s_next != null;
-
     private static SceneLoading Begin(string name, bool beside)
     {
         var loading = new SceneLoading(s_order.Find(n => n.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? name);

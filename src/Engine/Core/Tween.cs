@@ -41,15 +41,6 @@ public sealed class Tween : Component
         return tween;
     }
 
-    /// <summary>Turns by angles in degrees, as far round as they say.</summary>
-    public static Tween RotateBy(Node node, Vector3 degrees, float seconds, string? curve = null, float delay = 0)
-    {
-        var tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, false, Vector3.Zero, degrees);
-        tween.m_turnFrom = node.Rotation;
-        tween.m_byAngles = true;
-        return tween;
-    }
-
     public static Tween Value(Node node, float from, float to, float seconds, Action<float> report, string? curve = null, float delay = 0)
     {
         var tween = Begin(node, TweenKind.Value, seconds, curve, delay, false, new Vector3(from), new Vector3(to));

@@ -42,9 +42,6 @@ public sealed class Texture
     public static Texture? FromFile(string name, ReadOnlyMemory<byte> file) =>
         SizeOf(file.Span) is { } size ? new Texture(name, size.Width, size.Height) { File = file } : null;
 
-    public static Texture FromPixels(string name, int width, int height, byte[] pixels, bool mipmaps = false) =>
-        new(name, width, height) { Pixels = pixels, HasMipmaps = mipmaps };
-
     /// <summary>A picture that the window draws into, such as what a camera sees.</summary>
     public static Texture ForDrawing(string name, int width, int height) => new(name, width, height) { HasMipmaps = false };
 
@@ -53,12 +50,6 @@ public sealed class Texture
         if (width == Width && height == Height)
             return;
         (Width, Height, Pixels) = (width, height, null);
-        Version++;
-    }
-
-    public void SetPixels(byte[] pixels)
-    {
-        Pixels = pixels;
         Version++;
     }
 

@@ -45,17 +45,6 @@ public class Button : Component, IPressable, IClickable, IHoverable
     /// <summary>Raised with the new state and the seconds that its transition shall take.</summary>
     public event Action<ButtonState, float>? StateChanged;
 
-    /// <summary>The target's colour while the button is neither hovered nor pressed.</summary>
-    public Color NormalColor
-    {
-        get => m_normal;
-        set
-        {
-            m_normal = value;
-            Show(State, 0);
-        }
-    }
-
     /// <summary>The target's sprite while the button is neither hovered nor pressed.</summary>
     public string NormalSprite
     {

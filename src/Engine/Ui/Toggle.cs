@@ -37,15 +37,6 @@ public class Toggle : Component, IClickable
         set => Set(value);
     }
 
-    /// <summary>The toggle of a group that is on.</summary>
-    public static Toggle? OnIn(int group)
-    {
-        for (var i = s_all.Count - 1; i >= 0; i--)
-            if (s_all[i].Group == group && s_all[i].m_value)
-                return s_all[i];
-        return null;
-    }
-
     /// <summary>Changes the state. Quietly: nobody is told, as when a list fills its rows anew.</summary>
     public void Set(bool value, bool quietly = false)
     {

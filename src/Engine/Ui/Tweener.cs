@@ -64,15 +64,6 @@ public abstract class Tweener : Component
         Apply(m_curve(0));
     }
 
-    /// <summary>Puts the end value in place at once.</summary>
-    public void SkipToEnd()
-    {
-        m_factor = 1;
-        Apply(m_curve(1));
-        if (Style == TweenStyle.Once)
-            Enabled = false;
-    }
-
     /// <summary>Takes the value that the object has now as the start.</summary>
     public abstract void StartFromCurrent();
 

@@ -45,14 +45,6 @@ public class Widget : Component
     public bool HasOwnWidth => !float.IsNaN(m_width);
     public bool HasOwnHeight => !float.IsNaN(m_height);
 
-    /// <summary>Lets the size follow from the content again.</summary>
-    public void ForgetSize()
-    {
-        m_width = m_height = float.NaN;
-        OnResized();
-        MarkChanged();
-    }
-
     /// <summary>The size that the content asks for.</summary>
     public virtual Vector2 NaturalSize => ContentSize;
 
@@ -84,17 +76,6 @@ public class Widget : Component
 
     /// <summary>The rectangle that can be seen and touched.</summary>
     internal virtual Box ViewBox => Box;
-
-    /// <summary>The four corners in the world: bottom left, top left, top right, bottom right.</summary>
-    public void GetCorners(Span<Vector3> corners)
-    {
-        var box = ViewBox;
-        var world = Node.World;
-        corners[0] = Vector3.Transform(new Vector3(box.Left, box.Bottom, 0), world);
-        corners[1] = Vector3.Transform(new Vector3(box.Left, box.Top, 0), world);
-        corners[2] = Vector3.Transform(new Vector3(box.Right, box.Top, 0), world);
-        corners[3] = Vector3.Transform(new Vector3(box.Right, box.Bottom, 0), world);
-    }
 
     // ---------- place ----------
 

@@ -5,32 +5,6 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Where the program finds and keeps things, and who it plays with.</summary>
-public sealed record BootSettings
-{
-    public required ContentFolder Content { get; init; }
-
-    /// <summary>Settings, downloads and the local account.</summary>
-    public required string DataPath { get; init; }
-
-    /// <summary>Address of the configuration server; empty takes that of the build's settings.</summary>
-    public string Server { get; init; } = "";
-
-    /// <summary>False while a server of our own is still starting.</summary>
-    public Func<bool> IsServerReady { get; init; } = static () => true;
-
-    /// <summary>Why the game's own server does not run, as a sentence for the player; null while it does.</summary>
-    public Func<string?> ServerFault { get; init; } = static () => null;
-
-    /// <summary>Starts the game's own server again after it was given up.</summary>
-    public Action? RestartServer { get; init; }
-
-    public bool Debug { get; init; }
-
-    /// <summary>Two letters that take the place of the chosen language; empty leaves it.</summary>
-    public string Language { get; init; } = "";
-}
-
 /// <summary>Brings the game up to its first scene, with a window or without.</summary>
 public static class Boot
 {

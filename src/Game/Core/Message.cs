@@ -1,5 +1,5 @@
 /// <summary>
-/// The keys of the message bus. A key's text is its name, odd spellings included, with one exception.
+/// The keys of the message bus. A key's text is its name, with one exception.
 /// </summary>
 public static class Message
 {

@@ -45,8 +45,6 @@ public static class Utils
 
     public static string Color2String(Color color) => Format("{0},{1},{2},{3}", color.R, color.G, color.B, color.A);
 
-    public static Color ColorOf(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
-
     public static Vector2 ParseVector2(string text) => Numbers(text) is [var x, var y, ..] ? new(x, y) : throw new FormatException($"\"{text}\" is no vector");
 
     public static string Vector2String(Vector2 v) => Format("{0},{1}", v.X, v.Y);

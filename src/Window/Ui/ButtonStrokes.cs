@@ -23,7 +23,7 @@ internal static unsafe class ButtonStrokes
 
     public static bool TakeRightPress() => Interlocked.Exchange(ref s_wasRightPressed, false);
 
-    /// <summary>Once the window stands. False on any other system.</summary>
+    /// <summary>Call after the window opens. Returns false on any other system.</summary>
     public static bool Listen()
     {
         if (OperatingSystem.IsWindows() && Environment.Is64BitProcess)

@@ -11,7 +11,6 @@ public sealed class Set : Row
 
     /// <summary>The id of the unit that the set belongs to.</summary>
     public string Id { get; private set; } = "";
-    public IReadOnlyList<string> PartsList => m_partsList;
     public Stats.Collection StatList { get; } = new();
 
     public string Backpack => m_partsList[0];
