@@ -36,7 +36,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
     /// <summary>The last login has made the account.</summary>
     public bool IsNewAccount { get; set; }
 
-    /// <summary>Signed out: what is sent from here on belongs to nobody.</summary>
+    /// <summary>Clears the user index and the token at a sign-out.</summary>
     public void Forget()
     {
         UserIdx = 0;
