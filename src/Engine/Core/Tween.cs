@@ -10,7 +10,7 @@ public sealed class Tween : Component
 {
     private Vector3 m_from, m_to;
     private Quaternion m_turnFrom, m_turnTo;
-    private bool m_world, m_byAngles;
+    private bool m_world;
     private float m_time;
     private Func<float, float> m_curve = Curves.Default;
     private Action<float>? m_report;
@@ -100,7 +100,7 @@ public sealed class Tween : Component
                 Node.Scale = at;
                 break;
             case TweenKind.Rotate:
-                var turn = m_byAngles ? m_turnFrom * Angles.FromEuler(at) : Quaternion.Slerp(m_turnFrom, m_turnTo, share);
+                var turn = Quaternion.Slerp(m_turnFrom, m_turnTo, share);
                 if (m_world)
                     Node.WorldRotation = turn;
                 else
