@@ -25,6 +25,9 @@ public class Toggle : Component, IClickable
     /// <summary>True while the change handlers run for a click on this toggle, false for changes made by code or by its group.</summary>
     public bool IsClicked { get; private set; }
 
+    /// <summary>False until its first frame, in which it and its screen set their first state.</summary>
+    public bool HasReported => m_reported;
+
     /// <summary>Shown while on.</summary>
     public Widget? OnWidget { get; set; }
 

@@ -127,7 +127,9 @@ public sealed class DriveScript
             case "maybe" when Seen(At(1)) == null:
                 return null;
             case "click" or "maybe":
-                return Insist(() => Seen(At(1)) is { } target ? m_hands.Click(target, out var why) ? null : why : "is not there");
+                return Insist(() => Seen(At(1)) is not { } target ? "is not there"
+                    : target.Get<Toggle>() is { Enabled: true, HasReported: false } ? "has not had its first frame"
+                    : m_hands.Click(target, out var why) ? null : why);
             case "drag":
                 return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? m_hands.Drag(from, to, out var why) ? null : why : "is not there");
             case "type":
