@@ -1,8 +1,8 @@
 using System.Text;
 using OVMod.Network;
-using OVMod.Server.Requests;
 using OVMod.Server.Api.Social;
 using OVMod.Server.RealTime.Battles;
+using OVMod.Server.Requests;
 using PacketDataDef;
 using static System.BitConverter;
 

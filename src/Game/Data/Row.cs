@@ -8,7 +8,7 @@ namespace OVMod.Data;
 /// </summary>
 public abstract class Row
 {
-    private static readonly CompareInfo Collation = CultureInfo.GetCultureInfo("en-US").CompareInfo;
+    private static readonly CompareInfo s_collation = CultureInfo.GetCultureInfo("en-US").CompareInfo;
 
     public virtual string? Key => null;
 
@@ -23,5 +23,5 @@ public abstract class Row
     public virtual int Compare(Row other) => CompareText(Key, other.Key);
 
     /// <summary>The order of ids in lists: letter by letter, so that 10 comes before 9.</summary>
-    public static int CompareText(string? a, string? b) => Collation.Compare(a, b);
+    public static int CompareText(string? a, string? b) => s_collation.Compare(a, b);
 }

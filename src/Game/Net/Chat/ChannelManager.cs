@@ -31,7 +31,7 @@ public sealed class ChannelManager
     private uint m_ChattingRoom;
     private ushort m_lastRoom;
     private bool m_IsWhisper, m_isQuiet;
-    private Action<bool>? m_Connecting;
+    private Action<bool>? m_connecting;
 
     public event Action<SChatData>? OnNormalTypeMsg;
 
@@ -52,7 +52,7 @@ public sealed class ChannelManager
     public bool EnterChannel { get; set; }
 
     /// <summary>Somebody waits to hear how a connect went.</summary>
-    public bool IsConnecting => m_Connecting is not null;
+    public bool IsConnecting => m_connecting is not null;
 
     /// <summary>0 for none.</summary>
     public uint ChattingRoom
@@ -108,7 +108,7 @@ public sealed class ChannelManager
     public void ConnectChannelServer(ushort Port, string Ip, Action<bool>? callback, bool quietly = false)
     {
         Finish(false);
-        m_Connecting = callback ?? (_ => { });
+        m_connecting = callback ?? (_ => { });
         m_isQuiet = quietly;
         if (!quietly)
             DialogManager.OpenWaitingDialog("CHANNELSERVER_CONNECT");
@@ -233,8 +233,8 @@ public sealed class ChannelManager
 
     private void Finish(bool success)
     {
-        var callback = m_Connecting;
-        m_Connecting = null;
+        var callback = m_connecting;
+        m_connecting = null;
         callback?.Invoke(success);
     }
 

@@ -71,8 +71,8 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     private readonly List<SRequest> m_RequsetList = [];
 
     /// <summary>Requests whose session had run out; one renewal serves them all.</summary>
-    private readonly List<SRequest> m_Expired = [];
-    private bool m_Renewing;
+    private readonly List<SRequest> m_expired = [];
+    private bool m_renewing;
 
     /// <summary>Requests that found their path busy and are sent when it is free.</summary>
     private readonly List<(string Path, bool IsAction, Action Send)> m_waiting = [];
@@ -156,7 +156,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         m_busyPath = null;
         if (request())
             return;
-        if (m_busyPath is not { } path || !m_RequsetList.Concat(m_Expired).Any(r => r.Cmd == path && r.Quiet) || m_waiting.Exists(w => w is { IsAction: true } && w.Path == path))
+        if (m_busyPath is not { } path || !m_RequsetList.Concat(m_expired).Any(r => r.Cmd == path && r.Quiet) || m_waiting.Exists(w => w is { IsAction: true } && w.Path == path))
         {
             notSent();
             return;
@@ -166,14 +166,15 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         {
             DialogManager.HideProgress();
             SendAction(request, notSent);
-        }));
+        }
+        ));
     }
 
     /// <summary>A request that holds the player up is on the wire or about to be sent again.</summary>
     public static bool IsWaiting =>
         IsValidInstance && Instance!.m_RequsetList.Exists(r => !r.Quiet && (r.www is not null || double.IsFinite(r.ResendAt)));
 
-    public bool IsPending(string Cmd) => m_RequsetList.Exists(r => r.Cmd == Cmd) || m_Expired.Exists(r => r.Cmd == Cmd);
+    public bool IsPending(string Cmd) => m_RequsetList.Exists(r => r.Cmd == Cmd) || m_expired.Exists(r => r.Cmd == Cmd);
 
     /// <summary>Drops every pending request; none of them calls back.</summary>
     public void Clear()
@@ -181,9 +182,9 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         foreach (var request in m_RequsetList)
             request.www?.Dispose();
         m_RequsetList.Clear();
-        m_Expired.Clear();
+        m_expired.Clear();
         m_waiting.Clear();
-        m_Renewing = false;
+        m_renewing = false;
     }
 
     protected override void OnLateUpdate()
@@ -213,7 +214,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
                 Answer(request, www.Data);
         }
 
-        if (m_Expired.Count > 0 && !m_Renewing)
+        if (m_expired.Count > 0 && !m_renewing)
             Renew();
         for (var i = 0; i < m_waiting.Count; i++)
         {
@@ -302,21 +303,21 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         else if (request.Renewed)
             Fail(request, "Session", EXPIRE_TOKEN);
         else
-            m_Expired.Add(request);
+            m_expired.Add(request);
     }
 
     /// <summary>The renewal is quiet: if it fails, each waiting request fails in its own way.</summary>
     private void Renew()
     {
-        m_Expired.ForEach(ShowProgress);
-        m_Renewing = ReqUpdateSession(OnRenewed, Quiet: true);
+        m_expired.ForEach(ShowProgress);
+        m_renewing = ReqUpdateSession(OnRenewed, Quiet: true);
     }
 
     private void OnRenewed(IRecv result)
     {
-        m_Renewing = false;
-        SRequest[] waiting = [.. m_Expired];
-        m_Expired.Clear();
+        m_renewing = false;
+        SRequest[] waiting = [.. m_expired];
+        m_expired.Clear();
         foreach (var request in waiting)
         {
             if (result.isSuccess)

@@ -12,8 +12,8 @@ public class CSocket : IFrameReceiver
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(15);
 
     private readonly Lock m_SockLock = new();
-    private CancellationTokenSource? m_Connecting;
-    private FrameLink? m_Link;
+    private CancellationTokenSource? m_connecting;
+    private FrameLink? m_link;
 
     public ushort Port { get; protected set; }
 
@@ -26,7 +26,7 @@ public class CSocket : IFrameReceiver
         get
         {
             lock (m_SockLock)
-                return m_Link is { IsOpen: true };
+                return m_link is { IsOpen: true };
         }
     }
 
@@ -47,12 +47,12 @@ public class CSocket : IFrameReceiver
     {
         lock (m_SockLock)
         {
-            var link = m_Link;
-            if (m_Connecting is null && link is null)
+            var link = m_link;
+            if (m_connecting is null && link is null)
                 return;
-            m_Connecting?.Cancel();
-            m_Connecting = null;
-            m_Link = null;
+            m_connecting?.Cancel();
+            m_connecting = null;
+            m_link = null;
             link?.Close();
             OnClose();
         }
@@ -66,7 +66,7 @@ public class CSocket : IFrameReceiver
             Close();
             this.Port = Port;
             this.Ip = Ip;
-            var attempt = m_Connecting = new CancellationTokenSource(s_patience);
+            var attempt = m_connecting = new CancellationTokenSource(s_patience);
             _ = Task.Run(() => Open(attempt, Port, Ip));
             return true;
         }
@@ -76,14 +76,14 @@ public class CSocket : IFrameReceiver
     {
         FrameLink? link;
         lock (m_SockLock)
-            link = m_Link;
+            link = m_link;
         return link?.Send(Data, DataSize) ?? false;
     }
 
     bool IFrameReceiver.OnReceived(FrameLink link, byte[] data, int size)
     {
         lock (m_SockLock)
-            return m_Link == link && OnRecv(data, size);
+            return m_link == link && OnRecv(data, size);
     }
 
     bool IFrameReceiver.OnSent(FrameLink link, int size) => OnSend(size);
@@ -92,9 +92,9 @@ public class CSocket : IFrameReceiver
     {
         lock (m_SockLock)
         {
-            if (m_Link != link)
+            if (m_link != link)
                 return;
-            m_Link = null;
+            m_link = null;
             LastError = error ?? LastError;
             OnClose();
         }
@@ -117,18 +117,18 @@ public class CSocket : IFrameReceiver
 
         lock (m_SockLock)
         {
-            if (m_Connecting != attempt)
+            if (m_connecting != attempt)
             {
                 socket?.Dispose();
                 return;
             }
 
-            m_Connecting = null;
+            m_connecting = null;
             if (error is null)
             {
-                m_Link = new FrameLink(socket!, this);
+                m_link = new FrameLink(socket!, this);
                 OnConnect(true);
-                m_Link?.Start();
+                m_link?.Start();
                 return;
             }
 

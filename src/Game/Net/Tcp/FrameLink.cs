@@ -15,11 +15,11 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     private readonly FrameReader m_Recv = new();
     private CBuffer m_Send = new(CTcp.SOCKET_BUFF_SIZE);
     private CBuffer m_SendPost = new(CTcp.SOCKET_BUFF_SIZE);
-    private bool m_Sending;
+    private bool m_sending;
     private uint m_SendSeq;
-    private int m_Closed;
+    private int m_closed;
 
-    public bool IsOpen => m_Closed == 0;
+    public bool IsOpen => m_closed == 0;
 
     public void Start() => _ = Receive();
 
@@ -36,9 +36,9 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
             FrameReader.Append(m_Send, data, size, ++m_SendSeq);
             if (spoilt)
                 m_Send.Buff[m_Send.Offset - 1] ^= 1;
-            if (m_Sending && !flooded)
+            if (m_sending && !flooded)
                 return true;
-            m_Sending = true;
+            m_sending = true;
         }
 
         if (flooded)
@@ -51,7 +51,7 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     /// <summary>Drops what is still unsent and cuts the connection at once.</summary>
     public void Close(string? error = null)
     {
-        if (Interlocked.Exchange(ref m_Closed, 1) != 0)
+        if (Interlocked.Exchange(ref m_closed, 1) != 0)
             return;
         try
         {
@@ -77,7 +77,7 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
                 {
                     if (m_Send.Offset == 0)
                     {
-                        m_Sending = false;
+                        m_sending = false;
                         return;
                     }
 

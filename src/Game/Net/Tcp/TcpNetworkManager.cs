@@ -20,8 +20,8 @@ public sealed class TcpNetworkManager : CSocket
 
     private uint m_NetLock;
     private int m_ReconnectDelay;
-    private volatile bool m_Connecting;
-    private long m_LastHeard;
+    private volatile bool m_connecting;
+    private long m_lastHeard;
 
     private TcpNetworkManager()
     {
@@ -33,12 +33,12 @@ public sealed class TcpNetworkManager : CSocket
     public bool bSendLock { get; set; }
 
     /// <summary>A connect is under way: what is heard of a close belongs to the link before.</summary>
-    public bool IsConnecting => m_ReconnectDelay > 0 || m_Connecting;
+    public bool IsConnecting => m_ReconnectDelay > 0 || m_connecting;
 
     /// <summary>A server sends a heartbeat every 10 seconds; one that says nothing for so long is gone.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(35);
 
-    public bool IsSilent => IsConnected && Environment.TickCount64 - Volatile.Read(ref m_LastHeard) > Patience.TotalMilliseconds;
+    public bool IsSilent => IsConnected && Environment.TickCount64 - Volatile.Read(ref m_lastHeard) > Patience.TotalMilliseconds;
 
     /// <summary>Moves the waiting connect on by milliseconds.</summary>
     public void Update(uint DeltaTime)
@@ -50,7 +50,7 @@ public sealed class TcpNetworkManager : CSocket
             return;
         m_ReconnectDelay = 0;
         Close();
-        m_Connecting = true;
+        m_connecting = true;
         base.Connect(Port, Ip);
     }
 
@@ -143,7 +143,7 @@ public sealed class TcpNetworkManager : CSocket
 
     protected override bool OnRecv(byte[] Data, int DataSize)
     {
-        Volatile.Write(ref m_LastHeard, Environment.TickCount64);
+        Volatile.Write(ref m_lastHeard, Environment.TickCount64);
         // The codes of the local notices are not for servers to send.
         if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET)
             Hand(Data, DataSize);
@@ -152,14 +152,14 @@ public sealed class TcpNetworkManager : CSocket
 
     protected override void OnConnect(bool bConnected)
     {
-        m_Connecting = false;
-        Volatile.Write(ref m_LastHeard, Environment.TickCount64);
+        m_connecting = false;
+        Volatile.Write(ref m_lastHeard, Environment.TickCount64);
         Hand(new SERVERPACKET_HEADER { Cmd = (ushort)_CMD.EON_CONNECT, Rtn = (ushort)(bConnected ? 1 : 0) });
     }
 
     protected override void OnClose()
     {
-        m_Connecting = false;
+        m_connecting = false;
         Hand(Head(_CMD.EON_CLOSE));
     }
 

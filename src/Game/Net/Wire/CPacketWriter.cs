@@ -7,14 +7,14 @@ public sealed class CPacketWriter
 {
     private byte[] m_Buff = [];
     private int m_Offset;
-    private bool m_Written;
+    private bool m_written;
 
     /// <summary>Exactly the bytes written; none when nothing was ever written.</summary>
     public byte[]? Buff
     {
         get
         {
-            if (!m_Written)
+            if (!m_written)
                 return null;
             if (m_Buff.Length != m_Offset)
                 Array.Resize(ref m_Buff, m_Offset);
@@ -63,7 +63,7 @@ public sealed class CPacketWriter
     {
         var start = m_Offset;
         m_Offset += size;
-        m_Written = true;
+        m_written = true;
         if (m_Buff.Length < m_Offset)
             Array.Resize(ref m_Buff, Math.Max(m_Offset, start == 0 ? 0 : m_Buff.Length * 2));
         return start;

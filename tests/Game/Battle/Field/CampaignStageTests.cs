@@ -114,7 +114,7 @@ public sealed class CampaignStageTests : IDisposable
         var scene = Assets.Load<NodeTemplate>(new AssetName("pvp_live", "pvp_live"))!.Instantiate();
         var places = scene.GetBelow<RtBParticipant>()!.m_spawnPosition;
 
-        Assert.Equal(Enumerable.Range(0, 6).Select(seat => Ring.Start(seat / 3, seat % 3) ), places.Select(place => place.WorldPosition));
+        Assert.Equal(Enumerable.Range(0, 6).Select(seat => Ring.Start(seat / 3, seat % 3)), places.Select(place => place.WorldPosition));
         for (var angle = 0f; angle < MathF.Tau; angle += 0.2f)
             Assert.True(Physics.Raycast(new Vector3(MathF.Sin(angle) * Ring.Radius, 1, MathF.Cos(angle) * Ring.Radius), -Vector3.UnitY, 2, Layers.Mask("Terrain"), out _));
     }

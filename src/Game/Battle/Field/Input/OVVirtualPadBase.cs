@@ -1,6 +1,6 @@
+using OVMod;
 using OVMod.Engine.Ui;
 using OVMod.UI;
-using OVMod;
 
 /// <summary>A stick under a finger or the mouse, or four keys. Its axes point right and ahead, each from -1 to 1.</summary>
 public abstract class OVVirtualPadBase : OVVirtualController
