@@ -41,6 +41,17 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task An_arena_victory_does_not_count_after_another_battle()
+    {
+        await Login("middle", "hasty");
+        Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING());
+        Assert.Equal(DEF.SUCCESS, Ask<ANS_PVPSTART>("POST", "pvpstage", new REQ_PVPSTART { StageRefID = "300101" }).Rtn);
+        Ask<ANS_STARTPVESTAGE>("POST", "pvestage", new REQ_STARTPVESTAGE { StageRefID = "100101" });
+        Assert.Equal(DEF.SUCCESS, Ask<ANS_STARTPVEEND>("DELETE", "pvestage", new REQ_STARTPVEEND { StageRefID = "100101" }).Rtn);
+        Assert.Equal(DEF.DB_ERROR, Ask<ANS_PVPEND>("DELETE", "pvpstage", new REQ_PVPEND { Result = 1, RemainedUnit = 1 }).Rtn);
+    }
+
+    [Fact]
     public async Task Over_a_year_all_that_is_daily_weekly_or_seasonal_comes_back()
     {
         // A Monday morning, on which an arena's week begins.

@@ -10,13 +10,15 @@ public static class Unlocks
     /// <summary>Refuses the request while the system is closed to the sender.</summary>
     public static void Require(Call call, string key) => Refusal.Unless(IsOpen(call, key));
 
-    public static bool IsOpen(Call call, string key)
+    public static bool IsOpen(Call call, string key) => IsOpen(call.Ledger, call.User, key);
+
+    public static bool IsOpen(Ledger ledger, ulong user, string key)
     {
         var condition = Settings.Text(key);
         if (TutorialTable.Instance.Find(condition) is not { } chapter)
-            return string.CompareOrdinal(call.My<Profile>().PveArrival, condition) >= 0;
+            return string.CompareOrdinal(ledger.Of<Profile>(user).PveArrival, condition) >= 0;
 
         // The game runs a lesson whose save is still on its way, so the stage that starts the lesson counts too.
-        return call.My<TutorialState>().IsDone(chapter.Id) || call.My<StageState>().IsCleared(chapter.Param1);
+        return ledger.Of<TutorialState>(user).IsDone(chapter.Id) || ledger.Of<StageState>(user).IsCleared(chapter.Param1);
     }
 }

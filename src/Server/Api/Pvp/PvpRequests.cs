@@ -129,8 +129,13 @@ public static class PvpRequests
         // Nobody wins without a unit left.
         var result = request is { Result: (byte)ERESULT_TYPE.Win, RemainedUnit: 0 } ? ERESULT_TYPE.Draw : (ERESULT_TYPE)request.Result;
         var sortie = call.My<Sortie>();
-        if (result != ERESULT_TYPE.Lose && StageTable.Instance.Find(sortie.Stage) is { } stage)
-            sortie.RequireFought(call, stage);
+        if (result != ERESULT_TYPE.Lose)
+        {
+            var stage = StageTable.Instance.Find(sortie.Stage);
+            Refusal.Unless(stage?.Category == $"PVP_{type}");
+            sortie.RequireFought(call, stage!);
+        }
+
         sortie.Stage = "";
         var delivery = new Delivery(call);
         Score(call, type, result);

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Security.Cryptography;
 using OVMod.Engine;
+using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.RealTime.Battles;
 
@@ -163,9 +164,9 @@ public sealed class Matchmaker(GameServer server) : IDisposable
 
     private void Enqueue(PlayerLink link, ushort type)
     {
-        var isKnown = MatchRules.Of(type) is not null;
-        link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isKnown) });
-        if (!isKnown)
+        var isAllowed = MatchRules.Of(type) is not null && Unlocks.IsOpen(new Ledger(server.Store), link.User, "SYSTEM_UNLOCK_PVP_REAL");
+        link.Send(new ANS_TRYMATCHING { Header = PlayerLink.Head(_CMD.EANS_TRYMATCHING), Type = type, Rtn = Code(isAllowed) });
+        if (!isAllowed)
             return;
         Forget(link.User);
         m_queue.Add(new Search(link, type, m_now));
