@@ -9,10 +9,13 @@ public sealed class NavAgent : Component
 {
     private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f, Wedged = .2f;
 
+    /// <summary>An agent that walks for <see cref="StuckSeconds"/> without getting so many metres away is stuck.</summary>
+    private const float Headway = 1.5f, StuckSeconds = 2.5f;
+
     private readonly List<Vector3> m_corners = [];
-    private Vector3 m_goal, m_planned;
+    private Vector3 m_goal, m_planned, m_headwayStart;
     private int m_next, m_gridVersion;
-    private float m_planAge, m_side;
+    private float m_planAge, m_side, m_timeWithoutHeadway;
 
     /// <summary>Metres a second.</summary>
     public float Speed { get; set; } = 3.5f;
@@ -111,8 +114,11 @@ public sealed class NavAgent : Component
                 Plan();
             Follow(here, seconds);
         }
-        var push = NavCrowd.Push(this, here, seconds);
-        var way = DesiredVelocity == Vector3.Zero ? push : NavCrowd.Avoid(this, here, DesiredVelocity, ref m_side) * seconds + push;
+        // A stuck agent keeps to its path and squeezes past the others, until it has made headway.
+        var isStuck = UpdateHeadway(here, seconds);
+        var push = isStuck ? Vector3.Zero : NavCrowd.Push(this, here, seconds);
+        var velocity = isStuck || DesiredVelocity == Vector3.Zero ? DesiredVelocity : NavCrowd.Avoid(this, here, DesiredVelocity, ref m_side);
+        var way = velocity * seconds + push;
         if (way.LengthSquared() < 1e-10f)
             return;
         var to = NavArea.Current?.Slide(here, here + way) ?? here + way;
@@ -123,8 +129,21 @@ public sealed class NavAgent : Component
         Velocity = (to - here) / seconds;
     }
 
+    /// <summary>True while it is stuck: the grid knows nothing of other agents, who may leave no room on the path.</summary>
+    private bool UpdateHeadway(Vector3 here, float seconds)
+    {
+        if (DesiredVelocity == Vector3.Zero || Vector3.DistanceSquared(here, m_headwayStart) > Headway * Headway)
+            (m_headwayStart, m_timeWithoutHeadway) = (here, 0);
+        else
+            m_timeWithoutHeadway += seconds;
+        return m_timeWithoutHeadway > StuckSeconds;
+    }
+
     private void Follow(Vector3 here, float seconds)
     {
+        // A corner is left out once the next one is in sight: somebody may stand on it.
+        if (m_next + 1 < m_corners.Count && NavArea.Current?.IsClear(here, m_corners[m_next + 1]) == true)
+            m_next++;
         while (m_next < m_corners.Count)
         {
             var way = m_corners[m_next] - here;

@@ -87,4 +87,31 @@ public class NavigationTests
         Assert.InRange(closest, 0.55f, 2); // bodies of 0.5 may press, not melt
         Assert.All(agents, a => Assert.InRange(Vector3.Distance(a.Agent.Node.WorldPosition, a.Goal), 0, 1.2f));
     }
+
+    /// <summary>The radii are a hauler's and a mech's. From some starts, a corner of the path lies where the hauler stands.</summary>
+    [Theory]
+    [InlineData(-4, 0.8f)] // in the bridge's mouth
+    [InlineData(0, 0)] // with no room at either side
+    public void A_walker_gets_past_one_who_stands_on_a_bridge(float x, float z)
+    {
+        foreach (var side in new[] { -1, 1 })
+            AddWall(new(1, 1, side * 7.05f), new(9, 2, 10));
+        new Node("Area").Add(new NavArea { Size = new(20, 4, 20) });
+        Vector3 post = new(x, 0, z), goal = new(4.5f, 0, 0);
+        var (hauler, walker) = (AddAgent(post), AddAgent(default));
+        (hauler.Radius, hauler.IsFixed, walker.Radius, walker.Speed) = (1.2f, true, 0.73f, 4);
+        var stalls = new List<string>();
+        for (var startX = -9f; startX <= -6; startX++)
+            for (var startZ = -6f; startZ <= 6; startZ += 0.25f)
+            {
+                walker.Node.WorldPosition = new(startX, 0, startZ);
+                walker.ResetPath();
+                walker.Destination = goal;
+                for (var tick = 0; tick < 12 / Tick && walker.Node.WorldPosition.X < goal.X - 0.9f; tick++)
+                    Loop.Tick(Tick);
+                if (walker.Node.WorldPosition.X < goal.X - 0.9f)
+                    stalls.Add($"from {startX}, {startZ} at {walker.Node.WorldPosition:0.0}");
+            }
+        Assert.Empty(stalls);
+    }
 }
