@@ -40,7 +40,7 @@ public sealed class SiegeServerTests : IDisposable
 
     [Theory]
     [InlineData(false, "FUEL", 2, 80)]
-    [InlineData(true, "FUEL_BOOST", 1, 16)]
+    [InlineData(true, "FUEL_BOOST", 1, 10)]
     public void A_voyage_costs_what_the_game_shows_and_ends_by_the_servers_clock(bool isBoost, string fuel, uint cost, int seconds)
     {
         Embark(0);
