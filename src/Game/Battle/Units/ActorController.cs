@@ -17,6 +17,9 @@ public class ActorController : Component
 {
     private const float ShotLaneHalfWidth = 0.7f, ShotLaneMargin = 0.8f;
 
+    /// <summary>Metres behind the unit at which a shot may start, at the gun's breech.</summary>
+    private const float ShotLaneBack = 0.4f;
+
     private static readonly Vector3 s_obstacleHeight = new(0, 0.25f, 0);
 
     /// <summary>What stands in the way of shots and feet.</summary>
@@ -251,8 +254,11 @@ public class ActorController : Component
             return false;
         var ahead = way / length * ShotLaneMargin;
         var side = new Vector3(way.Z, 0, -way.X) / length * ShotLaneHalfWidth;
-        return IsBlocked(start, start + side) || IsBlocked(start + side, end - ahead + side)
-            || IsBlocked(start, start - side) || IsBlocked(start - side, end - ahead - side);
+        var back = way / length * -ShotLaneBack;
+        return IsEdgeBlocked(side) || IsEdgeBlocked(-side);
+
+        bool IsEdgeBlocked(Vector3 edge) =>
+            IsBlocked(start, start + edge) || IsBlocked(start + edge, end - ahead + edge) || IsBlocked(start + edge, start + edge + back);
     }
 
     private bool IsBlocked(Vector3 start, Vector3 end) => Physics.Linecast(start, end, m_obstacleLayer);

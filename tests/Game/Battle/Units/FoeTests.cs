@@ -146,7 +146,7 @@ public class FoeTests
     {
         var faults = new List<string>();
         foreach (var row in new[] { "unit-shrikeG1", "unit-dockhandG1", "unit-mistralG1", "unit-fletcherG1", "unit-thunderboxG1", "unit-lamplighterG1" })
-            foreach (var id in new[] { "npc-turret", "npc-skitter", "item-crate" })
+            foreach (var id in new[] { "npc-turret", "npc-skitter", "npc-wasp", "item-crate" })
                 foreach (var (distance, edge) in new (float, float)[] { (0, 0), (1.1f, 0), (7, 0), (7, 0.45f), (7, -0.45f) })
                 {
                     using var field = new Battlefield();
