@@ -18,7 +18,8 @@ public sealed class NamesInCodeTests
         RealTables.Load();
         const string takers = @"(?:Localization|TextTable\.Format|AskRetry|Prompt\.Tell|GuideDialog\.Explain|SetMessage"
             + @"|DialogManager\.(?:Message|OptionalMessage|ConsumeMessage|Notice|Notification|NotiViweTime|OpenWaitingDialog))";
-        AssertNone(Named($@"{takers}{FirstArgument}|refusalText(?::| =) (""\w+"")").Where(named => !TextTable.IsValid(named.Name)));
+        AssertNone(Named($@"{takers}{FirstArgument}|refusalText(?::| =) (""\w+"")")
+            .Where(named => !TextTable.IsValid(named.Name) && !TextTable.IsValid(named.Name + "_01"))); // a guide's pages are numbered
     }
 
     [Fact]
@@ -26,6 +27,7 @@ public sealed class NamesInCodeTests
     {
         var content = HeadlessGame.Content;
         AssertNone(Named($@"DialogManager\.Open(?:<[\w.]+>)?{FirstArgument}|(""\w+_DIALOG"")")
+            .Where(named => named.File != "Message.cs") // keys of the bus
             .Where(named => !content.Has("uipack:" + named.Name, ".xml") && !content.Has("program/ui:" + named.Name, ".xml")));
     }
 

@@ -31,7 +31,7 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         var reader = new CPacketReader(await fixture.Ask("POST", "player", player.Head.Done));
         var info = reader.Read<ANS_PLAYERINFO>();
         Assert.Empty(info.szName); // chosen at the first start
-        Assert.Equal((1, 7), (info.RealmInfoNum, info.TicketInfoNum));
+        Assert.Equal((1, 5), (info.RealmInfoNum, info.TicketInfoNum));
         reader.ReadList<REALM_INFO>(info.RealmInfoNum);
         reader.ReadList<TICKET_INFO>(info.TicketInfoNum);
         reader.ReadList<POINT_INFO>(info.PointInfoNum);

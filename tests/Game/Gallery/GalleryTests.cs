@@ -32,6 +32,7 @@ public sealed class GalleryTests
         using var game = new HeadlessGame("middle");
         Enter(game, piece.Place);
 
+        GameRandom.Seed(1); // a dodged hit would fail a check now and then
         s_checks[name](game, GalleryPieces.Open(piece));
 
         Assert.Empty(game.Errors);
