@@ -15,7 +15,7 @@ public enum ControlType
 /// <summary>A unit's head: runs one state of behaviour at a time and its action table, never cutting an action short.</summary>
 public class ActorController : Component
 {
-    private const float ShotLaneHalfWidth = 0.7f, ShotLaneMargin = 0.8f;
+    private const float ShotLaneHalfWidth = 0.7f, ShotLaneMargin = 0.8f, SameSpot = 0.5f;
 
     /// <summary>Metres behind the unit at which a shot may start, at the gun's breech.</summary>
     private const float ShotLaneBack = 0.4f;
@@ -241,6 +241,9 @@ public class ActorController : Component
         // The lines start at the unit: with a start behind it, a wall at its back would keep it from ever attacking.
         var start = Node.WorldPosition + s_obstacleHeight;
         var end = target.Node.WorldPosition + s_obstacleHeight;
+        // A flyer may hover on the unit's own spot. Neither then moves or turns, and an edge may lie in a wall.
+        if (((end - start) with { Y = 0 }).Length() < SameSpot)
+            return false;
         var side = Node.Right * (Actor.ColliderSize / 2);
         return IsBlocked(start + side, end) || IsBlocked(start - side, end) || IsShotLaneBlocked(start, end);
     }

@@ -130,6 +130,19 @@ public class FoeTests
     }
 
     [Fact]
+    public void A_shooter_and_a_flyer_on_one_spot_beside_a_wall_fight()
+    {
+        using var field = new Battlefield();
+        ShootingRange.AddWall(new(1.58f, 1, 0), new(2, 2, 6));
+        NavArea.Current!.Refresh(new(-1, 0, -4), new(4, 2, 4));
+        var place = new Vector3(0.249f, 0, 0);
+        AddPlayer(field, place, "unit-mistralG1", ControlType.AI);
+        var wasp = Battlefield.AddNpc("npc-wasp", place);
+        wasp.Node.WorldRotation = Quaternion.Identity;
+        Assert.True(Battlefield.Run(20, () => wasp.Life < wasp.MaxLife), $"at {wasp.Node.WorldPosition}");
+    }
+
+    [Fact]
     public void A_sniper_keeps_its_distance_from_a_target_that_it_cannot_hurt()
     {
         using var field = new Battlefield();
