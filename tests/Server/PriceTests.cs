@@ -39,7 +39,14 @@ public sealed class PriceTests : IDisposable
             if (shops[i % shops.Length](random) is not { } deal)
                 continue;
             var before = deal.Price.Keys.ToDictionary(id => id, Balance);
-            GameClient.Succeed(deal.Request);
+            var answer = GameClient.Ask(deal.Request);
+            // The market's stock differs from run to run and may fill the inventory. A refusal for that costs nothing.
+            if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN)
+            {
+                Assert.All(before, held => Assert.Equal(held.Value, Balance(held.Key)));
+                continue;
+            }
+            Assert.True(answer.isSuccess, $"{deal.What}: {answer.Code}");
             Assert.All(deal.Price, cost => Assert.Equal((deal.What, cost.Key, before[cost.Key] - cost.Value), (deal.What, cost.Key, Balance(cost.Key))));
             done.Add(deal.What.Split(' ')[0]);
         }
