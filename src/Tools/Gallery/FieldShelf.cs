@@ -3,6 +3,7 @@ using OVMod.Engine.Rendering;
 using OVMod.Engine.Templates;
 using OVMod.Engine.Ui;
 using OVMod.Entity;
+using OVMod.Fx;
 using OVMod.Helper;
 using OVMod.Tools.Arena;
 using OVMod.UI;
@@ -85,8 +86,12 @@ public sealed class FieldShelf : IGalleryShelf
         cut.Delay(2, () => cut.SetCamera(1));
     }
 
+    /// <summary>The shot flies down towards the floor and meets a force field on its way.</summary>
     private static void ShipShot(Node holder)
     {
+        var field = new Node("Field", holder) { Position = new Vector3(-1.5f, 1.5f, 0) };
+        field.Add(new BoxCollider());
+        field.Add(new ForceField { m_hitPrefab = Assets.Load<NodeTemplate>(new AssetName("effects", "hit-shield")) });
         var shot = new BattleshipProjectile { m_velocity = 4, m_life = 5, m_impactVfxPrefab = Assets.Load<NodeTemplate>(new AssetName("effects", "explosion")) };
         var node = new Node("Shot", holder) { Position = new Vector3(-3, 3, 0) };
         node.Add(new SpriteView { Size = 0.4f, Colour = new Color(3, 1.5f, 0.5f) });

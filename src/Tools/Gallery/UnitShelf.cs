@@ -47,6 +47,8 @@ public sealed class UnitShelf : IGalleryShelf
         var laser = parts.GetBelow<LaserBeam>()!;
         laser.Delay(0.2f, () => laser.Fire(parts.Find("Tinted")), 4);
         parts.GetBelow<ParticleBooster>(true)!.SetStatus(-1);
+        foreach (var bone in (string[])["Spine", "Arm"])
+            parts.GetBelow<OVSkinnedMeshRendererElement>()!.AddBone(bone);
         parts.GetBelow<OVAttachedEffectHelper>()!.AddEffect(parts.GetBelow<OVAttachedEffectSource>()!);
     }
 

@@ -41,7 +41,8 @@ public sealed class FieldChecks : IShelfChecks
             var shot = holder.GetBelow<BattleshipProjectile>()!.Node;
             var last = Vector3.Zero;
             Assert.True(HeadlessGame.Until(() => !shot.Alive() || (last = shot.WorldPosition).Y < -1, 2));
-            Assert.InRange(last.Y, 0, 0.3f); // it has burst on the floor
+            Assert.InRange(last.Y, 1.9f, 2.3f); // it has burst on the top of the force field
+            Assert.Equal(2, OVPoolManager.ActivatedCount); // the burst, and the field's own light
         },
         ["own-lesson"] = OwnLesson,
         ["lesson-steps"] = LessonSteps,

@@ -43,12 +43,15 @@ public sealed class UnitChecks : IShelfChecks
         Assert.InRange(Part<ModelView>("Scrolling").PatternOffset.X, 0.2f, 1);
         Assert.True(parts.Find("Trembling")!.Scale.X > 1 && Part<LightSource>("Lamp").Strength > 1);
         Assert.True(parts.Find("Rocket")!.Position.Z > 0.2f && Part<ParticleView>("Rocket/Flame/Fire").Count > 0);
-        Assert.Null(parts.Find("Brief"));
+        Assert.True(parts.Find("Brief") is null && parts.Find("Draft") is null);
+        Assert.Null(Loop.FindFirst<OVDetacher>()!.Node.Parent);
+        Assert.Equal("Spine|Arm|", parts.Find("Jointed")!.Get<OVSkinnedMeshRendererElement>()!.m_bones);
         Assert.True(Part<LineView>("Lines/Arc") is { Dashes: > 4, Offset: > 0 } arc && arc.Points.Max(point => point.Y) > 1.9f);
         Assert.True(Part<LineView>("Lines/Running").Offset > 0.5f);
         Assert.Equal((0.5f, new Color(1, 0, 0)), (Part<LineView>("Lines/Adapted").Offset, Part<LineView>("Lines/Adapted").Colour));
         Assert.InRange(Vector3.Distance(parts.Find("Lines/Laser/Sparks")!.WorldPosition, parts.Find("Tinted")!.WorldPosition), 0, 0.01f);
         Assert.Single(parts.Find("Socket/Top")!.Children);
+        Assert.True(Run(1, () => parts.Find("Breathing")!.Scale.X > 1.4f));
         Assert.True(Run(2, () => MathF.Abs(parts.Find("Sway")!.Forward.X) > 0.6f));
         Assert.InRange(parts.Find("Sway/Steady")!.Forward.X, -0.1f, 0.1f);
     }

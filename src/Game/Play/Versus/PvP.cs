@@ -33,12 +33,10 @@ public abstract class PvP : Versus
 
     public override string? GetExitConfirmMessage() => "ARENA_LEAVE";
 
-    protected override MatchInfoDialog? OpenMatchInfo()
-    {
-        var dialog = DialogManager.Open<PvPMatchInfoDialog>("PVP_MATCH_INFO_DIALOG");
-        dialog?.SetPvPType(GetPvPType());
-        return dialog;
-    }
+    protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<PvPMatchInfoDialog>("PVP_MATCH_INFO_DIALOG");
+
+    protected override void SetMatchingInfo(MatchInfoDialog dialog) =>
+        (dialog as PvPMatchInfoDialog)?.SetMatchingInfo(GetPvPType(), PlayerManager.LocalPlayer, Opponent);
 
     protected override void ReportPlayResult(ERESULT_TYPE result) => SendReport(
         (http, answer) => http.ReqPvpEnd((byte)GetPvPType(), (byte)result, (uint)PlayTime, Participant?.AliveCount ?? 0, answer), OnCompletedPlayReport);

@@ -83,8 +83,11 @@ public abstract class Versus : Play
     private void ShowMatchInfo()
     {
         m_matchInfoDialog = OpenMatchInfo();
-        m_matchInfoDialog?.SetMatchingInfo(PlayerManager.LocalPlayer, Opponent);
+        if (m_matchInfoDialog is not null)
+            SetMatchingInfo(m_matchInfoDialog);
     }
+
+    protected virtual void SetMatchingInfo(MatchInfoDialog dialog) => dialog.SetMatchingInfo(PlayerManager.LocalPlayer, Opponent);
 
     protected override bool OnUpdatePrepareState(double time) => time < PrepareSeconds || base.OnUpdatePrepareState(time);
 

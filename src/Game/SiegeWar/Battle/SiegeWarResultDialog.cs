@@ -6,7 +6,7 @@ namespace OVMod.UI;
 /// <summary>How a battle for a planet ended, and what it has paid.</summary>
 public sealed class SiegeWarResultDialog : Dialog
 {
-    private const float RewardDelay = 1;
+    private const float RewardDelay = 2;
 
     private Label? m_stageName, m_labelGamePoints;
     private OVUIGrade? m_grade;
@@ -14,14 +14,15 @@ public sealed class SiegeWarResultDialog : Dialog
     private PlayRewardPanel? m_Reward;
 
     /// <summary>What is shown for each result: lost, won, drawn.</summary>
-    private Node[] m_captions = [], m_notes = [];
+    public Node[] Caption = [];
+    private Node[] m_notes = [];
 
     public void UpdateInfo(int Type, SAsset rewards)
     {
         var planet = SiegeWarSystem.Instance?.CurStartBattlePoint;
         m_stageName.Print(planet?.Name);
         m_grade.OrNull()?.SetGrade(planet?.Grade ?? 1);
-        foreach (var (result, node) in m_captions.Index().Concat(m_notes.Index()))
+        foreach (var (result, node) in Caption.Index().Concat(m_notes.Index()))
             node.SetActive(result == Type);
 
         rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);

@@ -17,6 +17,10 @@ public abstract class Controller : Component
     public Vector3 m_offset;
 
     private readonly Shake m_efShake = new();
+
+    /// <summary>Each adds its offset to the camera's place while it is active.</summary>
+    protected readonly List<Effect> m_effectList = [];
+
     private Node? m_targetTransform, m_focusPosition, m_focusLookAt;
     private Vector3 m_focusOffset, m_storedPosition;
     private Quaternion m_storedRotation = Quaternion.Identity;
@@ -56,7 +60,11 @@ public abstract class Controller : Component
             active.Enabled = !pause;
     }
 
-    protected override void OnCreate() => s_instance = this;
+    protected override void OnCreate()
+    {
+        s_instance = this;
+        m_effectList.Add(m_efShake);
+    }
 
     protected override void OnStart()
     {
@@ -211,8 +219,9 @@ public abstract class Controller : Component
             FlyToFocus(eye, m_focusPosition);
         else
             UpdateCameraTransform(m_movingSpeed, m_rotationSpeed);
-        if (m_efShake.IsActive)
-            eye.Position += m_efShake.OnUpdate(GameTime.Delta);
+        foreach (var effect in m_effectList)
+            if (effect.IsActive)
+                eye.Position += effect.OnUpdate(GameTime.Delta);
     }
 
     private void FlyToFocus(Node eye, Node focus)

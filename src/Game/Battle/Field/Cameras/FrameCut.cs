@@ -1,13 +1,21 @@
+using OVMod.Engine.Motion;
+
 namespace OVMod.Cam;
 
 /// <summary>Cuts a camera between the anchors of a moving rig, whose clip asks for each cut.</summary>
 [Order(Orders.Cameras)]
 public sealed class FrameCut : Component
 {
+    private const int FirstRound = 3;
+
+    /// <summary>Moves the anchors; it begins with its fourth round.</summary>
+    public ClipAnimation? m_animation;
     public Node[] m_anchorArray = [];
     public Node? m_cameraTransform;
 
     private int m_curIndex = -1, m_resIndex;
+
+    private ClipState? Moving => m_animation is { Clip: { } clip } player ? player.AddClip(clip) : null;
 
     public void Init(Node camera)
     {
@@ -22,11 +30,18 @@ public sealed class FrameCut : Component
             m_resIndex = index;
     }
 
+    protected override void OnCreate()
+    {
+        if (Moving is { } state)
+            state.Time = FirstRound * state.Clip.Length;
+    }
+
     protected override void OnLateUpdate()
     {
         if (m_resIndex == m_curIndex || m_anchorArray.Length == 0 || !m_cameraTransform.Alive())
             return;
         m_curIndex = m_resIndex;
+        Logger.Trace(Utils.Format("SPEED: {0}", Moving?.Speed ?? 0));
         m_cameraTransform.Attach(m_anchorArray[m_curIndex]);
     }
 }

@@ -32,6 +32,7 @@ public sealed class BattleshipProjectile : Component
         }
         // The burst stands upright on the surface.
         OVPoolManager.Spawn(m_impactVfxPrefab, hit.Point, Angles.Looking(hit.Normal, Vector3.UnitY) * Angles.FromEuler(90, 0, 0));
+        hit.Collider.Get<Fx.ForceField>()?.OnHit(hit.Point, 1);
         OVPoolManager.Destroy(Node);
     }
 }

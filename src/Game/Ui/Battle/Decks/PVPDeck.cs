@@ -65,10 +65,10 @@ public abstract class PVPDeck : DeckDialog
         if (m_pvpOpponent is not null && PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.GAME_POINTS, CalculateSearchCost()) == false)
             DialogManager.Notice("NOT_ENOUGH_GAME_POINTS");
         else
-            SearchOpponent(isResearch: m_pvpOpponent is not null);
+            searchOpponent(isResearch: m_pvpOpponent is not null);
     }
 
-    private void SearchOpponent(bool isResearch)
+    private void searchOpponent(bool isResearch)
     {
         ReadyToFight = false;
         m_searchButton.Allow(false);
@@ -165,7 +165,16 @@ public abstract class PVPDeck : DeckDialog
         base.OnOpened();
         ShowOpponent();
         if (m_pvpOpponent is null)
-            SearchOpponent(isResearch: false);
+            searchOpponent(isResearch: false);
+    }
+
+    /// <summary>The way back leads through the arena's ranking.</summary>
+    protected override void OnPrepareToClose()
+    {
+        var ranking = $"PVP_{GetPvPType()}_RANKING";
+        if (!IsLeaving && !DialogManager.IsOpen(ranking))
+            DialogManager.Open<RankDialog>(ranking)?.SetStage(m_stage);
+        base.OnPrepareToClose();
     }
 
     protected override void OnDestroy()

@@ -24,9 +24,15 @@ public class PauseDialog : Dialog
 
     public void OnResume() => Close();
 
-    public void OnExit() => AskAndLeave(EXIT_OPTION.EXIT);
+    public void OnExit()
+    {
+        if (string.IsNullOrEmpty(m_exitConfirmMessasge))
+            Leave(EXIT_OPTION.EXIT);
+        else
+            DialogManager.OptionalMessage(m_exitConfirmMessasge, () => Leave(EXIT_OPTION.EXIT));
+    }
 
-    public void OnExitToMainMenu() => AskAndLeave(EXIT_OPTION.EXIT_TO_MAINMENU);
+    public void OnExitToMainMenu() => Leave(EXIT_OPTION.EXIT_TO_MAINMENU);
 
     public void OnOptions() => DialogManager.OpenOption();
 
@@ -38,15 +44,6 @@ public class PauseDialog : Dialog
             Bus.Send<bool>(SYSTEM_PLAY_PAUSE, false);
         }
         base.Close();
-    }
-
-    /// <summary>Both ways out cost the same, so both ask the scene's question.</summary>
-    private void AskAndLeave(EXIT_OPTION option)
-    {
-        if (string.IsNullOrEmpty(m_exitConfirmMessasge))
-            Leave(option);
-        else
-            DialogManager.OptionalMessage(m_exitConfirmMessasge, () => Leave(option));
     }
 
     private void Leave(EXIT_OPTION option)

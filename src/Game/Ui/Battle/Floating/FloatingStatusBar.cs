@@ -17,6 +17,11 @@ public class FloatingStatusBar : Floating
 
     public int Layer { get; private set; }
 
+    /// <summary>Screen units that it covers with its name, which stands above the bar.</summary>
+    public Vector2 Size => new Vector2(80, 28) * Node.Scale.X;
+
+    public Vector3 Middle => Node.WorldPosition + new Vector3(0, 9, 0) * Node.Scale.X;
+
     /// <summary>A name to show in place of the unit's own.</summary>
     public string Title
     {

@@ -9,9 +9,9 @@ public class CharInstanceStatusPanel : Panel
     /// <summary>The share of its life from which a unit is marked as a relief for the active one.</summary>
     private const double Healthy = 0.7;
 
-    private CharInstanceInfo? m_info;
-    private ProgressBar? m_sliderLife, m_sliderSpecial;
-    private Label? m_labelLife;
+    private CharInstanceInfo? m_characterInfo;
+    private ProgressBar? m_sliderHP, m_sliderSpecial;
+    private Label[] m_labelHP = [];
     private BuffList? m_buffList;
     private ProgressBar? m_sliderExp;
     private Label? m_labelExp;
@@ -23,7 +23,7 @@ public class CharInstanceStatusPanel : Panel
     private BuildCircleMesh? m_hpCircleMesh, m_engCircleMesh;
     private float m_circleStartAngle, m_circleEndAngle;
     private Character? m_character;
-    private uint m_life = uint.MaxValue, m_maxLife;
+    private uint m_curHP = uint.MaxValue, m_curMaxHP;
 
     protected override void OnCreate()
     {
@@ -49,7 +49,7 @@ public class CharInstanceStatusPanel : Panel
 
     public void UpdateStatus()
     {
-        m_life = uint.MaxValue;
+        m_curHP = uint.MaxValue;
         OnUpdateLevel();
         if (m_character is not { } unit)
             return;
@@ -58,7 +58,7 @@ public class CharInstanceStatusPanel : Panel
             m_labelExp.Text = Utils.Format("EXP: {0}%", (int)(unit.GetExpRate() * 100));
     }
 
-    public void OnUpdateLevel() => m_info.OrNull()?.SetCharacter(m_character);
+    public void OnUpdateLevel() => m_characterInfo.OrNull()?.SetCharacter(m_character);
 
     /// <summary>The last values stay, whatever becomes of the unit after the battle.</summary>
     public void OnPlayEnd()
@@ -81,18 +81,18 @@ public class CharInstanceStatusPanel : Panel
         m_sliderSpecial.Fill(capacity);
         FillRing(m_engCircleMesh, capacity);
         var (life, most) = (unit.IsDie ? 0 : unit.StatController.Life, unit.StatController.MaxLife);
-        if ((life == m_life && most == m_maxLife) || most == 0)
+        if ((life == m_curHP && most == m_curMaxHP) || most == 0)
             return;
-        (m_life, m_maxLife) = (life, most);
+        (m_curHP, m_curMaxHP) = (life, most);
         m_deathCover.Reveal(life == 0);
-        m_sliderLife.Fill((float)life / most);
+        m_sliderHP.Fill((float)life / most);
         FillRing(m_hpCircleMesh, (float)life / most);
-        if (m_labelLife.Alive())
-            m_labelLife.SetNumbers("{0:n0} / {1:n0}", life, most);
+        foreach (var label in m_labelHP)
+            label.SetNumbers("{0:n0} / {1:n0}", life, most);
     }
 
     private void FillRing(BuildCircleMesh? ring, float share) => ring.OrNull()?.endAngle = float.Lerp(m_circleStartAngle, m_circleEndAngle, share);
 
     /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>
-    private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_maxLife > 0 && m_life != uint.MaxValue && m_life >= Healthy * m_maxLife);
+    private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_curMaxHP > 0 && m_curHP != uint.MaxValue && m_curHP >= Healthy * m_curMaxHP);
 }

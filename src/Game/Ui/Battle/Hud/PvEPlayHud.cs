@@ -25,7 +25,7 @@ public class PvEPlayHud : UnitPlayHud
     protected override void OnStartLevel()
     {
         base.OnStartLevel();
-        Node.GetOrAdd<AutoControl>().Begin(m_playScene, PrepareControlMode(), isAutoAtFirst: false);
+        BeginControl(PrepareControlMode(), isAutoAtFirst: false);
     }
 
     /// <summary>Whether the units may fight on their own here.</summary>

@@ -5,7 +5,7 @@ using OVMod.Participant;
 namespace OVMod.UI;
 
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques and the team's panels.</summary>
-public abstract class UnitPlayHud : PlayHud
+public abstract partial class UnitPlayHud : PlayHud
 {
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;

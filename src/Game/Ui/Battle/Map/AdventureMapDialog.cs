@@ -282,8 +282,8 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             return;
         if (PlayRecordManager.IsInitialized)
             Prepare();
-        else // without its records the map would show the campaign as never played
-            ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, () => this.OrNull()?.Close());
+        else // after a refusal, which the player is told, the map shows the records as they are
+            ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, Prepare);
 
         void Prepare()
         {

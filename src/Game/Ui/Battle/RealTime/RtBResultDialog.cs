@@ -9,14 +9,14 @@ public sealed class RtBResultDialog : Dialog
     private Label? m_leftScore, m_rightScore;
 
     /// <summary>By result: lost, won, drawn.</summary>
-    private Node[] m_resultCaption = [];
+    public Node[] Caption = [];
 
     private static RtBManager Room => RtBManager.Instance;
 
     public void UpdateInfo(ERESULT_TYPE result)
     {
-        for (var i = 0; i < m_resultCaption.Length; i++)
-            m_resultCaption[i].SetActive(i == (int)result);
+        for (var i = 0; i < Caption.Length; i++)
+            Caption[i].SetActive(i == (int)result);
         RtBMemberInfo.Fill(m_LeftCharInfo, Room.GetMyTeamMemberInfo());
         RtBMemberInfo.Fill(m_RigthCharInfo, Room.GetEnemyTeamMemberInfo());
         m_leftScore?.Text = Room.MyTeamScore.ToString(Utils.Culture);

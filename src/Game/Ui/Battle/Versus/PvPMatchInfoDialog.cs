@@ -8,8 +8,12 @@ public sealed class PvPMatchInfoDialog : MatchInfoDialog
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private EPVP_TYPE m_pvpType;
 
-    /// <summary>Chooses whose records are shown; call it before the players are set.</summary>
-    public void SetPvPType(EPVP_TYPE type) => m_pvpType = type;
+    /// <summary>The type chooses whose records are shown.</summary>
+    public void SetMatchingInfo(EPVP_TYPE type, LocalPlayer? local, Player? opponent)
+    {
+        m_pvpType = type;
+        SetMatchingInfo(local, opponent);
+    }
 
     public override void UpdateLocalPlyerInfo(LocalPlayer? localPlayer)
     {

@@ -53,7 +53,8 @@ public class VersusHud : UnitPlayHud
     {
         base.OnStartLevel();
         // Without the switch in its template, the captain cannot take the stick.
-        Get<AutoControl>()?.Begin(m_playScene, isAllowed: true, isAutoAtFirst: true);
+        if (m_controlModeCover is not null)
+            BeginControl(isAllowed: true, isAutoAtFirst: true);
     }
 
     public override void OnStartPhase(Phase phase)

@@ -1,0 +1,48 @@
+using OVMod.Entity;
+
+namespace OVMod.UI;
+
+// The switch between steering by hand and letting the units fight on their own. The choice is kept for the next battle.
+public abstract partial class UnitPlayHud
+{
+    /// <summary>Shown while the units fight on their own.</summary>
+    protected Node? m_controlModeCover;
+    private ControlType m_controlType = ControlType.NONE;
+    private bool m_enableAutoControl;
+
+    public void SetControlMode(ControlType type)
+    {
+        m_playScene.OrNull()?.SetControlMode(type);
+        ApplyControlMode(type);
+    }
+
+    /// <summary>Does nothing before the level has begun.</summary>
+    public void OnToggleControlType()
+    {
+        if (m_controlType == ControlType.NONE)
+            return;
+        if (m_enableAutoControl)
+            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+        else
+            ControlTypeError();
+    }
+
+    protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);
+
+    /// <summary>Applies the stored control type. Where automatic control is not allowed it sets manual control and keeps the stored type.</summary>
+    protected void BeginControl(bool isAllowed, bool isAutoAtFirst)
+    {
+        m_enableAutoControl = isAllowed;
+        if (isAllowed)
+            SetControlMode(Prefs.GetInt(Prefs.Type.Player, "AUTO_MODE", isAutoAtFirst ? 1 : 0) > 0 ? ControlType.AI : ControlType.MANUAL);
+        else
+            ApplyControlMode(ControlType.MANUAL);
+    }
+
+    private void ApplyControlMode(ControlType type)
+    {
+        m_controlType = type;
+        m_playScene.OrNull()?.Participant?.SetControlType(type);
+        m_controlModeCover.Reveal(type == ControlType.AI);
+    }
+}
