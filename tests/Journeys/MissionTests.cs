@@ -34,9 +34,11 @@ public sealed class MissionTests
         AchievementManager.Instance!.UpdateAchievements(ConditionType.ITEM_EQUIP, 1);
         Assert.True(AchievementManager.Instance.ReportUpdatedAchievements(null));
         AchievementManager.Instance.UpdateAchievements(ConditionType.ITEM_EQUIP, 2);
-        game.Play("run 5", "restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90");
+        game.Play("run 5");
+        AchievementManager.Instance.UpdateAchievements(ConditionType.ITEM_EQUIP, 1);
+        game.Play("restart", "wait Go 30", "click Go", "wait LOBBY_DIALOG 90");
 
-        Assert.Equal(3u, AchievementManager.Instance!.GetAchievement("EQUIP_1")?.Point);
+        Assert.Equal(4u, AchievementManager.Instance!.GetAchievement("EQUIP_1")?.Point);
     }
 
     [Fact]

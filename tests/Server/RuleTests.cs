@@ -23,6 +23,8 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_PVPMACHING>("POST", "matchingpvp", new REQ_PVPMACHING()).Rtn);
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_UNITUPGRADE>("POST", "upgradeunit", new REQ_UNITUPGRADE { UnitId = unit, Upgrade = 1 }).Rtn);
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_PLAYERNAME>("PUT", "player", new REQ_PLAYERNAME { Name = "BigShit99" }).Rtn);
+        Assert.Equal(0, Report("ARENA_1"));
+        Assert.Equal(1, Report("WINS_1"));
 
         var start = new REQ_STARTPVESTAGE { StageRefID = "100101" };
         var victory = new REQ_STARTPVEEND { StageRefID = "100101", Result = 1, PlayTime = 1, Grade = 3 };
@@ -37,7 +39,19 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Change(info => info with { DurValue = 100, ExploreDestination = 3 });
         Assert.Equal(DEF.DB_ERROR, Ask<ANS_STARTPVESTAGE>("POST", "pvestage", start).Rtn);
 
+        int Report(string mission) => Ask<ANS_ACHIEVEUPDATE>("PUT", "achieve", new REQ_ACHIEVEUPDATE { AchieveInfoNum = 1 }, new ACHIEVE_INFO { RefId = mission, Point = 9 }).AchieveInfoNum;
+
         void Change(Func<UNIT_INFO, UNIT_INFO> change) => State((Barracks barracks) => barracks.Units[0] = barracks.Units[0] with { UnitInfo = change(barracks.Units[0].UnitInfo) });
+    }
+
+    [Fact]
+    public async Task A_mail_can_be_taken_although_a_thing_in_it_is_no_longer_made()
+    {
+        await Login("middle", "patient");
+        State((Mailbox box) => box.Mails = [new MAIL_INFO { MailId = "7", szArticleType1 = "STEAM_ENGINE", ArticleValue1 = 1, szArticleType2 = "GAME_POINTS", ArticleValue2 = 50 }]);
+        var coins = State((Wallet wallet) => wallet[EPOINT_TYPE.GAME_POINTS]);
+        Assert.Equal(1, Ask<ANS_MAILDELETE>("DELETE", "mail", new REQ_MAILDELETE { MailDeleteInfoNum = 1 }, new MAILID_INFO { MailId = "7" }).MailIdInfoNum);
+        Assert.Equal(coins + 50, State((Wallet wallet) => wallet[EPOINT_TYPE.GAME_POINTS]));
     }
 
     [Fact]
@@ -105,7 +119,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
 
     private void Pass(TimeSpan time) => fixture.Server.Clock.Shift += time;
 
-    private T Ask<T>(string verb, string path, object request)
+    private T Ask<T>(string verb, string path, params object[] request)
         where T : struct => new CPacketReader(fixture.Ask(verb, path, m_player.Body(request)).GetAwaiter().GetResult()!).Read<T>();
 
     /// <summary>Reads or changes what the server has stored of the player.</summary>

@@ -13,7 +13,7 @@ public partial class App
 {
     private const float ReportEvery = 10;
 
-    /// <summary>Seconds to wait for the logout when the program ends.</summary>
+    /// <summary>Seconds to wait for each last answer when the program ends.</summary>
     private const float FarewellSeconds = 1;
 
     private static bool s_clearedPrefs;
@@ -116,10 +116,13 @@ public partial class App
             Forget();
             return;
         }
-        if (TcpNetworkManager.Instance.IsConnected)
-            TcpNetworkManager.Instance.Req_ExitChannel();
-        if (HttpNetworkManager.Instance?.ReqLogout(_ => Forget(), Restart: false) != true)
-            Forget();
+        AfterReport(static () =>
+        {
+            if (TcpNetworkManager.Instance.IsConnected)
+                TcpNetworkManager.Instance.Req_ExitChannel();
+            if (HttpNetworkManager.Instance?.ReqLogout(_ => Forget(), Restart: false) != true)
+                Forget();
+        });
 
         static void Forget()
         {
@@ -129,6 +132,13 @@ public partial class App
             Prefs.SetString(Prefs.Type.System, nameof(Options.DEVICEID), "");
             ResetSystem();
         }
+    }
+
+    /// <summary>Goes on once the server knows what has been counted for missions: the end of a session forgets it.</summary>
+    public static void AfterReport(Action next)
+    {
+        if (AchievementManager.Counters?.ReportUpdatedAchievements(next, quietly: true) != true)
+            next();
     }
 
     /// <summary>Opens a page in the player's browser. Only web pages: an address may come from a server.</summary>
@@ -216,9 +226,14 @@ public partial class App
     {
         if (TcpNetworkManager.Instance.IsConnected)
             TcpNetworkManager.Instance.Req_ExitChannel();
-        if (!string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken)
-            && HttpNetworkManager.IsValidInstance && HttpNetworkManager.Instance!.ReqLogout(null, Restart: false))
-            PendingWork.WaitIdle(FarewellSeconds);
+        if (!string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken) && HttpNetworkManager.IsValidInstance)
+        {
+            // The logout ends the session, so the missions' progress must have arrived before.
+            if (AchievementManager.Counters?.ReportUpdatedAchievements(null, quietly: true) ?? false)
+                PendingWork.WaitIdle(FarewellSeconds);
+            if (HttpNetworkManager.Instance!.ReqLogout(null, Restart: false))
+                PendingWork.WaitIdle(FarewellSeconds);
+        }
         TcpNetworkManager.Instance.Disconnect();
         OnQuit();
     }

@@ -112,7 +112,8 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
         return true;
     }
 
-    private List<D> Select(string? sql, bool sort, ReadOnlySpan<object> values)
+    /// <summary>All rows of an SQL query, in its order or in that of <see cref="Row.Compare"/>.</summary>
+    protected List<D> Select(string? sql, bool sort, ReadOnlySpan<object> values)
     {
         if (sql is null || TableName.Length == 0 || !DBMS.IsOpen)
             return [];

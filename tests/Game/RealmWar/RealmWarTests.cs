@@ -112,7 +112,9 @@ public sealed class RealmWarTests : IDisposable
             Assert.True(Win(Home));
         Assert.Equal((1f, 0f), (Point(Home).LocalStatus, Point(Home).OpponentStatus));
         Assert.True(Win(Home));
-        Assert.Equal(EREALM_TYPE.REALM_GAUSS, RvRSystem.Opponent.AssignedRealm);
+        var invader = Assert.IsType<GaussPlayer>(RvRSystem.Opponent);
+        Assert.Equal((EREALM_TYPE.REALM_GAUSS, 40u), (invader.AssignedRealm, invader.Level));
+        Assert.NotNull(invader.RvRShip);
         AccountAudit.MustAgree(Http, "six battles");
     }
 

@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using OVMod.Data;
 
 namespace OVMod.Tests.Game.Tables;
@@ -105,6 +106,17 @@ public sealed class ReferenceTableTests
             """);
         Assert.True(ForbiddenWordTable.Instance.IsForbidden("how, RUDE'of you"));
         Assert.False(ForbiddenWordTable.Instance.IsForbidden("ruder"));
+    }
+
+    [Fact]
+    public void Values_of_xml_have_defaults_and_none_may_be_broken()
+    {
+        var wave = XElement.Parse("""<Wave boss="1" pause="2.5" name="Dawn"><Count>12</Count><Rate>0.5</Rate><Side>BLUE</Side><Note /></Wave>""");
+        Assert.Equal((12, 0.5f, 0.5, true, ""), (Util.Integer(wave, "Count", 0), Util.Single(wave, "Rate", 0), Util.Double(wave, "Rate", 0), Util.Bool(wave, "Count", false), Util.String(wave, "Note", "-")));
+        Assert.Equal((DayOfWeek.Friday, 3, "-"), (Util.Enum(wave, "Day", DayOfWeek.Friday), Util.Integer(wave, "Note", 3), Util.StringAttr(wave, "Count", "-")));
+        Assert.Equal((true, 1, 2.5f, 2.5), (Util.BoolAttr(wave, "boss", false), Util.IntegerAttr(wave, "boss", 0), Util.SingleAttr(wave, "pause", 0), Util.DoubleAttr(wave, "pause", 0)));
+        Assert.Throws<FormatException>(() => Util.IntegerAttr(wave, "name", 0));
+        Assert.Throws<ArgumentException>(() => Util.Enum(wave, "Side", DayOfWeek.Friday));
     }
 
     [Fact]

@@ -43,14 +43,14 @@ public sealed partial class TeamBonusTable
     {
         // Of two grades with as many units the lower one counts.
         var (grade, count) = MostOf(members.Select(unit => unit.Reference?.Grade ?? 0).Where(grade => grade is > 0 and <= Grades).Order());
-        return count < 2 ? null : First("GRADE = ?1 AND GRADE_COUNT = ?2", grade, count);
+        return count < 2 ? null : FindFromDB(MakeQuery("GRADE = ?1 AND GRADE_COUNT = ?2"), grade, count);
     }
 
     private TeamBonus? FindByVocation(List<Instance.Character> members)
     {
         // Of two vocations with as many units the one in the first slot counts.
         var (vocation, count) = MostOf(members.Select(unit => unit.Reference?.Vocation ?? ""));
-        return count < 2 || string.IsNullOrEmpty(vocation) ? null : First("VOCATION = ?1 AND VOCATION_COUNT = ?2", vocation, count);
+        return count < 2 || string.IsNullOrEmpty(vocation) ? null : FindFromDB(MakeQuery("VOCATION = ?1 AND VOCATION_COUNT = ?2"), vocation, count);
     }
 
     private TeamBonus? FindByCharacter(Team team)

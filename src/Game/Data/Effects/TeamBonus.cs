@@ -51,4 +51,8 @@ public sealed partial class TeamBonusTable : GenericTable<TeamBonusTable, TeamBo
     public override string KeyField => "BUFF";
 
     public List<TeamBonus> List() => All(null);
+
+    /// <summary>The first row of an SQL query, with values for its ?1, ?2 and so on.</summary>
+    public TeamBonus? FindFromDB(string? query, params ReadOnlySpan<object> values) =>
+        Select(query, false, values) is [var bonus, ..] ? bonus : null;
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace OVMod.Data;
 
@@ -38,14 +37,9 @@ public sealed class Technique : Row
     {
         var text = TextTable.Localization($"SKILL_{Icon}_DESC");
         var buff = BuffTable.Instance.Find(Buff);
-        var desc = new StringBuilder();
-        var at = 0;
-        while (findTag(text, at, out var open, out var close))
-        {
-            desc.Append(text, at, open - at).Append(GetValueString(buff, text[(open + 1)..close]));
-            at = close + 1;
-        }
-        return desc.Append(text, at, text.Length - at).ToString();
+        while (findTag(ref text, out var tag) is var at and >= 0)
+            text = text.Insert(at, GetValueString(buff, tag));
+        return text;
     }
 
     public string GetValueString(Buff? buff, string tag) => GetTechValueType(tag) switch
@@ -93,12 +87,16 @@ public sealed class Technique : Row
         return true;
     }
 
-    /// <summary>The next name in braces; a brace that stays open is plain text.</summary>
-    private static bool findTag(string text, int from, out int open, out int close)
+    /// <summary>Cuts the first name in braces out of a text and tells where it stood, or -1. A brace that stays open is plain text.</summary>
+    private static int findTag(ref string text, out string tag)
     {
-        open = text.IndexOf('{', from);
-        close = open < 0 ? -1 : text.IndexOf('}', open);
-        return close >= 0;
+        var open = text.IndexOf('{');
+        var close = open < 0 ? -1 : text.IndexOf('}', open);
+        tag = close < 0 ? "" : text[(open + 1)..close];
+        if (close < 0)
+            return -1;
+        text = text.Remove(open, close + 1 - open);
+        return open;
     }
 }
 

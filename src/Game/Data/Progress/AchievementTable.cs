@@ -6,8 +6,14 @@ namespace OVMod.Data;
 /// <summary>All achievements, by id, by list and by what they count.</summary>
 public sealed class AchievementTable : GenericTable<AchievementTable, Achievement>
 {
-    private readonly Dictionary<string, List<Achievement>> m_categoryTable = new(StringComparer.Ordinal);
-    private readonly Dictionary<ConditionType, List<Achievement>> m_conditionTable = [];
+    /// <summary>The achievements that one list shows.</summary>
+    public readonly record struct CategoryGroup(string CategoryName, List<Achievement> Table);
+
+    /// <summary>The achievements that count one kind of act.</summary>
+    public readonly record struct ConditionGroup(ConditionType Condition, List<Achievement> Table);
+
+    private readonly Dictionary<string, CategoryGroup> m_categoryTable = new(StringComparer.Ordinal);
+    private readonly Dictionary<ConditionType, ConditionGroup> m_conditionTable = [];
 
     public override string KeyField => "_ID";
 
@@ -25,8 +31,12 @@ public sealed class AchievementTable : GenericTable<AchievementTable, Achievemen
     public override bool AddData(Achievement achievement)
     {
         base.AddData(achievement);
-        AddTo(m_categoryTable, achievement.Category, achievement);
-        AddTo(m_conditionTable, achievement.Condition, achievement);
+        if (!m_categoryTable.TryGetValue(achievement.Category, out var category))
+            m_categoryTable.Add(achievement.Category, category = new CategoryGroup(achievement.Category, []));
+        category.Table.Add(achievement);
+        if (!m_conditionTable.TryGetValue(achievement.Condition, out var condition))
+            m_conditionTable.Add(achievement.Condition, condition = new ConditionGroup(achievement.Condition, []));
+        condition.Table.Add(achievement);
         return true;
     }
 
@@ -41,11 +51,11 @@ public sealed class AchievementTable : GenericTable<AchievementTable, Achievemen
     public override string? MakeQuery(string? where) => null;
 
     /// <summary>The achievements that count a kind of act; the table's own list, or none.</summary>
-    public List<Achievement>? GetList(ConditionType condition) => m_conditionTable.GetValueOrDefault(condition);
+    public List<Achievement>? GetList(ConditionType condition) => m_conditionTable.GetValueOrDefault(condition).Table;
 
     /// <summary>What a list shows to a player of the level.</summary>
     public List<Achievement> GetListByCategory(string type, uint level) =>
-        m_categoryTable.GetValueOrDefault(type)?.FindAll(a => a.LevelMin == 0 || (a.LevelMin <= level && level <= a.LevelMax)) ?? [];
+        m_categoryTable.GetValueOrDefault(type).Table?.FindAll(a => a.LevelMin == 0 || (a.LevelMin <= level && level <= a.LevelMax)) ?? [];
 
     /// <summary>The badge achievements of an episode at a difficulty.</summary>
     public List<Achievement> GetBadgeList(string episode, int diff)
@@ -59,12 +69,5 @@ public sealed class AchievementTable : GenericTable<AchievementTable, Achievemen
         m_categoryTable.Clear();
         m_conditionTable.Clear();
         base.Clear();
-    }
-
-    private static void AddTo<K>(Dictionary<K, List<Achievement>> table, K key, Achievement achievement) where K : notnull
-    {
-        if (!table.TryGetValue(key, out var list))
-            table.Add(key, list = []);
-        list.Add(achievement);
     }
 }

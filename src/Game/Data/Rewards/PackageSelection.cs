@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+
 namespace OVMod.Data;
 
 /// <summary>A package of which the player chooses one article.</summary>
@@ -23,6 +25,9 @@ public sealed class PackageSelection : Row
     }
 
     public void AddResult(Query row) => m_resultList.Add(new Element(row.String("_article"), row.UInt("_count")));
+
+    public void AddResult(XElement element) =>
+        m_resultList.Add(new Element(Util.String(element, "_article", ""), Util.UInteger(element, "_count", 0)));
 
     private bool HasType(EARTICLE_TYPE type) =>
         m_resultList.Exists(element => ArticleTable.Instance.Find(element.Article)?.Type == type);

@@ -212,6 +212,6 @@ public sealed class TutorialScene : Adventure
         player.PrepareTeams([new() { TeamId = 0, szName = "NONAME", UnitId_Dock1 = Dock(0), UnitId_Dock2 = Dock(1), UnitId_Dock3 = Dock(2) }]);
         player.UpdateReference();
         player.ActivateTeam(0);
-        player.TeamTable!.Prepare(null);
+        player.TeamTable!.UpdatePreparedTeam(player.ActiveTeam!);
     }
 }

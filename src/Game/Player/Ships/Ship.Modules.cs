@@ -8,11 +8,11 @@ public sealed partial class Ship
     private const int SlotCount = 3;
 
     // By slot; null where the model carries nothing.
-    public ShipModule?[] WeaponModules { get; }
+    public ShipModule?[] WeaponModules { get; private set; } = [];
 
-    public ShipModule?[] DefenceModules { get; }
+    public ShipModule?[] DefenceModules { get; private set; } = [];
 
-    public ShipModule?[] SupportModules { get; }
+    public ShipModule?[] SupportModules { get; private set; } = [];
 
     /// <summary>The modules drawn for the next fight.</summary>
     public List<ShipModule> PreparedModuleList { get; private set; } = [];
@@ -68,6 +68,14 @@ public sealed partial class Ship
 
     public int CalculateImmediatelyUpgradeCost() =>
         IsProgressInUpgrade() ? StartedMinutes(UpgradeTime) * Configure.Instance.GetInteger("BATTLESHIP_IMM_UPGRADE_COST_PER_MIN", 1) : 0;
+
+    /// <summary>Fits new modules, those that the model carries.</summary>
+    public void PrepareModules()
+    {
+        WeaponModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON);
+        DefenceModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE);
+        SupportModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT);
+    }
 
     public ShipModule? GetModule(ESHIP_MODULE_CATEGORY category, int slot) =>
         (uint)slot < SlotCount ? Modules(category)?[slot] : null;

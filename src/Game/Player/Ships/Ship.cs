@@ -21,9 +21,7 @@ public sealed partial class Ship : Refered
     {
         Reference = reference;
         Id = RefId = reference.Id;
-        WeaponModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON);
-        DefenceModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_DEFENCE);
-        SupportModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT);
+        PrepareModules();
     }
 
     /// <summary>Null for a model that the reference data does not know.</summary>

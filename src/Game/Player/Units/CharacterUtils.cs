@@ -38,10 +38,14 @@ public static class CharacterUtils
         public bool m_isShip;
     }
 
+    /// <summary>Those of the last list; its two order flags steer the comparison.</summary>
+    private static FilterSettings s_filterSettigns = new();
+
     public static List<Character>? GetSortedCharacterList(Player? player, Filter mainFilter, FilterSettings settings)
     {
         if (player is null)
             return null;
+        s_filterSettigns = settings;
 
         var list = new List<Character>();
         if (mainFilter == Filter.ALL)
@@ -49,7 +53,7 @@ public static class CharacterUtils
             foreach (var unit in player.TeamTable?.GetTeamMemberList() ?? [])
                 if (!list.Exists(unit.Equals))
                     AddToList(ref list, unit, settings);
-            Sort(list, settings);
+            list.Sort(teamSort);
         }
 
         var rest = new List<Character>();
@@ -60,7 +64,7 @@ public static class CharacterUtils
             if (mainFilter == Filter.ALL || mainFilter == Filter.EXPLORING == unit.IsExploring)
                 AddToList(ref rest, unit, settings);
         }
-        Sort(rest, settings);
+        rest.Sort(sort);
         list.AddRange(rest);
         return list;
     }
@@ -79,19 +83,19 @@ public static class CharacterUtils
         list.Add(unit);
     }
 
-    public static int Compare(Character a, Character b, FilterSettings settings)
+    public static int sort(Character a, Character b)
     {
         if (a.IsExploring != b.IsExploring)
             return a.IsExploring ? -1 : 1;
         var order = (a.Reference?.Grade ?? 0).CompareTo(b.Reference?.Grade ?? 0);
         if (order != 0)
-            return settings.m_gradeAscending ? -order : order;
+            return s_filterSettigns.m_gradeAscending ? -order : order;
         order = a.Level.CompareTo(b.Level);
         if (order != 0)
-            return settings.m_levelAscending ? -order : order;
+            return s_filterSettigns.m_levelAscending ? -order : order;
         return a.RefId == b.RefId ? b.Upgrade.CompareTo(a.Upgrade) : Row.CompareText(b.RefId, a.RefId);
     }
 
-    private static void Sort(List<Character> list, FilterSettings settings) =>
-        list.Sort((a, b) => Compare(a, b, settings));
+    /// <summary>Team members stand apart, in the same order.</summary>
+    public static int teamSort(Character a, Character b) => sort(a, b);
 }

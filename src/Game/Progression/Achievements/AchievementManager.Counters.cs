@@ -33,7 +33,7 @@ public sealed partial class AchievementManager
     public bool CHARACTER_SET_COLLECT(Character unit) => Count(ConditionType.CHARACTER_COLLECT, unit);
 
     public bool CHARACTER_LEVEL() => UpdateAchievements(ConditionType.CHARACTER_LEVEL,
-        PlayerManager.LocalPlayer?.CharacterInventory.GetList().Select(unit => unit.Level).DefaultIfEmpty().Max() ?? 0);
+        PlayerManager.LocalPlayer?.CharacterInventory.GetMaxCharacterLevel() ?? 0);
 
     public bool CHARACTER_UPGRADE(Character unit, uint steps) => Count(ConditionType.CHARACTER_UPGRADE, unit, steps, unit.Upgrade);
 

@@ -40,6 +40,26 @@ public sealed partial class RvRSystem
 
     public void ResetBattleInfo() => (BattlePoint, Opponent) = (null, null);
 
+    /// <summary>A captain of the other realm, or the invader in a ship that it has captured.</summary>
+    public static RvRRemotePlayer BuildRvRRemotePlayer(BattlePoint? battlePoint, SPlayerInfo Info)
+    {
+        if (Info.RealmInfo?.Type != (byte)EREALM_TYPE.REALM_GAUSS)
+        {
+            var captain = new RvRRemotePlayer();
+            captain.Initialize(Info);
+            return captain;
+        }
+
+        var grade = battlePoint?.Reference?.Grade ?? 0;
+        var invader = new GaussPlayer { Level = grade is >= 1 and <= 3 ? 20 + 20 * grade : 0 };
+        invader.PrepareShipInven(Info.BattleShipInfo);
+        invader.ActivateRvRShip(Info.ShipRefId);
+        if (invader.RvRShip is null)
+            invader.MakeShip(RvRConfigure.Instance?.GetEnemyShip(grade));
+        invader.Initialize(null);
+        return invader;
+    }
+
     private void StartBattle(ServerRequest send, Action? callback, ErrorCallback? errCallback) => ServerCall.Send<SRvRStartRecv>(send, answer =>
     {
         if (answer.PlayerInfo is null)
@@ -49,8 +69,7 @@ public sealed partial class RvRSystem
             return;
         }
         BattlePoint = GetBattlePoint(answer.PointId);
-        Opponent = new RvRRemotePlayer();
-        Opponent.Initialize(answer.PlayerInfo);
+        Opponent = BuildRvRRemotePlayer(BattlePoint, answer.PlayerInfo.Value);
         callback?.Invoke();
     }, () => errCallback?.Invoke(0));
 

@@ -52,6 +52,10 @@ public sealed class Delivery(Call call)
             throw new InvalidOperationException($"Nobody knows the article \"{article}\"");
     }
 
+    /// <summary>Whether the tables have such a thing. A mail may be older than they are.</summary>
+    public static bool Knows(string article) =>
+        ArticleTable.Instance.Find(article) is not null || ItemTable.Instance.Find(article) is not null || Enum.TryParse<EPOINT_TYPE>(article, out _);
+
     /// <summary>Whether things would fit; units and items that do not stack take a place each.</summary>
     public bool HasRoomFor(IEnumerable<(string Article, uint Amount)> things)
     {

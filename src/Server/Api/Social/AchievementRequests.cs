@@ -30,8 +30,8 @@ public static class AchievementRequests
             var at = state.IndexOf(row.Id);
             if (at < 0)
             {
-                // Orders count only if they were handed out; others begin with their first report.
-                if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row))
+                // Orders count only if they were handed out; others begin with their first report, once they can be done.
+                if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row) || !CanBeDone(call, row))
                     continue;
                 at = state.All.Count;
                 state.All.Add(new ACHIEVE_INFO { RefId = row.Id, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL });
@@ -106,7 +106,7 @@ public static class AchievementRequests
         return state;
     }
 
-    /// <summary>The player has unlocked the screen, mode or difficulty in which an order is done.</summary>
+    /// <summary>The player has unlocked the screen, mode or difficulty in which a mission is done.</summary>
     private static bool CanBeDone(Call call, Data.Achievement row)
     {
         if (row.UnlockConstant is { } constant)

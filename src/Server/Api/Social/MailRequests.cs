@@ -34,13 +34,14 @@ public static class MailRequests
         return Answer.Of(new ANS_MAILDELETE { Lev = delivery.Lev, Exp = delivery.Exp }, [.. delivery.Lists, taken]);
     }
 
+    /// <summary>What the tables no longer have is left out, as the game does in its list.</summary>
     private static (string Article, uint Amount)[] Contents(in MAIL_INFO mail) =>
     [
         .. new[]
         {
             (mail.szArticleType1, mail.ArticleValue1), (mail.szArticleType2, mail.ArticleValue2),
             (mail.szArticleType3, mail.ArticleValue3), (mail.szArticleType4, mail.ArticleValue4),
-        }.Where(a => !string.IsNullOrEmpty(a.Item1)),
+        }.Where(a => !string.IsNullOrEmpty(a.Item1) && Delivery.Knows(a.Item1)),
     ];
 
     /// <summary>Moves the waiting gifts into the mail.</summary>

@@ -1,9 +1,9 @@
-using System.Globalization;
 using System.Text;
 using System.Xml;
 using System.Xml.Linq;
 using OVMod.Data;
 using OVMod.Entity.Group;
+using static OVMod.Data.Util;
 
 namespace OVMod.Field;
 
@@ -20,25 +20,25 @@ public partial class PhaseController
     {
         foreach (var row in ReadRows(stage, "NPC"))
         {
-            if (Number(row, "DIFF") != stage.Diff || FindPhase((int)Number(row, "PHASE"))?.GetDiffFilter(stage.Diff) is not { } holder)
+            if (IntegerAttr(row, "DIFF", 0) != stage.Diff || FindPhase(IntegerAttr(row, "PHASE", 0))?.GetDiffFilter(stage.Diff) is not { } holder)
                 continue;
-            var id = Text(row, "NPC_ID");
-            var name = Text(row, "NPC_NAME") is { Length: > 0 } own ? own : id;
-            var place = new Vector3(Number(row, "NPC_PX"), Number(row, "NPC_PY"), Number(row, "NPC_PZ"));
-            var turn = new Vector3(Number(row, "NPC_RX"), Number(row, "NPC_RY"), Number(row, "NPC_RZ"));
-            if (Text(row, "GROUP_NAME") is not { Length: > 0 } group)
+            var id = StringAttr(row, "NPC_ID", "");
+            var name = StringAttr(row, "NPC_NAME", "") is { Length: > 0 } own ? own : id;
+            var place = new Vector3(SingleAttr(row, "NPC_PX", 0), SingleAttr(row, "NPC_PY", 0), SingleAttr(row, "NPC_PZ", 0));
+            var turn = new Vector3(SingleAttr(row, "NPC_RX", 0), SingleAttr(row, "NPC_RY", 0), SingleAttr(row, "NPC_RZ", 0));
+            if (StringAttr(row, "GROUP_NAME", "") is not { Length: > 0 } group)
                 ActorGroup.Register(stage, holder.Node, name, id, place, turn);
             else
-                holder.GetGroup(group, Text(row, "GROUP_TYPE"), Text(row, "GROUP_TARGET"), (int)Number(row, "GROUP_LAYER"), Number(row, "GROUP_VALUE"))
+                holder.GetGroup(group, StringAttr(row, "GROUP_TYPE", ""), StringAttr(row, "GROUP_TARGET", ""), IntegerAttr(row, "GROUP_LAYER", 0), SingleAttr(row, "GROUP_VALUE", 0))
                     ?.Register(stage, name, id, place, turn);
         }
     }
 
     /// <summary>How many of each kind a stage sends against the player.</summary>
     public static Dictionary<string, int> CountUnits(Stage stage) =>
-        ReadRows(stage, "NPC").Where(row => Number(row, "DIFF") == stage.Diff && Text(row, "GROUP_NAME") != "Ward" && !Text(row, "NPC_ID").StartsWith("item-", StringComparison.Ordinal))
+        ReadRows(stage, "NPC").Where(row => IntegerAttr(row, "DIFF", 0) == stage.Diff && StringAttr(row, "GROUP_NAME", "") != "Ward" && !StringAttr(row, "NPC_ID", "").StartsWith("item-", StringComparison.Ordinal))
             .Concat(ReadRows(stage, "STREAM"))
-            .GroupBy(static row => Text(row, "NPC_ID")).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => Math.Max(1, (int)Number(row, "TOTAL"))));
+            .GroupBy(static row => StringAttr(row, "NPC_ID", "")).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static row => Math.Max(1, IntegerAttr(row, "TOTAL", 0))));
 
     private static IEnumerable<XElement> ReadRows(Stage stage, string kind)
     {
@@ -54,9 +54,4 @@ public partial class PhaseController
             return [];
         }
     }
-
-    private static string Text(XElement row, string name) => (string?)row.Attribute(name) ?? "";
-
-    private static float Number(XElement row, string name) =>
-        float.TryParse(Text(row, name), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0;
 }

@@ -108,7 +108,7 @@ public partial class OptionDialog : Dialog
         DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
         {
             App.Language = language;
-            App.Restart();
+            App.AfterReport(App.Restart);
         });
     }
 
