@@ -108,11 +108,7 @@ public partial class App
     public static bool DPad4LeftHands
     {
         get => Prefs.GetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", 1) > 0;
-        set
-        {
-            Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
-            Bus.Send(Message.UPDATE_CONTROL_HAND);
-        }
+        set => Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
     }
 
     /// <summary>True, and remembered, when the device's push token has changed.</summary>

@@ -9,7 +9,6 @@ public static class Message
     public const string SYSTEM_UPDATE_FUNCTIONS = "SYSTEM_UPDATE_FUNCTIONS";
     public const string SYSTEM_UPDATE_NOTICE = "SYSTEM_UPDATE_NOTICE";
     public const string UPDATE_GRAPHIC_LEVEL = "UPDATE_GRAPHIC_LEVEL";
-    public const string UPDATE_CONTROL_HAND = "UPDATE_CONTROL_HAND";
     public const string EXIT_FROM_CURRENT_SCENE = "EXIT_FROM_CURRENT_SCENE";
     public const string UI_DIALOG_OPENED = "UI_DIALOG_OPENED";
     public const string OV_MESSAGE_OPEN_OPTION_DIALOG = "OV_MESSAGE_OPEN_OPTION_DIALOG";

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Compression;
 using OVMod.Engine.Ui;
 using OVMod.UI;
 
@@ -15,6 +16,15 @@ public sealed class CoreShelf : IGalleryShelf
         new("screen-figures", GalleryPlace.Screen, OpenScreenFigures),
         new("rsa-round-trip", GalleryPlace.Screen, OpenRsaRoundTrip),
         new("push-message", GalleryPlace.Screen, OpenPushMessage),
+        new("packed-bytes", GalleryPlace.Screen, OpenPackedBytes),
+        new("device-sign-in", GalleryPlace.Screen, OpenDeviceSignIn),
+        new("revenue-report", GalleryPlace.Screen, holder =>
+        {
+            ThirdPartyManager.Instance!.Revenue("GOLD_CHEST", "EUR", 4.99m);
+            AddReadout(holder, File.ReadLines(EventLog.FilePath).Last());
+        }),
+        new("forgotten-player", GalleryPlace.Screen, OpenForgottenPlayer),
+        new("hard-reset", GalleryPlace.Screen, _ => new Node("Reset").Add<OVResetManager>().deleteAll()),
         new("loading-scene", GalleryPlace.Screen, holder =>
         {
             OVLoadingScene.SetLoadingScene("EmptyScene");
@@ -26,6 +36,7 @@ public sealed class CoreShelf : IGalleryShelf
             Scenes.Load("ships");
         }),
         new("dodge-costs", GalleryPlace.Lobby, OpenDodgeCosts),
+        new("lobby-cover", GalleryPlace.Lobby, _ => Loop.FindFirst<LobbyDialog>()!.ActiveProgressCover(true)),
         new("maintenance-notice", GalleryPlace.Lobby, _ =>
             AssetDownloader.Instance?.VerifyMaintenance(notice => DialogManager.OpenMaintenanceDialog(notice?.message ?? "There is no notice."), null)),
     ];
@@ -89,6 +100,34 @@ public sealed class CoreShelf : IGalleryShelf
         AddReadout(holder, "Round " + OVRSAHelper.RSADecrypt(secret, Key(true)));
 
         string Key(bool isPrivate) => Convert.ToBase64String(Encoding.UTF8.GetBytes(rsa.ToXmlString(isPrivate)));
+    }
+
+    private static void OpenPackedBytes(Node holder)
+    {
+        byte[] plain = [.. Enumerable.Repeat((byte)7, 200), 1, 2, 3], packed = new byte[300], back = new byte[300];
+        int packedSize = packed.Length, size = back.Length;
+        var isWhole = CLHA.Compress(plain, plain.Length, packed, ref packedSize) && CLHA.Uncompress(packed, packedSize, back, ref size)
+            && back.AsSpan(0, size).SequenceEqual(plain);
+        AddReadout(holder, $"{plain.Length} bytes in {packedSize}, whole: {isWhole}");
+    }
+
+    private static void OpenDeviceSignIn(Node holder)
+    {
+        var identity = FirebaseManager.Instance!;
+        identity.GUIDSingnIn();
+        var first = identity.SingnInUser;
+        identity.GUIDSingnIn();
+        AddReadout(holder, $"{first?.Type}, the same again: {first is not null && first == identity.SingnInUser}");
+    }
+
+    /// <summary>A player's settings go once in a process; the device's stay.</summary>
+    private static void OpenForgottenPlayer(Node holder)
+    {
+        const string Key = "GALLERY";
+        foreach (var group in (Prefs.Type[])[Prefs.Type.Player, Prefs.Type.Server, Prefs.Type.System])
+            Prefs.SetInt(group, Key, 1);
+        App.ClearPlayerPrefs();
+        AddReadout(holder, $"Player: {Prefs.HasKey(Prefs.Type.Player, Key)}, server: {Prefs.HasKey(Prefs.Type.Server, Key)}, system: {Prefs.HasKey(Prefs.Type.System, Key)}");
     }
 
     private static void OpenPushMessage(Node holder)

@@ -89,7 +89,9 @@ public sealed class PatchTests : IDisposable
         Assert.True(HeadlessGame.Until(() => picture.Enabled && !PendingWork.IsBusy));
         HeadlessGame.Until(() => false, 0.5f);
         Assert.EndsWith("third.png", picture.Texture!.Name);
-        Assert.Equal([Path.GetFullPath(Path.Combine(App.InstantPath, "third.png"))], Files().Except(before));
+        var kept = Assert.Single(Files().Except(before));
+        Assert.Equal(Path.GetFullPath(Path.Combine(App.InstantPath, "third.png")), kept);
+        Assert.Equal([0xFF, 0xD8], System.IO.File.ReadAllBytes(kept)[..2]); // a JPEG, whatever its name
 
         string[] Files() => Directory.GetFiles(m_folder.FullName, "*.png*", SearchOption.AllDirectories);
     }

@@ -32,6 +32,16 @@ public sealed class CoreChecks : IShelfChecks
         ["screen-figures"] = (game, _) => game.Play("expect Readout \"LANDSCAPE_W16H9, object 7\"", "expect \"FPS Display\" FPS"),
         ["rsa-round-trip"] = (game, _) => game.Play("expect Readout \"Round 12\""),
         ["push-message"] = (game, _) => game.Play("expect Readout \"Allowed: True, not allowed: False\""),
+        ["packed-bytes"] = (game, _) => game.Play("expect Readout \"203 bytes in 12, whole: True\""),
+        ["device-sign-in"] = (game, _) => game.Play("expect Readout \"Guest, the same again: True\""),
+        ["revenue-report"] = (game, _) => game.Play("expect Readout \"revenue EUR 4.99\""),
+        ["forgotten-player"] = (game, _) => game.Play("expect Readout \"Player: False, server: False, system: True\""),
+        ["hard-reset"] = (game, _) =>
+        {
+            var root = App.Instance;
+            game.Play("wait Terms 20");
+            Assert.NotSame(root, App.Instance);
+        },
         ["loading-scene"] = (game, _) => game.Play("run 0.2", "wait Show 0", "gone Show 2"),
         ["ship-tool"] = (game, _) =>
         {
@@ -43,6 +53,12 @@ public sealed class CoreChecks : IShelfChecks
             Assert.True(HeadlessGame.Until(() => tool.m_moduleTable.Any(category => category.m_modules.Any(module => module.IsActivated)), 10));
         },
         ["dodge-costs"] = (game, _) => game.Play("expect Readout \"SHOOTER: 35 of 100\""),
+        ["lobby-cover"] = (game, _) =>
+        {
+            Assert.ThrowsAny<Exception>(() => game.Play("click Campaign"));
+            Loop.FindFirst<LobbyDialog>()!.ActiveProgressCover(false);
+            game.Play("click Campaign", "wait PVE_MAP_DIALOG");
+        },
         ["maintenance-notice"] = (game, _) => game.Play("expect Maintenance \"No service is planned\""),
     };
 }

@@ -1,4 +1,5 @@
 using OVMod.Engine.Rendering;
+using OVMod.Engine.Templates;
 using OVMod.Template;
 using OVMod.UI;
 
@@ -36,7 +37,13 @@ public sealed partial class Manager : SystemSingleton<Manager>
     /// <summary>The sounds that controls ask for by kind.</summary>
     public UISfxInfo[] m_uiSfxInfo = [];
 
+    /// <summary>The template of an effect player, and the object below which they stand.</summary>
+    public NodeTemplate? m_effectPrefab;
+    public Node? m_effectGroup;
+
     private readonly Dictionary<SfxType, AudioClip?> m_uiSfxClips = [];
+    private readonly List<Player> m_poolList = [], m_usedList = [];
+    private int m_instanceCount;
     private float m_bgmVolume = 1;
     private string? m_bgmCurrent;
     private AssetManager.Bundle? m_bgmBundle;
@@ -98,8 +105,11 @@ public sealed partial class Manager : SystemSingleton<Manager>
 
     public void PlayEffect(AudioClip? clip, Vector3 position)
     {
-        if (!IsMutedEffect && SampleOf(clip) is { } sound)
-            Mixer.PlayAt(sound, position, AudioRange.Field);
+        if (clip is null || IsMutedEffect || TakePlayer() is not { } player)
+            return;
+        player.Node.SetActive(true);
+        player.Play(SampleOf(clip), position, 1);
+        m_usedList.Add(player);
     }
 
     public void PlayEffect(AudioSource? source, AudioClip? clip)
@@ -125,8 +135,13 @@ public sealed partial class Manager : SystemSingleton<Manager>
             Mixer.Play(clip);
     }
 
-    /// <summary>Stops all sound effects; the music goes on.</summary>
-    public void StopAll() => Mixer.StopAll(AudioKind.Effect);
+    /// <summary>Stops the sounds of the world. Music and interface go on, and an object's own sounds end with it.</summary>
+    public void StopAll()
+    {
+        foreach (var player in m_usedList)
+            if (player.IsPlaying)
+                player.Stop();
+    }
 
     public void SetListener(Node? transform)
     {
@@ -160,10 +175,39 @@ public sealed partial class Manager : SystemSingleton<Manager>
 
     protected override void OnLateUpdate()
     {
+        FollowListener();
+        for (var i = 0; i < m_usedList.Count;)
+        {
+            var player = m_usedList[i];
+            if (player.IsPlaying)
+            {
+                i++;
+                continue;
+            }
+            m_usedList.RemoveAt(i);
+            player.Node.SetActive(false);
+            m_poolList.Add(player);
+        }
+    }
+
+    private void FollowListener()
+    {
         if (!m_audioListenerSrcTransform.Alive() || !m_audioListenerTransform.Alive())
             return;
         m_audioListenerTransform.WorldPosition = m_audioListenerSrcTransform.WorldPosition;
         m_audioListenerTransform.WorldRotation = m_audioListenerSrcTransform.WorldRotation;
+    }
+
+    /// <summary>The player that rested last, or a new one.</summary>
+    private Player? TakePlayer()
+    {
+        if (m_poolList.Count > 0)
+        {
+            var player = m_poolList[^1];
+            m_poolList.RemoveAt(m_poolList.Count - 1);
+            return player;
+        }
+        return m_effectPrefab?.Instantiate(m_effectGroup ?? Node, Utils.Format("AUDIO_EFFECT_{0:00}", m_instanceCount++)).Get<Player>();
     }
 
     private void Forget()

@@ -30,11 +30,15 @@ public sealed partial class AssetManager
             UnloadBundle(name);
     }
 
+    /// <summary>Loads a scene at once. The running one may be loaded again and takes no further hold on its bundle.</summary>
     public bool LoadScene(string bundleName, string? assetName)
     {
         Logger.Trace($"Load scene - name: {assetName} in {bundleName}");
-        if (FindScene(ref bundleName, assetName) is { } scene)
-            Scenes.Load(scene);
+        if (AssetOf(bundleName, assetName) == Scenes.Current)
+            m_latestSceneBundle = null;
+        else if (FindScene(ref bundleName, assetName) is null)
+            return true;
+        Scenes.Load(AssetOf(bundleName, assetName));
         return true;
     }
 
@@ -82,7 +86,7 @@ public sealed partial class AssetManager
     /// <summary>Scenes that come with the program are known from the start; any other one is in its bundle.</summary>
     private string? FindScene(ref string bundleName, string? assetName)
     {
-        var scene = string.IsNullOrEmpty(assetName) ? bundleName[(bundleName.LastIndexOf('/') + 1)..] : assetName;
+        var scene = AssetOf(bundleName, assetName);
         bundleName = bundleName.ToLowerInvariant();
         m_latestSceneBundle = null;
         if (Boot.IsProgramScene(scene))

@@ -30,6 +30,9 @@ public sealed class AssetVersion
     [JsonRequired]
     public List<Asset> filelist = [];
 
+    /// <summary>What is asked and changed; the file's list is made of it.</summary>
+    private readonly List<Asset> m_assetList = [];
+
     /// <summary>None when the file is missing or broken: then everything is fetched anew.</summary>
     public static AssetVersion? Load(string filePath)
     {
@@ -51,9 +54,7 @@ public sealed class AssetVersion
             var version = JsonSerializer.Deserialize<AssetVersion>(jsonText, s_form);
             if (version?.filelist is null)
                 return null;
-            version.filelist = [.. version.filelist.Where(asset => asset is { name: not null })];
-            foreach (var asset in version.filelist)
-                asset.group ??= "";
+            version.Initialize();
             return version;
         }
         catch (JsonException e)
@@ -63,14 +64,27 @@ public sealed class AssetVersion
         }
     }
 
-    public Asset? Find(string name) => filelist.Find(asset => asset.name == name);
+    /// <summary>Takes the entries over from the file's list, without those that name no file.</summary>
+    public void Initialize()
+    {
+        m_assetList.Clear();
+        m_assetList.AddRange(filelist.Where(asset => asset is { name: not null }));
+        foreach (var asset in m_assetList)
+            asset.group ??= "";
+        filelist = [.. m_assetList];
+    }
+
+    public Asset? Find(string name) => m_assetList.Find(asset => asset.name == name);
 
     public void Update(Asset assetInfo) => Register(assetInfo.group, assetInfo.name, assetInfo.src_crc, assetInfo.src_length);
 
     public void Register(string group, string name, uint src_crc, long src_length)
     {
         if (Find(name) is not { } asset)
-            filelist.Add(asset = new Asset { name = name });
+        {
+            m_assetList.Add(asset = new Asset { name = name });
+            filelist = [.. m_assetList];
+        }
         (asset.group, asset.src_crc, asset.src_length) = (group, src_crc, src_length);
     }
 

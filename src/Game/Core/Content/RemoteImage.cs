@@ -86,24 +86,27 @@ public sealed class RemoteImage : Component
         m_uiTexture.Enabled = true;
         if (m_autoResizeing)
             m_uiTexture.Height = (int)(m_defWidth / picture.Width * picture.Height);
-        Keep(cachePath, file);
+        if (!File.Exists(cachePath))
+            _ = PendingWork.Track(Task.Run(() => Keep(cachePath, file)));
         m_download = true;
         ShowPlaceholder(false);
     }
 
-    /// <summary>The file stays as it came: it is read by what it holds, not by what it is called.</summary>
-    private static void Keep(string cachePath, byte[] file)
+    /// <summary>Kept as JPEG, whatever came and whatever the address calls it.</summary>
+    private static bool Keep(string cachePath, byte[] file)
     {
-        if (File.Exists(cachePath))
-            return;
+        if (JpegFile.From(file) is not { } jpeg)
+            return false;
         try
         {
-            File.WriteAllBytes(cachePath + ".new", file);
+            File.WriteAllBytes(cachePath + ".new", jpeg);
             File.Move(cachePath + ".new", cachePath, overwrite: true);
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Logger.Warning("Picture not kept: " + e.Message);
+            return false;
         }
     }
 

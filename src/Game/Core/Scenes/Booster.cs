@@ -43,7 +43,7 @@ public abstract class Booster : Component
     {
         m_scaleFactor = m_curScaleFactor = 0;
         Show(true);
-        m_PowerOnFXPrefab?.Instantiate(Node);
+        OVPoolManager.Spawn(m_PowerOnFXPrefab)?.Attach(Node);
     }
 
     protected override void OnDisable() => Show(false);

@@ -31,25 +31,11 @@ public sealed class Prepare : Scene
 
     private BattleShipAction? m_shipAction;
     private ClipAnimation? m_preparedAnimation;
-    private bool m_hasLaunched;
 
     public override string SceneName => "Prepare";
 
     public BattleShipAction? FindBattleShipAction(Ship battleShipInfo) =>
         Array.Find(m_battleShipActionArray, action => action.m_root?.Name == battleShipInfo.Prefab);
-
-    /// <summary>Plays the ship's take-off before the next scene is loaded.</summary>
-    public override void NextScene(string? sceneName)
-    {
-        if (m_hasLaunched)
-        {
-            base.NextScene(sceneName);
-            return;
-        }
-        if (!string.IsNullOrEmpty(sceneName))
-            ReserveNextScene(sceneName);
-        Run(moveToNextScene());
-    }
 
     public override bool OnPressedBackKey()
     {
@@ -167,7 +153,6 @@ public sealed class Prepare : Scene
 
     private IEnumerator<Wait> moveToNextScene()
     {
-        m_hasLaunched = true;
         var delay = 0f;
         var units = new List<Entity.Character>();
         var anchors = m_shipAction?.m_unitAnchorArray ?? [];

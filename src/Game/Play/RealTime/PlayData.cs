@@ -32,11 +32,8 @@ public static class PlayData
 
     public static bool ReadPick(CPacketReader reader, out SUnitInfo unit, out List<ITEM_INFO> items)
     {
-        var info = reader.Read<UNIT_INFO>();
-        var slots = info.EquipInfoNum <= MostSlots ? info.EquipInfoNum : 0;
-        unit = new SUnitInfo { UnitInfo = info, EquipInfo = reader.ReadList<EQUIP_INFO>(slots) };
-        items = reader.ReadList<ITEM_INFO>(slots);
-        return !reader.IsShort && slots == info.EquipInfoNum;
+        unit = reader.Read_UNIT_ITEM_INFO(out items);
+        return !reader.IsShort && unit.UnitInfo.EquipInfoNum <= MostSlots;
     }
 
     public static byte[] Pack<T>(EPLAY_SYN type, T record)

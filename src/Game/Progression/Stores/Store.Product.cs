@@ -56,20 +56,15 @@ public sealed partial class Store
         {
             get
             {
-                var now = UCTime.Now;
-                if (PurchaseInterval != 0 && LastPurchasedTime.Length > 0 && (now - UCTime.Parse(LastPurchasedTime)).TotalMinutes < PurchaseInterval)
+                if (!UCTime.IsOverMinutes(LastPurchasedTime, PurchaseInterval))
                     return false;
                 if ((int)PurchaseLimitMax < 1 || PurchasedCount < PurchaseLimitMax)
                     return true;
-                if (PurchaseLimitType == EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE)
-                    return false;
-                if (LastRefreshTime.Length == 0)
-                    return true;
-                var refreshed = UCTime.Parse(LastRefreshTime);
                 return PurchaseLimitType switch
                 {
-                    EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => Math.Abs(now.DayOfYear - refreshed.DayOfYear) >= PurchaseLimitValue,
-                    EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => now.Month != refreshed.Month,
+                    EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_NONE => false,
+                    EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => UCTime.IsOverDays(LastRefreshTime, PurchaseLimitValue),
+                    EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => UCTime.IsOverMonth(LastRefreshTime),
                     _ => true,
                 };
             }

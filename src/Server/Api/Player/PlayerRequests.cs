@@ -110,8 +110,8 @@ public static class PlayerRequests
     {
         var request = call.Read<REQ_CONTACT>();
         var contact = call.My<ContactState>();
-        if (call.Now.Date > ServerClock.Parse(contact.LastReport).Date)
-            (contact.Count, contact.PlayTime) = (0, 0);
+        if (call.Now.Date > ServerClock.Parse(contact.Day))
+            (contact.Day, contact.Count, contact.PlayTime) = (ServerClock.Text(call.Now.Date), 0, 0);
         var passed = contact.LastReport.Length == 0 ? 0 : (call.Now - ServerClock.Parse(contact.LastReport)).TotalSeconds;
         contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
         contact.LastReport = ServerClock.Text(call.Now);
@@ -138,6 +138,6 @@ public static class PlayerRequests
     public sealed class ContactState
     {
         public uint PlayTime, Count;
-        public string LastReport = "";
+        public string LastReport = "", Day = "";
     }
 }

@@ -9,6 +9,8 @@ public sealed class PurchaseState
     public sealed class Purchases
     {
         public uint Count;
+
+        /// <summary>The moment of the last purchase, and the date on which the period began: a clock that is set back moves moments only.</summary>
         public string Last = "", Begun = "";
     }
 
@@ -76,7 +78,7 @@ public static class StoreRequests
         var passed = Math.Max(0, (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes);
         var isNew = bought.Begun.Length == 0 || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now);
         if (isNew)
-            (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now));
+            (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now.Date));
         Refusal.Unless(passed >= product.PurchaseInterval && (product.PurchaseMax == 0 || bought.Count < product.PurchaseMax));
         bought.Count++;
         bought.Last = ServerClock.Text(call.Now);

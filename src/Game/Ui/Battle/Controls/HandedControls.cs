@@ -8,13 +8,9 @@ public sealed class HandedControls : Component
     private Widget[] m_widgets = [];
     private bool m_isMirrored;
 
-    protected override void OnEnable()
-    {
-        Bus.Listen(Message.UPDATE_CONTROL_HAND, Arrange);
-        Arrange();
-    }
+    protected override void OnEnable() => Arrange();
 
-    protected override void OnDisable() => Bus.Unlisten(Message.UPDATE_CONTROL_HAND, Arrange);
+    protected override void OnUpdate() => Arrange();
 
     private void Arrange()
     {
