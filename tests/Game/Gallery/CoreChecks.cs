@@ -55,6 +55,7 @@ public sealed class CoreChecks : IShelfChecks
         ["dodge-costs"] = (game, _) => game.Play("expect Readout \"SHOOTER: 35 of 100\""),
         ["lobby-cover"] = (game, _) =>
         {
+            game.Play("run 0.2");
             Assert.ThrowsAny<Exception>(() => game.Play("click Campaign"));
             Loop.FindFirst<LobbyDialog>()!.ActiveProgressCover(false);
             game.Play("click Campaign", "wait PVE_MAP_DIALOG");
