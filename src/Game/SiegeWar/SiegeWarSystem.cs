@@ -47,10 +47,23 @@ public sealed partial class SiegeWarSystem : Base
     {
         if (siegewar is null)
             return null;
-        if (!m_maps.TryGetValue(siegewar.Id, out var map) && (map = TileMapManager.Instance.GetTileMap(siegewar)) is not null)
+        if (!m_maps.TryGetValue(siegewar.Id, out var map) && (map = BuildTileMap(siegewar)) is not null)
             m_maps.Add(siegewar.Id, map);
         return map;
     }
+
+    /// <summary>A new board of a war, with its planets and stations attached to their cells.</summary>
+    public static Map? BuildTileMap(Siegewar siegewar)
+    {
+        if (TileMapManager.Instance.GetTileMap(siegewar.TileMapId) is not { } map)
+            return null;
+        foreach (var tile in map)
+            tile.Info = SetttingTile(siegewar, tile.Value);
+        return map;
+    }
+
+    /// <summary>What a war has on a cell with this value.</summary>
+    public static SiegewarPoint? SetttingTile(Siegewar siegewar, int value) => value > 0 ? SiegewarPointTable.Instance.Find(siegewar.Id, (uint)value) : null;
 
     /// <summary>Like all look-ups on a board, it finds nothing before that board has been built.</summary>
     public Tile? GetTile(uint siegewarId, Point point) => m_maps.GetValueOrDefault(siegewarId)?.GetTile(point);
@@ -68,7 +81,7 @@ public sealed partial class SiegeWarSystem : Base
 
     // ---------- holders and ships ----------
 
-    public void SetPlanetInfo(uint siegewarId, List<SGW_PLANET_INFO>? list) => m_planetInfo[siegewarId] = list ?? [];
+    public void SetPlanetInfo(uint siegewarId, List<SGW_PLANET_INFO>? list) => Replace(m_planetInfo, siegewarId, list);
 
     public List<SGW_PLANET_INFO>? GetPlanetInfo(uint siegewarId) => m_planetInfo.GetValueOrDefault(siegewarId);
 
@@ -79,7 +92,7 @@ public sealed partial class SiegeWarSystem : Base
     public bool IsOccupyShip(uint siegewarId, Ship ship) =>
         !ship.IsSiegeWarMove && GetPlanetInfo(siegewarId, ship.SiegeWarCutPoint)?.UserIdx == NetworkUserInfo.Instance.UserIdx;
 
-    public void SetOtherPlayerShip(uint siegewarId, List<SGW_SAILSHIP_INFO>? list) => m_otherPlayerShip[siegewarId] = list ?? [];
+    public void SetOtherPlayerShip(uint siegewarId, List<SGW_SAILSHIP_INFO>? list) => Replace(m_otherPlayerShip, siegewarId, list);
 
     public List<SGW_SAILSHIP_INFO>? GetOtherPlayerShip(uint siegewarId) => m_otherPlayerShip.GetValueOrDefault(siegewarId);
 
@@ -97,6 +110,13 @@ public sealed partial class SiegeWarSystem : Base
     public bool IsLocalPlayerShip(uint siegewarId) => GetLocalPlayerShip(siegewarId) is not null;
 
     public bool IsLocalPlayerShip(uint siegewarId, uint pointId) => GetLocalPlayerShip(siegewarId, pointId) is { Count: > 0 };
+
+    /// <summary>Whoever still holds the old list finds it empty.</summary>
+    private static void Replace<T>(Dictionary<uint, List<T>> lists, uint siegewarId, List<T>? list)
+    {
+        lists.GetValueOrDefault(siegewarId)?.Clear();
+        lists[siegewarId] = list ?? [];
+    }
 
     // ---------- planets ----------
 

@@ -6,7 +6,7 @@ using OVMod.UI.RvR;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the realm war that its map does not use.</summary>
+/// <summary>Pieces of both wars that their screens do not use.</summary>
 public sealed class WarShelf : IGalleryShelf
 {
     private const uint RedBase = 100, FirstPlanet = 1, NorthCannon = 110;
@@ -18,6 +18,7 @@ public sealed class WarShelf : IGalleryShelf
         new("realm-board-marks", GalleryPlace.Lobby, OpenBoardMarks),
         new("realm-point-lines", GalleryPlace.Lobby, _ => OpenScene("realm_points")),
         new("realm-plain-hud", GalleryPlace.Lobby, _ => OpenScene("realm_hud")),
+        new("siege-lists", GalleryPlace.Lobby, OpenSiegeLists),
     ];
 
     private static RvRSystem War => RvRSystem.Instance!;
@@ -64,6 +65,18 @@ public sealed class WarShelf : IGalleryShelf
         team.Initialize(figure);
         team.UpdateTeam(PlayerManager.LocalPlayer.ActiveTeam);
         mark.SetActive(true);
+    }
+
+    /// <summary>A crew that is listed unit by unit, and the ships that are under way in the first siege war.</summary>
+    private static void OpenSiegeLists(Node holder)
+    {
+        var crew = DialogManager.Open("SIEGEWAR_MATCH_INFO_DIALOG")!.Node.GetBelow<SelectUnitListPanel>(true)!;
+        foreach (var unit in PlayerManager.LocalPlayer!.CharacterInventory.GetList().Take(3))
+            crew.AddList(unit);
+
+        var ships = new Node("Ships", holder).Add<Label>();
+        var (siege, war) = (SiegeWarSystem.Instance!, SiegeWarSystem.Instance!.ViewWar!.Id);
+        siege.SiegeWarSailShipList(war, () => ships.Text = string.Join('\n', siege.GetOtherPlayerShip(war)!.Select(ship => $"{ship.szRefId} {ship.CurPoint} - {ship.DstPoint}")));
     }
 
     private static void OpenScene(string scene)

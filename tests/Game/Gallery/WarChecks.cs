@@ -1,6 +1,8 @@
 using OVMod.Engine;
 using OVMod.Engine.Rendering;
+using OVMod.Engine.Ui;
 using OVMod.Entity.Tile;
+using OVMod.SubSystem;
 using OVMod.UI;
 using OVMod.UI.RvR;
 
@@ -17,6 +19,7 @@ public sealed class WarChecks : IShelfChecks
             game.Play("expect Marks/Pointed \"First Harbour\"", "run 0.2");
             var (ship, figure) = (Assert.Single(Loop.FindAll<Carrier>()), RvRPlanarFigure.Instance!);
             var (place, cells) = (ship.Node.Position, Loop.FindAll<Area>().Count);
+            Assert.Equal(173.205f, figure.InstantiateSpaceObject(new Node("Pattern"), 1, 0)!.Position.X, 2);
             figure.ClearArea();
             game.Play("run 2");
             Assert.NotEqual(place, ship.Node.Position);
@@ -24,6 +27,15 @@ public sealed class WarChecks : IShelfChecks
             Assert.True(holder.GetBelow<TeamIndicator>(true)!.IsValid);
             Assert.Equal(20, holder.GetBelow<Floater>(true)!.Offset.Y);
             Assert.False(figure.Node.GetBelow<FocusedIndicator>(true)!.Node.ActiveSelf);
+        },
+        ["siege-lists"] = (game, holder) =>
+        {
+            Assert.True(HeadlessGame.Until(() => SiegeWarSystem.Instance!.GetOtherPlayerShip(1) is not null));
+            game.Play("run 0.2");
+            var ships = SiegeWarSystem.Instance!.GetOtherPlayerShip(1)!;
+            Assert.Equal(ships.Select(ship => $"{ship.szRefId} {ship.CurPoint} - {ship.DstPoint}"), holder.GetBelow<Label>(true)!.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+            var crew = Loop.FindFirst<SelectUnitListElement>()!.Node.GetAllBelow<CharInstanceInfo>();
+            Assert.Equal(PlayerManager.LocalPlayer!.CharacterInventory.GetList().Take(3), crew.Select(card => card.Instance));
         },
         ["realm-point-lines"] = (game, _) =>
         {

@@ -83,7 +83,6 @@ public sealed class RealmWarTests : IDisposable
             ("a duel elsewhere", done => Http.ReqRvRShipBattleStart(Home, done)),
             ("a victory without a battle", done => Http.ReqRvRTeamplayEnd(Home, (byte)ERESULT_TYPE.Win, 60, done)),
             ("a fourth store", done => Http.ReqRvRSupplyToPoint(Home, 3, 1, done)),
-            ("supplies from afar", done => Http.ReqRvRSupplyToPoint(FarAway, 0, 1, done)),
             ("an explorer out of a team", done => Http.ReqRvRPerformExplore(Player.CharacterInventory.Find(Player.ActiveTeam!.GetMemberId(0))!, Home, done)),
             ("supplies for a base", done => Http.ReqRvRSupplyToPoint(RedBase, 0, 1, done)),
             ("an unknown technology", done => Http.ReqRvRSupplyToRealm("NOTHING", 1, done)),

@@ -16,13 +16,20 @@ public sealed class BattlePointIndicator : Component
     private string[] m_diffSpriteNames = [];
     private OVUIGrade? m_grade;
     private SpotInfo? m_spotInfo;
-    private Action<BattlePointIndicator, bool>? m_focusedCallback;
+
+    /// <summary>Whose the point is for good; none for a point that is fought for.</summary>
+    private EREALM_TYPE m_realm;
+
+    /// <summary>Called when the marker is clicked.</summary>
+    public Action<BattlePointIndicator, bool>? OnFocusedCallback { get; set; }
 
     public BattlePoint? BattlePoint { get; private set; }
 
     public void Init(BattlePoint battlePoint, Action<BattlePointIndicator, bool>? focusedCallback)
     {
-        (BattlePoint, m_focusedCallback) = (battlePoint, focusedCallback);
+        (BattlePoint, OnFocusedCallback) = (battlePoint, focusedCallback);
+        if (battlePoint.Reference is { IsBase: true } home)
+            m_realm = home.Realm;
         m_nameLabel.Print(battlePoint.Reference?.Name);
         UpdateStatus();
     }
@@ -33,7 +40,8 @@ public sealed class BattlePointIndicator : Component
             return;
         if (row.Prefab.Length > 0)
             m_pointIconSprite?.Name = row.Prefab;
-        var (red, blue) = (Area.ShareOf(point, EREALM_TYPE.REALM_RED), Area.ShareOf(point, EREALM_TYPE.REALM_BLUE));
+        var (red, blue) = m_realm == EREALM_TYPE.REALM_NONE ? (point.RedStatus, point.BlueStatus)
+            : (m_realm == EREALM_TYPE.REALM_RED ? 1 : 0, m_realm == EREALM_TYPE.REALM_BLUE ? 1 : 0);
         m_shareRed?.Amount = red;
         m_shareBlue?.Amount = blue;
         m_sharesLabel.Print(Utils.Format("[FF9A9D]{0:0}%[-]  [9CC2FF]{1:0}%[-]", red * 100, blue * 100));
@@ -55,7 +63,7 @@ public sealed class BattlePointIndicator : Component
 
     public void UpdateSpot() => m_spotInfo?.SetInfo(BattlePoint?.Spot);
 
-    public void OnOpenInfo() => m_focusedCallback?.Invoke(this, true);
+    public void OnOpenInfo() => OnFocusedCallback?.Invoke(this, true);
 
     public void ShowFloatingInfo(bool show) => m_floatingInfoGroup?.SetActive(show);
 

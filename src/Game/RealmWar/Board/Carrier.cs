@@ -45,6 +45,7 @@ public class Carrier : RouteCarrier
     /// <summary>False when there is nothing to follow; a voyage that is over calls back at once.</summary>
     public bool Move(Point startPoint, Point destPoint, DateTime startTime, DateTime endTime, double timePerGrid, Action<Point>? callback)
     {
+        LogMove(startPoint, destPoint, startTime, endTime);
         Halt();
         if (UCTime.IsOver(endTime))
         {

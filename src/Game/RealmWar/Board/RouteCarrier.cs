@@ -59,6 +59,9 @@ public abstract class RouteCarrier : Component
 
     protected virtual void OnMoving(bool isMoving) { }
 
+    protected static void LogMove(Point startPoint, Point destPoint, DateTime startTime, DateTime endTime) => Logger.Warning(
+        $"Start point: {startPoint}, Dest point: {destPoint}, Start time: {UCTime.ToString(startTime)}, End time: {UCTime.ToString(endTime)}");
+
     /// <param name="route">At least two places of the board</param>
     protected void Follow(List<Vector3> route, DateTime startTime, DateTime endTime, Action? callback)
     {

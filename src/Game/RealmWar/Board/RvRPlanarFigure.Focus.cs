@@ -83,7 +83,7 @@ public sealed partial class RvRPlanarFigure
     private void SetBoardAlpha(float alpha)
     {
         m_alpha = alpha;
-        foreach (var area in m_areaTable.Values)
+        foreach (var area in m_areaList)
             area.Alpha = alpha;
         foreach (var (node, size) in m_solids)
         {

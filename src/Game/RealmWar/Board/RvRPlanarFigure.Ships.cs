@@ -21,7 +21,7 @@ public sealed partial class RvRPlanarFigure
 
     public void PreparePlayerSpaceship()
     {
-        m_battleShip ??= InstantiateSpaceObject(m_battleShipPrefab, default)?.Get<BattleShip>();
+        m_battleShip ??= InstantiateSpaceObject(m_battleShipPrefab)?.Get<BattleShip>();
         m_battleShip?.Init(this, War.Map);
         SetBattleShipPoint(War.LocalInfo.CurPoint);
         OnUpdateLocalPlayerBattleship();
@@ -91,24 +91,32 @@ public sealed partial class RvRPlanarFigure
             AddPlayer(EREALM_TYPE.REALM_BLUE, pawn);
     }
 
-    /// <summary>False when the board has no marker for that realm.</summary>
     public bool AddPlayer(EREALM_TYPE realm, RvRPawn pawn)
     {
         var pid = pawn.pid ?? "";
-        if (!pawn.IsMoving || UCTime.IsOver(pawn.EndDateTime) || m_playerCarrierTable.ContainsKey(pid))
+        var isShown = m_playerCarrierTable.ContainsKey(pid);
+        var hasMarker = AddPlayer(realm, pid, pawn.cur_point, pawn.dst_point, pawn.StartDateTime, pawn.EndDateTime, 0);
+        if (!isShown)
+            m_playerCarrierTable.GetValueOrDefault(pid)?.ShowHull(Data.ShipTable.Instance.Find(pawn.ship_id));
+        return hasMarker;
+    }
+
+    /// <summary>Shows another captain's voyage. All ships are equally fast, so the speed is not looked at. False when the board has no marker for that realm.</summary>
+    public bool AddPlayer(EREALM_TYPE realm, string pid, uint startPoint, uint destPoint, DateTime startTime, DateTime endTime, float speed)
+    {
+        if (startPoint == destPoint || UCTime.IsOver(endTime) || m_playerCarrierTable.ContainsKey(pid))
             return true;
-        var (start, dest) = (War.GetBattlePoint(pawn.cur_point), War.GetBattlePoint(pawn.dst_point));
+        var (start, dest) = (War.GetBattlePoint(startPoint), War.GetBattlePoint(destPoint));
         if (start is null)
-            Logger.Error("Invalid start point - id: " + pawn.cur_point);
+            Logger.Error("Invalid start point - id: " + startPoint);
         if (dest is null)
-            Logger.Error("Invalid destination point - id: " + pawn.dst_point);
+            Logger.Error("Invalid destination point - id: " + destPoint);
         if (start is null || dest is null)
             return true;
         if (InstantiateSpaceObject(realm == EREALM_TYPE.REALM_BLUE ? m_blueBattleShipPrefab : m_redBattleShipPrefab, start.Location)?.Get<Carrier>() is not { } carrier)
             return false;
         carrier.Init(this, War.Map);
-        carrier.ShowHull(Data.ShipTable.Instance.Find(pawn.ship_id));
-        carrier.Move(start.Location, dest.Location, pawn.StartDateTime, pawn.EndDateTime, OVMod.RvR.Map.TimePerTile, null);
+        carrier.Move(start.Location, dest.Location, startTime, endTime, OVMod.RvR.Map.TimePerTile, null);
         carrier.RotationImmediate();
         m_playerCarrierTable.Add(pid, carrier);
         return true;

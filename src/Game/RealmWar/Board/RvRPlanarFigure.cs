@@ -41,7 +41,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     private readonly Dictionary<uint, BattlePointIndicator> m_battlePointindicatorTable = [];
     private readonly Dictionary<uint, Structure> m_structureTable = [];
-    private readonly Dictionary<Point, Area> m_areaTable = [];
+    private readonly List<Area> m_areaList = [];
     private readonly List<Node> m_areaObjects = [];
 
     /// <summary>Rocks and the stands of the points' models, with their scales in the overview.</summary>
@@ -92,15 +92,14 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     public BattlePointIndicator? FindIndicator(int x, int y) => War.GetBattlePoint(new Point(x, y)) is { } point ? FindIndicator(point.Id) : null;
 
-    /// <summary>A copy of a pattern, on the board.</summary>
-    public Node? InstantiateSpaceObject(Node? template, Point position)
-    {
-        if (template?.Clone(m_mapBasePosition) is not { } copy)
-            return null;
-        copy.Position = GetPosition(position);
-        copy.SetActive(true);
-        return copy;
-    }
+    /// <summary>A copy of a pattern, on the board's origin.</summary>
+    public Node? InstantiateSpaceObject(Node? template) => PlaceSpaceObject(template, default);
+
+    /// <summary>A copy of a pattern, on a cell as the player sees the board.</summary>
+    public Node? InstantiateSpaceObject(Node? template, Point position) => PlaceSpaceObject(template, GetPosition(position));
+
+    /// <summary>A copy of a pattern, on a cell as the red realm sees the board.</summary>
+    public Node? InstantiateSpaceObject(Node? template, int x, int y) => PlaceSpaceObject(template, new Vector3(CalculateMapToWorldPosition(x, y), 0));
 
     /// <summary>The model of a point, which is shown on the faded board too until the focus is set again.</summary>
     public Structure? InstantiateStructure(BattlePoint battlePoint)
@@ -182,13 +181,23 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
         m_initialized = true;
     }
 
+    private Node? PlaceSpaceObject(Node? template, Vector3 place)
+    {
+        if (template?.Clone(m_mapBasePosition) is not { } copy)
+            return null;
+        copy.Position = place;
+        copy.SetActive(true);
+        return copy;
+    }
+
     private void BuildCells()
     {
         foreach (var tile in War.Map)
         {
-            if (tile.IsWalkable && InstantiateSpaceObject(m_areaPrefab, tile.Point)?.Get<Area>() is { } area)
+            tile.Area = tile.IsWalkable ? InstantiateSpaceObject(m_areaPrefab, tile.Point)?.Get<Area>() : null;
+            if (tile.Area is { } area)
             {
-                m_areaTable.Add(tile.Point, area);
+                m_areaList.Add(area);
             }
             else if (tile.Value == Rocks && InstantiateSpaceObject(m_blockPrefab, tile.Point) is { } block)
             {
@@ -215,25 +224,24 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     private void BuildBattlePointArea(BattlePoint point)
     {
-        m_areaTable.GetValueOrDefault(point.Location)?.AddBattlePoints(point);
+        War.Map.GetTile(point.Location)?.Area?.AddBattlePoints(point);
         foreach (var cell in War.Map.Radiate(point.Location, AreaRange))
-            if (War.GetBattlePoint(cell) is null)
-                m_areaTable.GetValueOrDefault(cell)?.AddBattlePoints(point);
+            if (War.Map.GetTile(cell) is { BattlePoint: null } tile)
+                tile.Area?.AddBattlePoints(point);
     }
 
     /// <summary>Colours every cell, and draws a line where a realm's ground ends.</summary>
     private void UpdateAreas()
     {
-        foreach (var area in m_areaTable.Values)
-            area.UpdateStatus();
+        m_areaList.ForEach(area => area.UpdateStatus());
         m_frontier?.Clear();
-        foreach (var (cell, area) in m_areaTable)
-            for (var side = 0; side < Hex.Sides && area.Holder != EREALM_TYPE.REALM_NONE; side++)
+        foreach (var tile in War.Map)
+            for (var side = 0; side < Hex.Sides && tile.Area is { Holder: not EREALM_TYPE.REALM_NONE and var holder }; side++)
             {
-                var beyond = Hex.Neighbour(cell, side);
-                var isOpen = m_areaTable.TryGetValue(beyond, out var other);
-                if (isOpen ? other!.Holder != area.Holder : War.Map.GetTile(beyond)?.Value != Rocks)
-                    m_frontier?.Add(GetPosition(cell), GetPosition(beyond), area.Holder, isFront: isOpen);
+                var beyond = Hex.Neighbour(tile.Point, side);
+                var other = War.Map.GetTile(beyond);
+                if (other?.Area is { } area ? area.Holder != holder : other?.Value != Rocks)
+                    m_frontier?.Add(GetPosition(tile.Point), GetPosition(beyond), holder, isFront: other?.Area is not null);
             }
     }
 

@@ -16,6 +16,9 @@ public class RvRBattleshipDeck : RvRDeck
 
     public Instance.Ship? ShipInstance { get; private set; }
 
+    /// <summary>The model of that ship.</summary>
+    public Entity.Ship? ShipEntity => m_shipStage.OrNull()?.ShipEntity.OrNull();
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -68,7 +71,7 @@ public class RvRBattleshipDeck : RvRDeck
 
     private IEnumerator<Wait> SailOff()
     {
-        if (m_shipStage.OrNull()?.ShipEntity.OrNull() is { } ship)
+        if (ShipEntity is { } ship)
             Tween.MoveBy(ship.Node, new Vector3(0, 0, SailingWay), SailingSeconds, "easeInQuart");
         yield return Wait.Seconds(1);
         OVFadeController.FadeOut(1);

@@ -1,4 +1,3 @@
-using OVMod.Engine.Ui;
 using OVMod.Instance;
 
 namespace OVMod.UI;
@@ -6,22 +5,18 @@ namespace OVMod.UI;
 /// <summary>The explorers who are done and wait with what they have found.</summary>
 public class HarvestDialog : Dialog
 {
-    private const int InRow = 4;
+    private CharInstanceListPanel? m_characterListPanel;
 
-    private OVUIWrapContent? m_wrapContent;
-    private Node? m_emptyGuide;
-
-    protected override void OnStart()
+    protected override void OnCreate()
     {
-        base.OnStart();
-        Bus.ListenFor(this, Message.UPDATE_CHARACTER_LIST, UpdateList);
-        UpdateList();
+        base.OnCreate();
+        m_characterListPanel.OrNull()?.SetSelectHandler(OnSelectCharacter);
     }
 
-    private void UpdateList()
+    /// <summary>Shows the explorer by itself; the list lets the same one be picked again.</summary>
+    private void OnSelectCharacter(Character unit)
     {
-        var done = PlayerManager.LocalPlayer?.CharacterInventory.GetList().FindAll(unit => unit.IsCompletedExplore) ?? [];
-        m_emptyGuide.Reveal(done.Count == 0);
-        m_wrapContent.OrNull()?.ShowCards(done, InRow, static (CharInstanceInfo card, Character unit) => card.SetCharacter(unit));
+        m_characterListPanel.OrNull()?.ForgetSelected();
+        DialogManager.Open<ExplorerInfoDialog>("EXPLORER_INFO_DIALOG")?.SetInfo(unit);
     }
 }

@@ -3,13 +3,16 @@ using System.Collections;
 namespace OVMod.Env.Path2d;
 
 /// <summary>
-/// A rectangle of cells that lies as a parallelogram of hexes, row 0 at the bottom. Queries keep no state,
-/// so that game and server find the same ways on the same table.
+/// A rectangle of cells that lies as a parallelogram of hexes, row 0 at the bottom. It is its own enumerator, so only one
+/// walk over it can be under way; the other queries keep no state.
 /// </summary>
-public class Map<T> : IEnumerable<T> where T : Tile, new()
+public class Map<T> : IEnumerable<T>, IEnumerator<T> where T : Tile, new()
 {
     protected Size m_size;
     protected T[,] m_tileTable = new T[0, 0];
+
+    /// <summary>The cell that a walk has reached; before the first cell when there is none.</summary>
+    protected Point m_enumPosition = new(-1, 0);
 
     public int Rows => m_size.m_height;
 
@@ -73,14 +76,37 @@ public class Map<T> : IEnumerable<T> where T : Tile, new()
     /// <summary>Every cell within so many steps, nearest first, without the origin.</summary>
     public List<Point> Radiate(Point originPoint, int range) => [.. Spread(originPoint, range, new() { [originPoint] = 0 })];
 
+    public virtual T Current => m_tileTable[m_enumPosition.m_y, m_enumPosition.m_x];
+
+    object IEnumerator.Current => Current;
+
     /// <summary>Row by row from row 0.</summary>
-    public IEnumerator<T> GetEnumerator()
+    public virtual bool MoveNext()
     {
-        foreach (var tile in m_tileTable)
-            yield return tile;
+        var (column, row) = (m_enumPosition.m_x + 1, m_enumPosition.m_y);
+        if (column >= Columns)
+            (column, row) = (0, row + 1);
+        if (column < Columns && row < Rows)
+        {
+            m_enumPosition = new Point(column, row);
+            return true;
+        }
+        Reset();
+        return false;
+    }
+
+    public virtual void Reset() => m_enumPosition = new Point(-1, 0);
+
+    public virtual IEnumerator<T> GetEnumerator()
+    {
+        Reset();
+        return this;
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>Ends a walk that was broken off.</summary>
+    void IDisposable.Dispose() => Reset();
 
     /// <summary>Breadth first over the open cells; notes the steps to each as it goes.</summary>
     private IEnumerable<Point> Spread(Point origin, int range, Dictionary<Point, int> reached)

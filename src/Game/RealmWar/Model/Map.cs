@@ -9,7 +9,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
     /// <summary>Units of the board from one cell's centre to the next.</summary>
     public const float CellWidth = 173.20508f;
 
-    /// <summary>How far from the battleship a team may fight, and a unit explore or supplies be delivered, in units of the board.</summary>
+    /// <summary>How far from the battleship a team may fight, and a unit explore, in units of the board.</summary>
     public const float DispatchRange = 500, ExploreRange = 800;
 
     /// <summary>In cells.</summary>

@@ -1,4 +1,5 @@
 using OVMod.Instance;
+using OVMod.UI.RvR;
 
 namespace OVMod.RvR;
 
@@ -8,6 +9,9 @@ public sealed class Tile : Env.Path2d.Tile
     private const int FirstStructure = 100;
 
     public BattlePoint? BattlePoint { get; private set; }
+
+    /// <summary>The cell's tile on the board, which the board sets.</summary>
+    public Area? Area { get; set; }
 
     public bool IsBattlePoint => Value is > 0 and < FirstStructure;
 

@@ -76,8 +76,6 @@ public class BattlePointDialog : StructureDialog
         var room = (long)Row.SlotMax[index] - Supplies[index];
         if (room <= 0)
             Tell("SUPPLY_IS_ALREADY_MAX");
-        else if (m_figure.CalculateLinearDistance(m_battlePoint) > OVMod.RvR.Map.ExploreRange)
-            Tell("RVR_TOO_FAR_TO_SUPPLY");
         else if (Player.Inventory.FindWithRef(Row.SlotType[index]) is not { Count: > 0 } item)
             Tell("DOES_NOT_HAVE_ITEM");
         else if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is { } picker)

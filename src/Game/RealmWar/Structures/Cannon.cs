@@ -110,6 +110,9 @@ public sealed class Cannon : Structure
         if (m_cameraShakingIntensity > 0)
             Eye?.Position = Vector3.Zero;
         StartShaking(0, 0);
+        if (m_firing)
+            EndFlash();
+        m_firing = false;
     }
 
     private Quaternion Aim(Node target) => Angles.Looking(target.WorldPosition - Node.WorldPosition, Vector3.UnitY);
@@ -122,7 +125,7 @@ public sealed class Cannon : Structure
         yield return Wait.Seconds(ChargeSeconds);
         (m_firing, m_hitInterval) = (true, 0);
         OnAEGeneral("FIRE");
-        OVFadeController.FadeIn(BeamSeconds);
+        Flash();
         StartShaking(2, 1);
         Audio.Manager.Instance?.PlayUISfx(m_fireClip);
         yield return Wait.Seconds(BeamSeconds);
@@ -130,6 +133,15 @@ public sealed class Cannon : Structure
         OnAEGeneral("STOP");
         Swell(3, 1, BeamSeconds);
     }
+
+    /// <summary>The shot blinds for a moment; other fades are black.</summary>
+    private static void Flash()
+    {
+        OVFadeController.SetFadeColor(Color.White);
+        OVFadeController.FadeIn(BeamSeconds, EndFlash);
+    }
+
+    private static void EndFlash() => OVFadeController.SetFadeColor(Color.Black);
 
     private void Swell(float from, float to, float seconds) => Tween.Value(Node, from, to, seconds, size => m_charge?.Size = m_restingCharge * size);
 }

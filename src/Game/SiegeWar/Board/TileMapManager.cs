@@ -14,15 +14,4 @@ public sealed class TileMapManager : TSingleton<TileMapManager>
         map.Initialize(Id, new Size(grid.Column, grid.Rows), grid.Data);
         return map;
     }
-
-    /// <summary>A war's board, with its planets and stations attached to their cells.</summary>
-    public Map? GetTileMap(Siegewar war)
-    {
-        var map = GetTileMap(war.TileMapId);
-        foreach (var tile in map ?? [])
-            tile.Info = SetttingTile(war, tile.Value);
-        return map;
-    }
-
-    private static SiegewarPoint? SetttingTile(Siegewar war, int value) => value > 0 ? SiegewarPointTable.Instance.Find(war.Id, (uint)value) : null;
 }

@@ -1,7 +1,7 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
 
-namespace OVMod.UI.SiegeWar;
+namespace OVMod.UI;
 
 /// <summary>What one bracket of places pays.</summary>
 public sealed class SiegeWarRankRewardInfo : Component

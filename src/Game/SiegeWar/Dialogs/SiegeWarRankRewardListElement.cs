@@ -1,6 +1,6 @@
 using OVMod.Data;
 
-namespace OVMod.UI.SiegeWar;
+namespace OVMod.UI;
 
 /// <summary>A row of a ranking's rewards.</summary>
 public sealed class SiegeWarRankRewardListElement : Component
@@ -15,6 +15,8 @@ public sealed class SiegeWarRankRewardListElement : Component
         foreach (var card in m_rankReward)
             card.Reveal(false);
     }
+
+    public void SetInfo(SiegewarRankingReward reward, int idx) => UpdateData(reward, idx);
 
     public void UpdateData(SiegewarRankingReward reward, int idx)
     {

@@ -1,7 +1,7 @@
 using OVMod.Data;
 using OVMod.Engine.Ui;
 
-namespace OVMod.UI.SiegeWar;
+namespace OVMod.UI;
 
 /// <summary>What the places of a ranking pay, the best first.</summary>
 public sealed class SiegeWarRankRewardListPanel : Panel
@@ -17,7 +17,7 @@ public sealed class SiegeWarRankRewardListPanel : Panel
             var element = row.Get<SiegeWarRankRewardListElement>()!;
             element.Clear();
             foreach (var (idx, reward) in rows[number].Index())
-                element.UpdateData(reward, idx);
+                element.SetInfo(reward, idx);
         });
     }
 }

@@ -79,6 +79,3 @@ public sealed class SiegeWarRankingDialog : Dialog
         m_rewardPanel.Reveal(ranking is null);
     }
 }
-
-/// <summary>A line of a siege ranking, which knows no leagues.</summary>
-public sealed class SiegeWarRankerInfo : RankerInfo;

@@ -20,6 +20,7 @@ public class SiegeWarCarrier : RouteCarrier
     /// <summary>False when there is nothing to replay: the voyage is over, which calls back at once, or there is no way.</summary>
     public bool Move(Point startPoint, Point destPoint, DateTime startTime, DateTime endTime, bool bShowPathLine, Action<Point, SiegeWarCarrier>? callback)
     {
+        LogMove(startPoint, destPoint, startTime, endTime);
         Set(destPoint);
         if (UCTime.IsOver(endTime))
         {

@@ -10,6 +10,14 @@ public sealed class BuildInfo : Component
 
     public Data.Ship? Reference { get; private set; }
 
+    protected override void OnCreate() => Bus.Listen<Instance.Ship>(Message.BATTLESHIP_BUILD_END, OnBuilt);
+
+    private void OnBuilt(Instance.Ship ship)
+    {
+        if (ship.RefId == Reference?.Id)
+            SetReference(Reference);
+    }
+
     public void SetReference(Data.Ship? battleShip)
     {
         if ((Reference = battleShip) is not { } ship)

@@ -61,12 +61,20 @@ public sealed class InstanceInfo : ReferenceInfo
         OnUpdate();
     }
 
-    protected override void UpdateModule(uint slot, ModuleInfo moduleInfo, ShipModule? moduleReference)
+    protected override bool UpdateModule(ESHIP_MODULE_CATEGORY category, uint slot, ModuleInfo? moduleInfo, ShipModule? moduleReference)
+    {
+        if (!moduleInfo.Alive() || Instance is null)
+            return base.UpdateModule(category, slot, moduleInfo, moduleReference);
+        moduleInfo.SetInfo(Instance, slot, moduleReference);
+        return true;
+    }
+
+    protected override void UpdateMarks(OwnedChecker marks, Data.Ship ship)
     {
         if (Instance is null)
-            base.UpdateModule(slot, moduleInfo, moduleReference);
+            base.UpdateMarks(marks, ship);
         else
-            moduleInfo.SetInfo(Instance, slot, moduleReference);
+            marks.SetBattleship(Instance);
     }
 
     protected override void OnUpdate()

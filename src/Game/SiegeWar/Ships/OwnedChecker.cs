@@ -21,9 +21,13 @@ public sealed class OwnedChecker : Component
     /// <summary>A ship may have come home from the siege while this page lay covered.</summary>
     protected override void OnEnable() => OnActivated("");
 
-    public void SetBattleship(Data.Ship refShip)
+    public void SetBattleship(Instance.Ship battleShip) => Show(battleShip.Reference, battleShip);
+
+    public void SetBattleship(Data.Ship refShip) => Show(refShip, Owned(refShip));
+
+    private void Show(Data.Ship refShip, Instance.Ship? owned)
     {
-        (Reference, Instance) = (refShip, Owned(refShip));
+        (Reference, Instance) = (refShip, owned);
         var player = PlayerManager.LocalPlayer;
         var isOwned = Instance is not null;
         var isBuilding = !isOwned && player?.IsBuilding(refShip) == true;

@@ -60,7 +60,8 @@ public class ReferenceInfo : Component
         foreach (var widget in m_coloringWidgets)
             Tint(widget, GradeColor(ship.GradeIndex));
         UpdateModuleInfo();
-        Get<OwnedChecker>()?.SetBattleship(ship);
+        if (Get<OwnedChecker>() is { } marks)
+            UpdateMarks(marks, ship);
     }
 
     protected virtual Stats.Collection? ShownStats => Reference?.StatCollection;
@@ -74,12 +75,20 @@ public class ReferenceInfo : Component
         void Fill(ESHIP_MODULE_CATEGORY category, ModuleInfo?[] cards)
         {
             for (var slot = 0u; slot < cards.Length; slot++)
-                if (cards[slot].OrNull() is { } card && Reference is not null)
-                    UpdateModule(slot, card, Reference.GetModule(category, slot));
+                UpdateModule(category, slot, cards[slot], Reference?.GetModule(category, slot));
         }
     }
 
-    protected virtual void UpdateModule(uint slot, ModuleInfo moduleInfo, ShipModule? moduleReference) => moduleInfo.SetInfo(Reference!, slot, moduleReference);
+    /// <summary>False when the card has no place for the slot.</summary>
+    protected virtual bool UpdateModule(ESHIP_MODULE_CATEGORY category, uint slot, ModuleInfo? moduleInfo, ShipModule? moduleReference)
+    {
+        if (!moduleInfo.Alive() || Reference is null)
+            return false;
+        moduleInfo.SetInfo(Reference, slot, moduleReference);
+        return true;
+    }
+
+    protected virtual void UpdateMarks(OwnedChecker marks, Data.Ship ship) => marks.SetBattleship(ship);
 
     public static string BuffStat(Data.Buff? buff, Stats.Type type) => buff?.StatList?.Find(type) is { } stat ? Stats.Stats.MakeString(stat) : "-";
 

@@ -6,8 +6,13 @@ namespace OVMod.UI.Ship;
 /// <summary>The ship that goes to the realm war, and how much of the catalogue the player has.</summary>
 public sealed class ShipInfoDialog : ShipPage
 {
+    private static ShipInfoDialog? s_shown;
+
     private InstanceInfo? m_battleShipInfo;
     private Label? m_curCountLabel, m_maxCountLabel;
+
+    /// <summary>The model that the page shows; none while it is closed.</summary>
+    public static Entity.Ship? ShipEntity => s_shown.OrNull()?.Stage.ShipEntity.OrNull();
 
     public void OnDetailStats()
     {
@@ -15,11 +20,18 @@ public sealed class ShipInfoDialog : ShipPage
             DialogManager.Open<BattleshipDetailStatsDialog>("BATTLESHIP_DETAIL_STATS_DIALOG")?.SetBattleShip(ship);
     }
 
+    public void OnUpgrade()
+    {
+        if (PlayerManager.LocalPlayer?.RvRShip is { } ship)
+            DialogManager.Open<BattleshipUpgradeDialog>("UPGRADE_SHIP_DIALOG")?.SetSource(ship);
+    }
+
     public void OnBuildUp() => DialogManager.Open("BATTLESHIP_BUILDUP_DIALOG");
 
     protected override void OnEnable()
     {
         base.OnEnable();
+        s_shown = this;
         var player = PlayerManager.LocalPlayer;
         m_battleShipInfo.Reveal(player?.RvRShip is not null);
         m_battleShipInfo?.SetInstance(player?.RvRShip);

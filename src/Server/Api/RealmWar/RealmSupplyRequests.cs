@@ -16,7 +16,7 @@ public static class RealmSupplyRequests
         var request = call.Read<REQ_RVRSUPPLYTOPOINT>();
         var war = new War(call);
         var point = war.Point(request.PointId);
-        Refusal.Unless(request.Slot < Holding.Slots && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.ExploreRange);
+        Refusal.Unless(request.Slot < Holding.Slots);
         var (row, stores) = (point.Row(), point.Of(war.MyRealm).Supplies);
         var room = row.SlotMax[request.Slot] - Math.Min(stores[request.Slot], row.SlotMax[request.Slot]);
         var count = Math.Min(request.Count, room);

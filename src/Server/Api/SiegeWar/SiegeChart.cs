@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 using OVMod.Data;
-using OVMod.TileMap;
+using OVMod.SubSystem;
 
 namespace OVMod.Server.Api.SiegeWar;
 
@@ -14,7 +14,7 @@ public sealed class SiegeChart
     private SiegeChart(uint id)
     {
         var war = SiegewarTable.Instance.Find(id);
-        var board = war is null ? null : TileMapManager.Instance.GetTileMap(war);
+        var board = war is null ? null : SiegeWarSystem.BuildTileMap(war);
         Refusal.Unless(board is not null, DEF.DB_NODATA);
         War = war!;
         var places = board!.Where(tile => tile.Info is SiegewarPoint).Select(tile => (Cell: tile.Point, Row: tile.GetInfo<SiegewarPoint>()!)).ToList();

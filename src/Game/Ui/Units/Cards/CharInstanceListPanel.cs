@@ -17,6 +17,9 @@ public class CharInstanceListPanel : Panel
     private bool m_isLocalPlayer = true;
     private bool m_withoutTeamMember, m_withoutExplorer;
 
+    /// <summary>Only explorers who are done.</summary>
+    private bool m_onlyReturned;
+
     /// <summary>The unit that was picked last is marked.</summary>
     private bool m_usingToggle;
     private Player? m_player;
@@ -113,7 +116,7 @@ public class CharInstanceListPanel : Panel
     private void OnInitializeItem(Node row, int number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this);
 
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
-        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring));
+        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring) && !(m_onlyReturned && !unit.IsCompletedExplore));
 
     // ---------- filters ----------
 
