@@ -19,7 +19,7 @@ public sealed class WarChecks : IShelfChecks
             game.Play("expect Marks/Pointed \"First Harbour\"", "run 0.2");
             var (ship, figure) = (Assert.Single(Loop.FindAll<Carrier>()), RvRPlanarFigure.Instance!);
             var (place, cells) = (ship.Node.Position, Loop.FindAll<Area>().Count);
-            Assert.Equal(173.205f, figure.InstantiateSpaceObject(new Node("Pattern"), 1, 0)!.Position.X, 2);
+            Assert.Equal(173.205f, figure.InstantiateSpaceObject(ship.Hull, 1, 0)!.Position.X, 2);
             figure.ClearArea();
             game.Play("run 2");
             Assert.NotEqual(place, ship.Node.Position);
