@@ -23,6 +23,8 @@ public sealed class HeadlessGame : IDisposable
             "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
         ];
         Loop.Reset();
+        // Another test may have left a few rows of its own in the tables.
+        Data.TableManager.Clear();
         PlayerManager.Clear();
         PlayerManager.ClearPvPTeamInfo();
         PlayerManager.ClearPvPTagInfo();

@@ -11,7 +11,9 @@ internal sealed class VirtualDesktop : IDisposable
         <openbox_config xmlns="http://openbox.org/3.4/rc"><theme><animateIconify>no</animateIconify></theme></openbox_config>
         """;
 
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(5);
+    /// <summary>How long the game may take from one line of its output to the next.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
+
     private static readonly string s_root = Path.GetFullPath(Path.Combine(HeadlessGame.Journeys, "..", ".."));
 
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-window-");
@@ -41,17 +43,21 @@ internal sealed class VirtualDesktop : IDisposable
         var program = Path.Combine(s_root, "src/Window", Path.GetRelativePath(Path.Combine(s_root, "tests/Window"), AppContext.BaseDirectory), "ovmod");
         var game = Start(program, ["--data", PathOf("data"), "--language", "en", "--shots", m_folder.FullName, "--drive", PathOf(file), "--xdotool", .. options], variables);
         var output = new StringBuilder();
+        var lastLine = Stopwatch.StartNew();
         void Keep(object sender, DataReceivedEventArgs line)
         {
             lock (output)
                 output.AppendLine(line.Data);
+            lastLine.Restart();
         }
 
         game.OutputDataReceived += Keep;
         game.ErrorDataReceived += Keep;
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        var hasEnded = game.WaitForExit(s_patience);
+        var hasEnded = false;
+        while (!hasEnded && lastLine.Elapsed < s_patience)
+            hasEnded = game.WaitForExit(TimeSpan.FromSeconds(1));
         if (hasEnded)
             game.WaitForExit(); // until its last lines are read
         lock (output)

@@ -6,22 +6,26 @@ namespace OVMod.Engine;
 /// </summary>
 public static class PendingWork
 {
-    private static int s_count;
+    private static readonly Lock s_gate = new();
     private static readonly ManualResetEventSlim s_idle = new(true);
+    private static int s_count;
 
     public static bool IsBusy => Volatile.Read(ref s_count) > 0;
 
     /// <summary>Call from any thread; every begin needs one end.</summary>
     public static void Begin()
     {
-        if (Interlocked.Increment(ref s_count) > 0)
-            s_idle.Reset();
+        // Count and event change together: otherwise an end could wake waiters after the next begin.
+        lock (s_gate)
+            if (++s_count > 0)
+                s_idle.Reset();
     }
 
     public static void End()
     {
-        if (Interlocked.Decrement(ref s_count) <= 0)
-            s_idle.Set();
+        lock (s_gate)
+            if (--s_count <= 0)
+                s_idle.Set();
     }
 
     public static async Task<T> Track<T>(Task<T> work)

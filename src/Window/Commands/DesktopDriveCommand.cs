@@ -17,7 +17,7 @@ namespace OVMod.Window.Commands;
 /// </summary>
 internal sealed class DesktopDriveCommand : ICommand
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
 
     public bool IsAskedFor(Options options) => options is { Drive: not null, Xdotool: true, Headless: false };
 
