@@ -112,7 +112,7 @@ public partial class Actor
             StatController!.AddBuff(buff, false);
         TurnToAssailant(assailant);
         if (!isDodge && !IsInvincible)
-            Flinch();
+            Flinch(hitInfo?.Buff);
         OnHitCallback?.Invoke(this);
         return true;
     }
@@ -153,10 +153,13 @@ public partial class Actor
             OnUpdateTarget(assailant);
     }
 
-    private void Flinch()
+    /// <summary>A hit shakes a slow off, but not one that it brings itself. A stun holds to its end.</summary>
+    private void Flinch(Data.Buff? buff)
     {
         if (m_hittingTime <= 0 && ActionTable is not { IsProgress: true })
         {
+            if (!IsLockFacing && buff?.AbnormalType != m_abnormalType)
+                SetActionSpeed(1);
             Stop();
             if (m_animationController.Alive())
                 m_hittingTime = m_animationController.Hit();

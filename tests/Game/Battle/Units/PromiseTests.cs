@@ -74,15 +74,17 @@ public sealed class PromiseTests : IDisposable
                 break;
             case "stands still":
                 Battlefield.Run(1.3f); // the blows' own push
+                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit does not end it
                 Assert.InRange(FoesWay(1.1f), 0, 0.05f);
                 Assert.InRange(FoesWay(3), 2, 20);
                 break;
             case "is slower":
-                m_unit.ActiveWeapon(true); // later hits do not end it
-                Battlefield.Run(1.5f);
-                m_unit.ActiveWeapon(false);
                 Battlefield.Run(1);
-                Assert.InRange(FoesWay(2) / 2 / m_foe.PureMovementSpeed, 0.1f, 0.52f);
+                Assert.InRange(FoesWay(1.5f) / 1.5f / m_foe.PureMovementSpeed, 0.1f, 0.52f);
+                Assert.Equal(0.5f, m_foe.ActionSpeed);
+                Assert.True(Battlefield.Run(2, () => !m_foe.ActionTable!.IsProgress));
+                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit shakes it off
+                Assert.Equal((Buff.Abnormal.SLOW, 1), (m_foe.AbnormalType, m_foe.ActionSpeed));
                 break;
             case "is further away":
                 Battlefield.Run(0.5f);
