@@ -14,7 +14,8 @@ public static class ArenaFights
     /// <summary>The running scene's field, once everything is loaded; none when this is no arena.</summary>
     public static ArenaField? Open()
     {
-        for (var waited = 0f; waited < 30; waited += Step)
+        // A slow disk takes its time; only frames that wait for nothing count.
+        for (var waited = 0f; waited < 30; waited += PendingWork.IsBusy ? 0 : Step)
         {
             DriveScript.HeadlessFrame(Step);
             if (Loop.FindFirst<ArenaField>() is not { IsReady: true } field)

@@ -13,7 +13,6 @@ public class ActionTechnique : Action
         public readonly System.Action Resume;
         public Actor? Target;
         public float Elapsed;
-        public bool IsDelayed;
 
         public Barrage(ActionTechnique owner) => Resume = () => owner.Continue(this);
     }
@@ -144,7 +143,7 @@ public class ActionTechnique : Action
         AttachEffect();
         if (!m_idleBarrages.TryPop(out var barrage))
             barrage = new Barrage(this);
-        (barrage.Target, barrage.Elapsed, barrage.IsDelayed) = (target, 0, delay > 0);
+        (barrage.Target, barrage.Elapsed) = (target, 0);
         if (delay > 0)
             Delay(delay, barrage.Resume);
         else
@@ -153,11 +152,10 @@ public class ActionTechnique : Action
 
     private void Continue(Barrage barrage)
     {
-        var isDropped = barrage is { IsDelayed: true, Elapsed: 0 } && !m_actor.IsAttackable();
         var increase = Technique?.Reference.DmgIncrease ?? 1;
-        if (!isDropped && m_duration <= 0)
+        if (m_duration <= 0)
             FireToTarget(barrage.Target, increase, NextSpawnPoint());
-        else if (!isDropped)
+        else
         {
             FireVolley(barrage.Target, increase);
             var interval = m_frequency > 0 ? 1 / m_frequency : float.PositiveInfinity;
