@@ -26,7 +26,7 @@ public sealed class KWTutorialScene : Adventure
 
     public void DisableController()
     {
-        Participant?.GetActivatedCharacterEntity()?.Move(Vector3.Zero);
+        Participant?.GetActivatedCharacterEntity()?.Stop();
         VirtualController.Reveal(false);
     }
 

@@ -9,6 +9,15 @@ public sealed class PvPTagmatch : PvP
 
     protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
 
+    /// <summary>The camera starts at the unit that begins.</summary>
+    public override float OnPreparePhase(Field.Phase phase)
+    {
+        base.OnPreparePhase(phase);
+        if (m_moveToEntryScene)
+            ResetCamera();
+        return 0;
+    }
+
     public override void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active)
     {
         if (!active)

@@ -1,3 +1,5 @@
+using System.Data;
+using System.Xml.Linq;
 using OVMod.Stats;
 using Type = OVMod.Stats.Type;
 
@@ -35,5 +37,18 @@ public class StatListTests
         sum.Add(new OVMod.Stats.Stats(Type.DMB) { m_maxValue = 7 });
         Assert.Equal((3, 80), (sum.Count, sum.GetValue(Type.AM)));
         Assert.Equal(40, list.GetValue(Type.AM));
+    }
+
+    [Fact]
+    public void Records_and_elements_are_read_like_rows()
+    {
+        using var table = new DataTable { Columns = { { "am", typeof(double) }, { "MLI", typeof(float) }, { "CRC", typeof(double) }, { "NAME", typeof(string) } } };
+        table.Rows.Add(40.0, 100f, DBNull.Value, "7");
+        using var record = table.CreateDataReader();
+        record.Read();
+        var element = XElement.Parse("<row><AM>40</AM><am>3</am><DMB>0</DMB><CRC></CRC><MLI>100</MLI></row>");
+
+        Assert.All([OVMod.Stats.Stats.Load(record), OVMod.Stats.Stats.Load(element)], list =>
+            Assert.Equal([(Type.MLI, 100f), (Type.AM, 40f)], list.Select(stat => (stat.m_statType, stat.m_maxValue))));
     }
 }

@@ -50,7 +50,13 @@ public class ActionDash : ActionMelee
         base.OnEnterSequenceToExecute(clip);
     }
 
-    public override void OnEndAction() => (m_dashTime, m_dashStartTime) = (0, 0);
+    /// <summary>A dash that is stopped on its way switches the thrusters off here.</summary>
+    public override void OnEndAction()
+    {
+        if (m_curSequence == Sequence.START)
+            m_actor.ActiveDash(false);
+        (m_dashTime, m_dashStartTime) = (0, 0);
+    }
 
-    public override void OnInterrupted() => m_actor.ActiveDash(false);
+    public override void OnInterrupted() => OnEndAction();
 }

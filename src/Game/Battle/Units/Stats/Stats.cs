@@ -1,3 +1,7 @@
+using System.Data;
+using System.Globalization;
+using System.Xml.Linq;
+
 namespace OVMod.Stats;
 
 /// <summary>One stat: a value of one kind. Stats created from a number have the same current and maximum value.</summary>
@@ -15,6 +19,9 @@ public sealed class Stats
 
     // How each kind is shown: I whole number, P percentage, D one decimal.
     private const string Shown = "IDPPIDPIDIIIIPPPPPPPPPPIDDDDDPPPPPPPPPPPDPPPPDDDDDDDDDPPPDD";
+
+    /// <summary>An empty entry without a name.</summary>
+    public Stats() => m_name = "";
 
     public Stats(string name, float value = 0)
     {
@@ -89,6 +96,28 @@ public sealed class Stats
             if (value != 0)
                 found.Add(new Stats(type, value));
         }
+        found.Sort(static (a, b) => a.m_statType.CompareTo(b.m_statType));
+        return found;
+    }
+
+    /// <summary>The same from an XML element, whose children are named like the kinds.</summary>
+    public static List<Stats> Load(XElement node)
+    {
+        var found = new List<Stats>();
+        for (var type = Type.MLI; type < Type._MAX; type++)
+            if (float.TryParse(node.Element(TYPE2STR(type))?.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && value != 0)
+                found.Add(new Stats(type, value));
+        return found;
+    }
+
+    /// <summary>The same from a record of any other database.</summary>
+    public static List<Stats> Load(IDataRecord record)
+    {
+        var found = new List<Stats>();
+        for (var i = 0; i < record.FieldCount; i++)
+            if (s_columns.TryGetValue(record.GetName(i), out var type) && !record.IsDBNull(i)
+                && Convert.ToSingle(record.GetValue(i), CultureInfo.InvariantCulture) is not 0f and var value)
+                found.Add(new Stats(type, value));
         found.Sort(static (a, b) => a.m_statType.CompareTo(b.m_statType));
         return found;
     }

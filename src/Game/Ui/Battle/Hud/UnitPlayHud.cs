@@ -73,7 +73,7 @@ public abstract partial class UnitPlayHud : PlayHud
                 entity.AddHitCallback(OnLocalCharacterHit);
                 OnLocalCharacterHit(entity, 0);
                 if (m_attackIcon.Alive())
-                    m_attackIcon.Name = IconOf(entity.WeaponType);
+                    m_attackIcon.Name = IconOf(entity);
             }
             m_characteristicButton.Reveal(unit.Reference is { IsInvader: false });
             if (m_characteristicIcon.Alive() && unit.Reference is { } row)
@@ -83,14 +83,16 @@ public abstract partial class UnitPlayHud : PlayHud
         m_tagHandler?.UpdateDockStatus();
     }
 
-    private static string IconOf(string weaponType) => weaponType switch
+    private static string IconOf(Character unit) => (unit.WeaponType, unit.VOCATION) switch
     {
-        "M_DUAL" => "blades",
-        "M_TWO" => "infighter",
-        "M_ONESET" => "mace",
-        "R_ONE" => "weapon",
-        "R_DUAL" => "pistols",
-        "R_TWO" => "cannon",
+        ("M_DUAL", _) => "blades",
+        ("M_TWO", "DEFENDER") => "anchor",
+        ("M_TWO", _) => "infighter",
+        ("M_ONESET", "INFIGHTER") => "saw",
+        ("M_ONESET", _) => "mace",
+        ("R_ONE", _) => "weapon",
+        ("R_DUAL", _) => "pistols",
+        ("R_TWO", _) => "cannon",
         _ => "fist",
     };
 
