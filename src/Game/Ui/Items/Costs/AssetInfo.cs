@@ -16,6 +16,8 @@ public class AssetInfo : Component
     private OVUIGrade? m_grade;
     private Sprite? m_partialMark;
     protected Node? m_selectedMark;
+
+    /// <summary>Lies behind the picture of what has a high grade.</summary>
     private Node? m_effectObject;
 
     /// <summary>Shines behind a reward that has just been won.</summary>
@@ -33,19 +35,19 @@ public class AssetInfo : Component
         switch (asset)
         {
             case Instance.Item item:
-                SetItem(item.Reference, count);
+                SetItem(item, count);
                 break;
             case Instance.Character unit:
-                SetCharacter(unit.Reference, count);
+                SetCharacter(unit, count);
                 break;
             case Money money:
                 SetMoney(money);
                 break;
             case Ticket ticket:
-                SetTicket(ticket.TicketType, ticket.Value);
+                SetTicket(ticket);
                 break;
             case Instance.Decal decal:
-                SetDecal(DecalTable.Instance.Find(decal.Id), 1);
+                SetDecal(decal);
                 break;
         }
         UpdateSelection();
@@ -60,6 +62,8 @@ public class AssetInfo : Component
         else if (asset is Data.Decal decal)
             SetDecal(decal, count);
     }
+
+    public void SetItem(Instance.Item item, uint count) => SetItem(item.Reference, count);
 
     public void SetItem(Data.Item? item, uint count)
     {
@@ -82,6 +86,8 @@ public class AssetInfo : Component
         m_nameLabel.Print(item.Name);
     }
 
+    public void SetCharacter(Instance.Character unit, uint count) => SetCharacter(unit.Reference, count);
+
     public void SetCharacter(Data.Character? unit, uint count)
     {
         if (unit is null)
@@ -103,6 +109,8 @@ public class AssetInfo : Component
         m_tipMessage = Utils.Format("{0} x{1:n0}", money.Name, money.Value);
     }
 
+    public void SetTicket(Ticket ticket) => SetTicket(ticket.TicketType, ticket.Value);
+
     public void SetTicket(ETICKET_TYPE ticketType, uint count)
     {
         var name = TextTable.Localization(ticketType.ToString());
@@ -111,6 +119,9 @@ public class AssetInfo : Component
         m_nameLabel.Print(name);
         m_tipMessage = Utils.Format("{0} x{1:n0}", name, count);
     }
+
+    /// <summary>Of each decal a player has one.</summary>
+    public void SetDecal(Instance.Decal decal) => SetDecal(DecalTable.Instance.Find(decal.Id), 1);
 
     public void SetDecal(Data.Decal? decal, uint count)
     {
@@ -160,6 +171,7 @@ public class AssetInfo : Component
         SetIcon(category, icon);
         SetGrade(0);
         m_partialMark.Reveal(false);
+        m_effectObject.Reveal(false);
         m_commentLabel.PrintOrHide(null);
     }
 
