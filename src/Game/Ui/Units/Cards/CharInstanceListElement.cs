@@ -14,9 +14,9 @@ public class CharInstanceListElement : Component
         public readonly List<Character> m_characterList = [];
         public readonly bool[] m_selectedTable = new bool[MAX_ELEMENTS];
 
-        public void Add(Character unit, bool selected = false)
+        public void Add(Character unit)
         {
-            m_selectedTable[m_characterList.Count] = selected;
+            m_selectedTable[m_characterList.Count] = false;
             m_characterList.Add(unit);
         }
 
@@ -58,6 +58,19 @@ public class CharInstanceListElement : Component
         var units = m_characterData?.m_characterList ?? [];
         for (var i = 0; i < m_characterInfoArray.Length; i++)
             m_characterInfoArray[i].SetSelected(i < units.Count && (m_characterData!.m_selectedTable[i] || m_list?.IsMarked(units[i]) == true));
+    }
+
+    /// <summary>Marks the free units of the row by grade, the first flag being grade 1. It only marks them; the list chooses.</summary>
+    public virtual void UpdateSelection(bool[] gradeSelection)
+    {
+        for (var i = 0; i < m_characterInfoArray.Length; i++)
+        {
+            var unit = i < m_characterData?.m_characterList.Count ? m_characterData.m_characterList[i] : null;
+            if (unit is null)
+                m_characterInfoArray[i].SetSelected(false);
+            else if (unit is { IsAssignedTeam: false, IsExploring: false, Reference.Grade: > 0 and var grade } && grade <= gradeSelection.Length)
+                m_characterInfoArray[i].SetSelected(gradeSelection[grade - 1]);
+        }
     }
 
     /// <summary>Both entering and leaving the mode clear the row's selection.</summary>

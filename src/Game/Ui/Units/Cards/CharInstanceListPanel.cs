@@ -15,7 +15,7 @@ public class CharInstanceListPanel : Panel
 
     /// <summary>Shows the local player's units when no player is given.</summary>
     private bool m_isLocalPlayer = true;
-    private bool m_withoutTeamMember, m_withoutExplorer;
+    private bool m_withoutTeamMember;
 
     /// <summary>Only explorers who are done.</summary>
     private bool m_onlyReturned;
@@ -23,7 +23,7 @@ public class CharInstanceListPanel : Panel
     /// <summary>The unit that was picked last is marked.</summary>
     private bool m_usingToggle;
     private Player? m_player;
-    private Character? m_selectedCharacter, m_markedCharacter;
+    private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
 
@@ -70,7 +70,7 @@ public class CharInstanceListPanel : Panel
         {
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].Add(unit, unit == m_markedCharacter);
+            m_characterList[^1].Add(unit);
         }
         m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem);
         m_emptyGuide.Reveal(m_characterList.Count == 0);
@@ -97,13 +97,10 @@ public class CharInstanceListPanel : Panel
             Refresh();
     }
 
-    /// <summary>Shows one unit as the chosen one.</summary>
+    /// <summary>Marks a unit as the picked one without telling the select handler.</summary>
     public void MarkOnly(Character unit)
     {
-        m_markedCharacter = unit;
-        foreach (var row in m_characterList)
-            for (var i = 0; i < row.m_characterList.Count; i++)
-                row.m_selectedTable[i] = row.m_characterList[i] == unit;
+        m_selectedCharacter = unit;
         Refresh();
     }
 
@@ -116,7 +113,7 @@ public class CharInstanceListPanel : Panel
     private void OnInitializeItem(Node row, int number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this);
 
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
-        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_withoutExplorer && unit.IsExploring) && !(m_onlyReturned && !unit.IsCompletedExplore));
+        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_onlyReturned && !unit.IsCompletedExplore));
 
     // ---------- filters ----------
 
@@ -226,5 +223,10 @@ public class CharInstanceListPanel : Panel
             UpdateList();
     }
 
-    protected override void OnDisable() => m_selectedCharacter = null;
+    /// <summary>After a break the same unit can be picked again; where the picked one is marked, it stays.</summary>
+    protected override void OnDisable()
+    {
+        if (!m_usingToggle)
+            m_selectedCharacter = null;
+    }
 }
