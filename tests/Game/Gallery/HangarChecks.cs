@@ -18,9 +18,24 @@ public sealed class HangarChecks : IShelfChecks
             var list = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
             var listed = list.Node.GetAllBelow<CharInstanceInfo>().Select(card => card.Instance);
             var free = listed.First(unit => unit is { IsAssignedTeam: false });
+            var row = list.Node.GetBelow<CharInstanceListElement>()!;
+            row.UpdateSelection([true, true, true, true, true, true]);
+            Assert.All(row.Node.GetAllBelow<CharInstanceInfo>(), card => Assert.Equal(card.Instance is { IsAssignedTeam: false, IsExploring: false }, card.Node.Find("Chosen")!.IsActive));
             list.SetExceptionCharacter(free);
             list.UpdateList();
             Assert.DoesNotContain(free, list.Node.GetAllBelow<CharInstanceInfo>().Select(card => card.Instance));
+            list.LevelFilter = 1;
+            list.UpdateList();
+            Assert.All(list.Node.GetAllBelow<CharInstanceInfo>(), card => Assert.Equal(1u, card.Instance!.Level));
+
+            // A locked place for a team can be asked for.
+            var (captain, slot, asked) = (PlayerManager.LocalPlayer!, HangarDialog.Instance!.Node.GetBelow<TeamInfo>()!, -1);
+            var level = captain.Level;
+            captain.Level = 1;
+            slot.SetTeam(captain, null, 2, null, index => asked = index);
+            slot.OnExpandSlot();
+            captain.Level = level;
+            Assert.Equal(2, asked);
             HangarDialog.Instance!.OnSelectedTutorialEquipWeapon();
             Assert.Equal(2, CharacterInfoDialog.Current!.TeamSlot);
         },

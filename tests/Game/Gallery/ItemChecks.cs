@@ -1,4 +1,5 @@
 using OVMod.Engine;
+using OVMod.Engine.Ui;
 using OVMod.UI;
 
 namespace OVMod.Tests.Game.Gallery;
@@ -9,11 +10,27 @@ public sealed class ItemChecks : IShelfChecks
     {
         ["item-work-panels"] = (game, _) =>
         {
-            var item = Loop.FindFirst<ItemUpgradePanel>()!.Node.Parent!.Find("Item")!.Get<ItemInstanceInfo>()!.Item!;
+            var item = Loop.FindFirst<ItemUpgradePanel>()!.Node.Parent!.Find("Item")!.Get<ItemInstanceInfo>()!.Instance!;
             var grade = item.Reference!.Grade;
+            var changes = Loop.FindFirst<ComparedStatList>()!;
+            Assert.True(ShowsRise());
+            changes.ClearOtherStatList();
+            Assert.False(ShowsRise());
+
+            bool ShowsRise() => changes.Node.GetAllBelow<Label>().Any(static label => label.Text.StartsWith("[00FFFF]", StringComparison.Ordinal));
+
             game.Play("wait Promoting/Cover", "click Upgrading/Functions/Execute", "click Confirm", "expect Upgrading/Then \"+2\"");
             game.Play("click Upgrading/Max", "click MAX_UPGRADE_ITEM_DIALOG/Plate/Yes", "click Confirm", "wait Upgrading/Cover");
-            Loop.FindFirst<ItemPromotePanel>()!.SetSource(item);
+
+            // Without the coins the panel asks, and a yes makes way for its host.
+            var (captain, panel) = (PlayerManager.LocalPlayer!, Loop.FindFirst<ItemPromotePanel>()!);
+            var coins = captain.GamePoints;
+            captain.GamePoints = 0;
+            panel.SetSource(item);
+            game.Play("run 1", "click Promoting/Functions/Execute", "click Yes", "run 1");
+            Assert.False(panel.IsActive);
+            captain.GamePoints = coins;
+            panel.Open();
             game.Play("run 1", "click Promoting/Functions/Execute");
             Assert.True(HeadlessGame.Until(() => item.Reference.Grade == grade + 1));
         },
@@ -36,8 +53,17 @@ public sealed class ItemChecks : IShelfChecks
             var list = Loop.FindFirst<ItemListPanel>()!;
             var gear = list.GetNonSelectedList();
             Assert.All(gear, item => Assert.True(item is { IsGear: true, IsEquipped: false }));
+            var row = list.Node.GetBelow<ItemInstanceListElement>()!;
+            row.UpdateSelection([true, true, true, true, true, true]);
+            Assert.Equal(row.GetElements!.Count, list.GetSelectedList().Count);
+            row.UpdateSelection([false, false, false, false, false, false]);
+            Assert.Empty(list.GetSelectedList());
             list.SetExcludeItem(gear[0]);
             Assert.Equal(gear[1..], list.GetNonSelectedList());
+            gear[1].Upgrade = 1;
+            list.SetExcludeUpgradedItem(true);
+            Assert.Equal(gear[2..], list.GetNonSelectedList());
+            gear[1].Upgrade = 0;
             list.SetFilterMaxUpgrade(true);
             Assert.Equal(0, list.Rows);
             game.Play("click Plate/Technique", "expect COMMON_ITEM_TECH_INFO_DIALOG \"Ready again\"");
@@ -49,6 +75,12 @@ public sealed class ItemChecks : IShelfChecks
             Assert.All(Assert.Single(hints.GetHighEquipItemList()).GetCharacters(), unit => Assert.Equal("SHOOTER", unit.Reference!.Vocation));
             hints.ResetHighEquipItemList();
             Assert.Empty(hints.GetHighEquipItemList());
+
+            // An ultimate technique is of use to whoever has its place, and has it free.
+            hints.CheckEquipUseUltimate(new Instance.Item("TQ_COMET", "ultimate"));
+            Assert.All(Assert.Single(hints.GetHighEquipSkillList()).GetCharacters(), unit => Assert.True(unit.Reference!.Grade >= 3));
+            hints.ResetHighEquipSkillList();
+            Assert.Empty(hints.GetHighEquipSkillList());
         },
     };
 }

@@ -98,7 +98,7 @@ public sealed class WidgetChecks : IShelfChecks
         var hold = At<ScrollView>("Hold");
         hold.MoveRelative(new Vector2(0, 96 * 11));
         game.Play("run 0.5");
-        Assert.Same(items[12 * 4], At<ItemInstanceInfo>("ITEM_12/Cards/Item0").Item);
+        Assert.Same(items[12 * 4], At<ItemInstanceInfo>("ITEM_12/Cards/Item0").Instance);
     }
 
     /// <summary>The model stands at the staging point, on the layer of its own camera, and goes with its dialog.</summary>

@@ -13,7 +13,7 @@ public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
     public override void UpdateInfo()
     {
         base.UpdateInfo();
-        m_shipInfo?.SetReference(m_source?.Reference, m_upgradeStep);
+        m_shipInfo?.SetReference(m_sourceAsset?.Reference, m_upgradeStep);
         m_timeLabel.Print(m_upgradeInfo is ShipUpgrade step ? TextTable.MakeTimeText(step.Time * 60) : "");
     }
 
@@ -23,9 +23,9 @@ public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
 
     /// <summary>Not through the next step's row: the highest step has a bonus, but no row.</summary>
     protected override Stats.Collection? GetUpgradeStats(string refId) =>
-        ShipUpgradeStatTable.Instance.Find(ShipUpgradeTable.MakeIid(m_source!.RefId, m_upgradeStep + 1));
+        ShipUpgradeStatTable.Instance.Find(ShipUpgradeTable.MakeIid(m_sourceAsset!.RefId, m_upgradeStep + 1));
 
-    protected override void ExecuteUpgrade() => DialogManager.OptionalMessage("BATTLESHIP_UPGRADE_GUIDE", () => SendUpgrade((http, answer) => http.ReqShipUpgrade(m_source!, answer)));
+    protected override void ExecuteUpgrade() => DialogManager.OptionalMessage("BATTLESHIP_UPGRADE_GUIDE", () => SendUpgrade((http, answer) => http.ReqShipUpgrade(m_sourceAsset!, answer)));
 
     protected override void OnReproduceCompleted()
     {

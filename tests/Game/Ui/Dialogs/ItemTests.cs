@@ -82,10 +82,11 @@ public sealed class ItemTests : DialogTest
     [InlineData(2000, 1, 0)] // a large one is more than enough
     public void Kits_count_from_the_strongest_until_the_room_is_passed(double room, uint large, uint small)
     {
-        var (notes, memoir) = (Own("EXP_SMALL", "300"), Own("EXP_MEDIUM", "2500"));
-        List<(Instance.Item Kit, uint Count)> chosen = [(notes, 5), (memoir, 2)];
+        Own("EXP_SMALL", "300");
+        Own("EXP_MEDIUM", "2500");
+        List<CPack> chosen = [new("300", 5), new("2500", 2)];
         KitDialog.Cut(chosen, room);
-        Assert.Equal(small == 0 ? [(memoir, large)] : [(memoir, large), (notes, small)], chosen);
+        Assert.Equal([("2500", large), ("300", small)], chosen.Select(pack => (pack.id, pack.count)));
     }
 
     [Fact]

@@ -142,7 +142,7 @@ public abstract partial class DeckDialog : Dialog
     {
         if (Toggle.Current is not { } toggle || Array.Find(m_bonusItems, slot => slot.m_toggle == toggle) is not { } slot)
             return;
-        if (slot.m_info.OrNull()?.Item is { Count: > 0 } item)
+        if (slot.m_info.OrNull()?.Instance is { Count: > 0 } item)
         {
             if (toggle.Value)
                 RegisterBoosterItem(item);

@@ -55,7 +55,7 @@ public sealed class OVUIItemTableElement : OVUIScrollViewEndlessItem
     /// <summary>A card was pressed.</summary>
     public void OnSelected(Node slot)
     {
-        if (!m_isSelectMode && slot.Get<ItemInstanceInfo>()?.Item is { } item)
+        if (!m_isSelectMode && slot.Get<ItemInstanceInfo>()?.Instance is { } item)
             m_itemData?.m_selectCallback?.Invoke(item);
     }
 

@@ -14,7 +14,7 @@ public class ItemInstanceInfo : ItemInfo
     private bool m_showNoneUpgradeLabel;
     private uint m_necessaryCount, m_upgrade;
 
-    public Instance.Item? Item { get; private set; }
+    public Instance.Item? Instance { get; private set; }
 
     /// <summary>The unit's slot that the item is shown for.</summary>
     public string? Slot { get; private set; }
@@ -24,7 +24,7 @@ public class ItemInstanceInfo : ItemInfo
     /// <param name="count">How many are wanted or chosen of a stack; 0 shows only what there is</param>
     public void SetItem(Instance.Item? item, string? slot, uint count)
     {
-        (Item, Slot, m_necessaryCount, m_upgrade) = (item, slot, count, item?.Upgrade ?? 0);
+        (Instance, Slot, m_necessaryCount, m_upgrade) = (item, slot, count, item?.Upgrade ?? 0);
         if (!SetDBItem(item?.Reference))
             UpdateStatus();
     }
@@ -35,16 +35,16 @@ public class ItemInstanceInfo : ItemInfo
     public void SetUpgrade(uint upgrade)
     {
         m_upgrade = upgrade;
-        m_labelUpgrade.PrintOrHide(Item is not null && (upgrade > 0 || m_showNoneUpgradeLabel) ? Utils.Format("+{0}", upgrade) : null);
+        m_labelUpgrade.PrintOrHide(Instance is not null && (upgrade > 0 || m_showNoneUpgradeLabel) ? Utils.Format("+{0}", upgrade) : null);
         UpdateComment();
     }
 
-    public void SetSaleCount(uint count) => SetCount(Item?.Count ?? 0, count);
+    public void SetSaleCount(uint count) => SetCount(Instance?.Count ?? 0, count);
 
     public override void UpdateStatus()
     {
         base.UpdateStatus();
-        var item = Item?.Reference == Reference ? Item : null;
+        var item = Instance?.Reference == Reference ? Instance : null;
         m_equipStatus.Reveal(item is { IsEquipped: true });
         SetUpgrade(item is null ? 0 : m_upgrade);
         m_labelMainStat.Print("");
@@ -65,16 +65,16 @@ public class ItemInstanceInfo : ItemInfo
     }
 
     public override string? GetDesc() =>
-        Reference is { Category: "TECHNIQUE" } row && Item is not null && TechniqueTable.Instance.Find(row.Technique, m_upgrade) is { } technique
+        Reference is { Category: "TECHNIQUE" } row && Instance is not null && TechniqueTable.Instance.Find(row.Technique, m_upgrade) is { } technique
             ? technique.MakeDesc(m_upgrade)
             : base.GetDesc();
 
     /// <summary>Opens the item dialog.</summary>
     public void OnSelected()
     {
-        if (Item is { IsVirtualItem: false } item)
+        if (Instance is { IsVirtualItem: false } item)
             ItemInfoDialog.Show(item, null, Slot);
-        else if (Item is null && Reference is { } row)
+        else if (Instance is null && Reference is { } row)
             DialogManager.Open<ItemInfoDialog>(ItemInfoDialog.Template)?.SetDBItem(row);
     }
 
@@ -101,17 +101,17 @@ public class ItemInstanceInfo : ItemInfo
 
     private void OnPointedUpdateStatus(string id)
     {
-        if (Item is { } item && item.Id == id)
+        if (Instance is { } item && item.Id == id)
             SetItem(item, Slot, 0);
     }
 
-    private void OnUpdateNotiTags() => m_newInstanceMark.Reveal(Item is { IsNew: true });
+    private void OnUpdateNotiTags() => m_newInstanceMark.Reveal(Instance is { IsNew: true });
 
     private void OnUpdateReprocucibleMark()
     {
-        var isOwn = Item is { Owner.IsLocal: true };
-        m_reproducibleObject.Reveal(isOwn && IsReproducible(Item!));
-        m_upgradeableMark.Reveal(isOwn && IsUpgradable(Item!));
-        m_promotableMark.Reveal(isOwn && IsPromotable(Item!));
+        var isOwn = Instance is { Owner.IsLocal: true };
+        m_reproducibleObject.Reveal(isOwn && IsReproducible(Instance!));
+        m_upgradeableMark.Reveal(isOwn && IsUpgradable(Instance!));
+        m_promotableMark.Reveal(isOwn && IsPromotable(Instance!));
     }
 }

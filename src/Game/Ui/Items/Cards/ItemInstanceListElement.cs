@@ -26,13 +26,35 @@ public class ItemInstanceListElement : ListRows<Instance.Item>
         if (DialogManager.Open<StackableSell>("COMMON_STACKABLE_DIALOG") is not { } dialog)
             return;
         dialog.SetItem(status.m_data, pressed as Node, status.m_toggleState ? status.m_count : 0);
-        dialog.OnSaleCountCallback = OnSaleCount;
+        dialog.OnSaleCountCallback = (go, count) =>
+        {
+            if (StatusOf(go) == status) // else the list has changed behind the question
+                OnSaleCount(go, count);
+        };
+    }
+
+    /// <summary>Chooses the row's items by grade, the first flag being grade 1. What has another grade stays as it is.</summary>
+    public void UpdateSelection(bool[] gradeSelection)
+    {
+        foreach (var status in m_elements?.m_slotList ?? [])
+        {
+            var grade = status.m_data.Reference?.Grade ?? 0;
+            if (grade == 0 || grade > gradeSelection.Length)
+                continue;
+            status.m_toggleState = gradeSelection[grade - 1];
+            if (status.m_toggleState)
+                status.m_count = 1;
+        }
+        UpdateSelection();
     }
 
     /// <summary>Takes the quantity chosen for a stack; 0 deselects it. The selection cap does not hold here.</summary>
     public void OnSaleCount(Node? go, uint count)
     {
-        if (StatusOf(go) is { } status && OwnerPanel is { ToggleMode: true })
+        if (StatusOf(go) is not { } status)
+            return;
+        go?.Get<ItemInstanceInfo>()?.SetSaleCount(count);
+        if (OwnerPanel is { ToggleMode: true })
             Select(status, count != 0, count);
     }
 }

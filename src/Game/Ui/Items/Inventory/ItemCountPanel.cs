@@ -36,8 +36,6 @@ public class ItemCountPanel : Panel
         }
     }
 
-    public Instance.Item? Item => m_itemInstance;
-
     public void SetItem(Data.Item? row, Instance.Item? item, uint startCount)
     {
         m_item = row;
@@ -75,6 +73,13 @@ public class ItemCountPanel : Panel
         m_confirmButton.Allow(!Disable && m_curValue > 0);
         if (withNoti && before != m_curValue)
             OnUpdateCount?.Invoke(m_itemInstance, m_curValue);
+    }
+
+    /// <summary>Takes the item's count from a list of chosen amounts; an item that is not in it keeps its count.</summary>
+    public void UpdateCount(List<CPack> packs)
+    {
+        if (m_itemInstance is { } item && packs.Find(pack => pack.id == item.Id) is { } chosen)
+            UpdateCount(chosen.count, withNoti: false);
     }
 
     public uint GetCurrentValue() => m_curValue;

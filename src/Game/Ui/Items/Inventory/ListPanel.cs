@@ -105,18 +105,14 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
             OnToggleCallback?.Invoke(element, state);
     }
 
-    public List<T> GetSelectedList() => [.. Selected.Select(status => status.m_data)];
+    public List<T> GetSelectedList() => Collect<T>(static (row, list) => row.GetSelectedList(list));
 
-    public List<T> GetNonSelectedList() => [.. All.Where(status => !status.m_toggleState).Select(status => status.m_data)];
+    public List<T> GetNonSelectedList() => Collect<T>(static (row, list) => row.GetNonSelectedList(list));
 
-    public List<CPack> GetSelectedCountList() => [.. Selected.Select(status => new CPack(status.m_data.iId(), status.m_count))];
+    /// <summary>The chosen things with their amounts.</summary>
+    public List<CPack> GetSelectedCountList() => Collect<CPack>(static (row, list) => row.GetSelectedCountList(list));
 
-    public void SetCountClear()
-    {
-        foreach (var row in m_elementList)
-            foreach (var status in row.m_slotList)
-                status.m_count = 0;
-    }
+    public void SetCountClear() => m_elementList.ForEach(static row => row.SetCountClear());
 
     protected IEnumerable<ListRows<T>.SlotStatus> All => m_elementList.SelectMany(row => row.m_slotList);
 
@@ -150,6 +146,14 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         base.OnEnable();
         if (m_updatedList)
             UpdateList();
+    }
+
+    private List<TEntry> Collect<TEntry>(Action<ListRows<T>.Elements, List<TEntry>> append)
+    {
+        var list = new List<TEntry>();
+        foreach (var row in m_elementList)
+            append(row, list);
+        return list;
     }
 
     private void UpdateToggleMode()

@@ -24,6 +24,14 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
 
         public void Add(T data) => m_slotList.Add(new(data, m_slotList.Count));
 
+        public void GetSelectedList(List<T> list) => list.AddRange(Chosen.Select(status => status.m_data));
+
+        public void GetNonSelectedList(List<T> list) => list.AddRange(m_slotList.Except(Chosen).Select(status => status.m_data));
+
+        public void GetSelectedCountList(List<CPack> list) => list.AddRange(Chosen.Select(status => new CPack(status.m_data.iId(), status.m_count)));
+
+        public void SetCountClear() => m_slotList.ForEach(static status => status.m_count = 0);
+
         public void ClearSelection(T? exceptItem)
         {
             foreach (var status in m_slotList)
@@ -41,6 +49,8 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
                 found.m_count = 1;
             return true;
         }
+
+        private IEnumerable<SlotStatus> Chosen => m_slotList.Where(static status => status.m_toggleState);
     }
 
     protected Elements? m_elements;

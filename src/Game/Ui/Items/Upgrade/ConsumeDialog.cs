@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using OVMod.Data;
 
 namespace OVMod.UI;
@@ -18,30 +19,36 @@ public abstract class ConsumeDialog : Dialog
         m_materialGroup.Reveal(false);
     }
 
-    public void AddMaterial(string itemId, uint count) => AddMaterial(m_materialList, itemId, count);
+    public bool AddMaterial(string itemId, uint count) => AddMaterial(m_materialList, itemId, count);
 
-    public static bool AddMaterial(List<MaterialInfo> list, string itemId, uint count)
+    public bool AddMaterial(Item? item, uint count) => AddMaterial(m_materialList, item, count);
+
+    public static bool AddMaterial(List<MaterialInfo> list, string itemId, uint count) => AddMaterial(list, ItemTable.Instance.Find(itemId), count);
+
+    public static bool AddMaterial(List<MaterialInfo> list, Item? item, uint count)
     {
-        if (ItemTable.Instance.Find(itemId) is not { } item)
-        {
-            Logger.Error("INVALID MATERIAL ITEM");
+        if (!IsMaterial(item))
             return false;
-        }
-        if (list.Find(material => material.m_reference.Id == itemId) is { } known)
+        if (list.Find(material => material.m_reference.Id == item.Id) is { } known)
             known.count += count;
         else
             list.Add(new MaterialInfo(item, count));
         return true;
     }
 
+    public static bool SubMaterial(List<MaterialInfo> list, string itemId, uint count) => SubMaterial(list, ItemTable.Instance.Find(itemId), count);
+
     /// <summary>A line whose amount reaches 0 leaves the list.</summary>
-    public static void SubMaterial(List<MaterialInfo> list, string itemId, uint count)
+    public static bool SubMaterial(List<MaterialInfo> list, Item? item, uint count)
     {
-        if (list.Find(material => material.m_reference.Id == itemId) is not { } known)
-            return;
+        if (!IsMaterial(item))
+            return false;
+        if (list.Find(material => material.m_reference.Id == item.Id) is not { } known)
+            return true;
         known.count -= Math.Min(count, known.count);
         if (known.count == 0)
             list.Remove(known);
+        return true;
     }
 
     /// <summary>Shows the list; true when all of it is there.</summary>
@@ -67,6 +74,13 @@ public abstract class ConsumeDialog : Dialog
     public bool IsEnoughMaterials() => IsEnoughMaterials(m_materialList);
 
     public static bool IsEnoughMaterials(List<MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
+
+    private static bool IsMaterial([NotNullWhen(true)] Item? item)
+    {
+        if (item is null)
+            Logger.Error("INVALID MATERIAL ITEM");
+        return item is not null;
+    }
 
     /// <summary>Where the first card stands.</summary>
     protected virtual Vector3 CalculateStartOffset() => m_centersMaterials ? m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f) : Vector3.Zero;

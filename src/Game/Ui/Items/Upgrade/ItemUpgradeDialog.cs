@@ -11,14 +11,14 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 
     public override void UpdateInfo()
     {
-        m_sourceInfo.OrNull()?.SetItem(m_source);
-        m_resultInfo.OrNull()?.SetItem(m_source);
+        m_sourceInfo.OrNull()?.SetItem(m_sourceAsset);
+        m_resultInfo.OrNull()?.SetItem(m_sourceAsset);
         m_resultInfo.OrNull()?.SetUpgrade(m_upgradeStep + 1);
-        m_statGroup.Reveal(m_source is { IsTechnique: false });
-        m_techGroup.Reveal(m_source is { IsTechnique: true });
-        if (m_source is { IsTechnique: true, Reference: { } row })
+        m_statGroup.Reveal(m_sourceAsset is { IsTechnique: false });
+        m_techGroup.Reveal(m_sourceAsset is { IsTechnique: true });
+        if (m_sourceAsset is { IsTechnique: true, Reference: { } row })
         {
-            m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_source.Upgrade), row);
+            m_techBefore.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_sourceAsset.Upgrade), row);
             m_techAfter.OrNull()?.SetTechnique(TechniqueTable.Instance.Find(row.Technique, m_upgradeStep + 1), row);
         }
         base.UpdateInfo();
@@ -37,7 +37,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     public static void TellResult(Instance.Item item) =>
         DialogManager.MessageIndirect(TextTable.Format("ITEM_UPGRADE_RESULT", item.Name, item.Upgrade), () => Prompt.ReportProgress());
 
-    protected override Stats.Collection? GetUpgradeStats(string refId) => StatsOfStep(m_source!, m_upgradeStep + 1);
+    protected override Stats.Collection? GetUpgradeStats(string refId) => StatsOfStep(m_sourceAsset!, m_upgradeStep + 1);
 
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
@@ -46,10 +46,10 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
     protected override void ShowResultMessage()
     {
         TryNextStep();
-        TellResult(m_source!);
+        TellResult(m_sourceAsset!);
     }
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
 
-    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqItemUpgrade(m_source!, step, answer));
+    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqItemUpgrade(m_sourceAsset!, step, answer));
 }

@@ -7,9 +7,9 @@ namespace OVMod.UI;
 /// <summary>Raises the step of one owned thing, by one or as far as the player can pay.</summary>
 public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refered
 {
-    private Cost? m_costInfo;
-    private Label? m_curStepLabel, m_nextStepLabel, m_maxStepLabel, m_toMaxLabel;
-    private ComparedStatList? m_comparedStatList;
+    private Cost? m_executeCost;
+    private Label? m_curUpgradeLabel, m_nextUpgradeLabel, m_maxStepLabel, m_maxUpgradeLabel;
+    private ComparedStatList? m_statList;
     private WorkProgress? m_progressGroup;
     private UpgradePlan? m_plan, m_planToMax;
 
@@ -20,13 +20,13 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     protected Upgrade? m_upgradeInfo;
     protected Stats.Collection? m_upgradeStatList;
-    protected TAsset? m_source;
+    protected TAsset? m_sourceAsset;
 
     private bool IsProgressing => m_progressGroup is { IsProgressing: true };
 
     public virtual void SetSource(TAsset? asset)
     {
-        m_source = asset;
+        m_sourceAsset = asset;
         asset?.UpdateReference();
         SetUpgradeTarget(asset?.Upgrade ?? 0);
     }
@@ -35,9 +35,9 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     {
         ClearMaterials();
         m_upgradeStep = step;
-        if (m_source is null)
+        if (m_sourceAsset is null)
             return;
-        m_plan = UpgradePlan.Between(m_source.Upgrade, step + 1, RowOf);
+        m_plan = UpgradePlan.Between(m_sourceAsset.Upgrade, step + 1, RowOf);
         m_materialList.AddRange(m_plan.Materials);
         m_upgradeInfo = RowOf(step);
         UpdateInfo();
@@ -45,17 +45,17 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     public virtual void UpdateInfo()
     {
-        if (m_source is null || m_plan is null)
+        if (m_sourceAsset is null || m_plan is null)
             return;
         m_upgradeStatList = m_upgradeInfo is { } row ? GetUpgradeStats(row.Result) : null;
-        m_curStepLabel.Print(Utils.Format("+{0}", m_source.Upgrade));
-        m_nextStepLabel.Print(Utils.Format("+{0}", m_upgradeStep + 1));
-        m_maxStepLabel.Print(Utils.Format("+{0}", m_source.MaxUpgradeStep));
-        m_costInfo.OrNull()?.SetCost(m_plan.Cost, m_plan.Currency);
-        SetStatsInfo(m_source.FinalStatList, GetReproducedStatList());
+        m_curUpgradeLabel.Print(Utils.Format("+{0}", m_sourceAsset.Upgrade));
+        m_nextUpgradeLabel.Print(Utils.Format("+{0}", m_upgradeStep + 1));
+        m_maxStepLabel.Print(Utils.Format("+{0}", m_sourceAsset.MaxUpgradeStep));
+        m_executeCost.OrNull()?.SetCost(m_plan.Cost, m_plan.Currency);
+        SetStatsInfo(m_sourceAsset.FinalStatList, GetReproducedStatList());
         UpdateMaterialList();
-        m_upgradeMaxStep = CalculateAvailableUpgradeStep(m_source, 0);
-        m_toMaxLabel.PrintOrHide(m_upgradeMaxStep > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", m_upgradeMaxStep) : null);
+        m_upgradeMaxStep = CalculateAvailableUpgradeStep(m_sourceAsset, 0);
+        m_maxUpgradeLabel.PrintOrHide(m_upgradeMaxStep > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", m_upgradeMaxStep) : null);
     }
 
     /// <summary>The highest step up to a target that the player can pay for; 0 stands for the top step.</summary>
@@ -64,13 +64,13 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     public void OnExecute()
     {
-        if (!IsProgressing && m_source is { } source && m_plan?.Check(source.Upgrade) == true)
+        if (!IsProgressing && m_sourceAsset is { } source && m_plan?.Check(source.Upgrade) == true)
             ExecuteUpgrade();
     }
 
     public void OnExecuteMax()
     {
-        if (!IsProgressing && m_source is { } source && m_planToMax is { } plan && plan.Check(source.Upgrade))
+        if (!IsProgressing && m_sourceAsset is { } source && m_planToMax is { } plan && plan.Check(source.Upgrade))
             ExecuteMaxUpgrade(plan);
     }
 
@@ -85,10 +85,10 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     protected abstract Stats.Collection? GetUpgradeStats(string refId);
 
-    protected virtual Stats.Collection? GetReproducedStatList() => UpgradePlan.StatsAfter(m_source, m_upgradeStatList);
+    protected virtual Stats.Collection? GetReproducedStatList() => UpgradePlan.StatsAfter(m_sourceAsset, m_upgradeStatList);
 
     protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
-        m_comparedStatList.OrNull()?.Compare(before, after, (m_source as Instance.Character)?.Level ?? 1);
+        m_statList.OrNull()?.Compare(before, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
 
     /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
     protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);
@@ -114,11 +114,11 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 
     protected void TryNextStep()
     {
-        if (m_source is { } source && source.Upgrade < source.MaxUpgradeStep)
+        if (m_sourceAsset is { } source && source.Upgrade < source.MaxUpgradeStep)
             SetSource(source);
         else
             OnBack();
     }
 
-    private Upgrade? RowOf(uint step) => GetUpgradeInfo(m_source!, step);
+    private Upgrade? RowOf(uint step) => GetUpgradeInfo(m_sourceAsset!, step);
 }

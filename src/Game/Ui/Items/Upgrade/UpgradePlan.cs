@@ -31,8 +31,13 @@ public sealed class UpgradePlan
     public static UpgradePlan Affordable(uint from, uint top, Func<uint, Upgrade?> rowOf)
     {
         var plan = new UpgradePlan(from);
-        while (plan.Step < top && rowOf(plan.Step) is { } row)
+        while (plan.Step < top)
         {
+            if (rowOf(plan.Step) is not { } row)
+            {
+                Logger.Error("Invalid upgrade info.");
+                break;
+            }
             plan.Add(row);
             if (plan.CanPay)
                 continue;

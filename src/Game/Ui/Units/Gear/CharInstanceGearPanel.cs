@@ -9,7 +9,6 @@ public sealed class CharInstanceGearPanel : Panel
     public sealed class SlotInfo
     {
         public string m_part = "";
-        public ItemInstanceInfo? m_info;
         public Sprite? m_slotSprite;
         public Label? m_makeLabel;
 
@@ -19,6 +18,7 @@ public sealed class CharInstanceGearPanel : Panel
 
     private const float FlipSeconds = 0.35f;
 
+    private ItemInstanceInfo? m_gearSlotHead, m_gearSlotBody, m_gearSlotRArm, m_gearSlotLArm, m_gearSlotRLeg, m_gearSlotLLeg;
     private SlotInfo[] m_slotInfo = [];
     private Character? m_character;
 
@@ -39,21 +39,23 @@ public sealed class CharInstanceGearPanel : Panel
     {
         if (m_character is not { } unit)
             return;
-        foreach (var slot in m_slotInfo)
+        Fill("GEAR_0", m_gearSlotHead, unit.GearBodyType);
+        Fill("GEAR_1", m_gearSlotBody, unit.GearBodyType);
+        Fill("GEAR_2", m_gearSlotRArm, unit.GearArmsType);
+        Fill("GEAR_3", m_gearSlotLArm, unit.GearArmsType);
+        Fill("GEAR_4", m_gearSlotRLeg, unit.GearLegsType);
+        Fill("GEAR_5", m_gearSlotLLeg, unit.GearLegsType);
+
+        void Fill(string part, ItemInstanceInfo? card, GearType type)
         {
-            SetGearSlot(slot.m_part, slot.m_part switch
-            {
-                "GEAR_0" or "GEAR_1" => unit.GearBodyType,
-                "GEAR_2" or "GEAR_3" => unit.GearArmsType,
-                _ => unit.GearLegsType,
-            });
-            slot.m_info.OrNull()?.SetItem(unit.GetEquippedItem(slot.m_part), slot.m_part, 0);
+            SetGearSlot(part, type);
+            card.OrNull()?.SetItem(unit.GetEquippedItem(part), part, 0);
         }
     }
 
     public void SetGearSlot(string part, GearType type)
     {
-        if (Find(part) is not { } slot)
+        if (Array.Find(m_slotInfo, slot => slot.m_part == part) is not { } slot)
             return;
         var make = type.ToString().ToUpperInvariant();
         var color = Configure.Instance.GetColor($"GEAR_{make}_COLOR");
@@ -78,9 +80,23 @@ public sealed class CharInstanceGearPanel : Panel
         OVTransform.RoationTo(card.Node, new Vector3(0, 0, isActive ? 0 : 180), FlipSeconds, null, true);
     }
 
-    public void ActiveBodySlots(bool isActive) => ActivePair("GEAR_0", "GEAR_1", isActive);
-    public void ActiveArmsSlots(bool isActive) => ActivePair("GEAR_2", "GEAR_3", isActive);
-    public void ActiveLegsSlots(bool isActive) => ActivePair("GEAR_4", "GEAR_5", isActive);
+    public void ActiveBodySlots(bool isActive)
+    {
+        ActiveSlot(m_gearSlotHead, isActive);
+        ActiveSlot(m_gearSlotBody, isActive);
+    }
+
+    public void ActiveArmsSlots(bool isActive)
+    {
+        ActiveSlot(m_gearSlotRArm, isActive);
+        ActiveSlot(m_gearSlotLArm, isActive);
+    }
+
+    public void ActiveLegsSlots(bool isActive)
+    {
+        ActiveSlot(m_gearSlotRLeg, isActive);
+        ActiveSlot(m_gearSlotLLeg, isActive);
+    }
 
     /// <summary>Spins the unlocked pairs out and in again.</summary>
     public IEnumerator<Wait> updateSlotStatus()
@@ -107,13 +123,5 @@ public sealed class CharInstanceGearPanel : Panel
         base.OnCreate();
         Bus.Listen(Message.CHARACTER_UPDATE_GEAR_SLOTS, UpdateStatus);
         Bus.Listen(Message.UPDATE_CHARACTER_EQUIPMENTS, UpdateStatus);
-    }
-
-    private SlotInfo? Find(string part) => Array.Find(m_slotInfo, slot => slot.m_part == part);
-
-    private void ActivePair(string one, string other, bool isActive)
-    {
-        ActiveSlot(Find(one)?.m_info, isActive);
-        ActiveSlot(Find(other)?.m_info, isActive);
     }
 }

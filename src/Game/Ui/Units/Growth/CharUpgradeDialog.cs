@@ -9,13 +9,13 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     public override void UpdateInfo()
     {
-        m_sourceInfo.OrNull()?.SetCharacter(m_source);
+        m_sourceInfo.OrNull()?.SetCharacter(m_sourceAsset);
         base.UpdateInfo();
     }
 
     protected override Stats.Collection? GetUpgradeStats(string refId)
     {
-        var list = CharUpStatsTable.Instance.Find(refId, m_source!.StatsRefId);
+        var list = CharUpStatsTable.Instance.Find(refId, m_sourceAsset!.StatsRefId);
         if (list is null)
             Logger.Error("INVALID UPGRADE STATS - ID: " + refId);
         return list;
@@ -27,7 +27,7 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     protected override void ShowResultMessage()
     {
-        var unit = m_source!;
+        var unit = m_sourceAsset!;
         TryNextStep();
         DialogManager.MessageIndirect(TextTable.Format("CHARACTER_UPGRADE_RESULT", unit.Name, unit.Upgrade),
             () => Prompt.ReportProgress(() => Bus.Send(Message.TUTORIAL_TRIGGER)));
@@ -35,5 +35,5 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 
     private void OnMaxUpgrade() => Send(m_upgradeMaxStep);
 
-    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqUnitUpgrade(m_source!, step, answer));
+    private void Send(uint step) => SendUpgrade((http, answer) => http.ReqUnitUpgrade(m_sourceAsset!, step, answer));
 }

@@ -13,7 +13,9 @@ public abstract class KitDialog : Dialog
 
     /// <summary>How fast the preview follows the choice.</summary>
     protected float m_speed = 1;
-    private readonly List<(Item Kit, uint Count)> m_chosen = [];
+
+    /// <summary>The chosen kits: the id of each stack, and how many of it.</summary>
+    private readonly List<CPack> m_itemList = [];
 
     public Character? TargetCharacter { get; private set; }
 
@@ -26,8 +28,9 @@ public abstract class KitDialog : Dialog
     {
         TargetCharacter = unit;
         m_targetCharacterInfo.OrNull()?.SetCharacter(unit);
-        m_chosen.Clear();
-        UpdateRepairItemList();
+        m_itemList.Clear();
+        m_executeButton.Allow(false);
+        m_itemListPanel.OrNull()?.UpdateList(); // every picker begins at 0
     }
 
     /// <summary>The count callback of every quantity picker in the list.</summary>
@@ -39,52 +42,54 @@ public abstract class KitDialog : Dialog
 
     public void SetKit(Item kit, uint count)
     {
-        m_chosen.RemoveAll(pack => pack.Kit == kit);
-        m_chosen.Add((kit, count));
+        m_itemList.RemoveAll(pack => pack.id == kit.Id);
+        if (count > 0)
+            m_itemList.Add(new CPack(kit.Id, count));
         UpdateRepairItemList();
     }
 
     /// <summary>Cuts the choice to what the unit has room for and shows it in the pickers.</summary>
     public void UpdateRepairItemList()
     {
-        Cut(m_chosen, Room);
-        m_executeButton.Allow(m_chosen.Count > 0);
+        Cut(m_itemList, Room);
+        m_executeButton.Allow(m_itemList.Exists(static pack => pack.count > 0));
         foreach (var picker in m_itemListPanel.OrNull()?.Node.GetAllBelow<ItemCountPanel>() ?? [])
-            Bind(picker);
+            picker.UpdateCount(m_itemList);
     }
 
     /// <summary>From the strongest kind to the weakest, kits count until their sum has gone past what there is room for.</summary>
-    public static void Cut(List<(Item Kit, uint Count)> chosen, double room)
+    public static void Cut(List<CPack> chosen, double room)
     {
-        chosen.Sort(static (a, b) => ValueOf(b.Kit).CompareTo(ValueOf(a.Kit)));
-        for (var i = 0; i < chosen.Count; i++)
+        chosen.Sort(static (a, b) => ValueOf(b).CompareTo(ValueOf(a)));
+        foreach (var pack in chosen)
         {
-            var value = Math.Truncate(ValueOf(chosen[i].Kit));
-            var count = room < 0 ? 0 : value <= 0 ? chosen[i].Count : (uint)Math.Min(chosen[i].Count, Math.Floor(room / value) + 1);
-            chosen[i] = (chosen[i].Kit, count);
-            room -= value * count;
+            var value = Math.Truncate(ValueOf(pack));
+            pack.count = room < 0 ? 0 : value <= 0 ? pack.count : (uint)Math.Min(pack.count, Math.Floor(room / value) + 1);
+            room -= value * pack.count;
         }
-        chosen.RemoveAll(pack => pack.Count == 0);
     }
 
     /// <summary>What the chosen kits give together.</summary>
     protected double SumOfKits()
     {
         var sum = 0.0;
-        foreach (var (kit, count) in m_chosen)
-            sum += Math.Truncate(ValueOf(kit) * count);
+        foreach (var pack in m_itemList)
+            sum += Math.Truncate(ValueOf(pack) * pack.count);
         return sum;
     }
 
     /// <summary>Sends the chosen kits. After a refusal they stay chosen.</summary>
     protected void Execute(Func<HttpNetworkManager, Character, List<USEITEM_INFO>, ReceiveCallback, bool> send, string noticeId)
     {
-        if (m_chosen.Count == 0 || TargetCharacter is not { } unit)
+        var kits = new List<USEITEM_INFO>();
+        foreach (var pack in m_itemList)
+            if (pack.count > 0 && ItemOf(pack) is { } kit)
+                kits.Add(new() { Idx = kit.Id, ItemRefId = kit.RefId, Amount = pack.count });
+        if (kits.Count == 0 || TargetCharacter is not { } unit)
         {
             DialogManager.Message("NO_SELECT_ITEM");
             return;
         }
-        var kits = m_chosen.ConvertAll(pack => new USEITEM_INFO { Idx = pack.Kit.Id, ItemRefId = pack.Kit.RefId, Amount = pack.Count });
         m_executeButton.Allow(false);
         ServerCall.Send((http, answer) => send(http, unit, kits, answer), () =>
         {
@@ -114,11 +119,13 @@ public abstract class KitDialog : Dialog
         m_itemListPanel.OrNull()?.UpdateList();
     }
 
-    private static double ValueOf(Item kit) => kit.Reference?.OptionalValue1 ?? 0;
+    private static Item? ItemOf(CPack pack) => PlayerManager.LocalPlayer?.Inventory.Find(pack.id);
+
+    private static double ValueOf(CPack pack) => ItemOf(pack)?.Reference?.OptionalValue1 ?? 0;
 
     private void Bind(ItemCountPanel picker)
     {
         picker.OnUpdateCount = OnUpdateItemCount;
-        picker.UpdateCount(m_chosen.Find(pack => pack.Kit == picker.Item).Count, withNoti: false);
+        picker.UpdateCount(m_itemList);
     }
 }

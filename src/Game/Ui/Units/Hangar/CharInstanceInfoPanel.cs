@@ -49,6 +49,9 @@ public class CharInstanceInfoPanel : Panel
     /// <summary>Only the player's own units can be changed, whoever's page it is.</summary>
     private Character? Own => m_character is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) == unit ? unit : null;
 
+    /// <summary>A unit of the player's own.</summary>
+    public void SetCharacter(Character? unit, int dockId = -1) => SetCharacter(PlayerManager.LocalPlayer, unit, dockId);
+
     public void SetCharacter(Player? player, Character? unit, int dockId = -1)
     {
         (m_player, m_character) = (player, unit);

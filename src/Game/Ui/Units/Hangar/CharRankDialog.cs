@@ -21,14 +21,35 @@ public abstract class CharRankDialog : Dialog
         UpdateInfo();
     }
 
-    /// <summary>Shows the line from its first grade. The rank widget has the arrows and calls <see cref="UpdateRank"/>.</summary>
+    /// <summary>Shows the line from its first grade.</summary>
     public void UpdateInfo()
     {
         if (Reference is not { } row)
             return;
         m_buildButton.Allow(CombinationTable.Instance.Find(row.Id) is not null);
-        m_ranks.OrNull()?.OnRankChanged = UpdateRank;
         m_ranks.OrNull()?.SetRefCharacter(row);
+        UpdateRank();
+    }
+
+    public void OnPrevRank()
+    {
+        m_ranks.OrNull()?.OnPrevRank();
+        UpdateRank();
+    }
+
+    public void OnNextRank()
+    {
+        m_ranks.OrNull()?.OnNextRank();
+        UpdateRank();
+    }
+
+    /// <summary>Shows the unit and its set at the chosen grade.</summary>
+    public void UpdateRank()
+    {
+        if (m_ranks.OrNull()?.Current is not { } rank)
+            return;
+        m_characterInfo.OrNull()?.SetCharacter(rank);
+        m_setInfo.OrNull()?.SetCharacter(rank);
     }
 
     public void OnBuild()
@@ -45,11 +66,5 @@ public abstract class CharRankDialog : Dialog
     {
         if (Reference is { } row)
             CharCombinationDialog.Show(row);
-    }
-
-    private void UpdateRank(Character rank)
-    {
-        m_characterInfo.OrNull()?.SetCharacter(rank);
-        m_setInfo.OrNull()?.SetCharacter(rank);
     }
 }

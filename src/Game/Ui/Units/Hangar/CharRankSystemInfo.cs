@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Leafs through the grades that a unit of the catalogue is promoted to. The arrows stop where the line ends.</summary>
+/// <summary>The grades that a unit of the catalogue is promoted to, one of them chosen. The arrows stop where the line ends.</summary>
 public sealed class CharRankSystemInfo : Component
 {
     private Button? m_buttonPrevRank, m_buttonNextRank;
@@ -11,22 +11,23 @@ public sealed class CharRankSystemInfo : Component
     private readonly List<Character> m_rankSystemList = [];
     private int m_curRank;
 
-    /// <summary>Called with the row of the grade to show.</summary>
-    public Action<Character>? OnRankChanged;
+    /// <summary>The row of the chosen grade.</summary>
+    public Character? Current => m_curRank < m_rankSystemList.Count ? m_rankSystemList[m_curRank] : null;
 
+    /// <summary>The line begins with the given row.</summary>
     public void SetRefCharacter(Character row)
     {
         m_rankSystemList.Clear();
         for (var rank = row; rank is not null && !m_rankSystemList.Contains(rank); rank = CharacterTable.Instance.NextRank(rank))
             m_rankSystemList.Add(rank);
-        Show(0);
+        Choose(0);
     }
 
-    public void OnPrevRank() => Show(m_curRank - 1);
+    public void OnPrevRank() => Choose(m_curRank - 1);
 
-    public void OnNextRank() => Show(m_curRank + 1);
+    public void OnNextRank() => Choose(m_curRank + 1);
 
-    private void Show(int rank)
+    private void Choose(int rank)
     {
         if (rank < 0 || rank >= m_rankSystemList.Count)
             return;
@@ -34,6 +35,5 @@ public sealed class CharRankSystemInfo : Component
         m_rankLabel.Print(TextTable.Format("GALLERY_GRADE", m_rankSystemList[rank].Grade));
         m_buttonPrevRank.Allow(rank > 0);
         m_buttonNextRank.Allow(rank < m_rankSystemList.Count - 1);
-        OnRankChanged?.Invoke(m_rankSystemList[rank]);
     }
 }

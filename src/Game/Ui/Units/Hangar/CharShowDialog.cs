@@ -89,7 +89,7 @@ public sealed class CharShowDialog : Dialog
         m_showcase.Show(unit)?.Appearance(true, 0);
         yield return Wait.Seconds(m_skipped ? 0 : FadeSeconds);
         m_characterInfoPanel.Reveal(true);
-        m_characterInfoPanel.OrNull()?.SetCharacter(PlayerManager.LocalPlayer, unit);
+        m_characterInfoPanel.OrNull()?.SetCharacter(unit);
         m_progressing = false;
         Bus.Send(Message.TUTORIAL_TRIGGER);
     }

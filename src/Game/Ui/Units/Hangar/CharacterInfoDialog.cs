@@ -62,6 +62,9 @@ public partial class CharacterInfoDialog : Dialog
         Display(unit);
     }
 
+    /// <summary>Shows the unit that the arrows have come to.</summary>
+    public void SetCharacter() => Display(m_characterList[m_characterNumber]);
+
     public void PrevCharacter() => Step(-1);
 
     public void NextCharacter() => Step(1);
@@ -214,7 +217,7 @@ public partial class CharacterInfoDialog : Dialog
         if (m_characterList.Count == 0)
             return;
         m_characterNumber = (m_characterNumber + by + m_characterList.Count) % m_characterList.Count;
-        Display(m_characterList[m_characterNumber]);
+        SetCharacter();
     }
 
     private void Display(Instance.Character unit)

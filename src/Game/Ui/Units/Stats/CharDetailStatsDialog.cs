@@ -8,6 +8,7 @@ namespace OVMod.UI;
 public sealed class CharDetailStatsDialog : Dialog
 {
     private CharInstanceInfo? m_characterInfo;
+    private Character? m_character;
     private Label? m_labelPhyscalAttack, m_labelHeatAttack, m_labelColdAttack, m_labelElectroAttack, m_labelAcidAttack, m_labelLife;
     private Label? m_labelPhyscalArmor, m_labelHeatArmor, m_labelColdArmor, m_labelElectroArmor, m_labelAcidArmor;
 
@@ -19,6 +20,14 @@ public sealed class CharDetailStatsDialog : Dialog
 
     public void SetCharacter(Character unit)
     {
+        m_character = unit;
+        UpdateInfo();
+    }
+
+    public void UpdateInfo()
+    {
+        if (m_character is not { } unit)
+            return;
         m_characterInfo.OrNull()?.SetCharacter(unit);
         Controller live = unit.StatController, bare = new(unit.DefaultStatList);
         bare.Reset();
