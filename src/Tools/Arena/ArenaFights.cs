@@ -17,6 +17,7 @@ public static class ArenaFights
         // A slow disk takes its time; only frames that wait for nothing count.
         for (var waited = 0f; waited < 30; waited += PendingWork.IsBusy ? 0 : Step)
         {
+            PendingWork.WaitIdle(10); // a busy machine must not use up the game's time
             DriveScript.HeadlessFrame(Step);
             if (Loop.FindFirst<ArenaField>() is not { IsReady: true } field)
                 continue;
