@@ -53,6 +53,51 @@ public sealed class FieldDeviceTests : IDisposable
     }
 
     [Fact]
+    public void A_fixed_camera_stands_where_it_stood_after_many_shakes()
+    {
+        var eye = new Node("Eye") { Position = new(0, 9, -14) }.Add<Camera>();
+        var camera = new OVMStaticCameraController();
+        new Node("Fixed").Add(camera);
+        camera.SetCamera(eye);
+        camera.SetTarget(new Node("Target"));
+        var farthest = 0f;
+        for (var shake = 0; shake < 40; shake++)
+        {
+            Controller.Shake(0.2f, 0.5f, 1);
+            Battlefield.Run(0.1f);
+            farthest = Math.Max(farthest, Vector3.Distance(eye.Node.WorldPosition, new(0, 9, -14)));
+        }
+        Assert.InRange(farthest, 0.01f, 0.3f);
+        Battlefield.Run(1);
+        Assert.Equal(new Vector3(0, 9, -14), eye.Node.WorldPosition);
+    }
+
+    [Fact]
+    public void The_chase_camera_goes_through_its_presets_and_zooms()
+    {
+        var eye = new Node("Eye").Add<Camera>();
+        eye.FieldOfView = 60;
+        var camera = new ThirdPerson { m_modes = [.. new[] { 5f, 7, 9 }.Select(distance => new ThirdPerson.Mode { m_distanceFromTargte = distance })] };
+        new Node("Chase").Add(camera);
+        camera.SetCamera(eye);
+        var distances = new List<float> { camera.GetDistance() };
+        foreach (var mode in new[] { -1, -1, -1, 7 })
+        {
+            camera.SetMode(mode);
+            distances.Add(camera.GetDistance());
+        }
+        Assert.Equal([5, 7, 9, 5, 9], distances);
+
+        var views = new List<float>();
+        foreach (var rate in new[] { 1.5f, 0.5f, 1 })
+        {
+            camera.Zoom(rate, 0);
+            views.Add(eye.FieldOfView);
+        }
+        Assert.Equal([30, 90, 60], views);
+    }
+
+    [Fact]
     public void Fog_that_was_kept_returns_once()
     {
         var fog = new Node("Keeper").Add<Fog>();

@@ -33,7 +33,8 @@ public sealed class OVMStaticCameraController : Controller
             (eye.WorldPosition, eye.WorldRotation) = (m_initPosition, m_initRotation);
     }
 
-    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) { }
+    /// <summary>Takes back what a shake has added.</summary>
+    protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) => Eye?.WorldPosition = m_initPosition;
 
     protected override void OnStartFocusing() => (m_befDistance, m_distance) = (m_distance, FocusDistance);
 
