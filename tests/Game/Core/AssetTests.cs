@@ -56,6 +56,27 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_of_the_world_use_players_again()
+    {
+        new Node("Audio").Add(new Audio.Manager { m_effectPrefab = Assets.Load<NodeTemplate>(new AssetName("program/templates", "audio-effect")) });
+        var (audio, clip) = (Audio.Manager.Instance!, Assets.Load<AudioClip>(new AssetName("program/sounds", "blade-hit")));
+        for (var i = 0; i < 3; i++)
+            audio.PlayEffect(clip, new Vector3(i, 0, 0));
+        Assert.Equal(["AUDIO_EFFECT_00", "AUDIO_EFFECT_01", "AUDIO_EFFECT_02"], Sounding());
+        audio.StopAll();
+        HeadlessGame.Until(() => false, 0.1f);
+        Assert.Empty(Sounding());
+        audio.PlayEffect(clip, Vector3.Zero);
+        Assert.Equal(["AUDIO_EFFECT_02"], Sounding());
+        audio.MuteEffect(true);
+        audio.PlayEffect(clip, Vector3.Zero);
+        audio.MuteEffect(false);
+        Assert.Single(Sounding());
+
+        string[] Sounding() => [.. audio.Node.GetAllBelow<Audio.Player>().Select(player => player.Node.Name)];
+    }
+
+    [Fact]
     public void Bundles_of_the_start_stay_and_one_that_is_missing_is_told()
     {
         m_assets.m_defaultBundles = ["uipack", "bgm"];
