@@ -52,11 +52,11 @@ public sealed partial class LocalPlayer
 
     public uint MaxPoints(string? type) => type switch
     {
-        "FRIENDSHIP_POINTS" => FriendshipPoints,
-        "GAME_POINTS" => GamePoints,
-        "CASH_POINTS" => CashPoints,
-        "PVP_POINTS" => PvPPoints,
-        "SUR_POINTS" => SurPoints,
+        Configure.FRIENDSHIP_POINTS => FriendshipPoints,
+        Configure.GAME_POINTS => GamePoints,
+        Configure.CASH_POINTS => CashPoints,
+        Configure.PVP_POINTS => PvPPoints,
+        Configure.SUR_POINTS => SurPoints,
         _ => 0,
     };
 

@@ -44,15 +44,15 @@ public sealed class Item : Row
     public double OptionalValue1 { get; private set; }
     public double OptionalValue2 { get; private set; }
 
-    public string Name => m_storedName ??= Category == "TECHNIQUE"
+    public string Name => m_storedName ??= Category == Configure.ITEM_TECHNIQUE
         ? TechniqueTable.Instance.Find(Technique, 0)?.Name ?? ""
         : TextTable.Localization(NameTag);
 
-    public string Desc => m_storedDesc ??= Category == "PROMOTE"
+    public string Desc => m_storedDesc ??= Category == Configure.ITEM_PROMOTE
         ? TextTable.Localization("PROMOTE_DESC_" + Target)
         : TextTable.IsValid(NameTag + "_DESC") ? TextTable.Localization(NameTag + "_DESC") : "";
 
-    public bool IsUsable => Category == "CONSUMABLE" || (Category == "PROMOTE" && Type == "CHARACTER");
+    public bool IsUsable => Category == Configure.ITEM_CONSUMABLE || (Category == Configure.ITEM_PROMOTE && Type == "CHARACTER");
     public bool IsPromotable => PromotionRef.Length > 0;
     public bool IsDisassembleType => DisassembleResults is not null;
 
@@ -65,7 +65,7 @@ public sealed class Item : Row
     public bool IsType(string type) => false;
 
     /// <summary>The vocation to mark on the item's card, if any.</summary>
-    public string? NeedVocationMark() => Category == "PROMOTE" ? Vocation : null;
+    public string? NeedVocationMark() => Category == Configure.ITEM_PROMOTE ? Vocation : null;
 
     public bool IsValidVocation(string? vocation) =>
         string.IsNullOrEmpty(vocation) || Vocation is "" or "COMMON" || Array.IndexOf(m_vocations, vocation) >= 0;
@@ -123,5 +123,5 @@ public sealed partial class ItemTable : GenericTable<ItemTable, Item>
         "_CATEGORY = ?1 AND (?2 = '' OR _TYPE = ?2) AND (?3 = 0 OR _GRADE = ?3) AND (?4 = '' OR _VOCATION = ?4 OR IFNULL(_VOCATION, '') = '')",
         category, type, grade, vocation);
 
-    public static bool IsSortable(string category) => category is "WEAPON" or "CORE" or "BACKPACK" or "GEAR" or "TECHNIQUE";
+    public static bool IsSortable(string category) => category is Configure.ITEM_WEAPON or Configure.ITEM_CORE or Configure.ITEM_BACKPACK or Configure.ITEM_GEAR or Configure.ITEM_TECHNIQUE;
 }

@@ -71,15 +71,15 @@ public sealed class Item : Refered
 
     public string? EquippedSlot => Wearer?.FindEquippedSlot(this);
 
-    public bool IsWeapon => Reference?.Category == "WEAPON";
+    public bool IsWeapon => Reference?.Category == Configure.ITEM_WEAPON;
 
-    public bool IsBackpack => Reference?.Category == "BACKPACK";
+    public bool IsBackpack => Reference?.Category == Configure.ITEM_BACKPACK;
 
-    public bool IsTechnique => Reference?.Category == "TECHNIQUE";
+    public bool IsTechnique => Reference?.Category == Configure.ITEM_TECHNIQUE;
 
-    public bool IsGear => Reference?.Category == "GEAR";
+    public bool IsGear => Reference?.Category == Configure.ITEM_GEAR;
 
-    public bool IsCore => Reference?.Category == "CORE";
+    public bool IsCore => Reference?.Category == Configure.ITEM_CORE;
 
     public bool CanEquipItem(Character unit) => unit.IsEquipable(this);
 

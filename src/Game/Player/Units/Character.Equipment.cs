@@ -5,8 +5,8 @@ namespace OVMod.Instance;
 // Worn items by slot, and the techniques that they give.
 public sealed partial class Character
 {
-    private static readonly string[] s_techSlots = ["SKILL0", "SKILL1", "SKILL2"];
-    private static readonly string[] s_activeTechSlots = ["WEAPON", "SKILL0", "SKILL1", "ULTIMATE"];
+    private static readonly string[] s_techSlots = [Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, "SKILL2"];
+    private static readonly string[] s_activeTechSlots = [Configure.SLOT_WEAPON, Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, Configure.SLOT_ULTIMATE];
 
     // Slot to item id; the items themselves stay in the owner's inventory.
     private readonly Dictionary<string, string> m_equipItemTable = [];
@@ -14,13 +14,13 @@ public sealed partial class Character
 
     public Dictionary<string, string> EquipItemTable => m_equipItemTable;
 
-    public string? Weapon { get => GetEquipment("WEAPON"); set => SetEquipment("WEAPON", value); }
-    public string? Backpack { get => GetEquipment("BACKPACK"); set => SetEquipment("BACKPACK", value); }
-    public string? Core { get => GetEquipment("CORE"); set => SetEquipment("CORE", value); }
-    public string? Skill0 { get => GetEquipment("SKILL0"); set => SetEquipment("SKILL0", value); }
-    public string? Skill1 { get => GetEquipment("SKILL1"); set => SetEquipment("SKILL1", value); }
+    public string? Weapon { get => GetEquipment(Configure.SLOT_WEAPON); set => SetEquipment(Configure.SLOT_WEAPON, value); }
+    public string? Backpack { get => GetEquipment(Configure.SLOT_BACKPACK); set => SetEquipment(Configure.SLOT_BACKPACK, value); }
+    public string? Core { get => GetEquipment(Configure.SLOT_CORE); set => SetEquipment(Configure.SLOT_CORE, value); }
+    public string? Skill0 { get => GetEquipment(Configure.SLOT_TECHNIQUE_1); set => SetEquipment(Configure.SLOT_TECHNIQUE_1, value); }
+    public string? Skill1 { get => GetEquipment(Configure.SLOT_TECHNIQUE_2); set => SetEquipment(Configure.SLOT_TECHNIQUE_2, value); }
     public string? Skill2 { get => GetEquipment("SKILL2"); set => SetEquipment("SKILL2", value); }
-    public string? Ultimate { get => GetEquipment("ULTIMATE"); set => SetEquipment("ULTIMATE", value); }
+    public string? Ultimate { get => GetEquipment(Configure.SLOT_ULTIMATE); set => SetEquipment(Configure.SLOT_ULTIMATE, value); }
     public string? GearHead { get => GetEquipment("GEAR_0"); set => SetEquipment("GEAR_0", value); }
     public string? GearBody { get => GetEquipment("GEAR_1"); set => SetEquipment("GEAR_1", value); }
     public string? GearRightArm { get => GetEquipment("GEAR_2"); set => SetEquipment("GEAR_2", value); }
@@ -60,7 +60,7 @@ public sealed partial class Character
     {
         if (Reference is null)
             return null;
-        return slot == "WEAPON" && IsPrivateWeapon ? PrivateWeapon : FindWorn(slot);
+        return slot == Configure.SLOT_WEAPON && IsPrivateWeapon ? PrivateWeapon : FindWorn(slot);
     }
 
     public string? FindEquippedSlot(Item item)
@@ -140,7 +140,7 @@ public sealed partial class Character
         isEmpty = false;
         if (item.Reference is not { } reference)
             return null;
-        if (reference.Parts != "TECHNIQUE")
+        if (reference.Parts != Configure.ITEM_TECHNIQUE)
         {
             isEmpty = GetEquippedItem(reference.Parts) is null;
             return reference.Parts;
@@ -162,7 +162,7 @@ public sealed partial class Character
     {
         if (string.IsNullOrEmpty(groupId))
             return null;
-        foreach (var slot in (ReadOnlySpan<string>)["SKILL0", "SKILL1", "ULTIMATE"])
+        foreach (var slot in (ReadOnlySpan<string>)[Configure.SLOT_TECHNIQUE_1, Configure.SLOT_TECHNIQUE_2, Configure.SLOT_ULTIMATE])
             if (GetEquippedItem(slot)?.Reference?.SetId == groupId)
                 return slot;
         return null;
@@ -197,8 +197,8 @@ public sealed partial class Character
 
     public Technique? GetEquippedTech(int index) => index switch
     {
-        0 => GetEquippedTech("SKILL0"),
-        1 => GetEquippedTech("SKILL1"),
+        0 => GetEquippedTech(Configure.SLOT_TECHNIQUE_1),
+        1 => GetEquippedTech(Configure.SLOT_TECHNIQUE_2),
         _ => null,
     };
 
@@ -214,8 +214,8 @@ public sealed partial class Character
 
     public bool IsValidTechSlot(string slot) => slot switch
     {
-        "SKILL1" => Reference?.Grade >= 2,
-        "ULTIMATE" => Reference?.Grade >= 3,
+        Configure.SLOT_TECHNIQUE_2 => Reference?.Grade >= 2,
+        Configure.SLOT_ULTIMATE => Reference?.Grade >= 3,
         _ => true,
     };
 
@@ -241,7 +241,7 @@ public sealed partial class Character
             entity.UpdateEquipments();
     }
 
-    private bool IsPrivateWeaponSlot(string slot) => slot == "WEAPON" && IsPrivateWeapon;
+    private bool IsPrivateWeaponSlot(string slot) => slot == Configure.SLOT_WEAPON && IsPrivateWeapon;
 
     private Item? FindWorn(string slot) => m_owner?.Inventory.Find(GetEquipment(slot));
 

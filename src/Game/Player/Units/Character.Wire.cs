@@ -28,7 +28,7 @@ public sealed partial class Character
         unit.Exp = info.Exp;
         foreach (var equip in src.EquipInfo ?? [])
         {
-            if (equip.Slot == "WEAPON" && unit.IsPrivateWeapon)
+            if (equip.Slot == Configure.SLOT_WEAPON && unit.IsPrivateWeapon)
                 continue;
             if (!unit.m_equipItemTable.TryAdd(equip.Slot, equip.EquipId))
                 Logger.Error("Already equipped slot - " + equip.Slot);

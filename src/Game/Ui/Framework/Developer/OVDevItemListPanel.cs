@@ -16,23 +16,23 @@ public sealed class OVDevItemListPanel : OVUIInvenListPanel
 
     public void OnSelectedCharacter() => Choose("CHARACTER");
 
-    public void OnSelectedWeapon() => Choose("WEAPON");
+    public void OnSelectedWeapon() => Choose(Configure.ITEM_WEAPON);
 
-    public void OnSelectedSkill() => Choose("TECHNIQUE");
+    public void OnSelectedSkill() => Choose(Configure.ITEM_TECHNIQUE);
 
-    public void OnSelectedCore() => Choose("CORE");
+    public void OnSelectedCore() => Choose(Configure.ITEM_CORE);
 
-    public void OnSelectedBackpack() => Choose("BACKPACK");
+    public void OnSelectedBackpack() => Choose(Configure.ITEM_BACKPACK);
 
     public void OnSelectedPilot() => Choose("PILOT");
 
-    public void OnSelectedGear() => Choose("GEAR");
+    public void OnSelectedGear() => Choose(Configure.ITEM_GEAR);
 
-    public void OnSelectedRankup() => Choose("PROMOTE");
+    public void OnSelectedRankup() => Choose(Configure.ITEM_PROMOTE);
 
-    public void OnSelectedComponent() => Choose("COMPONENT");
+    public void OnSelectedComponent() => Choose(Configure.ITEM_COMPONENT);
 
-    public void OnSelectedConsumable() => Choose("CONSUMABLE");
+    public void OnSelectedConsumable() => Choose(Configure.ITEM_CONSUMABLE);
 
     public void OnSelectedGatchaTicket() => Choose("GACHA");
 
@@ -79,7 +79,7 @@ public sealed class OVDevItemListPanel : OVUIInvenListPanel
         if (!m_itemScrollViewHelper.Alive())
             yield break;
         m_itemScrollViewHelper.Clear();
-        var hasGrades = MainFilter is not ("PROMOTE" or "COMPONENT" or "CONSUMABLE") && !"GACHA".EndsWith(MainFilter, StringComparison.Ordinal);
+        var hasGrades = MainFilter is not (Configure.ITEM_PROMOTE or Configure.ITEM_COMPONENT or Configure.ITEM_CONSUMABLE) && !"GACHA".EndsWith(MainFilter, StringComparison.Ordinal);
         var items = ItemTable.IsRegistered ? ItemTable.Instance.GetItemList(MainFilter, "", hasGrades ? m_grade : 0, "") : [];
         foreach (var item in items)
             m_itemScrollViewHelper.Add(false)?.Get<ItemInfo>()?.SetDBItem(item);
