@@ -11,10 +11,14 @@ public abstract class Arrangement : Component, IArranger
     /// <summary>Leaves no gap for inactive children.</summary>
     public bool HideInactive { get; set; } = true;
 
-    /// <summary>Lays out now. It happens by itself before the next picture, too.</summary>
-    public void Reposition() => ((IArranger)this).Arrange();
-
     void IArranger.Arrange()
+    {
+        if (Enabled)
+            Reposition();
+    }
+
+    /// <summary>Lays out now. It happens by itself before the next picture, too, unless the component is off.</summary>
+    public void Reposition()
     {
         m_members.Clear();
         var children = Node.ChildList;

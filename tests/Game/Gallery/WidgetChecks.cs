@@ -93,12 +93,11 @@ public sealed class WidgetChecks : IShelfChecks
         Assert.Equal(items.Where(item => item.Reference!.Category == "CORE").Select(item => item.Id).Order(), cores.Select(core => core.GetElementId()).Order());
         game.Play("click Thing_01", "expect Notice \"Item\"", "gone Notice", "click Thing_01/Drop", "gone Thing_01 1",
             "click Number_02", "expect Notice \"Button 3\"", "gone Notice",
-            "click ITEM_1/Cards/Item2", $"expect Notice \"{items[6].Reference!.Name}\"");
+            "click ITEM1/Cards/Item2", $"expect Notice \"{items[6].Reference!.Name}\"");
 
-        var hold = At<ScrollView>("Hold");
-        hold.MoveRelative(new Vector2(0, 96 * 11));
-        game.Play("run 0.5");
-        Assert.Same(items[12 * 4], At<ItemInstanceInfo>("ITEM_12/Cards/Item0").Instance);
+        for (var i = 0; i < 6; i++)
+            game.Play("wheel -2", "run 0.4");
+        Assert.Same(items[12 * 4], At<ItemInstanceInfo>("ITEM12/Cards/Item0").Instance);
     }
 
     /// <summary>The model stands at the staging point, on the layer of its own camera, and goes with its dialog.</summary>

@@ -32,17 +32,22 @@ public sealed class ListHelperTests : DialogTest
         Scroll(window);
     }
 
-    [Fact]
-    public void An_endless_list_shows_its_window_of_the_data()
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(300, 300)]
+    [InlineData(497, Count - 9)]
+    public void An_endless_list_shows_its_window_of_the_data(int start, int first)
     {
         Write("endless", $"""
             {View}<C type="OVUIScrollViewEndlessHelper" scrollView="#." table="#Items" cellHeight="{RowHeight}" itemPrefab="#Item"/>
-            <Items is="Table"><Item is="Label NumberItem" width="300" height="{RowHeight}" active="false"/></Items></Window>
+            <Items is="Table"><Item is="Sprite NumberItem" defBackground="#Item" width="300" height="{RowHeight}" active="false"><Text left="0" is="Label" height="{RowHeight}"/></Item></Items></Window>
             """);
         var window = Assets.Load<NodeTemplate>(new AssetName("", "endless"))!.Instantiate(Root.Node);
         var list = window.Get<OVUIScrollViewEndlessHelper>()!;
-        list.Init(Enumerable.Range(0, Count).Select(number => new NumberRecord(number)).ToList(), 0);
+        list.Init(Enumerable.Range(0, Count).Select(number => new NumberRecord(number)).ToList(), start);
         Assert.Equal(5 + 330 / RowHeight, list.Items.Count);
+        Frames(3);
+        Assert.Equal(first, list.Items.Where(item => item.IsVisible).Min(item => item.DataIndex));
         Scroll(window);
     }
 
@@ -97,5 +102,5 @@ public sealed class NumberRecord(int number) : OVUIScrollViewEndlessItem.Data
 
 public sealed class NumberItem : OVUIScrollViewEndlessItem
 {
-    public override void UpdateData() => Node.Get<Label>()!.Text = m_dataSource is NumberRecord record ? record.Number.ToString(CultureInfo.InvariantCulture) : "";
+    public override void UpdateData() => Node.GetBelow<Label>()!.Text = m_dataSource is NumberRecord record ? record.Number.ToString(CultureInfo.InvariantCulture) : "";
 }

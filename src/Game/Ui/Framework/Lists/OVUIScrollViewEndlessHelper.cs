@@ -21,6 +21,9 @@ public class OVUIScrollViewEndlessHelper : Component
     private readonly List<object?> m_dataList = [], m_originalData = [];
     private readonly List<OVUIScrollViewEndlessItem> m_itemsPool = [];
 
+    /// <summary>Which view shows which entry: the view's number by the entry's.</summary>
+    private readonly Dictionary<int, int> m_dataTracker = [];
+
     public UiPanel Panel => m_scrollView.Panel;
     public IReadOnlyList<OVUIScrollViewEndlessItem> Items => m_itemsPool;
 
@@ -32,6 +35,7 @@ public class OVUIScrollViewEndlessHelper : Component
         Init(data, startIndex);
     }
 
+    /// <summary>Begins at an entry; the earlier ones are reached by scrolling back.</summary>
     public void Init(IList data, int startIndex)
     {
         RefreshPool();
@@ -43,8 +47,6 @@ public class OVUIScrollViewEndlessHelper : Component
             m_dataList.Add(record);
             m_originalData.Add(record);
         }
-        for (var i = 0; GetItemFromPool(i) is { } item; i++)
-            InitListItemWithIndex(item, startIndex + i);
         RepositionList();
     }
 
@@ -70,32 +72,33 @@ public class OVUIScrollViewEndlessHelper : Component
         Refresh();
     }
 
-    protected override void OnDisplay()
-    {
-        if (m_dataList.Count > m_itemsPool.Count)
-            foreach (var item in m_itemsPool)
-                item.CheckVisibilty();
-    }
-
-    /// <summary>Moves a view that is out of sight by whole pools, to the one entry near the window that no other view can take.</summary>
+    /// <summary>
+    /// A view has left the window. Those that are farther out on its side go on to the other end; a few stay, for the way
+    /// back.
+    /// </summary>
     internal void ItemIsInvisible(int itemNumber)
     {
-        if (GetItemFromPool(itemNumber) is not { } item)
+        if (m_dataList.Count <= m_itemsPool.Count || GetItemFromPool(itemNumber) is not { DataIndex: var left })
             return;
-        var view = Panel.ClipBox;
-        var seen = m_Horizental ? view.Left / m_cellWidth : -view.Top / m_cellHeight;
-        var lastFirst = Math.Max(m_startIndex, m_dataList.Count - m_itemsPool.Count);
-        var first = Math.Clamp((int)MathF.Floor(seen) + m_startIndex - m_extraBuffer / 2, m_startIndex, lastFirst);
-        var turns = (int)MathF.Floor((float)(first + m_itemsPool.Count - 1 - item.DataIndex) / m_itemsPool.Count);
-        if (turns != 0)
-            SetItemInfo(item, item.DataIndex + turns * m_itemsPool.Count);
+        var stay = m_extraBuffer / 2;
+        if (IsSeen(left + 1))
+            for (var i = left - stay; m_dataTracker.ContainsKey(i); i--)
+                SetItemInfo(i + m_itemsPool.Count, i);
+        if (IsSeen(left - 1))
+            for (var i = left + stay; m_dataTracker.ContainsKey(i); i++)
+                SetItemInfo(i - m_itemsPool.Count, i);
+        if (!m_itemsPool.Exists(item => item.IsVisible)) // the window has jumped past all views
+            LayOut(m_startIndex - stay + (int)MathF.Floor(m_Horizental ? Panel.ClipBox.Left / m_cellWidth : -Panel.ClipBox.Top / m_cellHeight));
     }
+
+    private bool IsSeen(int dataIndex) => m_dataTracker.TryGetValue(dataIndex, out var number) && m_itemsPool[number].IsVisible;
 
     private void RefreshPool()
     {
         foreach (var item in m_itemsPool)
             item.Node.DestroyNow();
         m_itemsPool.Clear();
+        m_table.Enabled = false; // it only holds the views; where they stand goes by their entries
         if (Pitch > 0)
             m_poolSize = m_extraBuffer + (int)((m_Horizental ? Panel.Width : Panel.Height) / Pitch);
         m_itemPrefab.Reveal(false);
@@ -116,9 +119,15 @@ public class OVUIScrollViewEndlessHelper : Component
 
     private void InitListItemWithIndex(OVUIScrollViewEndlessItem item, int dataIndex)
     {
-        item.Node.Name = ITEM_TAG + "_" + dataIndex;
+        item.Node.Name = ITEM_TAG + dataIndex;
         item.SetOwner(this, dataIndex);
         PopulateListItemWithIndex(item, dataIndex);
+        if (item.Node.ActiveSelf)
+            m_dataTracker[dataIndex] = item.ItemIndex;
+        var at = (dataIndex - m_startIndex + 0.5f) * Pitch;
+        var place = item.Node.Position;
+        item.Node.Position = m_Horizental ? place with { X = at } : place with { Y = -at };
+        item.Node.Jump();
     }
 
     private void PopulateListItemWithIndex(OVUIScrollViewEndlessItem item, int dataIndex)
@@ -128,23 +137,29 @@ public class OVUIScrollViewEndlessHelper : Component
             item.SetData(m_dataList[dataIndex] as OVUIScrollViewEndlessItem.Data);
     }
 
-    private void SetItemInfo(OVUIScrollViewEndlessItem item, int dataIndex)
+    /// <summary>Gives the view of one entry, if it is out of sight, to another entry, if there is one.</summary>
+    private void SetItemInfo(int dataIndex, int oldIndex)
     {
-        InitListItemWithIndex(item, dataIndex);
-        Place(item);
+        if (dataIndex < 0 || dataIndex >= m_dataList.Count || IsSeen(oldIndex) || !m_dataTracker.Remove(oldIndex, out var number))
+            return;
+        InitListItemWithIndex(m_itemsPool[number], dataIndex);
+    }
+
+    /// <summary>Shows the entries from this one on, or from an earlier one when too few are left to fill all views.</summary>
+    private int LayOut(int first)
+    {
+        m_dataTracker.Clear();
+        first = Math.Max(0, Math.Min(first, m_dataList.Count - m_itemsPool.Count));
+        for (var i = 0; GetItemFromPool(i) is { } item; i++)
+            InitListItemWithIndex(item, first + i);
+        return first;
     }
 
     private void RepositionList()
     {
-        m_itemsPool.ForEach(Place);
+        var way = (m_startIndex - LayOut(m_startIndex)) * Pitch;
         m_scrollView.ResetPosition();
-    }
-
-    private void Place(OVUIScrollViewEndlessItem item)
-    {
-        var at = (item.DataIndex - m_startIndex + 0.5f) * Pitch;
-        var place = item.Node.Position;
-        item.Node.Position = m_Horizental ? place with { X = at } : place with { Y = -at };
-        item.Node.Jump();
+        m_scrollView.MoveRelative(m_Horizental ? new Vector2(-way, 0) : new Vector2(0, way));
+        m_scrollView.RestrictWithinBounds(true);
     }
 }

@@ -3,6 +3,7 @@ using OVMod.Engine.Ui;
 namespace OVMod;
 
 /// <summary>One of the views that an endless list moves along and refills.</summary>
+[Order(50)] // after the scroll view has moved
 public class OVUIScrollViewEndlessItem : Component
 {
     /// <summary>What a view shows; each kind of list has its own.</summary>
@@ -11,6 +12,8 @@ public class OVUIScrollViewEndlessItem : Component
     protected OVUIScrollViewEndlessHelper? m_listHelper;
     protected Sprite? m_defBackground;
     protected Data? m_dataSource;
+    private bool m_isVisible = true;
+    private TouchBox? m_collider;
 
     public int ItemIndex { get; private set; }
     public int DataIndex { get; private set; }
@@ -21,12 +24,18 @@ public class OVUIScrollViewEndlessItem : Component
     {
         ItemIndex = index;
         Node.Scale = Vector3.One;
+        m_collider = Get<TouchBox>();
     }
 
-    /// <summary>Offers the view to its list for another entry while it is out of sight.</summary>
+    /// <summary>Tells the list when the view leaves its window. Out of sight it takes no touches.</summary>
     public void CheckVisibilty()
     {
-        if (!IsVisible)
+        if (IsVisible == m_isVisible)
+            return;
+        m_isVisible = !m_isVisible;
+        if (m_collider.Alive())
+            m_collider.Enabled = m_isVisible;
+        if (!m_isVisible)
             m_listHelper.OrNull()?.ItemIsInvisible(ItemIndex);
     }
 
@@ -39,6 +48,8 @@ public class OVUIScrollViewEndlessItem : Component
         m_dataSource = data;
         UpdateData();
     }
+
+    protected override void OnDisplay() => CheckVisibilty();
 
     internal void SetOwner(OVUIScrollViewEndlessHelper owner, int dataIndex) => (m_listHelper, DataIndex) = (owner, dataIndex);
 }
