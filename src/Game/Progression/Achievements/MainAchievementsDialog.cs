@@ -6,7 +6,7 @@ namespace OVMod.UI;
 public class MainAchievementsDialog : AchievementsDialog
 {
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE;
-    private const float RoomBelow = 12, RoomForReset = 88;
+    private const float RoomBelow = 12, RoomForReset = 92;
 
     private Label? m_cashLabel, m_refreshCountLabel;
     private ClipCountdown? m_clip;

@@ -1,3 +1,4 @@
+using OVMod.Engine;
 using OVMod.Engine.Ui;
 using OVMod.UI;
 
@@ -42,6 +43,23 @@ public sealed class StackingTests : IDisposable
         MainStoreDialog.Open("GOLD", null);
         m_game.Play("wait STORE_DIALOG", "run 1", "click Home", "gone STORE_DIALOG", "wait LOBBY_DIALOG", "run 1");
         Assert.False(DialogManager.IsOpen("MAIL_DIALOG"));
+        Assert.Empty(m_game.Errors);
+    }
+
+    [Fact]
+    public void The_folded_bar_comes_out_over_a_page_and_leads_on_and_back_but_lies_below_boxes()
+    {
+        m_game.Play("gone Handle 0", "click Hangar", "wait HANGAR_DIALOG", "run 1", "click Handle", "run 0.5", "click Row/Store", "wait STORE_DIALOG", "run 1",
+            "click Handle", "run 0.5", "click Row/Hangar", "gone STORE_DIALOG", "wait HANGAR_DIALOG", "run 1",
+            "click Handle", "run 0.5", "click Row/Inventory", "wait INVENTORY_DIALOG", "gone HANGAR_DIALOG", "run 1");
+        PurchaseDialog.OfferEnergy();
+        m_game.Play("run 1");
+        Pointer.Click(Loop.Find("Handle")!);
+        m_game.Play("run 0.5");
+        Assert.False(Loop.Find("Handle")!.Get<Toggle>()!.Value);
+
+        DialogManager.Instance!.Close("PURCHASE_DIALOG");
+        m_game.Play("run 1", "maybe PURCHASE_DIALOG/Plate/Close", "run 1", "key Escape", "wait LOBBY_DIALOG", "run 1", "gone Handle 0", "click Row/Hangar", "wait HANGAR_DIALOG");
         Assert.Empty(m_game.Errors);
     }
 

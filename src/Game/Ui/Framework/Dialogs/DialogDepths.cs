@@ -22,6 +22,15 @@ internal static class DialogDepths
         Arrange();
     }
 
+    /// <summary>The lobby's bar stands right above the page that has folded it away: that page leaves it a handle, and boxes still cover it.</summary>
+    private static void PutBarOnPage()
+    {
+        if (s_dialogs.Find(dialog => dialog is LobbyNavigationDialog) is not { } bar)
+            return;
+        s_dialogs.Remove(bar);
+        s_dialogs.Insert(1 + s_dialogs.FindLastIndex(dialog => dialog.Alive() && dialog.Node.ActiveSelf && dialog.Get<LobbyNavigationHelper>() is not null), bar);
+    }
+
     public static void Remove(Dialog dialog)
     {
         s_dialogs.RemoveAll(other => ReferenceEquals(other, dialog));
@@ -30,6 +39,7 @@ internal static class DialogDepths
 
     private static void Arrange()
     {
+        PutBarOnPage();
         foreach (var layer in s_dialogs.Where(dialog => dialog.Alive()).GroupBy(dialog => dialog.TemplateDepth / LayerSize))
         {
             var above = layer.Count();

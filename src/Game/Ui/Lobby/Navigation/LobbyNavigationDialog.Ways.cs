@@ -7,30 +7,33 @@ namespace OVMod.UI;
 // What the buttons of the bar do. They serve toggles too, of which only the one that goes on counts.
 public partial class LobbyNavigationDialog
 {
+    private const string Missions = "ACHIEVEMENTS_DIALOG", Store = "STORE_DIALOG";
+
     private static bool IsSwitchedOff => Toggle.Current is { Value: false };
 
     /// <summary>The argument is the page's name, or an object that is called like it.</summary>
     public void OnActivatePage(object? page)
     {
-        if (!IsSwitchedOff)
-            ActivaPage((page as Node)?.Name ?? page as string ?? "", false, null);
+        var name = (page as Node)?.Name ?? page as string ?? "";
+        if (!IsSwitchedOff && !ReturnTo(name))
+            ActivaPage(name, false, null);
     }
 
     public void OnEnter2Realm()
     {
-        if (!IsSwitchedOff)
+        if (!IsSwitchedOff && !ReturnTo("RvR"))
             Enter2Realm();
     }
 
     public void OnSiegeWar()
     {
-        if (!IsSwitchedOff)
+        if (!IsSwitchedOff && !ReturnTo("SiegeWar"))
             EnterSiegeWar();
     }
 
     public void OnSpaceship()
     {
-        if (IsSwitchedOff)
+        if (IsSwitchedOff || ReturnTo("BattleShipGallery"))
             return;
         if (PlayerManager.LocalPlayer?.IsUnlockSiegeWar == true)
             ActivaPage("BattleShipGallery", false, null);
@@ -40,20 +43,22 @@ public partial class LobbyNavigationDialog
 
     public void OnPvP()
     {
-        if (!IsSwitchedOff)
+        if (!IsSwitchedOff && !ReturnTo("PvP"))
             OpenPvP();
     }
 
     public void OnAchievements()
     {
+        Uncover(DialogManager.Instance?.GetDialog(Missions));
         if (PlayerManager.LocalPlayer?.IsAvailableAchievements == true)
-            DialogManager.Open("ACHIEVEMENTS_DIALOG");
+            DialogManager.Open(Missions);
         else
             GuideDialog.Explain("ACHIEVEMENTS_EXPLAIN");
     }
 
     public void OnSelectedStore()
     {
+        Uncover(DialogManager.Instance?.GetDialog(Store));
         MainStoreDialog.Open("SPECIAL", null);
         IgawrksManager.Retention("shop_open");
         ThirdPartyManager.Instance?.Event("shop_open");
@@ -63,6 +68,25 @@ public partial class LobbyNavigationDialog
     {
         if (Toggle.Current is { } toggle)
             OpenDefaultPanels(toggle.Value);
+    }
+
+    /// <summary>From a screen that was opened over the page which is asked for: true when there was one to return to.</summary>
+    private bool ReturnTo(string page)
+    {
+        if (CurrentPage != page)
+            return false;
+        Uncover(m_curDialog.OrNull());
+        return true;
+    }
+
+    /// <summary>Closes what lies over a screen that is open already, and folds the bar there again.</summary>
+    private void Uncover(Dialog? screen)
+    {
+        if (screen is null)
+            return;
+        DialogManager.Instance?.ReturnTo(screen);
+        if (m_isFolded)
+            Inactivate();
     }
 
     /// <summary>A player without a realm chooses one first.</summary>
@@ -94,7 +118,7 @@ public partial class LobbyNavigationDialog
             GuideDialog.Explain("SIEGEWAR_EXPLAIN");
             return;
         }
-        DownloadThen(StageTable.Instance.GetStageList("SIEGEWAR") is [var stage, ..] ? stage.Episode : "", Enter);
+        DownloadThen(StageTable.Instance.GetFirstStage("SIEGEWAR", "")?.Episode ?? "", Enter);
 
         void Enter() => SiegeWarSystem.Instance?.SiegeWarShipList(isSuccess =>
         {

@@ -30,6 +30,8 @@ public partial class LobbyNavigationDialog : Dialog
     private Node? m_notiCollection, m_notiAchievements, m_notiInventory, m_notiHangar;
     private string m_defaultPage = "Home";
     private Page[] m_pageInfos = [];
+
+    /// <summary>Shown while a page has folded the bar away; it unfolds the bar there.</summary>
     private Toggle? m_toggleButton;
     private Node? m_pveEventGold2x, m_pveEventExp2x;
     private Node? m_coverObject;
@@ -37,7 +39,7 @@ public partial class LobbyNavigationDialog : Dialog
     /// <summary>Shown on what the story has not opened yet.</summary>
     private Node? m_lockAchievements, m_lockSpaceship, m_lockRvR, m_lockSiegeWar;
 
-    private bool m_enabled = true, m_collapsed;
+    private bool m_enabled = true, m_isFolded;
     private int m_hiders;
     private Page? m_curPage, m_befPage;
     private Dialog? m_curDialog;
@@ -75,22 +77,22 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (Instance is not { } bar)
             return;
+        bar.m_isFolded = false;
         bar.OpenDefaultPanels(true);
         bar.m_toggleButton.Reveal(false);
     }
 
-    /// <summary>Folds the bar away; true when there was one and it was unfolded.</summary>
+    /// <summary>Folds the bar away; true when no other page had done so before.</summary>
     public static bool Inactivate()
     {
-        if (Instance is not { m_collapsed: false } bar)
+        if (Instance is not { } bar)
             return false;
+        var isFirst = !bar.m_isFolded;
+        bar.m_isFolded = true;
         bar.OpenDefaultPanels(false);
-        if (bar.m_toggleButton.Alive())
-        {
-            bar.m_toggleButton.Set(false, quietly: true);
-            bar.m_toggleButton.Node.SetActive(true);
-        }
-        return true;
+        bar.m_toggleButton.OrNull()?.Set(false, quietly: true);
+        bar.m_toggleButton.Reveal(true);
+        return isFirst;
     }
 
     /// <summary>Closes the bar when there is one.</summary>
@@ -169,7 +171,6 @@ public partial class LobbyNavigationDialog : Dialog
 
     private void OpenDefaultPanels(bool open)
     {
-        m_collapsed = !open;
         foreach (var panel in m_defPanels)
         {
             if (!panel.Alive() || panel.IsActive == open)
