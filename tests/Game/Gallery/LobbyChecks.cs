@@ -42,6 +42,11 @@ public sealed class LobbyChecks : IShelfChecks
             Pointer.Click(Pointer.PixelOf(words) + new System.Numerics.Vector2(-120, 88));
             Assert.True(HeadlessGame.Until(() => Loop.FindFirst<WebViewDialog>() is not null, 2));
         },
+        ["friend-name"] = (game, _) =>
+        {
+            game.Play("run 0.5", "type Okoro", "expect Plate/Name \"Okoro\"", "key Enter", "run 0.1");
+            Assert.Equal("", Loop.Find("DEV_FRIEND_DIALOG/Plate/Name")!.Get<TextInput>()!.Value);
+        },
         ["friend-photo"] = (game, _) =>
         {
             game.Play("wait Face/Photo");

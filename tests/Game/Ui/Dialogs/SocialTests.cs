@@ -62,6 +62,25 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void A_game_with_a_page_for_its_players_leads_there()
+    {
+        m_game.Play("gone Top/Community 0");
+        var address = Configure.Instance.Find("FACEBOOK_PAGE_URL")!;
+        var (opener, opened) = (App.UrlOpener, "");
+        App.UrlOpener = url => opened = url;
+        try
+        {
+            typeof(Element).GetProperty(nameof(Element.Value))!.SetValue(address, "https://example.org/captains");
+            m_game.Play("click Hangar", "run 1", "key Escape", "click Top/Community");
+        }
+        finally
+        {
+            App.UrlOpener = opener;
+        }
+        Assert.Equal("https://example.org/captains", opened);
+    }
+
+    [Fact]
     public void The_chat_is_used_without_the_mouse_and_keeps_a_whisper_that_has_no_receiver()
     {
         m_game.Play("click Top/Chat", "wait CHAT_DIALOG", "run 1", "type one", "key Enter", "expect Rows \"one\"", "type two", "key Enter", "expect Rows \"two\"",

@@ -26,7 +26,8 @@ public sealed class DevStagePlayer : Dialog
 
     public void OnPrevGrade() => Choose(null, m_clearGrade - 1);
 
-    public void OnSubmit()
+    /// <summary>Hands the choice over.</summary>
+    public void OnStart(object? button)
     {
         if (m_startStage is not null && m_endStage is not null)
             m_callback?.Invoke(m_startStage, m_endStage, m_clearGrade);

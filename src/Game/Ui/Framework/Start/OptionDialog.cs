@@ -24,7 +24,7 @@ public partial class OptionDialog : Dialog
     private Node[] m_needLoginObjects = [];
     private Node? m_Coupon;
     private TextInput? m_CouponInput;
-    private Node[] m_languageButtons = [];
+    private Node? m_lanuageKorean, m_lanuageEnglish;
     private bool m_initialized;
     private int m_befGraphicLevel;
 
@@ -186,9 +186,8 @@ public partial class OptionDialog : Dialog
         m_Coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
         if (m_CouponInput.Alive())
             m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
-        foreach (var button in m_languageButtons)
-            if (button.Name == (App.Language == Korean ? "KOREAN" : "ENGLISH") && button.Get<Button>() is { } current)
-                (current.NormalSprite, current.HoverSprite) = ("chosen", "chosen-hover");
+        if ((App.Language == Korean ? m_lanuageKorean : m_lanuageEnglish).OrNull()?.Get<Button>() is { } current)
+            (current.NormalSprite, current.HoverSprite) = ("chosen", "chosen-hover");
     }
 
     private static int LanguageOf(Node button) => button.Name switch { "KOREAN" => Korean, "ENGLISH" => English, _ => App.Language };

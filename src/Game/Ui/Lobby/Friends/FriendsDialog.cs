@@ -19,6 +19,7 @@ public class FriendsDialog : Dialog
 
     private Group[] m_group = [];
     private Label? m_requiredCountLabel;
+    private TextInput? m_inputName;
     private Node[] m_requiredNotis = [];
     private FriendListPanel? m_curListPanel;
 
@@ -41,6 +42,11 @@ public class FriendsDialog : Dialog
     public void OnToggleProposedList() => Choose(EFRIEND_TYPE.PROPOSED);
 
     public void OnToggleRecommendedList() => Choose(EFRIEND_TYPE.RECOMMENDED);
+
+    public void OnReturnInput() => SearchcharacterFromName();
+
+    /// <summary>The server searches for no names, so the field is only emptied. The game's own template has none.</summary>
+    public void SearchcharacterFromName() => m_inputName.OrNull()?.Value = "";
 
     /// <summary>Shows the group of this name and hides the others.</summary>
     public Group? ActiveGroup(string name)

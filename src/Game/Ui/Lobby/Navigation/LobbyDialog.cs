@@ -18,6 +18,9 @@ public class LobbyDialog : Dialog
     private Node? m_GooglePlatrofm;
     private Node[] m_platformServices = [];
     private Node? m_prepareCover;
+
+    /// <summary>The way to the community's page; a game without one has no button.</summary>
+    private Node? m_cafeButton;
     private Node? m_notiMail, m_notiFriends, m_notiWhisper;
     private Label? m_mailCount, m_friendsCount;
     private Node? m_researchObject, m_generalStoreObject;
@@ -252,9 +255,11 @@ public class LobbyDialog : Dialog
 
     public void OnOption() => DialogManager.OpenOption();
 
+    private static string CafeAddress => Configure.Instance.GetString("FACEBOOK_PAGE_URL", "");
+
     public void OnSelectedCafe()
     {
-        if (Configure.Instance.GetString("FACEBOOK_PAGE_URL", "") is { Length: > 0 } url)
+        if (CafeAddress is { Length: > 0 } url)
             App.OpenURL(url);
     }
 
@@ -343,5 +348,6 @@ public class LobbyDialog : Dialog
         UpdateEventTime();
         UpdateRookieComplate();
         OnUpdateSystemNotice();
+        m_cafeButton.Reveal(CafeAddress.Length > 0);
     }
 }

@@ -1,0 +1,4 @@
+namespace OVMod;
+
+/// <summary>A marker component without fields or behaviour.</summary>
+public sealed class PagableDialog : Component;
