@@ -1,3 +1,4 @@
+using OVMod.Engine;
 using OVMod.Instance;
 
 namespace OVMod.Tests.Game.Player;
@@ -42,6 +43,18 @@ public class TeamTests
         Assert.Equal(0, team.GetMember(0)!.StatController.DamageIncrease);
         m_player.TeamTable.ResetTeam(1, 0);
         Assert.Null(team.GradeTeamBonus ?? team.MixTeamBonus);
+    }
+
+    [Fact]
+    public void The_active_team_learns_together()
+    {
+        var rises = 0;
+        Bus.Listen(Message.OV_MESSAGE_UPDATE_CHARACTER_LEVEL, () => rises++);
+        m_player.AddExp(0);
+        Assert.Equal(0, rises);
+        m_player.AddExp(5000);
+        Assert.Equal(1, rises);
+        Assert.All(m_player.ActiveTeam!.GetList(), unit => Assert.Equal(unit.Reference!.MaxExp, unit.Exp));
     }
 
     [Fact]
