@@ -61,9 +61,17 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
     protected override void OnCreate()
     {
         UniqueID = ++s_refUniqueId;
-        m_audioSource ??= Get<AudioSource>() ?? Node.Add<AudioSource>();
+        m_audioSource ??= Get<AudioSource>() ?? AddAudioSource();
+        m_audioSource.SpatialBlend = 0.5f; // also heard from the far side of the field
         m_transform ??= Node;
         Init();
+    }
+
+    private AudioSource AddAudioSource()
+    {
+        var source = new AudioSource { MinDistance = 1, MaxDistance = 20 };
+        Node.Add(source);
+        return source;
     }
 
     protected virtual void Init() => PrepareComponents();

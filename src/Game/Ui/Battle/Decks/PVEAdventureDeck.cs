@@ -21,6 +21,13 @@ public class PVEAdventureDeck : DeckDialog
         story.AddCloseCallback(Request);
     }
 
+    /// <summary>From the story on there is no way back: the battle is about to be paid for.</summary>
+    public override void OnBack()
+    {
+        if (!m_navigatorHidden)
+            base.OnBack();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
