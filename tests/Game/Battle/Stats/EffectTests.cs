@@ -54,6 +54,23 @@ public class EffectTests
     }
 
     [Fact]
+    public void A_modifier_changes_a_stat_for_its_time()
+    {
+        var unit = Unit("MLI:1000");
+        unit.AddModifier(new Modifier("share", Type.MLI, Modifier.Operation.PERCENTAGE, 10, 2));
+        unit.AddModifier(new Modifier("points", Type.MLI, Modifier.Operation.ADDITIVE, 50, 0));
+        unit.AddModifier(new Modifier("a kind that it lacks", Type.DOC, Modifier.Operation.ADDITIVE, 0.2f, 2));
+        Assert.Equal((1150u, 0.2f), (unit.MaxLife, unit.DodgeChance));
+        unit.Update(2.1f);
+        Assert.Equal((1050u, 0), (unit.MaxLife, unit.DodgeChance));
+
+        Add(unit, "TOUGH");
+        Add(unit, "POISON");
+        unit.RemoveBuffWithType("LIFE");
+        Assert.Equal("+TOUGH +POISON -TOUGH", Told());
+    }
+
+    [Fact]
     public void One_timed_state_at_a_time_shortened_by_resistance()
     {
         var unit = Unit("MLI:10 DEBUFF_REDUCE:0.25");

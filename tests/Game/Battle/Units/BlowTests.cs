@@ -134,4 +134,38 @@ public sealed class BlowTests : IDisposable
         Assert.False(next.IsWakeUp);
         Assert.True(Battlefield.Run(1.2f, () => next.IsAttackable() && next.Target == m_assailant));
     }
+
+    [Fact]
+    public void A_unit_is_found_until_it_falls_and_its_watchers_hear_of_that()
+    {
+        var (enemies, watcher) = (Layers.Mask("Enemy"), new Watcher(m_story));
+        m_assailant.OnLockedByDestroyChecker(watcher);
+        m_assailant.RegisterSimpleChecker(watcher);
+        m_assailant.RegisterSimpleChecker(watcher);
+        Assert.Equal(m_assailant.Node, m_victim.FindNearestTargetWithLayerMask(enemies));
+        Assert.Equal(m_assailant, m_victim.FindNearestEntityWithLayerMask(enemies, 5));
+        Assert.Equal(m_assailant.Node, m_victim.FindNearestFacingTargetWithLayerMask(enemies, 8));
+        Assert.Null(m_victim.FindNearestFacingTargetWithLayerMask(enemies, 3)); // it looks half as far
+        Assert.True(m_victim.IsFoundTargetWithTag(m_assailant.Node.Name, 3) && !m_victim.IsFoundTargetWithTag(m_assailant.Node.Name, 2));
+        Assert.Equal(1.25f, Entity.Entity.CalculateCenter([m_victim, m_assailant]).Z, 2);
+        Assert.Equal(-90, Entity.Entity.AngleAroundAxis(Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY), 2);
+
+        foreach (var tag in new[] { "far", "near", "near" })
+            m_assailant.OnSimpleChecked(tag);
+        m_assailant.OnDeath();
+        Assert.Equal("far, near, gone", string.Join(", ", m_story));
+        Assert.Null(m_victim.FindNearestTargetWithLayerMask(enemies));
+        Assert.False(m_assailant.IsAladyCheckingByDestroyChecker());
+    }
+
+    private sealed class Watcher(List<string> story) : IDestroyChecker, ISimpleChecker
+    {
+        public void OnDestroyedTarget(IDestroyTarget target) => story.Add("gone");
+
+        public bool OnCheck(ISimpleTarget target, string tag)
+        {
+            story.Add(tag);
+            return tag == "near";
+        }
+    }
 }
