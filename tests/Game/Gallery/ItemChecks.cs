@@ -51,6 +51,9 @@ public sealed class ItemChecks : IShelfChecks
             game.Play("run 1", "expect Asset0 \"Pocket Thunder\"", "expect Asset1 \"Lynx\"", "expect Plate/Card \"+7\"");
             game.Play($"expect Carrier/Carried \"{Data.TechniqueTable.Instance.Find("TECH_QUAKE")!.Name}\"");
             var list = Loop.FindFirst<ItemListPanel>()!;
+            PlayerManager.LocalPlayer!.Inventory.GetList(false, static item => item.Reference is { Category: "PROMOTE", Type: "CHARACTER" })[0].IsNew = true;
+            list.OnUpdateNotiTags();
+            game.Play("wait Items/Blueprints");
             var gear = list.GetNonSelectedList();
             Assert.All(gear, item => Assert.True(item is { IsGear: true, IsEquipped: false }));
             var row = list.Node.GetBelow<ItemInstanceListElement>()!;

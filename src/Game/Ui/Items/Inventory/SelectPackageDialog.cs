@@ -22,9 +22,11 @@ public sealed class SelectPackageDialog : Dialog
         m_item = packageItem;
         m_sourceItemInfo.OrNull()?.SetItem(packageItem);
         m_articlePackList = PackageSelectionTable.Instance.FindPack(packageItem.Reference?.Implement ?? "")?.ResultList ?? [];
-        m_wrapContent.OrNull()?.Show((m_articlePackList.Count + m_slotCount - 1) / m_slotCount, FillRow);
+        UpdateList();
         SetSelectedArticle(m_articlePackList.Count > 0 ? ArticleTable.Instance.Find(m_articlePackList[0].Article) : null);
     }
+
+    public void UpdateList() => m_wrapContent.OrNull()?.Show((m_articlePackList.Count + m_slotCount - 1) / m_slotCount, OnInitializeItem);
 
     public void SetSelectedArticle(Article? article)
     {
@@ -58,7 +60,7 @@ public sealed class SelectPackageDialog : Dialog
         });
     }
 
-    private void FillRow(Node row, int number)
+    private void OnInitializeItem(Node row, int number)
     {
         var index = number * m_slotCount;
         foreach (var cell in row.GetAllBelow<ArticleInfo>(inactiveToo: true))

@@ -9,7 +9,7 @@ public abstract class ConsumeDialog : Dialog
     private Node? m_materialGroup, m_materialPrefab, m_materialBasePosition;
     private Vector3 m_materialSlotOffset = new(0, 100, 0);
     private bool m_centersMaterials = true;
-    protected readonly List<MaterialInfo> m_materialList = [];
+    protected readonly List<ConsumePanel.MaterialInfo> m_materialList = [];
 
     public virtual void ClearMaterials()
     {
@@ -23,23 +23,23 @@ public abstract class ConsumeDialog : Dialog
 
     public bool AddMaterial(Item? item, uint count) => AddMaterial(m_materialList, item, count);
 
-    public static bool AddMaterial(List<MaterialInfo> list, string itemId, uint count) => AddMaterial(list, ItemTable.Instance.Find(itemId), count);
+    public static bool AddMaterial(List<ConsumePanel.MaterialInfo> list, string itemId, uint count) => AddMaterial(list, ItemTable.Instance.Find(itemId), count);
 
-    public static bool AddMaterial(List<MaterialInfo> list, Item? item, uint count)
+    public static bool AddMaterial(List<ConsumePanel.MaterialInfo> list, Item? item, uint count)
     {
         if (!IsMaterial(item))
             return false;
         if (list.Find(material => material.m_reference.Id == item.Id) is { } known)
             known.count += count;
         else
-            list.Add(new MaterialInfo(item, count));
+            list.Add(new ConsumePanel.MaterialInfo(item, count));
         return true;
     }
 
-    public static bool SubMaterial(List<MaterialInfo> list, string itemId, uint count) => SubMaterial(list, ItemTable.Instance.Find(itemId), count);
+    public static bool SubMaterial(List<ConsumePanel.MaterialInfo> list, string itemId, uint count) => SubMaterial(list, ItemTable.Instance.Find(itemId), count);
 
     /// <summary>A line whose amount reaches 0 leaves the list.</summary>
-    public static bool SubMaterial(List<MaterialInfo> list, Item? item, uint count)
+    public static bool SubMaterial(List<ConsumePanel.MaterialInfo> list, Item? item, uint count)
     {
         if (!IsMaterial(item))
             return false;
@@ -73,7 +73,7 @@ public abstract class ConsumeDialog : Dialog
 
     public bool IsEnoughMaterials() => IsEnoughMaterials(m_materialList);
 
-    public static bool IsEnoughMaterials(List<MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
+    public static bool IsEnoughMaterials(List<ConsumePanel.MaterialInfo> list) => list.TrueForAll(material => material.IsEnough);
 
     private static bool IsMaterial([NotNullWhen(true)] Item? item)
     {

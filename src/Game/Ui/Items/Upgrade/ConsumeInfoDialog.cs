@@ -17,11 +17,11 @@ public sealed class ConsumeInfoDialog : ConsumeDialog
     }
 
     /// <summary>The list stays the caller's: the cards here belong to copies.</summary>
-    public void SetCost(EPOINT_TYPE currency, long cost, List<MaterialInfo> materials)
+    public void SetCost(EPOINT_TYPE currency, long cost, List<ConsumePanel.MaterialInfo> materials)
     {
         ClearMaterials();
         foreach (var material in materials)
-            m_materialList.Add(new MaterialInfo(material.m_reference, material.count));
+            m_materialList.Add(new ConsumePanel.MaterialInfo(material.m_reference, material.count));
         UpdateMaterialList();
         m_executeCost.OrNull()?.SetCost(cost, currency);
     }

@@ -14,7 +14,7 @@ public sealed class UpgradePlan
 
     public long Cost { get; private set; }
 
-    public List<MaterialInfo> Materials { get; } = [];
+    public List<ConsumePanel.MaterialInfo> Materials { get; } = [];
 
     public bool CanPay => PlayerManager.LocalPlayer?.HaveAsset(Currency, Cost) == true && ConsumeDialog.IsEnoughMaterials(Materials);
 

@@ -96,10 +96,10 @@ public class CharInstanceInfo : CharInfo
 
     public void OnDurabilityTip() => Prompt.Tip(TextTable.Localization("CHARACTER_DURABILITY_TIP"));
 
-    public static bool IsUpgradeable(Instance.Character unit) => PlayerManager.LocalPlayer is { IsUnlockUpgradeSystem: true } player && HasUpgradeMaterials(player, unit);
+    public static bool IsUpgradeable(Instance.Character unit) => PlayerManager.LocalPlayer is { } player && HasUpgradeMaterials(player, unit);
 
     public static bool IsPromotable(Instance.Character unit) =>
-        PlayerManager.LocalPlayer is { IsUnlockPromoteSystem: true } player && unit.Upgrade >= unit.MaxUpgradeStep && HasPromoteMaterials(player, unit);
+        PlayerManager.LocalPlayer is { } player && unit.Upgrade >= unit.MaxUpgradeStep && HasPromoteMaterials(player, unit);
 
     public static bool HasUpgradeMaterials(Instance.LocalPlayer player, Instance.Character unit) => Recipes.CanPay(player, UpgradeTable.Instance.Find(unit, unit.Upgrade));
 

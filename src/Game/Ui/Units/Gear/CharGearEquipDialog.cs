@@ -14,6 +14,9 @@ public sealed class CharGearEquipDialog : Dialog
     private EquipmentListPanel? m_gearListPanel;
     private Node? m_slotChangePanel;
 
+    /// <summary>The toggles that narrow the list, each called like a make and with its sign "New".</summary>
+    private Node? m_mainFilter;
+
     /// <summary>Two marks for each pair: body, arms, legs.</summary>
     private Node[] m_changeLockIndicators = [];
 
@@ -47,6 +50,12 @@ public sealed class CharGearEquipDialog : Dialog
             return;
         m_characterInfo.OrNull()?.SetCharacter(unit.Reference);
         m_gearInfoPanel.OrNull()?.SetCharacter(unit);
+    }
+
+    public void UpdateNewMark()
+    {
+        foreach (var make in m_mainFilter.OrNull()?.Children ?? [])
+            make.Find("New").Reveal(PlayerManager.LocalPlayer?.HasNewItemInstance("GEAR", make.Name, null) == true);
     }
 
     public void OnSelectedChangeTypes() => ShowPage(true);
@@ -119,6 +128,8 @@ public sealed class CharGearEquipDialog : Dialog
         foreach (var mark in m_changeLockIndicators)
             mark.Scale = Vector3.Zero;
         m_gearListPanel.OrNull()?.OnFocusedCallback = OnSelectedItem;
+        Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, UpdateNewMark);
+        UpdateNewMark();
         ShowPage(false);
     }
 

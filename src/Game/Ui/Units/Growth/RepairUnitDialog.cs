@@ -38,6 +38,11 @@ public sealed class RepairUnitDialog : KitDialog
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        UpdateStatus();
+    }
+
+    private void UpdateStatus()
+    {
         m_curDurability = float.Lerp(m_curDurability, CalcAdditionalDurability(), Math.Min(1, GameTime.Delta * m_speed));
         UpdateDurability();
     }
