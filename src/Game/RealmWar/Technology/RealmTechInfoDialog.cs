@@ -29,22 +29,20 @@ public class RealmTechInfoDialog : Dialog
             return;
         var lacking = Lacking(technology);
         m_itemPanel.OrNull()?.IsAvailable = (_, count) => Math.Min(count, lacking);
+        m_itemPanel.OrNull()?.OnConfirmCallback = OnSupply;
         m_itemPanel.OrNull()?.SetItem(m_materialItem, null, 1);
         m_itemNameLabel.Print(m_materialItem.Name);
         m_itemCountLabel.PrintNumber(Owned);
     }
 
-    public void OnSupply()
+    /// <summary>The panel closes the dialog; the thanks come once the server has taken the supplies.</summary>
+    private void OnSupply(Instance.Item? item, uint count)
     {
-        var count = m_itemPanel.OrNull()?.GetCurrentValue() ?? 0;
-        if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || count == 0 || count > Owned)
+        if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || item is null || count == 0 || count > item.Count)
             return;
         var owned = Owned;
         RvRSystem.Instance?.SupplyItemToRealm(technology.Id, count, () =>
-        {
-            this.OrNull()?.Close();
-            DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, owned - Owned));
-        });
+            DialogManager.MessageIndirect(TextTable.Format("SUPPLY_TO_REALM_TECH_COMPLETED", level.Name, material.Name, owned - Owned)));
     }
 
     /// <summary>How many supplies are missing to the highest level.</summary>
