@@ -1,10 +1,12 @@
 using Common;
 using OVMod.Data;
 using OVMod.Engine;
+using OVMod.Fx;
 using OVMod.Network;
 using OVMod.Scene;
 using OVMod.Stats;
 using OVMod.SubSystem;
+using OVMod.UI.RvR;
 
 namespace OVMod.Tests.Journeys;
 
@@ -12,6 +14,7 @@ public sealed class RealmBattleTests : IDisposable
 {
     /// <summary>A calm planet that both the other realm and the invader have a part of.</summary>
     private const uint Contested = 6;
+    private const uint NorthCannon = 110;
 
     private readonly HeadlessGame m_game = new("middle");
 
@@ -58,6 +61,32 @@ public sealed class RealmBattleTests : IDisposable
 
         m_game.Play("wait OptionalMessageBox", "run 0.5", "click Foot/No", "wait MessageBox", "run 0.5", "key Enter", "reach RVR_MAP_DIALOG COMMON_GUIDE_DIALOG");
         Assert.Null(RvRSystem.Opponent);
+    }
+
+    [Fact]
+    public void A_captured_cannon_fires_at_a_planet_and_cannot_be_left_meanwhile()
+    {
+        var cannon = War.GetBattlePoint(NorthCannon)!;
+        Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(Contested)!, cannon, done));
+        // The first voyage has taken the clocks 300 seconds ahead.
+        m_game.Control("clock?code=600");
+        UCTime.SetOffsetTime((UCTime.AfterSeconds(300) - DateTime.UtcNow).TotalSeconds);
+        m_game.Play("run 4", "maybe VOYAGE_RESULT_DIALOG/Plate/Ok", "run 1");
+        while (cannon.LocalStatus < 0.4f)
+        {
+            Wait(done => War.StartShipBattle(NorthCannon, done, null));
+            Wait(done => War.EndShipBattle(NorthCannon, ERESULT_TYPE.Win, 60, _ => done(), null));
+        }
+        m_game.Play($"click Points/Point{NorthCannon}", "click TargetRows/Target", "wait Target/Fire", "run 1");
+        var target = Loop.FindFirst<CannonActivatorDialog>()!.Node.GetBelow<BattlePointInfo>()!.BattlePoint!;
+        var before = target.RedPoint;
+
+        m_game.Play("click Target/Fire", "run 3.2", "key Escape", "run 0.1");
+
+        Assert.NotNull(Loop.FindFirst<GeroBeam>());
+        Assert.True(target.RedPoint > before);
+        m_game.Play("wait Target/Fire", "run 1", "key Escape", "gone RVR_CANNON_ACTIVATOR_DIALOG");
+        Assert.Null(Loop.FindFirst<GeroBeam>());
     }
 
     /// <summary>The server draws the defender; it is asked until it names the wanted one.</summary>

@@ -9,6 +9,7 @@ public sealed class Cannon : Structure
 {
     public const float HIT_INTERVAL = 0.1f;
 
+    private const string ReadyClip = "cannon-ready", FireClip = "cannon-fire";
     private const float AimSeconds = 2, ChargeSeconds = 2.45f, BeamSeconds = 1;
 
     /// <summary>In a planet model's own units, atmosphere included.</summary>
@@ -20,9 +21,6 @@ public sealed class Cannon : Structure
 
     /// <summary>Carries the barrel, which points along its z axis.</summary>
     private Node? m_anchor;
-
-    /// <summary>The glow at the muzzle, which swells while the cannon charges.</summary>
-    private SpriteView? m_charge;
 
     /// <summary>Burns where the beam strikes.</summary>
     private Node? m_impact;
@@ -36,7 +34,7 @@ public sealed class Cannon : Structure
 
     private Node? m_target;
     private Quaternion m_defRotation;
-    private float m_hitInterval, m_cameraShakingDuration, m_cameraShakingIntensity, m_restingCharge;
+    private float m_hitInterval, m_cameraShakingDuration, m_cameraShakingIntensity;
     private bool m_firing;
 
     private static Node? Eye => Scene.Scene.CurInstance?.m_mainCamera.OrNull()?.Node;
@@ -49,13 +47,20 @@ public sealed class Cannon : Structure
         m_beam?.SetTarget(target);
         if (m_anchor.Alive())
             Tween.RotateTo(m_anchor, Aim(target), AimSeconds, "easeInOutQuart", world: true);
+        m_animator.OrNull()?.CrossFade(ReadyClip);
         Audio.Manager.Instance?.PlayUISfx(m_turnClip);
     }
 
-    public void Fire() => Run(Firing());
+    /// <summary>The clip fires the beam, by its events.</summary>
+    public void Fire()
+    {
+        m_animator.OrNull()?.CrossFade(FireClip);
+        Run(Firing());
+    }
 
     public void Stop()
     {
+        m_animator.OrNull()?.Stop();
         if (!m_anchor.Alive())
             return;
         Tween.Stop(m_anchor);
@@ -81,11 +86,7 @@ public sealed class Cannon : Structure
         return true;
     }
 
-    protected override void OnStart()
-    {
-        m_defRotation = m_anchor?.Rotation ?? Quaternion.Identity;
-        m_restingCharge = m_charge?.Size ?? 0;
-    }
+    protected override void OnStart() => m_defRotation = m_anchor?.Rotation ?? Quaternion.Identity;
 
     protected override void OnLateUpdate()
     {
@@ -121,17 +122,15 @@ public sealed class Cannon : Structure
     {
         StartShaking(5, 0.5f);
         Audio.Manager.Instance?.PlayUISfx(m_chargeClip);
-        Swell(1, 3, ChargeSeconds);
         yield return Wait.Seconds(ChargeSeconds);
         (m_firing, m_hitInterval) = (true, 0);
-        OnAEGeneral("FIRE");
         Flash();
         StartShaking(2, 1);
         Audio.Manager.Instance?.PlayUISfx(m_fireClip);
         yield return Wait.Seconds(BeamSeconds);
         m_firing = false;
-        OnAEGeneral("STOP");
-        Swell(3, 1, BeamSeconds);
+        yield return Wait.Seconds(BeamSeconds);
+        m_animator.OrNull()?.CrossFade(ReadyClip);
     }
 
     /// <summary>The shot blinds for a moment; other fades are black.</summary>
@@ -142,6 +141,4 @@ public sealed class Cannon : Structure
     }
 
     private static void EndFlash() => OVFadeController.SetFadeColor(Color.Black);
-
-    private void Swell(float from, float to, float seconds) => Tween.Value(Node, from, to, seconds, size => m_charge?.Size = m_restingCharge * size);
 }

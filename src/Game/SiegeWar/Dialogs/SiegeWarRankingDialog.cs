@@ -38,7 +38,12 @@ public sealed class SiegeWarRankingDialog : Dialog
 
     private static void ShowOwn(List<SGW_RANK_INFO>? ranks, EPOINT_RANK_TYPE type, Label? rankLabel, Label? scoreLabel)
     {
-        var own = ranks?.Find(rank => rank.Type == (byte)type) ?? default;
+        if (ranks is null)
+        {
+            rankLabel.Print("");
+            return;
+        }
+        var own = ranks.Find(rank => rank.Type == (byte)type);
         rankLabel.Print(own.Rank == 0 ? TextTable.Localization("SIEGEWAR_RANK_NOT") : Utils.Format("{0}{1}", own.Rank, TextTable.Localization("RANKING_TAG")));
         scoreLabel.PrintNumber(own.Score);
     }
