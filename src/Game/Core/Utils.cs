@@ -55,7 +55,12 @@ public static class Utils
 
     public static void SetLayersRecursively(Node node, Node source) => node.SetLayer(source.Layer);
 
-    public static Node? FindRecursivelyChild(Node parent, string name) => parent.Find(name);
+    /// <summary>By name or by path: below the parent, or else below the first of its children that has it.</summary>
+    public static Node? FindRecursivelyChild(Node parent, string name)
+    {
+        var found = name.Split('/').Aggregate<string, Node?>(parent, (at, part) => at?.Child(part));
+        return found ?? parent.Children.Select(child => FindRecursivelyChild(child, name)).FirstOrDefault(child => child is not null);
+    }
 
     /// <summary>The middle of the box round the objects.</summary>
     public static Vector3 CalculateCenter(IEnumerable<Node> objects)
@@ -71,8 +76,12 @@ public static class Utils
     {
         object made = new T();
         foreach (var field in typeof(T).GetFields())
-            if (map.TryGetValue(field.Name, out var value))
-                field.SetValue(made, Convert.ChangeType(value, Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType, CultureInfo.InvariantCulture));
+        {
+            if (!map.TryGetValue(field.Name, out var value))
+                continue;
+            field.SetValue(made, Convert.ChangeType(value, Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType, CultureInfo.InvariantCulture));
+            Log.Info(field.Name);
+        }
         return (T)made;
     }
 

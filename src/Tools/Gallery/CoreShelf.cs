@@ -14,6 +14,7 @@ public sealed class CoreShelf : IGalleryShelf
         new("script-flow", GalleryPlace.Screen, OpenScriptFlow),
         new("scene-event", GalleryPlace.Screen, OpenSceneEvent),
         new("screen-figures", GalleryPlace.Screen, OpenScreenFigures),
+        new("helper-values", GalleryPlace.Screen, OpenHelperValues),
         new("rsa-round-trip", GalleryPlace.Screen, OpenRsaRoundTrip),
         new("push-message", GalleryPlace.Screen, OpenPushMessage),
         new("packed-bytes", GalleryPlace.Screen, OpenPackedBytes),
@@ -84,6 +85,21 @@ public sealed class CoreShelf : IGalleryShelf
         var index = new Helper.Index { ID = 7 };
         holder.Add(index);
         AddReadout(holder, Utils.StringFormat("{0}, object {1}", OVSystem.ScreenAspectRatio, index.ID));
+    }
+
+    /// <summary>What the small helpers make of texts, dates and objects.</summary>
+    private static void OpenHelperValues(Node holder)
+    {
+        new Node("Near", holder);
+        var far = new Node("Far", new Node("Near", new Node("Middle", holder)));
+        AddReadout(holder, string.Join("; ",
+            Utils.Color2String(Utils.ParseColor("1,0.5,0,1")),
+            Utils.Vector2String(Utils.ParseVector2("3,-4")),
+            Utils.DateDiff("D", new(2024, 3, 1, 23, 0, 0), new(2024, 3, 3, 1, 0, 0)),
+            Utils.FindRecursivelyChild(holder, "Near/Far") == far,
+            Utils.DictionaryToObject<OVChatHandshake>(new Dictionary<string, object> { ["cn"] = "12" }).cn,
+            Vector3.Zero.EqualsEpsilon(new Vector3(0.1f, 0, 0), 0.1f),
+            UCTime.ToString(UCTime.UnixTimestamp2DateTime(60))));
     }
 
     private static void OpenDodgeCosts(Node holder)

@@ -30,7 +30,7 @@ public class CodecTests
         Assert.Equal(340, s_sale.Length);
         var reader = new CPacketReader(s_sale);
         var head = reader.Read<ANS_ITEMSELL>();
-        var points = reader.ReadList<POINT_INFO>(head.PointInfoNum);
+        var points = reader.ReadArray<POINT_INFO>(head.PointInfoNum)!;
         var items = reader.ReadList<ITEM_INFO>(head.ItemInfoNum);
         Assert.False(reader.IsShort);
         Assert.Equal(123_456u, points.Single().Value);

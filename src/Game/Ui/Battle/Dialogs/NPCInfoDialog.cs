@@ -9,7 +9,7 @@ public class NPCInfoDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        Bus.Listen<bool>(PauseDialog.SYSTEM_PLAY_PAUSE, OnPause);
+        Bus.Listen<bool>(Message.SYSTEM_PLAY_PAUSE, OnPause);
         Bus.Listen(Message.LEVEL_END, CloseSubPanels);
     }
 

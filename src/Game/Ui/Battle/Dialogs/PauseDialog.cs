@@ -5,8 +5,6 @@ public class PauseDialog : Dialog
 {
     public enum EXIT_OPTION { NONE = 0, EXIT = 1, EXIT_TO_MAINMENU = 2 }
 
-    public const string SYSTEM_PLAY_PAUSE = "SYSTEM_PLAY_PAUSE";
-
     private EXIT_OPTION m_exitOption;
     private float m_befTimeScale = 1;
     private string? m_exitConfirmMessasge;
@@ -19,7 +17,7 @@ public class PauseDialog : Dialog
         base.OnCreate();
         m_befTimeScale = GameTime.Scale;
         GameTime.Scale = 0;
-        Bus.Send<bool>(SYSTEM_PLAY_PAUSE, true);
+        Bus.Send<bool>(Message.SYSTEM_PLAY_PAUSE, true);
     }
 
     public void OnResume() => Close();
@@ -41,7 +39,7 @@ public class PauseDialog : Dialog
         if (!IsClosing)
         {
             GameTime.Scale = m_befTimeScale;
-            Bus.Send<bool>(SYSTEM_PLAY_PAUSE, false);
+            Bus.Send<bool>(Message.SYSTEM_PLAY_PAUSE, false);
         }
         base.Close();
     }

@@ -26,7 +26,7 @@ public abstract class PlayHud : Dialog
         base.OnCreate();
         Bus.Listen(Message.LEVEL_START, OnStartLevel);
         Bus.Listen(Message.LEVEL_END, OnEndLevel);
-        Bus.Listen<bool>(PauseDialog.SYSTEM_PLAY_PAUSE, OnPlayPause);
+        Bus.Listen<bool>(Message.SYSTEM_PLAY_PAUSE, OnPlayPause);
         foreach (var card in m_boosterItemArray)
             card.Node.SetActive(false);
     }
