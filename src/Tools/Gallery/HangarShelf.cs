@@ -13,6 +13,7 @@ public sealed class HangarShelf : IGalleryShelf
         new("hangar-promotion-preview", GalleryPlace.Lobby, _ =>
             DialogManager.Open<CharPromoteDialog>("PROMOTION_CHAR_DIALOG")?.SetSource(CharacterTable.GetList("NORMAL", "INFIGHTER", 1)[0])),
         new("hangar-unit-rows", GalleryPlace.Lobby, _ => OpenRows()),
+        new("hangar-catalogue", GalleryPlace.Lobby, _ => DialogManager.Open("DEV_CATALOGUE_DIALOG")!.Node.GetBelow<CharListPanel>()!.UpdateList()),
     ];
 
     private static void OpenTeamChoice()

@@ -58,6 +58,14 @@ public sealed class HangarChecks : IShelfChecks
             game.Play("wait Captain/Badge", "run 0.2");
             Assert.Equal("realm-blue", card.Node.Find("Badge")!.Get<Sprite>()!.Name);
         },
+        ["hangar-catalogue"] = (game, _) =>
+        {
+            var list = Loop.FindFirst<CharListPanel>()!;
+            game.Play("run 1", "click Tabs/DEFENDER");
+            Assert.Equal("DEFENDER", list.SelectedCharacter!.Vocation);
+            game.Play("click Tabs/INVADER", "click Tendencies/ACID");
+            Assert.Equal(("INVADER", "ACID"), (list.SelectedCharacter.Vocation, list.SelectedCharacter.Tendency));
+        },
         ["hangar-promotion-preview"] = (game, _) =>
         {
             game.Play("run 1", "expect Limit/To \"20\"", "wait Materials/Row");

@@ -14,6 +14,9 @@ public sealed class CharListPanel : Panel
     private readonly List<CharInfo> m_elementList = [];
     private Action<Character>? m_selectCallback;
 
+    /// <summary>Whether the list has been filled; before that the toggles have no effect.</summary>
+    public bool IsInitialized { get; private set; }
+
     public Character? SelectedCharacter { get; private set; }
 
     public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
@@ -32,6 +35,7 @@ public sealed class CharListPanel : Panel
             card.Reveal(true);
             card.SetCharacter(row);
         }
+        IsInitialized = true;
         if (rows is [var first, ..])
             Select(first);
     }
@@ -53,6 +57,19 @@ public sealed class CharListPanel : Panel
     public bool SetVocationFilter(string vocation, bool update) => Narrow(ref m_vocationFilter, vocation, update);
 
     public bool SetTendencyFilter(string tendency, bool update) => Narrow(ref m_tendencyFilter, tendency, update);
+
+    // The toggles of both kinds are named like what they stand for.
+    public void OnVocationFilter()
+    {
+        if (IsInitialized && Toggle.Current is { Value: true } toggle)
+            SetVocationFilter(toggle.Node.Name, true);
+    }
+
+    public void OnTendencyFilter()
+    {
+        if (IsInitialized && Toggle.Current is { Value: true } toggle)
+            SetTendencyFilter(toggle.Node.Name, true);
+    }
 
     /// <summary>Marks the card of one row.</summary>
     public void UpdateSelecion(Character row)
