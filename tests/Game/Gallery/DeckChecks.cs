@@ -19,7 +19,8 @@ public sealed class DeckChecks : IShelfChecks
         ["mode-break-through"] = Plays("wait BREAK_THROUGH/Open"),
         ["mode-note"] = Plays("run 1", "click BATTLE_MODE_DIALOG/Blocker", "gone BATTLE_MODE_DIALOG"),
         ["prepare-team-battle"] = Plays("expect Member1 \"Lynx\"", "click Ready", "wait DECK_PVP_TEAMPLAY_DIALOG"),
-        ["prepare-tag-match"] = Plays("click Ready", "wait DECK_PVP_TAGMATCH_DIALOG"),
+        ["prepare-tag-match"] = Plays(
+            "click Ready", "wait DECK_PVP_TAGMATCH_DIALOG", "run 3", "click TopNavigationBar/Back", "wait PVP_TAGMATCH_RANKING", "gone DECK_PVP_TAGMATCH_DIALOG"),
         ["ranking-survival"] = Plays(
             "expect Standing \"Bronze\"", "expect BySeason \"Tier\"", "click Weeks", "wait ByWeek", "gone BySeason",
             "click Standing/Leagues", "run 1", "click RANK_INFO_DIALOG/Plate/List/Rows/Row_03", "expect Chosen \"Silver\"", "key Escape", "gone RANK_INFO_DIALOG",
