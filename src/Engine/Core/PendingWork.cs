@@ -28,12 +28,12 @@ public static class PendingWork
                 s_idle.Set();
     }
 
-    public static async Task<T> Track<T>(Task<T> work)
+    /// <summary>Counts the work until its task reads as completed: who waits for idleness finds the result there.</summary>
+    public static Task<T> Track<T>(Task<T> work)
     {
         Begin();
-        try
-        { return await work.ConfigureAwait(false); }
-        finally { End(); }
+        work.ContinueWith(static _ => End(), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        return work;
     }
 
     /// <summary>Waits in real time until nothing is under way, at most so many seconds.</summary>
