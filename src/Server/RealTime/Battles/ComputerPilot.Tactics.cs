@@ -24,13 +24,16 @@ public sealed partial class ComputerPilot
     /// <summary>It runs and stands by turns: slow shots shall have something to hit.</summary>
     private bool m_isPlanted;
 
+    /// <summary>A slow runs, and no other hit has shaken it off.</summary>
+    private bool m_isSlowed;
+
     private bool IsStunned => Me.State is Abnormal.STUN or Abnormal.PUSH_STUN or Abnormal.PULL_STUN;
 
     private bool IsDazed => Me.State is Abnormal.CHAOS or Abnormal.PUSH_CHAOS;
 
     private bool IsGuarding => Now < m_guardUntil;
 
-    private float SpeedFactor => Me.State is Abnormal.SLOW or Abnormal.PUSH_SLOW or Abnormal.PULL_SLOW || IsGuarding ? 0.5f : 1;
+    private float SpeedFactor => m_isSlowed && Me.State != Abnormal.NONE || IsGuarding ? 0.5f : 1;
 
     /// <summary>From 0 for one who is far ahead to 1 for one who is far behind.</summary>
     private float Zeal => Math.Clamp(0.55f - 0.9f * room.Lead(seat.Team), 0, 1);

@@ -115,26 +115,31 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
         }
 
         own.Life = (uint)Math.Max(0, own.Life - (long)damage);
-        var buff = !isDodge && own.Life > 0 && blow.Technique is { BuffTarget: Buff.Target.ENEMY } technique ? BuffTable.Instance.Find(technique.Buff) : null;
-        if (buff is not null && !Me.Take(buff))
-            buff = null;
+        var carried = !isDodge && own.Life > 0 && blow.Technique is { BuffTarget: Buff.Target.ENEMY } technique ? BuffTable.Instance.Find(technique.Buff) : null;
+        var buff = carried is not null && Me.Take(carried) ? carried : null;
         var label = Me.Position + new Vector3(0, LabelHeight, 0);
         room.Relay(seat, PlayData.Pack(EPLAY_SYN.HIT, PlayData.Hit(own.Life, -damage, isCritical, isDodge, label, buff?.Id ?? "")));
         if (own.Life == 0)
             Die(attacker);
         else if (!isDodge)
-            Reel(blow, buff);
+            Reel(blow, buff, carried?.AbnormalType ?? Abnormal.NONE);
     }
 
-    private void Reel(Blow blow, Buff? buff)
+    /// <summary>A hit that it feels shakes a slow off, unless it has brought that slow.</summary>
+    private void Reel(Blow blow, Buff? buff, Abnormal brought)
     {
         if (!Me.IsBusy && Now >= m_flinchUntil)
+        {
             m_flinchUntil = Now + FlinchSeconds;
+            m_isSlowed &= brought == Me.State;
+        }
         var away = Ring.Way(blow.From.Position, Me.Position);
         if (blow.Technique is null)
             Me.Position = Ring.Keep(Me.Position + away * blow.From.Weapon.Push);
         if (buff is null)
             return;
+        if (buff.AbnormalType != Abnormal.NONE)
+            m_isSlowed = buff.AbnormalType is Abnormal.SLOW or Abnormal.PUSH_SLOW or Abnormal.PULL_SLOW;
         if (IsStunned || IsDazed)
             Me.Interrupt();
         var shove = buff.AbnormalType switch
