@@ -44,6 +44,17 @@ public sealed class FloatingTests : UiTest
         Assert.Equal([(false, 24f), (true, 48f), (true, 24f)], words.Select(word => (word.IsValid, word.Node.WorldPosition.Y)));
     }
 
+    [Theory]
+    [InlineData("{0:n0}m", 1234.4, 0, "1,234m")]
+    [InlineData("for {0:00}:{1:00}", 2, 7, "for 02:07")]
+    [InlineData("{0} / {1:p0} {", 12, 0.5, "12 / 50% {")]
+    public void Figures_are_written_by_their_formats(string format, double first, double second, string text)
+    {
+        var label = new Node("Figures", Root.Node).Add<Label>();
+        label.SetNumbers(format, first, second);
+        Assert.Equal(text, label.Text);
+    }
+
     [Fact]
     public void A_number_pops_up_stands_and_makes_room_for_the_next()
     {

@@ -1,18 +1,27 @@
-using System.Collections.Concurrent;
-using System.Text;
 using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>For figures that change all through a battle: they are written into a label without making a string.</summary>
+/// <summary>For figures that change all through a battle: they are written into a label without making a string or boxing a number.</summary>
 public static class NumberLabels
 {
-    private static readonly ConcurrentDictionary<string, CompositeFormat> s_formats = new();
-
+    /// <summary>Takes "{0}" and "{1}" with an optional format, as "{0:n0}m".</summary>
     public static void SetNumbers(this Label label, string format, double first, double second = 0)
     {
         Span<char> text = stackalloc char[64];
-        text.TryWrite(Utils.Culture, s_formats.GetOrAdd(format, CompositeFormat.Parse), out var length, first, second);
+        var length = 0;
+        for (var i = 0; i < format.Length && length < text.Length; i++)
+        {
+            if (format[i] != '{' || format.IndexOf('}', i) is not (> 0 and var end))
+            {
+                text[length++] = format[i];
+                continue;
+            }
+            var pattern = format.AsSpan(i + 1, end - i - 1);
+            var number = pattern is ['1', ..] ? second : first;
+            number.TryFormat(text[length..], out var written, pattern.Length > 2 ? pattern[2..] : default, Utils.Culture);
+            (length, i) = (length + written, end);
+        }
         label.SetText(text[..length]);
     }
 }
