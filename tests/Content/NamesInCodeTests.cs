@@ -9,6 +9,9 @@ public sealed class NamesInCodeTests
     /// <summary>A whole upper-case literal; one that ends in an underscore or is joined to more text is the beginning of a name.</summary>
     private const string Name = @"(?<!\+ )""([A-Z][A-Z0-9_]*[A-Z0-9?])""(?! \+)";
 
+    /// <summary>A bundle and a name, or a name whose bundle the called method knows.</summary>
+    private const string Asset = @"(?:Create|Load|LoadAsset|Instantiate|AssetName)(?:<\w+>)?\(""([\w/]+)"", ""([\w-]+)""\)|(FXGenerate|PlayMusic)\(""(\w+)""";
+
     /// <summary>The first argument of a call, as long as it holds no comma and no further call.</summary>
     private const string FirstArgument = @"\(([^,()]*)[,)]";
 
@@ -31,11 +34,25 @@ public sealed class NamesInCodeTests
             .Where(named => !content.Has("uipack:" + named.Name, ".xml") && !content.Has("program/ui:" + named.Name, ".xml")));
     }
 
+    [Fact]
+    public void Every_asset_that_the_code_names_exists()
+    {
+        var content = HeadlessGame.Content;
+        AssertNone(from file in CodeFiles
+                   from call in Regex.Matches(RealTables.Repository.ReadText(file), Asset)
+                   let bundle = call.Groups[3].Value switch { "FXGenerate" => "system", "PlayMusic" => "bgm", _ => call.Groups[1].Value }
+                   let asset = $"{bundle}:{call.Groups[2].Value}{call.Groups[4].Value}".ToLowerInvariant()
+                   where !content.Has(asset)
+                   select (Path.GetFileName(file), asset));
+    }
+
+    private static IEnumerable<string> CodeFiles => RealTables.Repository.Files("src/Game", "*.cs").Concat(RealTables.Repository.Files("src/Tools", "*.cs"));
+
     private static void AssertNone(IEnumerable<(string File, string Name)> missing) =>
         Assert.True(!missing.Any(), string.Join('\n', missing.Distinct()));
 
     private static IEnumerable<(string File, string Name)> Named(string places) =>
-        from file in RealTables.Repository.Files("src/Game", "*.cs").Concat(RealTables.Repository.Files("src/Tools", "*.cs"))
+        from file in CodeFiles
         from place in Regex.Matches(RealTables.Repository.ReadText(file), places)
         from name in Regex.Matches(Regex.Replace(place.Groups[1].Value + place.Groups[2].Value, @"(==|!=| is) ""\w+""", ""), Name)
         select (Path.GetFileName(file), name.Groups[1].Value);
