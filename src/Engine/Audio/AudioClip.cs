@@ -5,7 +5,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Engine;
 
-/// <summary>What a sound belongs to; each kind has a volume and a mute switch of its own.</summary>
+/// <summary>The category of a sound. Each has its own volume and mute switch.</summary>
 public enum AudioKind { Music, Interface, Effect }
 
 /// <summary>One recording: its file in the clip's bundle and how loud it plays in the mix.</summary>
@@ -32,7 +32,7 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
     public bool Loops { get; } = loops;
     public IReadOnlyList<AudioTake> Takes { get; } = takes;
 
-    /// <summary>What is left of the sound far away; it is blended in with distance.</summary>
+    /// <summary>The recording of the same sound from far away; it is blended in with distance.</summary>
     public AudioClip? Far { get; init; }
 
     public float Seconds { get; } = takes.Max(take => take.Seconds);
@@ -45,7 +45,7 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
         Bundle? Open(AssetName name) => content.Open(name.Bundle.Length > 0 ? name.Bundle : "program/sounds");
     }
 
-    /// <summary>The clip of a bundle, the same one at every call; none when the bundle has no such sound.</summary>
+    /// <summary>The clip of a bundle, the same object at every call; null when the bundle has no such sound.</summary>
     public static AudioClip? Load(Bundle bundle, string name)
     {
         if (bundle.Find(name, Ending) is not { } file)
@@ -64,7 +64,7 @@ public sealed class AudioClip(string name, AudioKind kind, bool loops, IReadOnly
         }
     }
 
-    /// <summary>All clips of a bundle.</summary>
+    /// <summary>The names of all clips in a bundle.</summary>
     public static IEnumerable<string> Names(Bundle bundle) =>
         bundle.Files.Where(file => file.EndsWith(Ending, StringComparison.Ordinal)).Select(file => file[..^Ending.Length]);
 

@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>The ears: the world is heard from this object.</summary>
+/// <summary>Sounds in the world are heard from this object's position.</summary>
 [Order(Orders.Cameras + 20)]
 public sealed class AudioListener : Component
 {

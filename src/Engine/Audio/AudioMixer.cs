@@ -1,8 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>
-/// Decides what is heard and how loud. By itself it is silent; a loudspeaker is a class that fills in the protected operations.
-/// </summary>
+/// <summary>Decides which sounds are heard and how loud. It makes no sound itself: a loudspeaker overrides the protected methods.</summary>
 public class AudioMixer : IAudio
 {
     /// <summary>How many sounds play at once, and how many of them from one clip.</summary>
@@ -215,7 +213,7 @@ public class AudioMixer : IAudio
         return new Voice(slot, m_started);
     }
 
-    /// <summary>When all are taken, one that nobody hears has to go, but never a loop.</summary>
+    /// <summary>Finds a free slot, or frees that of an inaudible sound that does not loop; -1 when there is none.</summary>
     private int FreeSlot()
     {
         var silent = -1;
@@ -253,8 +251,8 @@ public class AudioMixer : IAudio
             else
                 SetSound(slot, volume, pan, channel.Pitch * channel.Spread);
         }
-        // A sound that was not heard at its start stays silent, but its object may still be put in place in the same frame.
-        // A loop comes in whenever it is near enough.
+        // An effect that was out of earshot when it began stays silent, even if it comes nearer. LatestStart allows for objects
+        // that are put in place right after their sound has started. A loop starts whenever it is near enough.
         else if (isHeard && (clip.Loops || !channel.HasSounded && channel.Take.Seconds - channel.Left < LatestStart) && MakeRoom(slot))
         {
             channel.IsSounding = channel.HasSounded = true;
@@ -262,7 +260,10 @@ public class AudioMixer : IAudio
         }
     }
 
-    /// <summary>Of one clip only a few sound at once: the nearest, and without a place the newest.</summary>
+    /// <summary>
+    /// Limits how many sounds of one clip are heard at once: the nearest, or the newest at equal distance. False when this
+    /// one stays silent.
+    /// </summary>
     private bool MakeRoom(int slot)
     {
         var clip = m_channels[slot].Clip;
@@ -279,7 +280,7 @@ public class AudioMixer : IAudio
         }
         if (count < MostOfOneClip)
             return true;
-        // A loop must be clearly nearer, or two at the same distance would take turns.
+        // A loop must be clearly nearer: otherwise two at about the same distance would keep replacing each other.
         var distance = m_channels[slot].Distance * (clip!.Loops ? 1.2f : 1);
         if (distance > m_channels[least].Distance || clip.Loops && distance == m_channels[least].Distance)
             return false;

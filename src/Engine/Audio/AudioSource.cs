@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>A place that sounds come from. They follow its object and end with it.</summary>
+/// <summary>Plays sounds at its object's position. They follow the object and stop when it is disabled.</summary>
 [Order(Orders.Cameras + 10)]
 public sealed class AudioSource : Component
 {
@@ -58,7 +58,7 @@ public sealed class AudioSource : Component
             Play();
     }
 
-    /// <summary>An object from a pool starts again each time it is taken.</summary>
+    /// <summary>Makes PlayOnStart work for pooled objects too, which are enabled again instead of created.</summary>
     protected override void OnEnable()
     {
         if (PlayOnStart && Started)

@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>How loud, from which side and how dulled a sound arrives.</summary>
+/// <summary>Computes the volume, side and relative distance at which the listener hears a sound.</summary>
 internal static class Hearing
 {
     /// <summary>The widest pan. A sound wholly on one side is unpleasant in headphones.</summary>
@@ -16,14 +16,15 @@ internal static class Hearing
         var way = Vector3.Transform(position - ears, Quaternion.Conjugate(facing));
         var length = way.Length();
         var distance = Math.Clamp((length - range.Near) / Math.Max(range.Far - range.Near, 0.001f), 0, 1);
-        // What is close is all round the listener; the side shows with distance.
+        // Within the near edge of the range, a sound is panned less the closer it is.
         var side = way.X / Math.Max(Math.Max(length, range.Near), 0.001f);
         var volume = (1 - distance) * (1 - distance);
         return new Heard(1 + (volume - 1) * range.Blend, side * Widest * range.Blend, distance * range.Blend);
     }
 
     /// <summary>
-    /// The shares of the near and the far recording. The far one has the distance in it already: it only fades at the very end.
+    /// The volumes of the near and the far recording. The far one already sounds distant, so it only fades near the end of
+    /// the range.
     /// </summary>
     public static (float Near, float Far) Shares(float distance)
     {

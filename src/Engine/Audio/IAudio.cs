@@ -4,9 +4,10 @@ namespace OVMod.Engine;
 public readonly record struct Voice(int Slot, int Number);
 
 /// <summary>
-/// How a sound fills the space round its place: full within <paramref name="Near"/>, gone at <paramref name="Far"/>.
+/// How a sound fades with distance: full volume within <paramref name="Near"/> metres, silent from <paramref name="Far"/>
+/// metres on.
 /// </summary>
-/// <param name="Blend">1: the place decides all. 0: it decides nothing, the sound is everywhere.</param>
+/// <param name="Blend">1: volume and pan follow the position. 0: the sound is the same everywhere</param>
 public readonly record struct AudioRange(float Near, float Far, float Blend = 1)
 {
     /// <summary>For a fight between units.</summary>
@@ -17,21 +18,22 @@ public readonly record struct AudioRange(float Near, float Far, float Blend = 1)
 }
 
 /// <summary>
-/// All that is heard. Works the same without a loudspeaker: sounds take their time, fades run, and what plays can be asked.
+/// Plays music and sounds. Works the same without a loudspeaker: sounds end after their length, fades run, and the state can
+/// be asked for.
 /// </summary>
 public interface IAudio
 {
-    /// <summary>Moves on by real seconds; once a picture.</summary>
+    /// <summary>Advances by real seconds. Called once per picture.</summary>
     void Update(float seconds);
 
-    /// <summary>Ends everything at once and forgets the settings.</summary>
+    /// <summary>Stops everything at once and restores the default volumes.</summary>
     void Reset();
 
     float GetVolume(AudioKind kind);
     void SetVolume(AudioKind kind, float volume);
     bool IsMuted(AudioKind kind);
 
-    /// <summary>Muted sounds go on in silence.</summary>
+    /// <summary>Muted sounds keep running silently.</summary>
     void Mute(AudioKind kind, bool muted);
 
     /// <summary>The piece that plays, or that begins once the last one has faded.</summary>
@@ -41,7 +43,8 @@ public interface IAudio
     bool IsMusicPlaying { get; }
 
     /// <summary>
-    /// Fades out what plays, then fades in the new piece, or nothing. The piece that plays already goes on undisturbed.
+    /// Fades out the current piece, then fades in the new one; null ends the music. Does nothing when the piece is already
+    /// playing.
     /// </summary>
     void PlayMusic(AudioClip? clip, float fadeSeconds);
 
@@ -54,7 +57,7 @@ public interface IAudio
     /// <summary>Sets the listener's position and rotation in the world.</summary>
     void Listen(Vector3 position, Quaternion rotation);
 
-    /// <summary>Plays over whatever sounds already, without a place.</summary>
+    /// <summary>Plays a sound that has no position, over whatever is playing.</summary>
     Voice Play(AudioClip clip, float volume = 1, float pitch = 1);
 
     /// <summary>

@@ -1,12 +1,12 @@
 namespace OVMod.Engine;
 
 /// <summary>
-/// A sound that is unpacked while it plays: a layer of music or a loop. The game sets it, the sound thread mixes it;
-/// volume and side glide, so that steps of the game are not heard.
+/// A sound that is decoded while it plays: a layer of music or a loop. The game calls <see cref="Set"/>, the sound thread
+/// calls <see cref="Mix"/>. Volume and pan change gradually, so that the game's ticks are not heard.
 /// </summary>
 public sealed class LongSound(QoaDecoder file, bool loops)
 {
-    /// <summary>Frames a second of the mix.</summary>
+    /// <summary>Sample rate of the mix.</summary>
     public const int Rate = 48000;
 
     private readonly short[] m_piece = new short[QoaDecoder.MostFrames * file.Channels];
@@ -19,7 +19,7 @@ public sealed class LongSound(QoaDecoder file, bool loops)
     /// <param name="pan">-1 left to 1 right</param>
     public void Set(float volume, float pan, float pitch) => (m_volume, m_pan, m_pitch) = (volume, pan, pitch);
 
-    /// <summary>Ends it with the next mix, without a click.</summary>
+    /// <summary>Fades the sound out within the next mix, which avoids a click.</summary>
     public void Stop() => m_isStopped = true;
 
     public bool IsOver { get; private set; }
@@ -50,7 +50,10 @@ public sealed class LongSound(QoaDecoder file, bool loops)
         IsOver |= m_isStopped;
     }
 
-    /// <summary>The loudspeaker's own law: in the middle 1, and a little more on the side it comes from.</summary>
+    /// <summary>
+    /// The volume of one side: 1 in the middle, 1.45 when the sound is wholly on that side. Short sounds are panned by the
+    /// same curve.
+    /// </summary>
     private static float Side(float towards)
     {
         var x = 0.5f + 0.5f * towards;

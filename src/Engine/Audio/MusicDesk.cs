@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>The fades of the one music channel, and the heat that brings in a second layer.</summary>
+/// <summary>Fades between pieces of music, and fades in their second layer with <see cref="Heat"/>.</summary>
 internal struct MusicDesk
 {
     private const float HeatsUpIn = 0.8f, CoolsDownIn = 4, QuietBefore = 8;
@@ -13,7 +13,7 @@ internal struct MusicDesk
     /// <summary>The piece that is playing; null between two pieces.</summary>
     public AudioClip? Current { get; private set; }
 
-    /// <summary>A piece that does not repeat has come to its end.</summary>
+    /// <summary>True once a piece that does not repeat has ended.</summary>
     public bool IsOver { get; private set; }
 
     public float AskedHeat { get; set; }

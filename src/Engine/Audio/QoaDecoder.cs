@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace OVMod.Engine;
 
-/// <summary>Reads a QOA file piece by piece, so that a long piece of music never lies in memory unpacked.</summary>
+/// <summary>Decodes a QOA file piece by piece, so that a long piece of music is never held in memory as a whole.</summary>
 public sealed class QoaDecoder
 {
-    /// <summary>The most samples a channel has in one piece.</summary>
+    /// <summary>The most samples per channel in one piece.</summary>
     public const int MostFrames = 20 * 256;
 
     private const int FileHeader = 8, MostChannels = 8;
@@ -32,12 +32,12 @@ public sealed class QoaDecoder
     public int Channels { get; }
     public int Rate { get; }
 
-    /// <summary>Samples a channel.</summary>
+    /// <summary>Samples per channel.</summary>
     public int Length { get; }
 
     public void Rewind() => m_at = FileHeader;
 
-    /// <summary>Unpacks the next piece, channels in turn; returns its samples a channel, 0 at the end.</summary>
+    /// <summary>Decodes the next piece, its channels interleaved. Returns the number of samples per channel, 0 at the end.</summary>
     public int Read(Span<short> samples)
     {
         var file = m_file.Span;

@@ -35,8 +35,8 @@ public sealed class Bundle
     public static Bundle FromBytes(byte[] bytes, string name) => new(name, bytes);
 
     /// <summary>
-    /// The file that an asset name means, or none. Only the part after the last "/" counts, in any case.
-    /// Several files may share a name: the endings, as ".png", say which kind is wanted and in what order.
+    /// The file that an asset name stands for, or null. Only the part after the last "/" counts, and case does not matter.
+    /// Several files may share a name: the endings, such as ".png", say which kinds are wanted, the preferred one first.
     /// </summary>
     public string? Find(string asset, params ReadOnlySpan<string> endings)
     {

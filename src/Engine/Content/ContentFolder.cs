@@ -3,8 +3,9 @@ using System.Collections.Concurrent;
 namespace OVMod.Engine.Content;
 
 /// <summary>
-/// A folder of bundles as the content builder leaves it, or as the patcher fills it. The patcher's folder has the one that
-/// came with the program behind it. That one serves the program's own bundles, and all others until the patch is complete.
+/// A folder of bundles: the built content that comes with the program, or the patcher's downloads. The downloads have the
+/// former <paramref name="behind"/> them. It serves the program's own bundles always, and all others until
+/// <see cref="MarkPatched"/>.
 /// </summary>
 public sealed class ContentFolder(string path, ContentFolder? behind = null)
 {
@@ -17,8 +18,8 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
 
     public string FullPath { get; } = Path.GetFullPath(path);
 
-    /// <summary>The downloads have been checked against the version file: from now on they are the only source of their bundles.</summary>
-    /// <returns>False when nothing changes: the folder stands alone, or was marked before</returns>
+    /// <summary>Call once the downloads have been checked against the version file. From then on they are the only source of their bundles.</summary>
+    /// <returns>False when nothing changes: there is no folder behind, or this was called before</returns>
     public bool MarkPatched()
     {
         if (behind == null || m_isPatched)
@@ -41,12 +42,12 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
         return null;
     }
 
-    /// <summary>Bundle names come from data too: only plain lower-case names inside the folder are taken.</summary>
+    /// <summary>Accepts only lower-case paths inside the folder, because bundle names also come from downloaded data.</summary>
     public static bool IsName(string name) => name.Length > 0 && name[0] != '/' && name[^1] != '/'
         && !name.Contains("..") && !name.Contains("//")
         && name.All(c => c is >= 'a' and <= 'z' or >= '0' and <= '9' or '_' or '.' or '-' or '/');
 
-    /// <summary>The file of a bundle; none when there is none.</summary>
+    /// <summary>The path of a bundle's file, or null when there is none.</summary>
     public string? Find(string bundle)
     {
         if (!IsName(bundle.ToLowerInvariant()))
@@ -57,13 +58,13 @@ public sealed class ContentFolder(string path, ContentFolder? behind = null)
         return File.Exists(file) ? file : null;
     }
 
-    /// <summary>Opens a bundle once and keeps it; none when there is no such file.</summary>
+    /// <summary>Opens a bundle once and keeps it; null when there is no such file.</summary>
     public Bundle? Open(string bundle)
     {
         var name = bundle.ToLowerInvariant();
         if (m_open.TryGetValue(name, out var open))
             return open;
-        // What is missing now may have been downloaded by the next time.
+        // A missing bundle is not remembered, since it may be downloaded later.
         return Find(name) is { } file ? m_open.GetOrAdd(name, static (key, path) => Bundle.Open(path, key), file) : null;
     }
 

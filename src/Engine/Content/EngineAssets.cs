@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Engine.Content;
 
-/// <summary>Everything that templates can name, from one content folder.</summary>
+/// <summary>Registers all kinds of assets that templates can name.</summary>
 public static class EngineAssets
 {
     public static void Use(ContentFolder content)

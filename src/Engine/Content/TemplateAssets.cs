@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Engine.Content;
 
-/// <summary>Templates as they lie in bundles: with their fragments inside and every name checked.</summary>
+/// <summary>Loads templates from bundles. The content builder has already inserted their fragments and checked their names.</summary>
 public static class TemplateAssets
 {
     /// <summary>Lets templates and code name others as "bundle:name".</summary>
@@ -15,7 +15,7 @@ public static class TemplateAssets
             name => content.Open(name.Bundle)?.Find(name.Name, ".xml") != null);
     }
 
-    /// <summary>None when the bundle has no such template.</summary>
+    /// <summary>Null when the bundle has no such template.</summary>
     public static NodeTemplate? Read(Bundle bundle, string asset)
     {
         if (bundle.Find(asset, ".xml") is not { } file)

@@ -4,7 +4,7 @@ namespace OVMod.Engine;
 
 public static class AliveExtensions
 {
-    /// <summary>False for null and for what has been destroyed. A plain null test on these is a bug.</summary>
+    /// <summary>False for null and for a destroyed object. Use this in place of a null test, which a destroyed object passes.</summary>
     public static bool Alive([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
 
     /// <inheritdoc cref="Alive(Node?)"/>

@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>Turns in degrees. Positive pitch looks down, positive yaw turns right, as the axes x right, y up, z forward give it.</summary>
+/// <summary>Rotations as angles in degrees. Positive pitch looks down, positive yaw turns right (x is right, y up, z forward).</summary>
 public static class Angles
 {
     public const float ToRadians = MathF.PI / 180;
@@ -33,7 +33,7 @@ public static class Angles
         }
     }
 
-    /// <summary>The turn whose z axis points along the way.</summary>
+    /// <summary>The rotation whose z axis points in the given direction.</summary>
     public static Quaternion Looking(Vector3 way, Vector3 up)
     {
         var z = Vector3.Normalize(way);
@@ -46,7 +46,7 @@ public static class Angles
             x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
     }
 
-    /// <summary>The shortest way from one angle to another, -180 to 180.</summary>
+    /// <summary>The shortest turn from one angle to another, -180 to 180.</summary>
     public static float Difference(float from, float to)
     {
         var d = (to - from) % 360;

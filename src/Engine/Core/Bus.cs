@@ -1,8 +1,8 @@
 namespace OVMod.Engine;
 
 /// <summary>
-/// Tells things by text key, with up to three typed arguments, at once and in order of registration. A message goes to
-/// those who listened when it was sent; whoever is destroyed or has stopped listening meanwhile is left out.
+/// Sends messages by text key, with up to three typed arguments. The listeners are called at once, in order of registration.
+/// Those added during a message do not receive it; those that are destroyed or stop listening meanwhile are skipped.
 /// </summary>
 public static class Bus
 {

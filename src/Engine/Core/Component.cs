@@ -13,7 +13,7 @@ public abstract class Component
     internal Slots HookSlots;
     internal bool Created, Running, Started;
 
-    /// <summary>What must be looked through when the component goes; most have none of it.</summary>
+    /// <summary>Which lists to search when the component is destroyed. Most components are in none of them.</summary>
     internal bool HasListened, HasRoutines, HasDelays;
 
     /// <summary>The object that this component sits on.</summary>
@@ -25,7 +25,7 @@ public abstract class Component
 
     public bool IsDestroyed { get; internal set; }
 
-    /// <summary>The component's own switch. Off: no frame hooks; methods, routines and delayed calls go on.</summary>
+    /// <summary>The component's own switch. While off, its frame hooks are not called; routines and delayed calls go on.</summary>
     public bool Enabled
     {
         get => m_enabled;
@@ -42,46 +42,48 @@ public abstract class Component
     /// <summary>Switched on, on an object that is active in the hierarchy.</summary>
     public bool IsRunning => Running;
 
-    /// <summary>Once, synchronously inside instantiate, at the first activation in the hierarchy, root first.</summary>
+    /// <summary>Called once, when the object is first active: inside Instantiate, parents before children.</summary>
     protected virtual void OnCreate() { }
 
     /// <summary>Called each time the component is enabled.</summary>
     protected virtual void OnEnable() { }
 
-    /// <summary>Once, in the first frame, before the first update; whoever made the object has filled it by then.</summary>
+    /// <summary>Called once, in the first tick, before the first update. By then whoever created the object has filled it in.</summary>
     protected virtual void OnStart() { }
 
-    /// <summary>Every 0.02 scaled seconds.</summary>
+    /// <summary>Called every 0.02 scaled seconds.</summary>
     protected virtual void OnPhysics() { }
 
-    /// <summary>Every game tick.</summary>
+    /// <summary>Called every tick.</summary>
     protected virtual void OnUpdate() { }
 
-    /// <summary>Every game tick after all updates, routines and tweens.</summary>
+    /// <summary>Called every tick, after all updates, routines and tweens.</summary>
     protected virtual void OnLateUpdate() { }
 
-    /// <summary>At the display's own rate, on real time: pointer, hover, scrolling, interface tweens. <see cref="Loop.DisplayDelta"/> gives the step.</summary>
+    /// <summary>
+    /// Called for each picture, in real time: for pointer, hover, scrolling and interface tweens.
+    /// <see cref="Loop.DisplayDelta"/> is the time step.
+    /// </summary>
     protected virtual void OnDisplay() { }
 
     /// <summary>Called each time the component is disabled.</summary>
     protected virtual void OnDisable() { }
 
-    /// <summary>Once, at the end of the frame in which it was destroyed.</summary>
+    /// <summary>Called once, at the end of the tick in which the component was destroyed.</summary>
     protected virtual void OnDestroy() { }
 
     public T? Get<T>() where T : class => Node.Get<T>();
 
-    /// <summary>Starts a routine: it runs at once up to its first wait, and ends with the object's deactivation or destruction.</summary>
+    /// <summary>Starts a routine. It runs at once up to its first wait, and stops when the object is deactivated or destroyed.</summary>
     public Routine Run(IEnumerator<Wait> steps) => Routines.Start(this, steps);
 
     public void StopRoutines() => Routines.StopAll(this);
 
-    /// <summary>Calls back after so many scaled seconds, even when the object has been deactivated meanwhile.</summary>
+    /// <summary>Makes a call after the given scaled seconds, even when the object has been deactivated meanwhile.</summary>
     public void Delay(float seconds, Action call, float repeatEvery = -1) => DelayedCalls.Add(this, seconds, call, repeatEvery);
 
     public void CancelDelay(Action call) => DelayedCalls.Cancel(this, call);
     public void CancelDelays() => DelayedCalls.Cancel(this, null);
-    public bool IsDelayed(Action call) => DelayedCalls.Has(this, call);
 
     /// <summary>Removes this component at the end of the frame.</summary>
     public void Destroy() => Loop.DestroyLater(this);

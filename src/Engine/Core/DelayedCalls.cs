@@ -25,14 +25,6 @@ internal static class DelayedCalls
                 s_all[i] = s_all[i] with { Do = null };
     }
 
-    public static bool Has(Component owner, Action call)
-    {
-        foreach (var c in s_all)
-            if (c.Owner == owner && c.Do == call)
-                return true;
-        return false;
-    }
-
     public static void RunDue()
     {
         var count = s_all.Count;

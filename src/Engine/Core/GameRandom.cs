@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>The one shared random source. Seed it, and a fight runs the same way again.</summary>
+/// <summary>The one shared random source. With the same seed a fight runs the same way again.</summary>
 public static class GameRandom
 {
     private static Random s_random = new();
@@ -14,7 +14,7 @@ public static class GameRandom
         Draws = 0;
     }
 
-    /// <summary>Hands out the given values first, then goes on as usual (for tests of formulas).</summary>
+    /// <summary>For tests of formulas: returns the given values first, then random ones again.</summary>
     public static void Script(params float[] values) => s_script = new Queue<float>(values);
     private static Queue<float>? s_script;
 
@@ -33,7 +33,7 @@ public static class GameRandom
     /// <summary>Between the two, both included.</summary>
     public static float Range(float least, float most) => least + (most - least) * Value;
 
-    /// <summary>From least up to, but without, end. Gives least when the range is empty.</summary>
+    /// <summary>From least up to, but not including, end. Returns least when the range is empty.</summary>
     public static int Range(int least, int end)
     {
         Draws++;

@@ -5,7 +5,7 @@ public static class GameTime
 {
     public const float PhysicsStep = 0.02f;
 
-    /// <summary>The longest scaled step: after a load, fades and launches go on where they were.</summary>
+    /// <summary>The longest step of scaled time. After a long load, fades and launches therefore go on where they were.</summary>
     public const float LongestStep = 0.1f;
 
     /// <summary>Scaled seconds since the last tick.</summary>

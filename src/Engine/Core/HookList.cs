@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>The live components that take part in one phase, in the order of their classes, then of their arrival.</summary>
+/// <summary>The running components that have one hook, sorted by their [Order] and then by the time of their start.</summary>
 internal sealed class HookList(Hook hook)
 {
     private sealed class Group(int order)
@@ -52,7 +52,7 @@ internal sealed class HookList(Hook hook)
         for (m_running = 0; m_running < m_groups.Count; m_running++)
         {
             var group = m_groups[m_running];
-            var count = group.Members.Count; // who arrives now waits for its first-frame hook
+            var count = group.Members.Count; // components added during this run wait for the next tick
             for (var i = 0; i < count; i++)
             {
                 if (group.Members[i] is not { Started: true } component)

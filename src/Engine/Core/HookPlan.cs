@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace OVMod.Engine;
 
-/// <summary>Which frame hooks a component class really has, so that the others cost nothing.</summary>
+/// <summary>Which frame hooks a component class overrides. The others are never called, so they cost nothing.</summary>
 internal sealed class HookPlan
 {
     private static readonly Dictionary<Type, HookPlan> s_plans = [];

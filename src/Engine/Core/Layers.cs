@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>32 named layers. Cameras and queries choose by mask.</summary>
+/// <summary>32 named layers. Cameras and physics queries choose objects by a mask of layers.</summary>
 public static class Layers
 {
     private static readonly List<string> s_names = ["Default", "UI", "Player", "Enemy", "NPC", "Static", "Terrain", "Trigger", "Effect", "Display"];

@@ -2,7 +2,10 @@ namespace OVMod.Engine;
 
 public enum LogLevel { Info, Warning, Error }
 
-/// <summary>One line an event, to the console and to one file. Writing never throws, also on a full disk. Tests read <see cref="Written"/>.</summary>
+/// <summary>
+/// Writes one line per event, to the console and to one file. Never throws, even when the disk is full. Tests read
+/// <see cref="Written"/>.
+/// </summary>
 public static class Log
 {
     private const long LargestKeptFile = 1 << 20;
@@ -15,7 +18,7 @@ public static class Log
     public static LogLevel Least { get; set; } = LogLevel.Info;
     public static bool ToConsole { get; set; } = true;
 
-    /// <param name="keep">Writes on after the lines of earlier runs, unless the file has grown large</param>
+    /// <param name="keep">Appends to the lines of earlier runs, unless the file has grown large</param>
     public static void OpenFile(string path, bool keep = false)
     {
         lock (s_gate)
@@ -35,7 +38,7 @@ public static class Log
         }
     }
 
-    /// <summary>An exception that nothing catches goes to the log, and the program ends with one sentence on the console.</summary>
+    /// <summary>Writes unhandled exceptions to the log, and ends the program with one sentence on the console.</summary>
     public static void ReportCrashes(string sentence) => AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
     {
         ToConsole = false;
@@ -48,7 +51,7 @@ public static class Log
     public static void Warning(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>An exception that was caught so that the frame could go on.</summary>
+    /// <summary>Logs an exception that was caught so that the frame could go on.</summary>
     public static void Error(string where, Exception e) => Write(LogLevel.Error, $"{where}: {e}");
 
     public static void Write(LogLevel level, string text)

@@ -22,7 +22,7 @@ public static class Loop
     /// <summary>Real seconds since the last picture.</summary>
     public static float DisplayDelta { get; private set; }
 
-    /// <summary>How far the picture stands between the last two ticks, 0 to 1.</summary>
+    /// <summary>How far the drawn moment lies between the last two ticks, 0 to 1.</summary>
     public static float Blend { get; private set; } = 1;
 
     /// <summary>The number of pictures drawn since the start.</summary>
@@ -62,10 +62,10 @@ public static class Loop
 
     public static void TellQuitting() => Guard("quit", () => Quitting?.Invoke());
 
-    /// <summary>For loading that goes frame by frame: the next tick is cut into several short frames.</summary>
+    /// <summary>Splits the next tick into several short ones. Loading that takes one step per tick gets on faster with it.</summary>
     public static void Hurry() => s_isHurried = true;
 
-    /// <summary>One step of the game by so many real seconds.</summary>
+    /// <summary>Advances the game by the given real seconds.</summary>
     public static void Tick(float seconds)
     {
         var frames = s_isHurried ? HurriedFrames : 1;
@@ -101,7 +101,7 @@ public static class Loop
         s_display.Compact();
     }
 
-    /// <summary>Prepares the next picture: pointer, hover, scrolling and interface tweens move on by real seconds.</summary>
+    /// <summary>Prepares the next picture: advances pointer, hover, scrolling and interface tweens by real seconds.</summary>
     public static void Display(float seconds, float blend)
     {
         DisplayDelta = seconds;
@@ -122,7 +122,7 @@ public static class Loop
         Tick(seconds);
     }
 
-    /// <summary>Frames until something holds; false when the given game seconds ran out.</summary>
+    /// <summary>Runs frames until the condition holds. Returns false when the given game seconds ran out first.</summary>
     public static bool RunUntil(Func<bool> holds, float mostSeconds = 10, float step = 0.04f)
     {
         for (float t = 0; t <= mostSeconds; t += step)
@@ -167,7 +167,7 @@ public static class Loop
         AudioMixer.Main.Reset();
     }
 
-    /// <summary>The first object of the name among all scenes, active ones first.</summary>
+    /// <summary>Finds an object by name or path: first among the roots, then below active roots, then below inactive ones.</summary>
     public static Node? Find(string path)
     {
         var cut = path.IndexOf('/');

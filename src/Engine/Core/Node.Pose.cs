@@ -1,8 +1,8 @@
 namespace OVMod.Engine;
 
 /// <summary>
-/// Where an object is. x right, y up, z forward. The game moves objects in ticks; pictures are drawn between
-/// them, so each object also knows where it was one tick ago.
+/// The position, rotation and scale of an object; x is right, y up, z forward. Objects move in ticks, and pictures are drawn
+/// between them, so each object also keeps its pose of one tick ago.
 /// </summary>
 public sealed partial class Node
 {
@@ -16,7 +16,7 @@ public sealed partial class Node
     /// <summary>Counts up each time the object's place in the world may have changed.</summary>
     public int PoseVersion { get; private set; }
 
-    /// <summary>Place within the parent.</summary>
+    /// <summary>Position relative to the parent.</summary>
     public Vector3 Position
     {
         get => m_position;
@@ -32,7 +32,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>Turn within the parent.</summary>
+    /// <summary>Rotation relative to the parent.</summary>
     public Quaternion Rotation
     {
         get => m_rotation;
@@ -48,7 +48,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>Size within the parent.</summary>
+    /// <summary>Scale relative to the parent.</summary>
     public Vector3 Scale
     {
         get => m_scale;
@@ -64,7 +64,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>The turn within the parent as pitch (x), yaw (y) and roll (z) in degrees.</summary>
+    /// <summary>The rotation relative to the parent as pitch (x), yaw (y) and roll (z) in degrees.</summary>
     public Vector3 Euler
     {
         get => Angles.ToEuler(m_rotation);
@@ -104,7 +104,10 @@ public sealed partial class Node
         set => Rotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.WorldRotation) * value);
     }
 
-    /// <summary>The product of all scales above; exact while nothing in between is turned and squashed at once.</summary>
+    /// <summary>
+    /// The product of the object's scale and all its parents'. Only approximate where an unevenly scaled parent holds a
+    /// rotated child.
+    /// </summary>
     public Vector3 WorldScale
     {
         get
@@ -133,10 +136,10 @@ public sealed partial class Node
             WorldRotation = Angles.Looking(way, up ?? Vector3.UnitY);
     }
 
-    /// <summary>The object jumped: the next picture shows it in its new place, with no way between.</summary>
+    /// <summary>Call after teleporting the object: the next picture shows it in its new place, not on the way there.</summary>
     public void Jump() => m_appeared = GameTime.Tick;
 
-    /// <summary>The matrix to draw with: between the last two ticks, by <see cref="Loop.Blend"/>.</summary>
+    /// <summary>The matrix to draw with. It lies between the last two ticks, by <see cref="Loop.Blend"/>.</summary>
     public Matrix4x4 Drawn
     {
         get

@@ -10,9 +10,9 @@ public sealed partial class Node
     private readonly List<Node> m_children = [];
     private readonly List<Component> m_components = [];
     private bool m_activeSelf = true;
-    internal bool Held; // being built by a template: nothing wakes up yet
+    internal bool Held; // still being built from a template: no hook runs yet
 
-    /// <summary>A new object, active and at the origin of its parent, or a root of the running scene.</summary>
+    /// <summary>Creates an active object at the origin of its parent. Without a parent it is a root of the running scene.</summary>
     public Node(string name, Node? parent = null, int layer = -1)
     {
         Name = name;
@@ -44,7 +44,7 @@ public sealed partial class Node
     public IReadOnlyList<Node> Children => m_children;
     public IReadOnlyList<Component> Components => m_components;
 
-    // The lists themselves, for what walks the whole tree every frame.
+    // The lists themselves, for code that walks the whole tree every frame: it enumerates them without allocating.
     internal List<Node> ChildList => m_children;
     internal List<Component> ComponentList => m_components;
     public bool IsDestroyed { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class Node
     /// <summary>The object's own switch.</summary>
     public bool ActiveSelf => m_activeSelf;
 
-    /// <summary>Active itself, and so are all above it.</summary>
+    /// <summary>True while this object and all its parents are switched on.</summary>
     public bool IsActive { get; private set; }
 
     public Node Root
@@ -120,8 +120,8 @@ public sealed partial class Node
     public bool IsFromTemplate => m_origin != null;
 
     /// <summary>
-    /// A fresh copy of this object as its template wrote it, with this object's own place and switch. Rows and cards are
-    /// made like this from a hidden one. Only what came from a template can be copied.
+    /// Creates a new copy of this object as written in its template, with this object's present pose and switch. Lists make
+    /// their rows and cards like this from a hidden one. Works only for objects that came from a template.
     /// </summary>
     public Node Clone(Node? parent = null, string? name = null)
     {
@@ -132,7 +132,7 @@ public sealed partial class Node
 
     // ---------- tree ----------
 
-    /// <summary>Moves the object under another one (null: to the roots). With keepWorld it stays where it is seen.</summary>
+    /// <summary>Moves the object below another one (null: to the roots). With keepWorld it keeps its place in the world.</summary>
     public void SetParent(Node? parent, bool keepWorld = false)
     {
         if (parent == Parent || IsDestroyed)
@@ -164,7 +164,7 @@ public sealed partial class Node
         static float Ratio(float a, float b) => b == 0 ? a : a / b;
     }
 
-    /// <summary>Under a new parent with zero place, no turn and unit scale.</summary>
+    /// <summary>Moves the object below a new parent and resets its position, rotation and scale.</summary>
     public void Attach(Node parent)
     {
         SetParent(parent);
@@ -315,7 +315,7 @@ public sealed partial class Node
             m_children[i].GetAllBelow(into, inactiveToo);
     }
 
-    /// <summary>Calls an operation by name on every component of this object that has it. No receiver is no error.</summary>
+    /// <summary>Calls a method by name on every component of this object that has it. It is no error when none has.</summary>
     public void Send(string operation, object? argument = null)
     {
         for (var i = 0; i < m_components.Count; i++)
@@ -362,7 +362,7 @@ public sealed partial class Node
         Refresh();
     }
 
-    /// <summary>Works out who is active after a switch or a move, then wakes or sends to sleep what changed.</summary>
+    /// <summary>Updates <see cref="IsActive"/> here and below after a switch or a move, then enables or disables the components concerned.</summary>
     internal void Refresh()
     {
         var active = m_activeSelf && !Held && !IsDestroyed && (Parent?.IsActive ?? true);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace OVMod.Engine;
 
-/// <summary>Calls an operation of an object by its name, as templates and clips ask for it.</summary>
+/// <summary>Calls an object's methods by name, for templates and clips.</summary>
 public static class Operations
 {
     private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> s_known = new();
@@ -17,7 +17,7 @@ public static class Operations
             {
                 if (method.Name != key.Item2 || method.GetParameters().Length > 1 || method.IsGenericMethod)
                     continue;
-                // A frame hook is no operation: "OnStart" on a button means its dialog's handler, not a hook of the button's components.
+                // Frame hooks are skipped: "OnStart" on a button means its dialog's handler, not a hook of the button's components.
                 if (method.GetBaseDefinition().DeclaringType == typeof(Component))
                     continue;
                 if (best == null || method.GetParameters().Length > best.GetParameters().Length)
@@ -29,7 +29,7 @@ public static class Operations
         return null;
     });
 
-    /// <summary>False when the object has no such operation. A failure inside it is logged.</summary>
+    /// <summary>Returns false when the object has no such method. An exception inside it is logged.</summary>
     public static bool TryCall(object target, string name, object? argument = null)
     {
         if (Find(target.GetType(), name) is not { } method)

@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>The place of a component class in each phase of a frame; lower runs earlier, 0 is usual.</summary>
+/// <summary>The order of a component class among the others in each phase of a tick: lower numbers run earlier, 0 is usual.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int order) : Attribute
 {

@@ -1,8 +1,8 @@
 namespace OVMod.Engine;
 
 /// <summary>
-/// Counts the work that is under way outside the game: requests, downloads, files read beside the frame. A headless or
-/// driven run lets game time race, but not past an answer that is still on its way.
+/// Counts work that runs outside the game's ticks: requests, downloads, files read on other threads. Headless and driven runs
+/// let game time race, but wait for such work.
 /// </summary>
 public static class PendingWork
 {
@@ -28,7 +28,7 @@ public static class PendingWork
                 s_idle.Set();
     }
 
-    /// <summary>Counts the work until its task reads as completed: who waits for idleness finds the result there.</summary>
+    /// <summary>Counts the work as pending until its task is completed: after <see cref="WaitIdle"/> the result can be read.</summary>
     public static Task<T> Track<T>(Task<T> work)
     {
         Begin();
@@ -36,6 +36,6 @@ public static class PendingWork
         return work;
     }
 
-    /// <summary>Waits in real time until nothing is under way, at most so many seconds.</summary>
+    /// <summary>Waits in real time until no work is pending. Returns false when the given seconds ran out first.</summary>
     public static bool WaitIdle(float seconds) => s_idle.Wait(TimeSpan.FromSeconds(seconds));
 }

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace OVMod.Engine;
 
-/// <summary>Key-value settings in one JSON file. Each save writes beside and renames, so a kill loses nothing.</summary>
+/// <summary>Key-value settings in one JSON file. Saving writes a new file and then renames it, so a crash loses nothing.</summary>
 public sealed class PreferenceStore
 {
     private static readonly JsonSerializerOptions s_layout = new() { WriteIndented = true };
@@ -21,7 +21,7 @@ public sealed class PreferenceStore
             return;
         try
         {
-            // Of a key that stands twice the last value holds.
+            // Read one by one, because a duplicate key must not make all settings unreadable; its last value counts.
             using var document = JsonDocument.Parse(File.ReadAllText(path));
             foreach (var setting in document.RootElement.EnumerateObject())
                 m_values[setting.Name] = JsonNode.Parse(setting.Value.GetRawText());
@@ -39,6 +39,7 @@ public sealed class PreferenceStore
     public string GetString(string key, string otherwise = "") => m_values[key] is JsonValue v && v.TryGetValue(out string? text) ? text : otherwise;
 
     public void Set(string key, int value) => Put(key, JsonValue.Create((double)value));
+    // Through text, so that 0.1f is saved as 0.1 and not as 0.10000000149.
     public void Set(string key, float value) => Put(key, JsonValue.Create(double.Parse(value.ToString(CultureInfo.InvariantCulture), CultureInfo.InvariantCulture)));
     public void Set(string key, string value) => Put(key, JsonValue.Create(value));
 

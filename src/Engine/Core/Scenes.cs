@@ -1,16 +1,16 @@
 namespace OVMod.Engine;
 
-/// <summary>What a scene consists of. Preparing may run beside the game; building happens between two frames.</summary>
+/// <summary>What a scene consists of. It is prepared on another thread where possible, and built between two ticks.</summary>
 public interface ISceneContent
 {
-    /// <summary>Reads and parses what the scene needs; off the main thread.</summary>
+    /// <summary>Reads and parses what the scene needs. May run on another thread, so it must not touch objects.</summary>
     void Prepare();
 
     /// <summary>Creates the scene's root objects.</summary>
     void Build();
 }
 
-/// <summary>A scene on its way: at most 0.9 until it is let in, 1 once it stands.</summary>
+/// <summary>A scene that is being loaded. <see cref="Progress"/> is 0.9 when it is ready and 1 when it is shown.</summary>
 public sealed class SceneLoading(string name)
 {
     internal Task? Preparing;
@@ -18,7 +18,7 @@ public sealed class SceneLoading(string name)
 
     public string Name { get; } = name;
 
-    /// <summary>While false, the scene waits, ready but not shown.</summary>
+    /// <summary>Set to false to hold the scene back once it is ready.</summary>
     public bool Activate { get; set; } = true;
 
     public bool IsReady => Preparing is null or { IsCompleted: true };
@@ -27,7 +27,7 @@ public sealed class SceneLoading(string name)
     public float Progress => IsDone ? 1 : IsReady ? 0.9f : 0.3f;
 }
 
-/// <summary>Switches scenes, always between two frames; the last request of a frame wins.</summary>
+/// <summary>Switches scenes, always between two ticks. If several are requested in one tick, the last one counts.</summary>
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<ISceneContent>> s_known = new(StringComparer.OrdinalIgnoreCase);
@@ -37,7 +37,7 @@ public static class Scenes
     /// <summary>The running scene's name, as it was registered.</summary>
     public static string Current { get; private set; } = "";
 
-    /// <summary>Told after a new scene stands.</summary>
+    /// <summary>Raised after a new scene has been built.</summary>
     public static event Action<string>? Switched;
 
     /// <summary>Makes a scene known by name; the first one registered is number 0. Case does not matter.</summary>
@@ -54,10 +54,13 @@ public static class Scenes
 
     public static void Load(int index) => Load(NameOf(index));
 
-    /// <summary>Replaces the running scene at the end of this frame.</summary>
+    /// <summary>Replaces the running scene at the end of this tick.</summary>
     public static void Load(string name) => s_next = Begin(name, false);
 
-    /// <summary>Prepares a scene beside the running one; clear <see cref="SceneLoading.Activate"/> to hold it back.</summary>
+    /// <summary>
+    /// Prepares a scene while the current one runs on, then switches to it. Clear <see cref="SceneLoading.Activate"/> to hold
+    /// it back.
+    /// </summary>
     public static SceneLoading LoadBeside(string name) => s_next = Begin(name, true);
 
     private static SceneLoading Begin(string name, bool beside)

@@ -7,10 +7,10 @@ public static class Screen
     public static int Height { get; private set; } = 720;
     public static float Aspect => Height > 0 ? (float)Width / Height : 1;
 
-    /// <summary>Told after a change of size.</summary>
+    /// <summary>Raised after a change of size.</summary>
     public static event Action? Resized;
 
-    /// <summary>A minimised window has no size; the last one stays.</summary>
+    /// <summary>Ignores the size 0 that a minimised window reports.</summary>
     public static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0 || (width == Width && height == Height))

@@ -25,14 +25,14 @@ public sealed class Tween : Component
     public static Tween MoveTo(Node node, Vector3 to, float seconds, string? curve = null, float delay = 0, bool world = false) =>
         Begin(node, TweenKind.Move, seconds, curve, delay, world, world ? node.WorldPosition : node.Position, to);
 
-    /// <summary>Moves by a way in the object's parent's space.</summary>
+    /// <summary>Moves by an offset in the parent's space.</summary>
     public static Tween MoveBy(Node node, Vector3 by, float seconds, string? curve = null, float delay = 0) =>
         MoveTo(node, node.Position + by, seconds, curve, delay);
 
     public static Tween ScaleTo(Node node, Vector3 to, float seconds, string? curve = null, float delay = 0) =>
         Begin(node, TweenKind.Scale, seconds, curve, delay, false, node.Scale, to);
 
-    /// <summary>Turns the shortest way.</summary>
+    /// <summary>Rotates by the shortest way.</summary>
     public static Tween RotateTo(Node node, Quaternion to, float seconds, string? curve = null, float delay = 0, bool world = false)
     {
         var tween = Begin(node, TweenKind.Rotate, seconds, curve, delay, world, default, default);

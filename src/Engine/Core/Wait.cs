@@ -21,7 +21,7 @@ public readonly struct Wait
     /// <summary>After update, tweens and late update of this frame.</summary>
     public static Wait EndOfFrame => new(Kind.EndOfFrame);
 
-    /// <summary>Scaled seconds; 0 means a later frame.</summary>
+    /// <summary>Scaled seconds; 0 waits for the next tick.</summary>
     public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
 
     /// <summary>Real seconds, also while the game is paused.</summary>
@@ -29,6 +29,6 @@ public readonly struct Wait
 
     public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
 
-    /// <summary>Asked once a frame.</summary>
+    /// <summary>Waits until the condition holds; it is checked once a tick.</summary>
     public static Wait Until(Func<bool> holds) => new(Kind.Until, 0, holds);
 }

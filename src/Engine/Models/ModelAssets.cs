@@ -3,7 +3,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Engine.Models;
 
-/// <summary>Lets templates name models ("shooter") and tone sets ("foe"). Loaded ones are shared for as long as anybody holds them.</summary>
+/// <summary>Lets templates name models ("shooter") and tone sets ("foe"). A loaded model is shared for as long as anything uses it.</summary>
 public static class ModelAssets
 {
     public const string Bundle = "program/models";

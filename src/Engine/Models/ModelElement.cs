@@ -12,7 +12,7 @@ public sealed class ModelException(string file, int line, string message) : Exce
     public string Reason { get; } = message;
 }
 
-/// <summary>Reads an element's attributes by kind and finds those that nobody asked for.</summary>
+/// <summary>Reads an element's attributes by type. <see cref="Done"/> reports those that were never read.</summary>
 public sealed class ModelElement(XElement element, string file)
 {
     private readonly HashSet<string> m_asked = [];

@@ -2,11 +2,11 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Engine.Models;
 
-/// <summary>The built form of a model: everything as it lies in memory, so that loading is copying.</summary>
+/// <summary>Reads and writes built models. Their data lies in the file as in memory, so that loading is mere copying.</summary>
 public static class ModelFile
 {
     private const uint Magic = 0x314D564F; // "OVM1"
-    /// <summary>Raise this whenever the format or what the reader makes of the same text changes.</summary>
+    /// <summary>Raise this whenever the format changes, or the content builder makes something else of the same text.</summary>
     public const int Version = 2;
 
     public static void Write(Stream stream, Model model)
@@ -128,6 +128,7 @@ public static class ModelFile
 
         public string Text()
         {
+            // As BinaryWriter writes strings: the length, 7 bits in each byte, then the text.
             int length = 0, shift = 0;
             byte b;
             do

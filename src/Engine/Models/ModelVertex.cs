@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Engine.Models;
 
-/// <summary>A corner as it lies in the mesh file and on the graphics card: 40 bytes. Surface carries the soft sides in its upper half.</summary>
+/// <summary>
+/// A vertex, in the same 40 bytes in the mesh file and on the graphics card. The upper four bits of Surface are its
+/// <see cref="SoftSides"/>.
+/// </summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public readonly record struct ModelVertex(Vector3 Position, short NormalX, short NormalY, short NormalZ, short Joint, Vector2 Face, Vector2 Half, byte Tone, byte Light, byte Seed, byte Surface)
 {

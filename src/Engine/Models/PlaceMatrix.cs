@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Models;
 
-/// <summary>The matrix of a position, a turn and a scale, as model files write them.</summary>
+/// <summary>The matrix of a position, a rotation and a scale as model files give them.</summary>
 public static class PlaceMatrix
 {
-    /// <summary>Turns are in degrees: first about z, then x, then y.</summary>
+    /// <summary>Rotations are in degrees: first about z, then x, then y.</summary>
     public static Matrix4x4 Of(Vector3 at, Vector3 turn, Vector3 scale)
     {
         const float radians = MathF.PI / 180;

@@ -1,19 +1,20 @@
 namespace OVMod.Engine.Models;
 
-/// <summary>What a face looks like beyond its tone. The solid shader reads the number.</summary>
+/// <summary>The pattern that the solid shader draws on a face. The shader knows them by number.</summary>
 public enum Surface : byte
 {
     Panels, Plain, Vent, Hazard, Windows, Tiles, Deck, Banded, Plates, Wall, Paint, Ground,
 }
 
-/// <summary>The sides of a face that go over softly into the next one, so that no wear and no seam is drawn there.</summary>
+/// <summary>The sides of a face that blend smoothly into the next one, so that no wear and no seam is drawn there.</summary>
 [Flags]
 public enum SoftSides : byte { None = 0, Left = 1, Right = 2, Low = 4, High = 8 }
 
 /// <summary>
-/// A corner while a model is being built. <see cref="Face"/> is the place on its face, 0 in the middle, and
-/// <see cref="Half"/> the face's half size, so that a pixel knows how far the edge is.
-/// Half.Y = <see cref="Bevel"/> marks a bevel, <see cref="Cap"/> a free-form face whose Half.X is the distance itself.
+/// A vertex while a model is being built. <see cref="Face"/> is the position on its face, 0 in the middle, and
+/// <see cref="Half"/> the face's half size: from both the shader computes the distance to the edge. Half.Y =
+/// <see cref="Bevel"/> marks a bevel; Half.Y = <see cref="Cap"/> marks a free-form face, whose Half.X is that distance
+/// itself.
 /// </summary>
 public struct SolidVertex
 {

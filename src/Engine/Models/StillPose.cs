@@ -1,6 +1,9 @@
 namespace OVMod.Engine.Models;
 
-/// <summary>A still pose: joints turned or placed, feet set on the ground, hands laid on things. Bent by two-bone solves, so that soles stay flat and grips hold.</summary>
+/// <summary>
+/// A still pose: joints turned or placed, feet set on the ground, hands laid on things. Arms and legs are bent so that the
+/// soles stay flat and the hands reach their grips.
+/// </summary>
 public sealed class StillPose
 {
     private const float Radians = MathF.PI / 180;
@@ -12,13 +15,13 @@ public sealed class StillPose
     private readonly Dictionary<string, Placement> m_places = [];
     private readonly Dictionary<string, Goal> m_goals = [];
 
-    /// <summary>Degrees on top of the resting pose; mirrored on the left.</summary>
+    /// <summary>Turns a joint from its resting pose, in degrees; mirrored on the left.</summary>
     public void Turn(string joint, Vector3 degrees) => m_turns[joint] = degrees;
 
-    /// <summary>Puts a joint somewhere, seen from its parent or from another joint.</summary>
+    /// <summary>Places a joint relative to its parent, or to the joint <paramref name="on"/>.</summary>
     public void Place(string joint, string? on, Vector3 at, Vector3 turn) => m_places[joint] = new(on, at, turn);
 
-    /// <summary>The ankle's place against the ground under the model; x grows outwards on both sides.</summary>
+    /// <summary>Sets the ankle's position relative to the ground below the model. Positive x points outwards on both sides.</summary>
     public void Foot(char side, Vector3 ankle, float yaw, float pitch)
     {
         float s = side == 'R' ? 1 : -1;
@@ -26,14 +29,14 @@ public sealed class StillPose
             new(MathF.Sin(yaw * Radians) * s, 0, 1), new Vector3(pitch, yaw * s, 0));
     }
 
-    /// <summary>The palm's place on another joint, and where the elbow points.</summary>
+    /// <summary>Sets the palm's position relative to another joint, and the direction in which the elbow points.</summary>
     public void Hand(char side, string on, Vector3 palm, Vector3 elbow)
     {
         float s = side == 'R' ? 1 : -1;
         m_goals["arm" + side] = new("arm" + side, "elbow" + side, "hand" + side, on, palm, new(elbow.X * s, elbow.Y, elbow.Z), null);
     }
 
-    /// <summary>Names that the joints do not have.</summary>
+    /// <summary>The names in this pose that no joint has.</summary>
     public IEnumerable<string> Unknown(IReadOnlyList<ModelJoint> joints) =>
         m_turns.Keys.Concat(m_places.Keys).Concat(m_places.Values.Select(p => p.On))
             .Concat(m_goals.Values.SelectMany(g => new[] { g.Upper, g.Lower, g.End, g.On }))
@@ -104,7 +107,7 @@ public sealed class StillPose
             var bend = goal.On == null ? goal.Bend : Vector3.TransformNormal(goal.Bend, parent);
 
             var (knee, tip) = Reach(start, target, bend, thigh, shin);
-            for (var i = 0; goal.On != null && i < 3; i++) // the palm lies on the target, the wrist before it
+            for (var i = 0; goal.On != null && i < 3; i++) // brings the palm to the target, not the wrist
                 (knee, tip) = Reach(start, target - Vector3.Normalize(tip - knee) * palm, bend, thigh, shin);
 
             var front = goal.On == null ? bend : -bend;

@@ -5,7 +5,7 @@ namespace OVMod.Engine.Models;
 /// <summary>A material without textures: linear colour, roughness, metal, glow (times its colour) and how worn its edges are.</summary>
 public readonly record struct Tone(Vector3 Colour, float Rough, float Metal = 0, float Glow = 0, float Wear = 0)
 {
-    /// <summary>"#2F5A90" as light.</summary>
+    /// <summary>Parses a colour such as "#2F5A90" into linear light.</summary>
     public static bool TryParseColour(string text, out Vector3 colour)
     {
         colour = default;
@@ -18,7 +18,7 @@ public readonly record struct Tone(Vector3 Colour, float Rough, float Metal = 0,
     }
 }
 
-/// <summary>Named tones. A model wears its own set, or another one that recolours it: a foe is a friend in other tones.</summary>
+/// <summary>Named tones. A model uses its own unless it is given another set: a foe is the same model in other colours.</summary>
 public sealed class ToneSet(string name, IReadOnlyDictionary<string, Tone> tones)
 {
     public string Name { get; } = name;

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Models;
 
-/// <summary>All tone sets of the game. A set may build on an earlier one and only name what differs.</summary>
+/// <summary>All tone sets of the game. A set may name an earlier one as its base and then hold only the differences.</summary>
 public sealed class ToneSets
 {
     private readonly Dictionary<string, ToneSet> m_sets = [];

@@ -1,21 +1,24 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>How a body carries itself. Lengths in legs, but half the stance in metres; degrees; weight from 0 to 1.</summary>
+/// <summary>
+/// The posture of a body. Stand is the height of the hips in leg lengths, HalfStance is in metres, ToeOut and Lean are in
+/// degrees, Weight goes from 0 to 1.
+/// </summary>
 public readonly record struct Manner(float Stand, float HalfStance, float ToeOut, float Lean, float Weight);
 
 /// <summary>
-/// A mech as its clips know it: where each joint sits on its parent, and what touches ground and handles.
-/// Metres, measured on the model.
+/// The measures of a body that its clips need: where each joint sits on its parent, and the size of hands and feet. In
+/// metres, measured on the model.
 /// </summary>
 public sealed class BodyShape
 {
     private readonly Vector3[] m_offsets;
 
-    /// <param name="offsets">A place on the parent for each joint of the skeleton</param>
+    /// <param name="offsets">For each joint of the skeleton, its position relative to its parent</param>
     /// <param name="palm">From the wrist to the middle of the grip</param>
     /// <param name="sole">From the ankle down to the ground</param>
     /// <param name="toe">From the ankle forwards to the tip of the sole</param>
-    /// <param name="heel">From the ankle backwards to its end</param>
+    /// <param name="heel">From the ankle backwards to the end of the sole</param>
     public BodyShape(string name, Manner manner, Vector3[] offsets, float palm, float sole, float toe, float heel)
     {
         if (offsets.Length != Skeleton.Count)

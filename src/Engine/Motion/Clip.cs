@@ -3,7 +3,7 @@ namespace OVMod.Engine.Motion;
 /// <summary>What a clip does at its end.</summary>
 public enum WrapMode
 {
-    /// <summary>As the clip itself says.</summary>
+    /// <summary>Takes the clip's own wrap mode.</summary>
     Default,
     /// <summary>Stops.</summary>
     Once,
@@ -13,7 +13,7 @@ public enum WrapMode
     Hold,
 }
 
-/// <summary>Movement over time, to be played by any number of players at once.</summary>
+/// <summary>A movement over time. Any number of players can play the same clip.</summary>
 public abstract class Clip
 {
     private ClipEvent[] m_events = [];
@@ -24,21 +24,24 @@ public abstract class Clip
     /// <summary>The clip's length in seconds.</summary>
     public required float Length { get; init; }
 
-    /// <summary>After its length a clip may still find its way back, as long as nothing else plays. Seconds from the start.</summary>
+    /// <summary>
+    /// When the clip's way back ends, in seconds from the start. After <see cref="Length"/> a clip may still return to a
+    /// resting pose; another clip cuts that short.
+    /// </summary>
     public float End { get => Math.Max(field, Length); init; }
 
     public float FrameRate { get; init; } = 30;
 
-    /// <summary>Used where a player leaves it at <see cref="WrapMode.Default"/>.</summary>
+    /// <summary>Used by players that leave their mode at <see cref="WrapMode.Default"/>.</summary>
     public WrapMode Wrap { get; init; } = WrapMode.Once;
 
-    /// <summary>Meant to be laid over what plays.</summary>
+    /// <summary>The clip is added to the pose of the other clips.</summary>
     public bool Additive { get; init; }
 
-    /// <summary>Begins somewhere else than where the body stood: nothing to blend with.</summary>
+    /// <summary>The clip starts in a place of its own: it is not blended with the pose before it.</summary>
     public bool Cut { get; init; }
 
-    /// <summary>In order of time.</summary>
+    /// <summary>Sorted by time.</summary>
     public IReadOnlyList<ClipEvent> Events
     {
         get => m_events;
@@ -47,7 +50,7 @@ public abstract class Clip
 
     internal ReadOnlySpan<ClipEvent> EventSpan => m_events;
 
-    /// <summary>How fast the ground passes under a gait, metres a second in the mech's own space.</summary>
+    /// <summary>For a gait: the speed at which its feet do not slide, in metres per second in the mech's own space.</summary>
     public Vector3 Speed { get; init; }
 
     /// <summary>The clip's first pose; an additive clip plays as its difference from this.</summary>
@@ -66,6 +69,6 @@ public abstract class Clip
     /// <summary>A pose with room for this clip's own channels.</summary>
     public abstract Pose NewPose();
 
-    /// <summary>Writes the clip's own channels; turns need not be of unit length.</summary>
+    /// <summary>Writes the clip's values at a time into the pose. Its rotations need not be normalised.</summary>
     public abstract void Sample(float time, Pose pose);
 }

@@ -1,15 +1,15 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Plays clips on an object and what hangs below it: doors, cranes, cameras, effects. Each clip has a layer, a weight and
-/// a way to end; events go to every component of this object that has the function.
+/// Plays clips on an object and its children: doors, cranes, cameras, effects. Each clip has a layer, a weight and a wrap
+/// mode. A clip's events call the method of that name on all components of this object.
 /// </summary>
 [Order(Orders.ClipAnimation)]
 public class ClipAnimation : Component
 {
     private PartTree? m_tree;
 
-    public ClipAnimation() => Player.Happened = Tell;
+    public ClipAnimation() => Player.Happened = (_, e) => Tell(e);
 
     /// <summary>The default clip, played where no name is given.</summary>
     public Clip? Clip { get; set; }
@@ -20,7 +20,7 @@ public class ClipAnimation : Component
     /// <summary>Plays the default clip whenever the object appears.</summary>
     public bool PlayAutomatically { get; set; } = true;
 
-    /// <summary>Seconds of a cross-fade for which none are given.</summary>
+    /// <summary>Seconds of a cross-fade where the caller gives none.</summary>
     public float DefaultFade
     {
         get => Player.DefaultFade;
@@ -30,7 +30,7 @@ public class ClipAnimation : Component
     /// <summary>True while any clip plays.</summary>
     public bool IsPlaying => Player.IsPlaying;
 
-    /// <summary>How a clip plays here; none when it is not there.</summary>
+    /// <summary>The state of a clip, or null when it has not been added.</summary>
     public ClipState? this[string name] => Player[name];
 
     /// <summary>All clips, higher layers first.</summary>
@@ -38,7 +38,7 @@ public class ClipAnimation : Component
 
     protected ClipPlayer Player { get; } = new();
 
-    /// <summary>Makes a clip known under its own name. One that is already there keeps its state.</summary>
+    /// <summary>Adds a clip under its own name, or returns the state of the one that has this name already.</summary>
     public virtual ClipState? AddClip(Clip clip)
     {
         if (clip is CurveClip curves)
@@ -49,7 +49,7 @@ public class ClipAnimation : Component
 
     public bool RemoveClip(string name) => Player.Remove(name);
 
-    /// <summary>Keeps a clip to an object and what hangs below it.</summary>
+    /// <summary>Limits a clip to an object and its children; null removes the limit.</summary>
     public virtual void Limit(ClipState state, Node? top) => m_tree?.Limit(state, top);
 
     /// <summary>Plays the default clip.</summary>
@@ -58,7 +58,7 @@ public class ClipAnimation : Component
     /// <summary>Plays a clip at once and stops the others of its layer; false when there is none of that name.</summary>
     public bool Play(string name) => Player.Play(name);
 
-    /// <summary>Fades a clip in and the others of its layer out; negative: in the default time.</summary>
+    /// <summary>Fades a clip in and the others of its layer out. A negative fade takes the default time.</summary>
     public bool CrossFade(string name, float fade = -1) => Player.CrossFade(name, fade);
 
     public void Stop() => Player.Stop();
@@ -67,10 +67,10 @@ public class ClipAnimation : Component
 
     public bool IsPlayingClip(string name) => Player[name] is { Enabled: true };
 
-    /// <summary>All clips of a layer go on from the same share of their length.</summary>
+    /// <summary>Sets all clips of a layer to the same share of their length.</summary>
     public void SyncLayer(int layer) => Player.SyncLayer(layer);
 
-    /// <summary>Shows at once what plays now, without waiting for the end of the frame.</summary>
+    /// <summary>Applies the clips' present pose at once, without waiting for the end of the tick.</summary>
     public virtual void Sample() => m_tree?.Show(Player);
 
     protected override void OnCreate()
@@ -93,7 +93,7 @@ public class ClipAnimation : Component
         Sample();
     }
 
-    private protected void Tell(ClipState state, ClipEvent e)
+    private protected void Tell(ClipEvent e)
     {
         var components = Node.Components;
         for (var i = 0; i < components.Count; i++)

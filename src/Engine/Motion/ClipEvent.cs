@@ -2,8 +2,8 @@ namespace OVMod.Engine.Motion;
 
 public enum ClipArgument : byte { None, Text, Float, Int, Sound }
 
-/// <summary>A moment of a clip at which a function is called by name on what plays it, with at most one argument.</summary>
-/// <param name="Text">The argument of a text, or "bundle:name" of a sound</param>
+/// <summary>Calls a method by name at a moment of a clip, on the components of the object that plays it, with at most one argument.</summary>
+/// <param name="Text">The text argument, or "bundle:name" of a sound</param>
 /// <param name="Number">The argument as a number</param>
 public readonly record struct ClipEvent(float Time, string Function, ClipArgument Kind = ClipArgument.None, string Text = "", float Number = 0)
 {

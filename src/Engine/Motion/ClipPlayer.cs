@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Plays clips by name: each has a layer, a weight and a manner to end. Starting one stops the others of its layer.
-/// Knows time, fades and events; what the clips move is the owner's affair.
+/// Plays clips by name. Each has a layer, a weight and a wrap mode; starting one stops the others of its layer. The player
+/// keeps time, fades and events. Its owner applies the poses.
 /// </summary>
 public sealed class ClipPlayer
 {
@@ -13,7 +13,7 @@ public sealed class ClipPlayer
     private readonly List<(ClipState State, ClipEvent Event)> m_happened = [];
     private bool m_reorder;
 
-    /// <summary>Seconds of a cross-fade for which none are given.</summary>
+    /// <summary>Seconds of a cross-fade where the caller gives none.</summary>
     public float DefaultFade { get; set; } = .3f;
 
     /// <summary>Called for each event, once the clips have moved on.</summary>
@@ -31,7 +31,7 @@ public sealed class ClipPlayer
             if (m_reorder)
             {
                 m_reorder = false;
-                // Stable, and quiet on the heap: few states, nearly in order.
+                // An insertion sort keeps the order within a layer and allocates nothing. The states are few and nearly sorted.
                 for (var i = 1; i < m_states.Count; i++)
                     for (var k = i; k > 0 && m_states[k - 1].Layer < m_states[k].Layer; k--)
                         (m_states[k - 1], m_states[k]) = (m_states[k], m_states[k - 1]);
@@ -40,7 +40,7 @@ public sealed class ClipPlayer
         }
     }
 
-    /// <summary>Something now plays from another place or with another weight: not to be shown as if it had moved there.</summary>
+    /// <summary>Set when a clip's time or weight has changed abruptly. The owner then blends from the last pose shown.</summary>
     internal bool Jumps { get; set; }
 
     public bool IsPlaying
@@ -54,7 +54,7 @@ public sealed class ClipPlayer
         }
     }
 
-    /// <summary>A clip that is already there keeps its state.</summary>
+    /// <summary>Adds a clip, or returns the state of the one that has this name already.</summary>
     public ClipState Add(Clip clip, ClipTarget target) => Add(clip, target, ground: false);
 
     internal ClipState Add(Clip clip, ClipTarget target, bool ground)
@@ -80,7 +80,7 @@ public sealed class ClipPlayer
     /// <summary>Starts a clip at once. One that plays already goes on.</summary>
     public bool Play(string name) => CrossFade(name, 0);
 
-    /// <summary>Fades a clip in and the others of its layer out; negative: in the default time.</summary>
+    /// <summary>Fades a clip in and the others of its layer out. A negative fade takes the default time.</summary>
     public bool CrossFade(string name, float fade = -1)
     {
         if (!m_byName.TryGetValue(name, out var state))
@@ -102,7 +102,7 @@ public sealed class ClipPlayer
             state.Stop();
     }
 
-    /// <summary>All clips of a layer go on from the same share of their length.</summary>
+    /// <summary>Sets all clips of a layer to the same share of their length.</summary>
     public void SyncLayer(int layer)
     {
         ClipState? first = null;

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>A clip as one player plays it.</summary>
+/// <summary>How one player plays a clip: its time, speed, weight and layer.</summary>
 public sealed class ClipState
 {
     private readonly ClipPlayer m_player;
@@ -65,7 +65,7 @@ public sealed class ClipState
         }
     }
 
-    /// <summary>Negative: backwards.</summary>
+    /// <summary>1 is normal; a negative speed plays backwards.</summary>
     public float Speed { get; set; } = 1;
 
     /// <summary>Seconds from the start.</summary>
@@ -80,18 +80,18 @@ public sealed class ClipState
         }
     }
 
-    /// <summary>Laid over what plays, as the difference from the clip's first moment.</summary>
+    /// <summary>Adds the clip's difference from its own first pose to the other clips.</summary>
     public bool Additive { get; set; }
 
-    /// <summary>A factor for each part; none: the clip moves all that it knows.</summary>
+    /// <summary>A weight for each part; null: the clip moves all its parts.</summary>
     public float[]? Mask { get; set; }
 
     internal ClipTarget Target { get; }
 
-    /// <summary>Mixed by the owner itself, below all layers.</summary>
+    /// <summary>An idle or gait clip, which the <see cref="GaitMixer"/> mixes below all layers.</summary>
     internal bool IsGround { get; set; }
 
-    /// <summary>The clip is over, but still finds back to where it started from.</summary>
+    /// <summary>The clip is over and plays its way back, see <see cref="Clip.End"/>.</summary>
     internal bool WayBack { get; private set; }
 
     internal bool IsShown => (m_enabled || WayBack) && m_weight > 0 && !IsGround;
@@ -146,7 +146,7 @@ public sealed class ClipState
         (m_time, m_stepped, m_fadeDone) = (0, 0, 1);
     }
 
-    /// <summary>Goes on by a tick and tells the player what happens in it.</summary>
+    /// <summary>Advances by a tick, and reports the events in it to the player.</summary>
     internal void Advance(float seconds)
     {
         m_weightBefore = m_weight;
@@ -231,7 +231,7 @@ public sealed class ClipState
             (m_enabled, WayBack) = (false, true);
     }
 
-    /// <summary>For a moment between the last tick (0) and this one (1).</summary>
+    /// <summary>The clip's time at a moment between the last tick (0) and this one (1).</summary>
     internal float TimeAt(float share)
     {
         var time = m_time - m_stepped * (1 - share);

@@ -5,7 +5,7 @@ public enum CurveKind
 {
     /// <summary>The place within the parent: three numbers.</summary>
     Move,
-    /// <summary>The turn within the parent: pitch, yaw and roll in degrees, as many rounds as wanted.</summary>
+    /// <summary>The rotation within the parent: pitch, yaw and roll in degrees. Values above 360 turn several times.</summary>
     Turn,
     /// <summary>The size within the parent: three numbers.</summary>
     Scale,
@@ -15,7 +15,7 @@ public enum CurveKind
 
 /// <param name="Part">The path of the object below the animated one; empty: the animated one itself</param>
 /// <param name="Member">For a value: "Component.member", or "active"</param>
-/// <param name="Relative">Counted from where the object stands when it gets the clip</param>
+/// <param name="Relative">The keys are relative to the object's pose at the time when the clip is added</param>
 public sealed record Curve(string Part, CurveKind Kind, string Member, bool Relative, KeyTrack Keys)
 {
     /// <summary>Numbers in each key.</summary>
@@ -59,7 +59,7 @@ public sealed class CurveClip : Clip
 
     public override Pose NewPose() => new(m_turns, m_vectors, m_numbers);
 
-    /// <summary>Turns, vectors and numbers each lie in the order of their curves.</summary>
+    /// <summary>Writes rotations, vectors and numbers, each in the order of their curves.</summary>
     public override void Sample(float time, Pose pose)
     {
         Span<float> v = stackalloc float[4];

@@ -1,14 +1,14 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Keeps feet that stand where they stand while gaits blend, the mech turns or stops. What they were held back by, they
-/// make good in their next step; a mech that stands takes small steps until its feet are right again.
+/// Keeps standing feet in place on the ground while gaits blend and while the mech turns or stops. In its next step a foot
+/// returns to where the clips have it. A standing mech takes small steps until both feet are there.
 /// </summary>
 internal sealed class FootLock
 {
     private struct Foot
     {
-        /// <summary>Where the clips have the ankle, ball and heel, in the mech's space.</summary>
+        /// <summary>Where the clips put the ankle, ball and heel, in the mech's space.</summary>
         public Vector3 Ankle, Ball, Heel;
 
         /// <summary>The offset from the animated foot to where it is held, in this tick and in the last.</summary>
@@ -16,7 +16,7 @@ internal sealed class FootLock
         public float Yaw, YawBefore;
         public bool IsDown;
 
-        /// <summary>A small step while standing: how far it is, and from what to what it goes.</summary>
+        /// <summary>A small step while standing: its progress from 0 to 1, and the offset and yaw from which and to which it goes.</summary>
         public float Step;
         public Vector3 StepFrom;
         public float YawFrom, YawTo;
@@ -30,11 +30,11 @@ internal sealed class FootLock
     private readonly Foot[] m_feet = new Foot[2];
     private bool m_known;
 
-    /// <summary>Follows a tick. Returns 1 when the right foot has ended a small step, -1 for the left one, else 0.</summary>
+    /// <summary>Advances by a tick. Returns 1 when the right foot has ended a small step, -1 for the left one, else 0.</summary>
     /// <param name="pose">The pose of this tick, before any correction</param>
-    /// <param name="moved">Way of the mech since the last tick, in its own space</param>
+    /// <param name="moved">How far the mech has moved since the last tick, in its own space</param>
     /// <param name="turned">Its turn to the right since then, radians</param>
-    /// <param name="stands">Nothing lifts the feet</param>
+    /// <param name="stands">The mech is not walking</param>
     /// <param name="holds">False: the feet are free, as in jumps and attacks</param>
     public int Advance(Pose pose, BodyShape body, Vector2 moved, float turned, float seconds, bool stands, bool holds)
     {
@@ -55,7 +55,7 @@ internal sealed class FootLock
             }
             else if (foot.IsDown && wasDown)
             {
-                // The point that touches the ground stays there, whatever the clips want.
+                // The point that touches the ground stays there, whatever the clips do.
                 var onBall = foot.Ball.Y < foot.Heel.Y;
                 var stood = Vector3.Transform(before.Held(onBall ? before.Ball : before.Heel) - new Vector3(moved.X, 0, moved.Y), back);
                 foot.Yaw = Math.Clamp(foot.Yaw - turned, -.6f, .6f);
@@ -86,7 +86,7 @@ internal sealed class FootLock
         ref var foot = ref m_feet[right >= left ? 0 : 1];
         foot.Step = 1e-3f;
         (foot.StepFrom, foot.YawFrom) = (foot.Offset, foot.Yaw);
-        foot.YawTo = Math.Clamp(turning * StepTime, -.4f, .4f); // it lands where the body will be
+        foot.YawTo = Math.Clamp(turning * StepTime, -.4f, .4f); // the foot lands facing where the body will face by then
 
         float Off(in Foot foot) => foot.Offset.Length() / (.05f * body.Leg) + MathF.Abs(foot.Yaw) / .3f;
     }
@@ -135,7 +135,7 @@ internal sealed class FootLock
             var ankle = knee + Vector3.Transform(body[(Bone)(joint + 2)], shin);
             var sunk = -(ankle.Y + MathF.Min(Vector3.Transform(new Vector3(0, -body.Sole, body.Ball), turn).Y,
                 Vector3.Transform(new Vector3(0, -body.Sole, -body.Heel), turn).Y));
-            offset.Y = MathF.Max(offset.Y, sunk); // two gaits that are blended may meet below the ground
+            offset.Y = MathF.Max(offset.Y, sunk); // blending two gaits can put the foot below the ground
             if (offset.LengthSquared() < 4e-6f && MathF.Abs(yaw) < .01f)
                 continue;
             ankle += offset;

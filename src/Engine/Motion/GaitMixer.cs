@@ -1,12 +1,12 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Stands, walks and runs as fast as the mech moves: two neighbouring directions, walk and run, all on one phase, so that
-/// the feet agree. Legs answer at once; arms and a heavy weapon take their time.
+/// Mixes idle, walk and run clips to match the mech's velocity. The clips of two neighbouring directions, walking and
+/// running, share one phase, so that their footsteps coincide. Legs follow the velocity at once, arms more slowly.
 /// </summary>
 internal sealed class GaitMixer
 {
-    /// <param name="Heading">The last velocity that was worth a step</param>
+    /// <param name="Heading">The last velocity that was fast enough for a step</param>
     private readonly record struct Moment(Vector2 Velocity, Vector2 Heading, float Phase, float Idle, float Legs, float Arms, float ArmsRun);
 
     private readonly record struct Shares(SampledClip WalkA, SampledClip WalkB, SampledClip RunA, SampledClip RunB, float Side, float Run, float Rate);
@@ -31,14 +31,14 @@ internal sealed class GaitMixer
             => set[gait + "_f"] is { } f && set[gait + "_r"] is { } r && set[gait + "_b"] is { } b && set[gait + "_l"] is { } l ? [f, r, b, l] : null;
     }
 
-    /// <summary>True for clips that this mixes by itself.</summary>
+    /// <summary>True for idle and gait clips, which this class mixes itself.</summary>
     public bool Knows(Clip clip) => clip == m_idle || clip.Speed != default;
 
-    /// <summary>Metres a second, in steps of the mech's own size.</summary>
+    /// <summary>Metres per second, in the mech's own scale.</summary>
     public float Speed => m_now.Velocity.Length();
 
-    /// <summary>Moves on; returns 1 when the right foot has landed, -1 for the left, else 0.</summary>
-    /// <param name="ready">The weapon is used: it comes up from where it is carried</param>
+    /// <summary>Advances by a tick. Returns 1 when the right foot has landed, -1 for the left, else 0.</summary>
+    /// <param name="ready">The weapon is in use, so the arms leave their running pose</param>
     public int Advance(float seconds, Vector2 velocity, bool ready)
     {
         m_before = m_now;
@@ -52,7 +52,7 @@ internal sealed class GaitMixer
         if (m_walk != null && heading != default && (speed > .05f || m_now.Legs > 0))
         {
             if (m_now.Legs <= 0)
-                m_before = m_before with { Phase = phase = phase < .5f ? FirstStep : FirstStep - .5f }; // the other foot than last time
+                m_before = m_before with { Phase = phase = phase < .5f ? FirstStep : FirstStep - .5f }; // starts with the other foot than last time
             var shares = Share(heading);
             run = shares.Run;
             var next = phase + seconds * shares.Rate;
@@ -73,7 +73,7 @@ internal sealed class GaitMixer
         static float Towards(float from, float to, float most) => from + Math.Clamp(to - from, -most, most);
     }
 
-    /// <summary>Shares that add up to the wanted direction, since a side step is shorter; and cycles a second.</summary>
+    /// <summary>Weights the clips so that their steps add up to the velocity's direction. Rate is the phase's speed in cycles per second.</summary>
     private Shares Share(Vector2 velocity)
     {
         int ahead = velocity.Y >= 0 ? 0 : 2, aside = velocity.X >= 0 ? 1 : 3;
@@ -119,6 +119,6 @@ internal sealed class GaitMixer
         }
     }
 
-    /// <summary>Stands still, somewhere in the middle of its breathing, so that a row of mechs does not move as one.</summary>
+    /// <summary>Stands still, with the idle clip at the given second. Different seconds keep a row of mechs from moving in step.</summary>
     public void Reset(float idle) => m_now = m_before = new Moment(default, default, 0, idle, 0, 0, 0);
 }

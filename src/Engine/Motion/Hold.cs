@@ -1,8 +1,8 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Where a hand grips a weapon: the place, the direction of the handle, and where the back of the wrist rather lies.
-/// The fist turns round the handle as the forearm likes.
+/// Where a hand grips a weapon: the position, the direction of the handle, and the preferred direction of the back of the
+/// wrist. The fist may turn round the handle to suit the forearm.
 /// </summary>
 public readonly record struct Grip(Vector3 At, Vector3 Axis, Vector3 Back)
 {
@@ -18,23 +18,23 @@ public sealed record Hold
 {
     public required string Name { get; init; }
 
-    /// <summary>The left hand helps on the right hand's weapon.</summary>
+    /// <summary>The left hand also holds the right hand's weapon.</summary>
     public bool TwoHanded { get; init; }
 
-    /// <summary>There is a weapon in the hand.</summary>
+    /// <summary>The right hand holds a weapon.</summary>
     public bool ArmedR { get; init; }
     public bool ArmedL { get; init; }
 
-    /// <summary>The weapon's direction ignores the torso, as for guns and shields.</summary>
+    /// <summary>The weapon's direction does not follow the torso. For guns and shields.</summary>
     public bool LevelR { get; init; }
     public bool LevelL { get; init; }
 
     public Grip Right { get; init; } = Grip.Handle(default);
     public Grip Left { get; init; } = Grip.Handle(default);
 
-    /// <summary>Where the left hand helps on a two-handed weapon.</summary>
+    /// <summary>The left hand's grip on a two-handed weapon.</summary>
     public Grip Second { get; init; } = Grip.Handle(default);
 
-    /// <summary>From the weapon's origin to its tip, which stops at the floor; 0: need not.</summary>
+    /// <summary>Metres from the weapon's origin to its tip, which clips keep above the floor; 0: they need not.</summary>
     public float Tip { get; init; }
 }

@@ -1,10 +1,10 @@
 namespace OVMod.Engine.Motion;
 
-/// <param name="Hit">Reached at speed, and stops dead</param>
-/// <param name="Ease">The way to this key, where it is not simply run through</param>
+/// <param name="Hit">The movement arrives at full speed and stops abruptly</param>
+/// <param name="Ease">The easing curve of the way to this key; null: a smooth curve through the keys</param>
 public readonly record struct PoseKey(float Time, float[] Values, bool Hit = false, Func<float, float>? Ease = null);
 
-/// <summary>The keys of one curve, run through without overshoot.</summary>
+/// <summary>The keys of one curve. Values between them are interpolated smoothly, without overshoot.</summary>
 public sealed class KeyTrack
 {
     private readonly List<PoseKey> m_keys = [];
@@ -35,7 +35,7 @@ public sealed class KeyTrack
         return i;
     }
 
-    /// <param name="loop">The length of a clip that runs round; 0: it ends</param>
+    /// <param name="loop">The length of a looping clip, or 0</param>
     public void Sample(float time, float loop, Span<float> into)
     {
         if (loop > 0)
@@ -65,7 +65,7 @@ public sealed class KeyTrack
         }
     }
 
-    /// <summary>Flat at every peak, else the harmonic mean of both sides: the curve never swings past its keys.</summary>
+    /// <summary>The slope at a key: 0 at a peak, else the harmonic mean of both sides, so that the curve never overshoots its keys.</summary>
     private float Slope(int key, int component, float loop)
     {
         var last = m_keys.Count - 1;

@@ -4,8 +4,8 @@ using OVMod.Engine.Rendering;
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Plays a mech's clips over its gait, which follows from how the object moves. Objects below this one that are named as
-/// bones ("handR", "weaponR") go along, and so do the joints of the model that the object shows.
+/// Plays a mech's clips over its gait, which follows the object's movement. Moves the child objects that are named like bones
+/// ("handR", "weaponR"), and the joints of the object's <see cref="ModelView"/>.
 /// </summary>
 [Order(Orders.ClipAnimation)]
 public sealed class MechAnimation : ClipAnimation
@@ -27,7 +27,7 @@ public sealed class MechAnimation : ClipAnimation
     private (Model? Model, int[] Bones) m_joints = (null, []);
     private (string Name, int Joint) m_without = ("", -1);
 
-    /// <summary>Whose clips to play, as "infighter"; empty: those of the model that the object shows.</summary>
+    /// <summary>The body whose clips to play, such as "infighter"; empty: that of the object's model.</summary>
     public string Body
     {
         get;
@@ -39,7 +39,7 @@ public sealed class MechAnimation : ClipAnimation
         }
     } = "";
 
-    /// <summary>The weapon type, as "M_TWO". Clips that are already known change with it.</summary>
+    /// <summary>The weapon type, such as "M_TWO". A change also exchanges the clips that were added before.</summary>
     public string Weapon
     {
         get;
@@ -51,7 +51,7 @@ public sealed class MechAnimation : ClipAnimation
         }
     } = "M_UNARMED";
 
-    /// <summary>Off: the ground goes along with the object, as on a lift. It neither walks nor steps.</summary>
+    /// <summary>Set to false while something carries the mech, such as a lift: it then neither walks nor steps.</summary>
     public bool Walks { get; set; } = true;
 
     private MechAnimator? Animator
@@ -79,7 +79,7 @@ public sealed class MechAnimation : ClipAnimation
             m_animator.Use(set);
             return;
         }
-        m_animator = new MechAnimator(set, Player) { FootLanded = TellFootstep };
+        m_animator = new MechAnimator(set, Player) { FootLanded = side => Tell(ClipEvent.OfInt(0, "Footstep", side)) };
         m_animator.StandAt(s_breath += 1.37f);
     }
 
@@ -116,7 +116,7 @@ public sealed class MechAnimation : ClipAnimation
     {
         base.OnEnable();
         m_isPlaced = false;
-        Sample(); // never seen without a pose
+        Sample(); // so that the first picture has a pose
     }
 
     protected override void OnLateUpdate()
@@ -147,7 +147,7 @@ public sealed class MechAnimation : ClipAnimation
         m_animator.HoldsFeet = follows;
     }
 
-    /// <summary>Between two ticks the bones follow their clips, not the straight way from pose to pose.</summary>
+    /// <summary>Samples the clips for each picture. Blending the poses of two ticks would cut the corners of fast movements.</summary>
     protected override void OnDisplay()
     {
         if (m_animator != null && !(m_showsTick && Loop.Blend >= 1))
@@ -195,7 +195,7 @@ public sealed class MechAnimation : ClipAnimation
             m_view.Joints[m_without.Joint] = default;
     }
 
-    /// <summary>Joints of the model that are no bones, as muzzles, hang on those that are.</summary>
+    /// <summary>Writes the matrices of the model's joints. Joints that are no bones, such as muzzles, keep their place on their parent.</summary>
     private void Place(Model model, Span<Matrix4x4> joints)
     {
         if (m_joints.Model != model)
@@ -212,14 +212,5 @@ public sealed class MechAnimation : ClipAnimation
             else
                 joints[i] = joint.Parent < 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(joint.Offset) * joints[joint.Parent];
         }
-    }
-
-    private void TellFootstep(int side)
-    {
-        var components = Node.Components;
-        var e = ClipEvent.OfInt(0, "Footstep", side);
-        for (var i = 0; i < components.Count; i++)
-            if (!components[i].IsDestroyed)
-                MemberCalls.Call(components[i], e);
     }
 }

@@ -1,12 +1,12 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Moves the bones of a mech: from below, its gait, the clips of all layers, and what is laid over them. The game goes on
-/// in ticks; <see cref="Sample"/> gives the pose for any moment between the last two, since a blade's tip flies at 60 m/s.
+/// Computes the pose of a mech: its gait, over it the clips of all layers, then the additive clips. The game runs in ticks,
+/// but a blade's tip moves at 60 m/s, so <see cref="Sample"/> gives the pose for any moment between the last two ticks.
 /// </summary>
 public sealed class MechAnimator
 {
-    /// <summary>Nothing that plays at once may be seen to jump: the old pose fades out in this time.</summary>
+    /// <summary>Seconds in which the old pose fades out when a clip starts without a fade, so that nothing is seen to jump.</summary>
     private const float Settle = .13f;
 
     private readonly PoseMixer m_mixer = new(PoseLayout.Mech);
@@ -35,13 +35,13 @@ public sealed class MechAnimator
     /// <summary>Degrees a second to the right.</summary>
     public float Turning { get; set; }
 
-    /// <summary>Feet stay where they touch the ground. Off: the ground goes along, as on a lift or a catapult.</summary>
+    /// <summary>Keeps standing feet in place. Set to false while something carries the mech, such as a lift or a catapult.</summary>
     public bool HoldsFeet { get; set; } = true;
 
-    /// <summary>A foot has landed, from a gait: 1 the right one, -1 the left one. Other clips tell it by an event.</summary>
+    /// <summary>Called when a foot lands in a gait or a small step: 1 for the right one, -1 for the left. Other clips have events for it.</summary>
     public Action<int>? FootLanded { get; set; }
 
-    /// <summary>Every body has clips of its own: a clip of another body stands for the one of the same name.</summary>
+    /// <summary>Adds a clip. A clip of another body is replaced by this body's clip of the same name.</summary>
     public ClipState Add(Clip clip)
     {
         clip = Set[clip.Name] ?? clip;
@@ -50,7 +50,7 @@ public sealed class MechAnimator
         return Player.Add(clip, m_target, m_gait.Knows(clip));
     }
 
-    /// <summary>Another weapon or another body: clips of the same names take the place of those that are known.</summary>
+    /// <summary>Changes to another weapon or body. The clips added so far are replaced by those of the same name.</summary>
     public void Use(MotionSet set)
     {
         if (set == Set)
@@ -62,23 +62,23 @@ public sealed class MechAnimator
             state.Clip = set[state.Name] ?? state.Clip;
             state.IsGround = m_gait.Knows(state.Clip);
         }
-        m_started = false; // another weapon is in the hand at once: there is nothing to blend
+        m_started = false; // the new weapon is there at once, so nothing is blended
     }
 
-    /// <summary>Where in its breathing the mech stands, seconds, so that a row of them does not move as one.</summary>
+    /// <summary>Sets the second of the idle clip. Different seconds keep a row of mechs from moving in step.</summary>
     public void StandAt(float idle) => m_gait.Reset(idle);
 
     public void Advance(float seconds)
     {
         Player.Advance(seconds);
         bool ready = false, legsFree = true, walks = m_gait.Speed > .3f;
-        // An owner that has added a move clip says when the mech walks: while that clip plays and the idle clip does not
-        // cover it. The gait fits direction and pace to the velocity.
+        // If the owner has added a gait clip, the mech walks only while that clip plays and no idle clip covers it. The
+        // direction and pace still come from the velocity.
         bool isLed = false, moves = false, idles = false;
         foreach (var state in Player.States)
         {
             if (state.WayBack && walks)
-                state.Stop(); // whoever walks off does not wait for the blade to come home
+                state.Stop(); // a walking mech skips the way back of a clip
             if (state.IsGround && state.Clip.Speed != default)
                 (isLed, moves) = (true, moves || state.Enabled);
             else if (state.IsGround)
@@ -101,7 +101,7 @@ public sealed class MechAnimator
             FootLanded?.Invoke(stepped);
     }
 
-    /// <summary>Keeps the difference between what was shown last and what plays now, to give it back bit by bit.</summary>
+    /// <summary>Stores the difference between the last pose shown and the present one. <see cref="Mix"/> adds it again, fading it out.</summary>
     private void CatchJump(float seconds)
     {
         var cut = !m_started;
@@ -119,7 +119,7 @@ public sealed class MechAnimator
         (m_settlingBefore, m_settling) = (Settle, MathF.Max(0, Settle - seconds));
     }
 
-    /// <summary>Takes what was changed since the last tick into the pose of now.</summary>
+    /// <summary>Recomputes the present pose after clips were changed between ticks.</summary>
     public void Refresh()
     {
         if (Player.Jumps || !m_started)

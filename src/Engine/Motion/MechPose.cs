@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>What a body makes of a pose: where its bones are, and a left hand that keeps its handle.</summary>
+/// <summary>Applies a pose to a body: computes where its bones are, and keeps the left hand on a two-handed weapon.</summary>
 public static class MechPose
 {
-    /// <summary>Turns and places of all bones in the mech's own space. A weapon's place is the weapon's origin.</summary>
+    /// <summary>Rotations and positions of all bones in the mech's own space. A weapon's position is that of its origin.</summary>
     public static void ToModel(Pose pose, BodyShape body, Hold hold, Span<Quaternion> turns, Span<Vector3> places)
     {
         for (var i = 0; i < Skeleton.Count; i++)
@@ -36,10 +36,7 @@ public static class MechPose
         }
     }
 
-    /// <summary>
-    /// Where clips are blended, the left hand leaves the weapon that it helps to hold. One solve of two bones brings it
-    /// back; elbow and fist stay as blended.
-    /// </summary>
+    /// <summary>Blending clips moves the left hand off a two-handed weapon. This bends the left arm so that the hand is on it again.</summary>
     public static void Regrip(Pose pose, BodyShape body, Hold hold)
     {
         var help = pose.Numbers[0];

@@ -5,13 +5,19 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Engine.Motion;
 
-/// <summary>Members of components, set and called by name from clips. Compiled once for each class, so that playing allocates nothing.</summary>
+/// <summary>
+/// Sets and calls members of components by name, for clips. Each access is compiled once per class, so that playing allocates
+/// nothing.
+/// </summary>
 public static class MemberCalls
 {
     private static readonly ConcurrentDictionary<(Type, string), Action<Component, Vector4>?> s_setters = new();
     private static readonly ConcurrentDictionary<(Type, string), Action<Component, ClipEvent>?> s_calls = new();
 
-    /// <summary>Sets a number, switch, vector or colour from as many numbers as it has; none when there is no such member.</summary>
+    /// <summary>
+    /// Returns a setter for a number, bool, vector or colour, which takes the first parts of a Vector4; null when there is no
+    /// such member.
+    /// </summary>
     public static Action<Component, Vector4>? Setter(Type type, string member) => s_setters.GetOrAdd((type, member), static key =>
     {
         if (Member.Find(key.Item1, key.Item2) is not { CanSet: true } found)
@@ -24,7 +30,7 @@ public static class MemberCalls
         return Expression.Lambda<Action<Component, Vector4>>(Expression.Assign(target, value), component, numbers).Compile();
     });
 
-    /// <summary>Private members of a base class too.</summary>
+    /// <summary>Also finds private members of base classes, which <c>Expression.PropertyOrField</c> does not.</summary>
     private static MemberExpression Find(Expression component, string name)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -87,7 +93,7 @@ public static class MemberCalls
         return Expression.Convert(Expression.Call(typeof(MemberCalls), nameof(SoundOf), null, happened), type);
     }
 
-    /// <summary>The sound that an event carries, the only kind of object that it can carry.</summary>
+    /// <summary>Loads the sound that an event names. Other objects cannot be arguments.</summary>
     private static AudioClip? SoundOf(ClipEvent e)
         => e.Kind == ClipArgument.Sound && AssetName.TryParse(e.Text, out var name) ? Assets.Load<AudioClip>(name) : null;
 }

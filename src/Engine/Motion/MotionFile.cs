@@ -3,12 +3,12 @@ using System.Text;
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// The built form of a set of clips. Turns take 8 bytes; each number is stored as its difference from the moment before,
-/// curve after curve, which packs well.
+/// Reads and writes built sets of clips. A rotation takes 8 bytes. Each number is stored as its difference from the moment
+/// before, which compresses well.
 /// </summary>
 public static class MotionFile
 {
-    /// <summary>Raise it whenever the format or the baked result of the same text changes.</summary>
+    /// <summary>Raise this whenever the format changes, or the content builder makes something else of the same text.</summary>
     public const int Version = 1;
 
     private const uint Magic = 0x4E4D564F; // "OVMN"

@@ -3,7 +3,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Engine.Motion;
 
-/// <summary>The built clips: those of the mechs by body and weapon type, all others by name.</summary>
+/// <summary>Loads built clips: those of mechs by body and weapon type, all others by name.</summary>
 public static class MotionLibrary
 {
     public const string Bundle = "program/clips";
@@ -11,7 +11,10 @@ public static class MotionLibrary
     /// <summary>Endings of built files.</summary>
     public const string SetEnding = ".motion", ClipEnding = ".clip";
 
-    /// <summary>Names a mech's clip where no body is given; every body has its own clip of the same name and length.</summary>
+    /// <summary>
+    /// The body from which a clip is loaded where none is named. <see cref="MechAnimator.Add"/> replaces it by the mech's own
+    /// clip of the same name.
+    /// </summary>
     private const string AnyBody = "infighter";
 
     private static readonly ConcurrentDictionary<(string Body, string Weapon), MotionSet?> s_sets = new();
@@ -27,10 +30,10 @@ public static class MotionLibrary
         Assets.Register<Clip>(Load);
     }
 
-    /// <summary>Makes a set known that comes from no file.</summary>
+    /// <summary>Adds a set that was not loaded from a file.</summary>
     public static void Add(MotionSet set) => s_sets[(set.Body.Name, set.Hold.Name)] = set;
 
-    /// <summary>The clips of a body, as "infighter", with a weapon type, as "m_two"; in any case.</summary>
+    /// <summary>The clips of a body, such as "infighter", with a weapon type, such as "m_two". Case does not matter.</summary>
     public static MotionSet? Find(string body, string weapon)
         => s_sets.GetOrAdd((body.ToLowerInvariant(), weapon.ToLowerInvariant()), static key =>
         {

@@ -1,13 +1,13 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>For shows: a mech walks from point to point and does one of its moves at each.</summary>
+/// <summary>For shows: makes a mech walk from point to point and play one of its moves at each.</summary>
 public sealed class Parade : Component
 {
-    /// <summary>Points within the parent.</summary>
+    /// <summary>The points to walk to, relative to the parent.</summary>
     public Vector3[] Way { get; set; } = [];
     public float Speed { get; set; } = 1.2f;
 
-    /// <summary>Clips of its weapon, such as "attack_1", one after the other.</summary>
+    /// <summary>Clips of its weapon, such as "attack_1", played in turn.</summary>
     public string[] Moves { get; set; } = [];
 
     private int m_point, m_move;

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>The objects below an animated one that its clips move, and how the mixed pose comes to them.</summary>
+/// <summary>Binds the clips of a <see cref="ClipAnimation"/> to the objects below it, and applies the mixed pose to them.</summary>
 internal sealed class PartTree(Node root)
 {
     private readonly record struct Value(Node Part, Component? Owner, Action<Component, Vector4>? Set, int First, int Size);
@@ -46,7 +46,7 @@ internal sealed class PartTree(Node root)
         return player.Add(bound, new ClipTarget(bound.NewPose(), [.. turns], [.. vectors], [.. numbers]));
     }
 
-    /// <summary>Keeps a clip to an object and all below it; none: to nothing in particular.</summary>
+    /// <summary>Limits a clip to an object and its children; null removes the limit.</summary>
     public void Limit(ClipState state, Node? top)
     {
         m_masks.RemoveAll(mask => mask.State == state);
@@ -150,7 +150,7 @@ internal sealed class PartTree(Node root)
             state.Mask = MaskOf(top);
     }
 
-    /// <summary>Mixes what plays and brings it to the objects. What no clip moves is left alone.</summary>
+    /// <summary>Mixes the playing clips and applies the result. What no clip moves is left alone.</summary>
     public void Show(ClipPlayer player)
     {
         if (m_mixer == null || !m_mixer.MixLayers(player, 1, m_pose))

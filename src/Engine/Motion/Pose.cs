@@ -1,16 +1,19 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>One moment of a tree of parts: turns, and whatever else its clips move. What each entry means is the owner's affair.</summary>
+/// <summary>The values that clips animate, at one moment. A <see cref="PoseLayout"/> says which part each entry belongs to.</summary>
 public sealed class Pose(int turns, int vectors, int numbers)
 {
     public readonly Quaternion[] Turns = new Quaternion[turns];
 
-    /// <summary>Places and scales.</summary>
+    /// <summary>Positions and scales.</summary>
     public readonly Vector3[] Vectors = new Vector3[vectors];
 
     public readonly float[] Numbers = new float[numbers];
 
-    /// <summary>A mech: a turn for each joint, the place of the body, and how far the left hand belongs to the right hand's weapon.</summary>
+    /// <summary>
+    /// A mech's pose: a rotation for each bone, the position of the body, and how far (0 to 1) the left hand holds the right
+    /// hand's weapon.
+    /// </summary>
     public static Pose ForMech() => new(Skeleton.Count, 1, 1);
 
     public ref Quaternion this[Bone joint] => ref Turns[(int)joint];

@@ -1,11 +1,11 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>Which part each entry of a pose belongs to, so that a clip can be kept to some parts.</summary>
+/// <summary>Which part each entry of a pose belongs to, so that a clip can be limited to some parts.</summary>
 public sealed class PoseLayout
 {
     private int[] m_turns = [], m_vectors = [], m_numbers = [];
 
-    /// <summary>A mech: the parts are its joints; the hold of the left hand belongs to the torso.</summary>
+    /// <summary>A mech's layout. The parts are its bones; the left hand's hold on the weapon belongs to the torso.</summary>
     public static PoseLayout Mech { get; } = new()
     {
         m_turns = [.. Enumerable.Range(0, Skeleton.Count)],
@@ -17,7 +17,7 @@ public sealed class PoseLayout
     public ReadOnlySpan<int> Vectors => m_vectors;
     public ReadOnlySpan<int> Numbers => m_numbers;
 
-    /// <summary>Each returns the new entry's place in the pose.</summary>
+    /// <summary>Adds a rotation of a part. Returns the index of the new entry in the pose, as the next two methods do.</summary>
     public int AddTurn(int part) => Add(ref m_turns, part);
 
     public int AddVector(int part) => Add(ref m_vectors, part);
@@ -33,7 +33,7 @@ public sealed class PoseLayout
     }
 }
 
-/// <summary>Where a clip's own channels go in the pose of what plays it.</summary>
+/// <summary>Maps the values of a clip to entries in the pose of its player.</summary>
 public sealed class ClipTarget(Pose scratch, int[] turns, int[] vectors, int[] numbers)
 {
     private static readonly int[] s_joints = [.. Enumerable.Range(0, Skeleton.Count)], s_first = [0];
@@ -41,6 +41,6 @@ public sealed class ClipTarget(Pose scratch, int[] turns, int[] vectors, int[] n
     internal readonly Pose Scratch = scratch;
     internal readonly int[] Turns = turns, Vectors = vectors, Numbers = numbers;
 
-    /// <summary>A mech's clips have their channels in the order of its pose.</summary>
+    /// <summary>A mech's clips have their values in the same order as its pose.</summary>
     public static ClipTarget ForMech(Pose scratch) => new(scratch, s_joints, s_first, s_first);
 }

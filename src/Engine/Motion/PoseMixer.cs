@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// Mixes clips into one pose, from the highest layer down: what a layer leaves open, the next one fills. Inside a layer
-/// weights are shares. What no clip moves is open at the end. In order: <see cref="MixLayers"/>, whatever the owner adds
-/// below them, <see cref="Finish"/>, and <see cref="MixOver"/> for what is laid over the result.
+/// Mixes clips into one pose, from the highest layer down: what the weights of a layer leave open, the next one fills. Call
+/// in this order: <see cref="MixLayers"/>, then <see cref="Add"/> and <see cref="EndLayer"/> for what the owner puts below
+/// the layers, <see cref="Finish"/>, and <see cref="MixOver"/> for additive clips.
 /// </summary>
 public sealed class PoseMixer
 {
@@ -26,7 +26,7 @@ public sealed class PoseMixer
     /// <summary>False once the layers so far cover everything.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>Mixes all that a player shows, layer by layer; false when that is nothing.</summary>
+    /// <summary>Mixes the clips that a player shows, layer by layer. Returns false when there are none.</summary>
     /// <param name="share">0: as it was a tick ago, 1: now</param>
     public bool MixLayers(ClipPlayer player, float share, Pose result)
     {
@@ -52,7 +52,7 @@ public sealed class PoseMixer
         return anything;
     }
 
-    /// <summary>Lays additive clips over the finished pose, whatever their layer: lower ones first.</summary>
+    /// <summary>Adds the additive clips to the finished pose, those of lower layers first.</summary>
     public void MixOver(ClipPlayer player, float share)
     {
         var states = player.States;
@@ -79,7 +79,7 @@ public sealed class PoseMixer
         Array.Clear(pose.Numbers);
     }
 
-    /// <param name="mask">A factor for each part; none: all of them</param>
+    /// <param name="mask">A weight for each part; null: 1 for all of them</param>
     public void Add(Clip clip, ClipTarget target, float time, float weight, float[]? mask)
     {
         var from = target.Scratch;
@@ -155,7 +155,7 @@ public sealed class PoseMixer
         return true;
     }
 
-    /// <param name="rest">For entries that no clip moves</param>
+    /// <param name="rest">The values of entries that no clip moves</param>
     public void Finish(Pose? rest = null)
     {
         for (var k = 0; k < m_turnOpen.Length; k++)
@@ -166,7 +166,7 @@ public sealed class PoseMixer
             m_result.Numbers[k] = m_numberOpen[k] < 1 ? m_result.Numbers[k] / (1 - m_numberOpen[k]) : rest?.Numbers[k] ?? 0;
     }
 
-    /// <summary>Adds what a clip changes against its own first moment.</summary>
+    /// <summary>Adds a clip's difference from its own first pose.</summary>
     private void AddOver(Clip clip, ClipTarget target, float time, float weight, float[]? mask)
     {
         Pose from = target.Scratch, first = clip.First;
@@ -198,18 +198,18 @@ public sealed class PoseMixer
         }
     }
 
-    /// <summary>How much of a turn no clip has taken; 1: nothing moves it.</summary>
+    /// <summary>The share of an entry that no clip has set; 1: none moves it.</summary>
     public float OpenTurn(int entry) => m_turnOpen[entry];
 
     public float OpenVector(int entry) => m_vectorOpen[entry];
 
     public float OpenNumber(int entry) => m_numberOpen[entry];
 
-    /// <summary>Both sides of a quaternion mean the same turn; sums must stay on one.</summary>
+    /// <summary>Adds a rotation to a sum. q and -q are the same rotation, but of opposite signs they would cancel out.</summary>
     private static Quaternion Sum(Quaternion sum, Quaternion turn, float weight)
         => sum + turn * (Quaternion.Dot(sum, turn) < 0 ? -weight : weight);
 
-    /// <summary>A part of a turn.</summary>
+    /// <summary>A share of a rotation, from 0 (none) to 1 (all of it).</summary>
     internal static Quaternion Share(Quaternion turn, float share)
         => Quaternion.Normalize(turn * (turn.W < 0 ? -share : share) + new Quaternion(0, 0, 0, 1 - share));
 }

@@ -1,15 +1,15 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>A mech's clip: every joint at a fixed rate.</summary>
+/// <summary>A mech's clip: the rotation of every bone, at moments evenly spread over the time.</summary>
 public sealed class SampledClip : Clip
 {
     private readonly Quaternion[] m_turns;
     private readonly Vector3[] m_places;
     private readonly float[] m_helps;
 
-    /// <param name="turns">A turn for each joint, moment after moment</param>
-    /// <param name="places">The place of the body at each moment</param>
-    /// <param name="helps">How far the left hand holds the right hand's weapon</param>
+    /// <param name="turns">A rotation for each bone, moment after moment</param>
+    /// <param name="places">The position of the body at each moment</param>
+    /// <param name="helps">How far the left hand holds the right hand's weapon, 0 to 1</param>
     public SampledClip(Quaternion[] turns, Vector3[] places, float[] helps)
     {
         if (places.Length < 2 || helps.Length != places.Length || turns.Length != places.Length * Skeleton.Count)
@@ -17,7 +17,7 @@ public sealed class SampledClip : Clip
         (m_turns, m_places, m_helps) = (turns, places, helps);
     }
 
-    /// <summary>The weapon type that it belongs to, as "m_two".</summary>
+    /// <summary>The weapon type that the clip belongs to, such as "m_two".</summary>
     public string Weapon { get; internal set; } = "";
 
     public int Moments => m_places.Length;
@@ -38,7 +38,7 @@ public sealed class SampledClip : Clip
         var from = m_turns.AsSpan(i * Skeleton.Count, Skeleton.Count);
         var to = m_turns.AsSpan((i + 1) * Skeleton.Count, Skeleton.Count);
         var result = pose.Turns.AsSpan(0, Skeleton.Count);
-        // The baker keeps neighbours on the same side, so that a plain blend does.
+        // A linear blend is enough: the content builder has given neighbouring moments the same sign, and the mixer normalises.
         for (var k = 0; k < result.Length; k++)
             result[k] = from[k] + (to[k] - from[k]) * u;
     }

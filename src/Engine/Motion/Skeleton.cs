@@ -1,9 +1,8 @@
 namespace OVMod.Engine.Motion;
 
 /// <summary>
-/// The bones of every mech, each with the joint that it turns about, parents first. Pelvis and torso are brothers
-/// under the body, so that legs and upper body can play different clips and the aim does not rock with the hips.
-/// Weapons hang on the hands.
+/// The bones of every mech, parents first; a bone turns about the joint of its name. Pelvis and torso are siblings below the
+/// body, so that legs and upper body can play different clips and the aim does not rock with the hips.
 /// </summary>
 public enum Bone
 {
@@ -23,15 +22,15 @@ public static class Skeleton
 
     private static readonly sbyte[] s_parents = [-1, 0, 0, 2, 2, 2, 2, 2, 7, 8, 2, 10, 11, 9, 12, 1, 15, 16, 1, 18, 19];
 
-    /// <summary>As the joints are called in models.</summary>
+    /// <summary>The names of the joints in models and templates.</summary>
     public static IReadOnlyList<string> Names => s_names;
 
-    /// <summary>-1 for the body, which stands in the space of the mech.</summary>
+    /// <summary>The parent of a joint; -1 for the body.</summary>
     public static int Parent(int joint) => s_parents[joint];
 
     public static int IndexOf(string name) => Array.IndexOf(s_names, name);
 
-    /// <summary>True for the joint itself and all that hangs on it.</summary>
+    /// <summary>True for the joint itself and all joints below it.</summary>
     public static bool IsUnder(int joint, int top)
     {
         while (joint > top)

@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Motion;
 
-/// <summary>Turns from directions, and limbs of two bones.</summary>
+/// <summary>Computes rotations from directions, and bends limbs of two bones.</summary>
 public static class Turns
 {
-    /// <summary>The shortest turn that brings one direction to another.</summary>
+    /// <summary>The shortest rotation from one direction to another.</summary>
     public static Quaternion Between(Vector3 from, Vector3 to)
     {
         var dot = Vector3.Dot(from, to);
@@ -12,7 +12,7 @@ public static class Turns
         return Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + dot));
     }
 
-    /// <summary>The turn whose y axis lies along <paramref name="y"/> and whose z axis is as near as can be to <paramref name="z"/>.</summary>
+    /// <summary>The rotation whose y axis lies along <paramref name="y"/> and whose z axis is as near as possible to <paramref name="z"/>.</summary>
     public static Quaternion Axes(Vector3 y, Vector3 z)
     {
         y = Vector3.Normalize(y);
@@ -20,7 +20,7 @@ public static class Turns
         return FromAxes(Vector3.Cross(y, z), y, z);
     }
 
-    /// <summary>For a bone along <paramref name="y"/> that bends about the hinge <paramref name="x"/>: sound in any direction.</summary>
+    /// <summary>The rotation of a bone that lies along <paramref name="y"/> and bends about the axis <paramref name="x"/>.</summary>
     public static Quaternion Hinge(Vector3 y, Vector3 x)
     {
         y = Vector3.Normalize(y);
@@ -32,8 +32,8 @@ public static class Turns
         => Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
 
     /// <summary>
-    /// Where the middle joint of a limb of two bones lies. The target comes nearer where it is out of reach;
-    /// soft: it never snaps straight.
+    /// Returns the position of the knee or elbow of a limb that reaches from one point to another, bent towards the pole. A
+    /// target out of reach is moved nearer. With soft, the limb never becomes quite straight.
     /// </summary>
     public static Vector3 Bend(Vector3 from, ref Vector3 to, float upper, float lower, Vector3 pole, bool soft)
     {

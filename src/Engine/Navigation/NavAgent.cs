@@ -1,10 +1,10 @@
 namespace OVMod.Engine.Navigation;
 
 /// <summary>
-/// Walks its object over the <see cref="NavArea"/> towards a goal, round what stands in the way and past the others. It
-/// has no mass: it goes at its speed at once, or not at all.
+/// Walks its object over the <see cref="NavArea"/> to a destination, round obstacles and past other agents. It starts and
+/// stops at once, without acceleration.
 /// </summary>
-[Order(-100)] // units think about where they stand now
+[Order(-100)] // moves before the units decide what to do
 public sealed class NavAgent : Component
 {
     private const float Arrived = .05f, ReplanAfter = .3f, GoalMoved = .4f, Wedged = .2f;
@@ -20,7 +20,7 @@ public sealed class NavAgent : Component
     /// <summary>Metres a second.</summary>
     public float Speed { get; set; } = 3.5f;
 
-    /// <summary>How much room it keeps from others.</summary>
+    /// <summary>Radius of the room that it keeps free from others, in metres.</summary>
     public float Radius { get; set; } = .5f;
 
     /// <summary>The lower, the more others make way: 0 to 99.</summary>
@@ -34,13 +34,13 @@ public sealed class NavAgent : Component
     public bool HasPath { get; private set; }
     public bool IsStopped { get; set; }
 
-    /// <summary>Where it wants to go now, in metres a second; zero while it stands.</summary>
+    /// <summary>The velocity along its path, before it avoids others, in metres per second; zero while it stands.</summary>
     public Vector3 DesiredVelocity { get; private set; }
 
-    /// <summary>How it really moved in the last tick.</summary>
+    /// <summary>Its actual velocity in the last tick.</summary>
     public Vector3 Velocity { get; private set; }
 
-    /// <summary>Where it goes; setting it again costs nothing while the goal stays about the same.</summary>
+    /// <summary>Where it goes. Setting it finds a new path only when the goal has moved noticeably.</summary>
     public Vector3 Destination
     {
         get => m_goal;
@@ -64,7 +64,7 @@ public sealed class NavAgent : Component
         DesiredVelocity = default;
     }
 
-    /// <summary>Moves it by a way at once, as far as the ground goes and nobody stands there.</summary>
+    /// <summary>Moves it by an offset at once. It stops at other agents and where the ground ends.</summary>
     public void Move(Vector3 way)
     {
         if (way == Vector3.Zero)
@@ -122,14 +122,14 @@ public sealed class NavAgent : Component
         if (way.LengthSquared() < 1e-10f)
             return;
         var to = NavArea.Current?.Slide(here, here + way) ?? here + way;
-        // Making way led it into a wall: it presses on instead.
+        // Avoiding others led it into a wall: it keeps to its path instead.
         if (DesiredVelocity != Vector3.Zero && Vector3.DistanceSquared(here, to) < way.LengthSquared() * Wedged * Wedged && NavArea.Current is { } ground)
             to = ground.Slide(here, here + DesiredVelocity * seconds + push);
         Node.WorldPosition = to;
         Velocity = (to - here) / seconds;
     }
 
-    /// <summary>True while it is stuck: the grid knows nothing of other agents, who may leave no room on the path.</summary>
+    /// <summary>Returns true while it is stuck. This happens because paths ignore other agents, who may leave no room.</summary>
     private bool UpdateHeadway(Vector3 here, float seconds)
     {
         if (DesiredVelocity == Vector3.Zero || Vector3.DistanceSquared(here, m_headwayStart) > Headway * Headway)
@@ -141,7 +141,7 @@ public sealed class NavAgent : Component
 
     private void Follow(Vector3 here, float seconds)
     {
-        // A corner is left out once the next one is in sight: somebody may stand on it.
+        // Skips a corner once the next one can be reached in a straight line, since another agent may stand on the corner.
         if (m_next + 1 < m_corners.Count && NavArea.Current?.IsClear(here, m_corners[m_next + 1]) == true)
             m_next++;
         while (m_next < m_corners.Count)

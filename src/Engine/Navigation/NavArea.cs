@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Navigation;
 
-/// <summary>Lays the scene's walking grid: a box round the object, read from the colliders in it before the first tick.</summary>
+/// <summary>Builds the scene's walking grid: a box round the object, read from the colliders in it.</summary>
 public sealed class NavArea : Component
 {
     private static NavArea? s_current;
@@ -10,10 +10,10 @@ public sealed class NavArea : Component
     public float Cell { get; set; } = .25f;
     public float Radius { get; set; } = .45f;
 
-    /// <summary>The running scene's grid; none where nobody walks.</summary>
+    /// <summary>The running scene's grid; null in scenes without one.</summary>
     public static NavGrid? Current => s_current.OrNull()?.Grid;
 
-    /// <summary>Read at first need, when all of the scene's colliders stand.</summary>
+    /// <summary>Built when first needed, and in OnStart at the latest: by then all of the scene's colliders exist.</summary>
     public NavGrid Grid => m_grid ??= new NavGrid(Node.WorldPosition - Size / 2, Node.WorldPosition + Size / 2, Cell, Radius);
 
     protected override void OnEnable() => s_current = this;

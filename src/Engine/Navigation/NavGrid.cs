@@ -1,8 +1,8 @@
 namespace OVMod.Engine.Navigation;
 
 /// <summary>
-/// Where one can walk, as a grid over the scene's own colliders: "Terrain" carries, "Static" stands in the way. Finding
-/// a way allocates nothing.
+/// A grid of the places where agents can walk, read from the scene's colliders: the layer "Terrain" is the ground, "Static"
+/// blocks it. Finding a path allocates nothing.
 /// </summary>
 public sealed class NavGrid
 {
@@ -14,7 +14,7 @@ public sealed class NavGrid
     private readonly List<Collider> m_found = [];
     private int m_search, m_waiting;
 
-    /// <summary>A grid from one corner to the other; whoever walks keeps the radius from what stands in the way.</summary>
+    /// <summary>Builds a grid between two corners, for agents of the given radius.</summary>
     public NavGrid(Vector3 low, Vector3 high, float cell = .25f, float radius = .45f, float step = .35f)
     {
         (Low, High, Cell, Radius, Step) = (low, high, cell, radius, step);
@@ -58,7 +58,7 @@ public sealed class NavGrid
                 height = Blocked;
                 if (!Physics.Raycast(top, -Vector3.UnitY, tall, floor, out var hit, triggersToo: false) || hit.Normal.Y < .6f)
                     continue;
-                // A mech is wider than high steps are: two balls, one above the other, stand for it.
+                // Two balls, one above the other, must fit in beside the walls. The lower one begins a step above the ground.
                 if (IsFree(hit.Point, Radius + Step, walls) && IsFree(hit.Point, 1.2f, walls))
                     height = hit.Point.Y;
             }
@@ -90,10 +90,10 @@ public sealed class NavGrid
 
     public bool IsWalkable(Vector3 place) => IsOpen(IndexAt(place));
 
-    /// <summary>The ground's height, where there is ground.</summary>
+    /// <summary>The ground's height; where there is none, the height of the place itself.</summary>
     public float HeightAt(Vector3 place) => IndexAt(place) is >= 0 and var index && IsOpen(index) ? m_height[index] : place.Y;
 
-    /// <summary>The walkable place nearest to a point, at most so far from it.</summary>
+    /// <summary>Finds the walkable place nearest to a point, within the radius.</summary>
     public bool Sample(Vector3 place, float radius, out Vector3 found)
     {
         found = place;
@@ -144,12 +144,12 @@ public sealed class NavGrid
         return true;
     }
 
-    /// <summary>How far one gets from a place towards another before something stands in the way.</summary>
+    /// <summary>Returns where a short move ends: at its target, further along the wall that blocks it, or where it began.</summary>
     public Vector3 Slide(Vector3 from, Vector3 to)
     {
         if (IsClear(from, to))
             return to with { Y = HeightAt(to) };
-        // Along the wall is better than to stand.
+        // The move is blocked: only its part along x or z is made, the longer one if possible.
         Vector3 alongX = new(to.X, from.Y, from.Z), alongZ = new(from.X, from.Y, to.Z);
         if (MathF.Abs(to.X - from.X) < MathF.Abs(to.Z - from.Z))
             (alongX, alongZ) = (alongZ, alongX);
@@ -161,8 +161,8 @@ public sealed class NavGrid
     }
 
     /// <summary>
-    /// The corners of the shortest way, without the start and with the goal; the nearest place that can be reached where
-    /// the goal cannot. False when there is no way at all.
+    /// Finds the corners of the shortest path, without the start and with the goal. If the goal cannot be reached, the path
+    /// ends at the reachable place nearest to it. False when there is no path at all.
     /// </summary>
     public bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
     {
@@ -181,7 +181,7 @@ public sealed class NavGrid
         for (var at = end; at != start; at = m_from[at])
             m_cells.Add(at);
         Vector3 last = end == goal ? to : Middle(end), here = from;
-        // Pulled tight: on along the cells for as long as the next one can still be seen from the last corner.
+        // Straightens the path: a cell becomes a corner only where the cell after it is not in a straight line from the last corner.
         for (var i = m_cells.Count - 1; i > 0; i--)
             if (!IsClear(here, i == 1 ? last : Middle(m_cells[i - 1])))
                 corners.Add(here = Middle(m_cells[i]));
@@ -232,7 +232,7 @@ public sealed class NavGrid
         return Math.Max(x, z) + .4142f * Math.Min(x, z);
     }
 
-    // The cells that wait, cheapest first, as a heap; _slot tells where each one is, 0 for those that are done.
+    // The cells still to be searched form a heap, the cheapest first. m_slot holds each cell's index in it, 0 once it is done.
 
     private void Reach(int cell, int from, float cost, float total)
     {

@@ -1,6 +1,6 @@
 namespace OVMod.Engine;
 
-/// <summary>Hears when something enters, stays in or leaves a trigger: on the trigger's object and on the visitor's.</summary>
+/// <summary>Is told when a collider enters, stays in or leaves a trigger. Components of both objects are told.</summary>
 public interface ITriggerListener
 {
     void TriggerEntered(Collider own, Collider other);
@@ -13,7 +13,7 @@ public abstract class Collider : Component
 {
     private int m_known = -1;
 
-    /// <summary>Lets things through and tells of them.</summary>
+    /// <summary>Blocks nothing, but reports what is inside it to every <see cref="ITriggerListener"/>.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>Middle of the shape in the object's own space.</summary>
@@ -32,7 +32,7 @@ public abstract class Collider : Component
     protected override void OnEnable() => Physics.Add(this);
     protected override void OnDisable() => Physics.Remove(this);
 
-    /// <summary>Works out the world shape again; call after a change of size.</summary>
+    /// <summary>Call after a change of size: the shape in the world is then computed anew.</summary>
     protected void Changed() => m_known = -1;
 
     internal void Refresh()

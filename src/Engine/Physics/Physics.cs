@@ -2,7 +2,7 @@ namespace OVMod.Engine;
 
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);
 
-/// <summary>Questions about who is where. Answers come in the order in which the colliders went on, so "the first" is always the same one.</summary>
+/// <summary>Finds colliders. They are searched in the order in which they were enabled, so results are the same in every run.</summary>
 public static class Physics
 {
     private readonly record struct Meeting(Collider Trigger, Collider Other);
@@ -54,7 +54,7 @@ public static class Physics
         return hit.Collider != null;
     }
 
-    /// <summary>Whether anything stands between two points.</summary>
+    /// <summary>Returns whether anything stands between two points.</summary>
     public static bool Linecast(Vector3 from, Vector3 to, int mask, out RayHit hit, bool triggersToo = true) =>
         Raycast(from, to - from, Vector3.Distance(from, to), mask, out hit, triggersToo);
 

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>A list that is filled anew for each picture and keeps its room.</summary>
+/// <summary>A list that is filled anew for each picture and keeps its memory.</summary>
 public sealed class Batch<T>(int room = 16)
 {
     private T[] m_items = new T[room];
@@ -11,7 +11,7 @@ public sealed class Batch<T>(int room = 16)
 
     public void Clear() => Count = 0;
 
-    /// <summary>One more item, as the last picture left it: the caller writes every field.</summary>
+    /// <summary>Adds an item. It still has the values of an earlier picture, so the caller must write every field.</summary>
     public ref T Add()
     {
         if (Count == m_items.Length)
@@ -21,7 +21,7 @@ public sealed class Batch<T>(int room = 16)
 
     public void Add(in T item) => Add() = item;
 
-    /// <summary>Room for several items in a row; gives the number of the first.</summary>
+    /// <summary>Adds several items; returns the index of the first.</summary>
     public int Reserve(int count)
     {
         var first = Count;

@@ -9,11 +9,11 @@ public class Camera : Component
     public float FieldOfView { get; set; } = 45;
     /// <summary>A window narrower than 16:9 still sees the whole width, and more above and below.</summary>
     public bool KeepsWidth { get; set; }
-    /// <summary>Above 0: no perspective, and half the height that is seen.</summary>
+    /// <summary>Above 0: shows the scene without perspective, and this is half the visible height in metres.</summary>
     public float HalfHeight { get; set; }
     public float Near { get; set; } = .1f;
     public float Far { get; set; } = 400;
-    /// <summary>Higher ones are drawn later.</summary>
+    /// <summary>Cameras of a higher order are drawn later.</summary>
     public float Order { get; set; }
     public Background Background { get; set; } = Background.Sky;
     public Color BackgroundColour { get; set; } = Color.Black;
@@ -22,13 +22,13 @@ public class Camera : Component
 
     /// <summary>Names of the layers that it shows; empty is all but the interface.</summary>
     public string[] Layers { get; set; } = [];
-    /// <summary>The same as a mask, for code.</summary>
+    /// <summary>The same as a mask. Unless code has set it, it is taken from <see cref="Layers"/>.</summary>
     public int Mask { get; set; }
 
     /// <summary>Draws into this texture instead of the screen; made with <see cref="Texture.ForDrawing"/>.</summary>
     public Texture? Target { get; set; }
 
-    /// <summary>The light and air of its last picture; put together anew for each one.</summary>
+    /// <summary>Light, fog and other settings of its picture, collected anew each time.</summary>
     public SceneLook Look { get; } = new();
 
     /// <summary>Widgets and bodies of the scene as this camera sees them.</summary>
@@ -80,7 +80,7 @@ public class Camera : Component
         };
     }
 
-    /// <summary>Where a place is seen: x and y from 0 to 1 with the origin bottom left, z how far in front (negative behind).</summary>
+    /// <summary>Where a place in the world is seen: x and y from 0 to 1 with the origin bottom left, z metres in front (negative: behind).</summary>
     public Vector3 ToViewport(Vector3 place)
     {
         var (right, up, forward) = Axes();
@@ -89,7 +89,7 @@ public class Camera : Component
         return new(Vector3.Dot(way, right) / (half * Aspect) * .5f + .5f, Vector3.Dot(way, up) / half * .5f + .5f, depth);
     }
 
-    /// <summary>The place that is seen at a point of the viewport, so far in front.</summary>
+    /// <summary>The place in the world that is seen at a point of the viewport, point.Z metres in front.</summary>
     public Vector3 FromViewport(Vector3 point)
     {
         var (right, up, forward) = Axes();

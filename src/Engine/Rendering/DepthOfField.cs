@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>Beside a camera: what lies far behind the thing to look at goes soft.</summary>
+/// <summary>On a camera's object: blurs what is far away.</summary>
 public sealed class DepthOfField : Component
 {
     /// <summary>Up to this distance all is sharp.</summary>

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>A component that shows something. It is asked once a picture while it runs.</summary>
+/// <summary>A component that draws something. <see cref="Draw"/> is called once per picture while it is enabled.</summary>
 public abstract class Drawable : Component
 {
     internal int DrawIndex = -1;
@@ -8,14 +8,14 @@ public abstract class Drawable : Component
     private string m_joint = "";
     private int m_jointIndex;
 
-    /// <summary>A joint or named point of the model above that this hangs on: a hand, a muzzle. Empty: its own object's place.</summary>
+    /// <summary>Where to draw on the model of a parent object: a joint or named point, such as a hand or a muzzle. Empty: at this object.</summary>
     public string Joint
     {
         get => m_joint;
         set => (m_joint, m_holder) = (value, null);
     }
 
-    /// <summary>Where to draw, between the last two ticks.</summary>
+    /// <summary>The matrix to draw with, between the last two ticks.</summary>
     protected Matrix4x4 Place
     {
         get

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>All that is to be drawn, and the one call that gathers it.</summary>
+/// <summary>Keeps all drawables, cameras and lights of the scene, and collects what they show.</summary>
 public static class Drawables
 {
     private static readonly List<Drawable> s_drawables = [];
@@ -44,6 +44,7 @@ public static class Drawables
         {
             var camera = s_cameras[i];
             camera.Look.Reset();
+            // Parts for certain layers come last, so that they override the general ones.
             ApplyParts(camera, named: false);
             ApplyParts(camera, named: true);
             list.Views.Add() = camera.MakeView();

@@ -10,16 +10,16 @@ public sealed class EffectView : Drawable
     public EffectKind Kind { get; set; }
     public float Size { get; set; } = 1;
     public Color Colour { get; set; } = new(2.2f, 1, .3f);
-    /// <summary>Explosion: below 1 it leaves less smoke, for fights that want to be seen.</summary>
+    /// <summary>Explosion: below 1 it leaves less smoke, so that the fight stays visible.</summary>
     public float Smoke { get; set; } = 1;
-    /// <summary>Beam: how far it goes.</summary>
+    /// <summary>Beam: its length in metres.</summary>
     public float Length { get; set; } = 5;
-    /// <summary>At or above 0: always shows this moment.</summary>
+    /// <summary>At or above 0: freezes the effect at this second.</summary>
     public float Moment { get; set; } = -1;
-    /// <summary>The object goes when the effect is over.</summary>
+    /// <summary>Destroys the object when the effect is over.</summary>
     public bool Vanish { get; set; } = true;
 
-    /// <summary>Seconds until it has burnt out; some never do.</summary>
+    /// <summary>Seconds that the effect lasts; infinite for beams and markers.</summary>
     public float Duration => Kind switch
     {
         EffectKind.Explosion => Effects.ExplosionTime,

@@ -1,15 +1,15 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>
-/// Effects as functions of their age: nothing is kept, so a thousand of them cost nothing while they are not seen, and
-/// any moment can be shown again. Sizes in metres; the seed makes each one its own.
+/// Draws effects as functions of their age. Nothing is stored between pictures, so effects that are not seen cost nothing,
+/// and any moment can be shown again. Sizes are in metres; the seed varies the look.
 /// </summary>
 public static class Effects
 {
-    /// <summary>Seconds until each kind has burnt out.</summary>
+    /// <summary>Seconds that each kind lasts.</summary>
     public const float ExplosionTime = 2.4f, MuzzleTime = .09f, SparksTime = .45f, ShieldTime = .35f, SlashTime = .25f;
 
-    /// <summary>The same numbers for the same seed, however often a picture is drawn.</summary>
+    /// <summary>Random numbers that are the same for the same seed, so that an effect looks the same in each picture.</summary>
     private struct Dice(uint seed)
     {
         private uint m_state = seed * 2654435761u | 1;
@@ -114,7 +114,7 @@ public static class Effects
         }
     }
 
-    /// <summary>A blow that lands: star, sparks, a short light.</summary>
+    /// <summary>A hit: star, sparks, a short light.</summary>
     public static void Hit(RenderList list, Vector3 at, Vector3 along, float size, Vector3 colour, float age, uint seed, int layer)
     {
         if (age is < 0 or > SparksTime)
@@ -159,7 +159,7 @@ public static class Effects
     public static void Marker(RenderList list, Vector3 at, float size, bool friend, int layer) =>
         Add(list, Sprite.Flat(SpriteKind.FloorRing, at + new Vector3(0, .02f, 0), Vector3.UnitY, size, friend ? new(.25f, 1.5f, 2.3f, 0) : new(2.3f, .4f, .22f, 0)), layer, 0, friend ? 0 : 6, .02f);
 
-    /// <summary>The ring under a friend whom somebody else steers.</summary>
+    /// <summary>The ring under a unit that another player of the same side controls.</summary>
     public static void AllyMarker(RenderList list, Vector3 at, float size, int layer) =>
         Add(list, Sprite.Flat(SpriteKind.FloorRing, at + new Vector3(0, .02f, 0), Vector3.UnitY, size, new(.3f, 2, .6f, 0)), layer, 0, 0, .02f);
 }

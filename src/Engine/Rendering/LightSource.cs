@@ -8,7 +8,7 @@ public enum LightKind
     Rim,
     /// <summary>A weak light opposite the key light.</summary>
     Fill,
-    /// <summary>A small lamp that reaches so far.</summary>
+    /// <summary>A small lamp that shines all around.</summary>
     Lamp,
 }
 
@@ -23,11 +23,14 @@ public sealed class LightSource : LookPart
     public float Radius { get; set; } = 3;
     /// <summary>Key: half angle of the cone in degrees; 0 is a sun.</summary>
     public float Cone { get; set; }
-    /// <summary>Key: what gets shadows, around this place and so far; size 0 follows the camera.</summary>
+    /// <summary>Key: the middle and size of the area with shadows. With size 0 it follows the camera.</summary>
     public Vector3 ShadowCentre { get; set; }
     public float ShadowSize { get; set; }
     public float ShadowSoftness { get; set; } = 1;
-    /// <summary>Key: light pools on a stage: distance between three of them, radius, soft edge, light between.</summary>
+    /// <summary>
+    /// Key: three pools of light on a stage. X is the distance between them, Y their radius, Z their soft edge, W the light
+    /// in between.
+    /// </summary>
     public Vector4 Pools { get; set; }
     /// <summary>Key: strength of light shafts in the air.</summary>
     public float Shafts { get; set; }

@@ -9,13 +9,13 @@ public sealed class LineView : Drawable
     /// <summary>Multiplies the colour; above 1 the line glows.</summary>
     public float Strength { get; set; } = 1;
     public bool Closed { get; set; }
-    /// <summary>Dashes a metre; 0 is a whole line.</summary>
+    /// <summary>Dashes per metre; 0 for an unbroken line.</summary>
     public float Dashes { get; set; }
-    /// <summary>Dashes a second that they move on by.</summary>
+    /// <summary>How fast the dashes move, in dashes per second.</summary>
     public float Speed { get; set; }
     /// <summary>How far the pattern is shifted, in dashes.</summary>
     public float Offset { get; set; }
-    /// <summary>White core, coloured sleeve.</summary>
+    /// <summary>Draws a white core with a coloured glow round it.</summary>
     public bool Beam { get; set; }
 
     protected internal override void Draw(RenderList list)

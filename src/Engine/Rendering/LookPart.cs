@@ -3,7 +3,7 @@ namespace OVMod.Engine.Rendering;
 /// <summary>A part of a scene's light, air or sky. It changes the look of every camera that sees one of its layers.</summary>
 public abstract class LookPart : Component
 {
-    /// <summary>Names of layers; empty is all. What names its layers wins over what does not.</summary>
+    /// <summary>Names of the layers that it is for; empty for all. A part that names its layers overrides those that do not.</summary>
     public string[] Layers { get; set; } = [];
 
     internal int Mask { get; private set; } = Engine.Layers.All;
@@ -16,9 +16,9 @@ public abstract class LookPart : Component
 
     protected override void OnDisable() => Drawables.Remove(this);
 
-    /// <summary>For each camera that sees it.</summary>
+    /// <summary>Called once per picture for each camera that sees one of its layers.</summary>
     protected internal abstract void Apply(SceneLook look);
 
-    /// <summary>Once a picture, for lamps and the like.</summary>
+    /// <summary>Called once per picture. Lamps add themselves to the list here.</summary>
     protected internal virtual void Draw(RenderList list) { }
 }

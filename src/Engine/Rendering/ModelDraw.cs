@@ -2,17 +2,17 @@ using OVMod.Engine.Models;
 
 namespace OVMod.Engine.Rendering;
 
-/// <summary>One model in one pose.</summary>
+/// <summary>One model in one pose, as the renderer needs it.</summary>
 public struct ModelDraw
 {
     public Model Model;
-    /// <summary>Two rows a tone, see <see cref="Palette"/>.</summary>
+    /// <summary>Two rows per tone, see <see cref="Rendering.Palette"/>.</summary>
     public Vector4[] Palette;
     public int FirstJoint;
     public int Layer;
     public Vector3 Centre;
     public float Radius;
-    /// <summary>How large seams and scratches are against the model.</summary>
+    /// <summary>How large seams and scratches are drawn relative to the model.</summary>
     public float Detail;
     /// <summary>Shift (x, y) and tiling less one (z, w) of the surfaces' patterns.</summary>
     public Vector4 Pattern;
@@ -21,9 +21,9 @@ public struct ModelDraw
     public Color Flash;
     /// <summary>Added to the drawn rim.</summary>
     public Color Rim;
-    /// <summary>How far all of it has turned to metal.</summary>
+    /// <summary>How much like metal all surfaces look, 0 to 1.</summary>
     public float Sheen;
-    /// <summary>1 is there, 0 is gone; between, it dissolves.</summary>
+    /// <summary>1: fully visible, 0: invisible; in between, the model is partly dissolved.</summary>
     public float Presence;
     public bool CastsShadow;
 }

@@ -2,7 +2,7 @@ using OVMod.Engine.Models;
 
 namespace OVMod.Engine.Rendering;
 
-/// <summary>Shows a model at its object. Whoever moves the joints writes into <see cref="Joints"/>.</summary>
+/// <summary>Shows a model at its object. An animation writes its pose into <see cref="Joints"/>.</summary>
 [Templates.ImpliedBy("model")]
 public class ModelView : Drawable
 {
@@ -38,7 +38,7 @@ public class ModelView : Drawable
         }
     }
 
-    /// <summary>A still pose of the model by name, until somebody moves the joints.</summary>
+    /// <summary>A still pose of the model by name, which is shown until an animation moves the joints.</summary>
     public string Pose
     {
         get => m_pose;
@@ -63,27 +63,30 @@ public class ModelView : Drawable
         }
     }
 
-    /// <summary>Writes the joints when they are next read. Most poses of a tick are replaced before anybody sees them.</summary>
+    /// <summary>Writes the joints when they are next read. Most poses are replaced before that, and so cost nothing.</summary>
     internal Action? PendingPose { get; set; }
 
-    /// <summary>A joint whose part is left out, since something else hangs there. Only for models that somebody moves.</summary>
+    /// <summary>
+    /// A joint whose part is not drawn, because another object hangs there. Works only on models with a
+    /// <see cref="Motion.MechAnimation"/>.
+    /// </summary>
     public string Without { get; set; } = "";
 
     /// <summary>Metres by which stripes, vents, plates and windows are shifted on their faces.</summary>
     public Vector2 PatternOffset { get; set; }
 
-    /// <summary>How many times as dense those patterns are.</summary>
+    /// <summary>How many times as dense as usual those patterns are.</summary>
     public Vector2 PatternTiling { get; set; } = Vector2.One;
 
     public Color Tint { get; set; } = Color.White;
     /// <summary>Light that covers the model while it is hit; alpha is how much.</summary>
     public Color Flash { get; set; } = Color.Clear;
-    /// <summary>More rim light, as for what is chosen.</summary>
+    /// <summary>Additional rim light, for example on a chosen unit.</summary>
     public Color Rim { get; set; } = Color.Clear;
-    /// <summary>Up to 1: every surface turns to metal, and keeps little but the lights on it.</summary>
+    /// <summary>Up to 1: makes every surface look like metal, which shows little but the lights on it.</summary>
     public float Sheen { get; set; }
 
-    /// <summary>Below 1 it dissolves.</summary>
+    /// <summary>1: fully visible; below 1 the model dissolves, at 0 it is gone.</summary>
     public float Presence { get; set; } = 1;
     public bool CastsShadow { get; set; } = true;
 
@@ -124,7 +127,8 @@ public class ModelView : Drawable
             Layer = Node.Layer,
             Centre = Vector3.Transform((m_model.Low + m_model.High) / 2, place),
             Radius = Vector3.Distance(m_model.Low, m_model.High) / 2 * size * (m_joints.Length > 1 ? 1.25f : 1), // limbs reach out of the resting pose
-            // What is built larger has as many more plates as there is room for; a ship on a map is only a sign for one.
+            // The seams on a larger model become finer, as if it had more plates. Models enlarged ten times or more are only
+            // signs on a map and keep theirs.
             Detail = size is > 1.2f and < 10 ? m_model.Detail / MathF.Pow(size, .65f) : m_model.Detail,
             Pattern = new Vector4(PatternOffset.X, PatternOffset.Y, PatternTiling.X - 1, PatternTiling.Y - 1),
             Tint = Tint,

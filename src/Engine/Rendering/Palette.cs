@@ -3,7 +3,7 @@ using OVMod.Engine.Models;
 
 namespace OVMod.Engine.Rendering;
 
-/// <summary>A model's tones as the card wants them, each pair of model and tone set made once.</summary>
+/// <summary>The tones of a model as the shader reads them. They are computed once for each pair of model and tone set.</summary>
 public static class Palette
 {
     public const int MostTones = 12;

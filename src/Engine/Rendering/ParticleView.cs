@@ -23,22 +23,22 @@ public sealed class ParticleView : Drawable
     public int Burst { get; set; }
     /// <summary>Seconds for which particles are emitted; 0 for no end.</summary>
     public float Duration { get; set; }
-    /// <summary>Plays as soon as it is there.</summary>
+    /// <summary>Plays whenever its object is activated.</summary>
     public bool PlayAtOnce { get; set; } = true;
-    /// <summary>Seconds that have already passed when it starts, so that steam already stands.</summary>
+    /// <summary>Seconds of emission to simulate at the start, so that steam is there at once.</summary>
     public float Warm { get; set; }
     public float Life { get; set; } = 1.5f;
     public float Size { get; set; } = .15f;
     /// <summary>A particle's size at the end of its life, as a multiple of its first.</summary>
     public float Growth { get; set; } = 3;
-    /// <summary>Metres a second along the object's z axis, within a cone of so many degrees.</summary>
+    /// <summary>Metres per second along the object's z axis, within a cone of <see cref="Cone"/> degrees.</summary>
     public float Speed { get; set; } = .5f;
     public float Cone { get; set; } = 20;
     /// <summary>The box in which particles start.</summary>
     public Vector3 Area { get; set; }
-    /// <summary>Metres a second, each second; below 0 they sink.</summary>
+    /// <summary>Upward acceleration in metres per second squared; below 0 the particles sink.</summary>
     public float Lift { get; set; }
-    /// <summary>Share of the speed that is lost each second.</summary>
+    /// <summary>How fast particles slow down: after 1 / Drag seconds, 37 % of the speed is left.</summary>
     public float Drag { get; set; } = .5f;
     public Color Colour { get; set; } = new(.1f, .13f, .16f, .3f);
     public float Strength { get; set; } = 1;
@@ -137,7 +137,7 @@ public sealed class ParticleView : Drawable
         p.Seed = Next();
     }
 
-    /// <summary>Its own numbers: what one sees must not change what the game draws by lot.</summary>
+    /// <summary>Random numbers of its own: drawing must not advance <see cref="GameRandom"/>, which decides fights.</summary>
     private float Next()
     {
         m_random ^= m_random << 13;
@@ -148,7 +148,7 @@ public sealed class ParticleView : Drawable
 
     protected internal override void Draw(RenderList list)
     {
-        var back = (1 - Loop.Blend) * GameTime.Delta; // pictures stand between the last two ticks
+        var back = (1 - Loop.Blend) * GameTime.Delta; // the picture shows a moment between the last two ticks
         for (var i = 0; i < m_count; i++)
         {
             ref var p = ref m_particles[i];

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>How a scene's light becomes a picture, and the light that comes from everywhere.</summary>
+/// <summary>A scene's ambient light, and the settings of the finished picture: exposure, bloom, colours.</summary>
 public sealed class PictureSettings : LookPart
 {
     public Color AmbientUp { get; set; } = new(.1f, .12f, .15f);

@@ -2,7 +2,10 @@ namespace OVMod.Engine.Rendering;
 
 public enum PlanetKind { Meadow, Desert, Ice, Storm, Forge, Ocean, Moon }
 
-/// <summary>What a kind of planet is made of. Water: how high the sea stands; cloud: how much of it is covered (0: no air, and craters); fire: what glows through its cracks.</summary>
+/// <summary>
+/// The surface of a kind of planet. Water is the level of the sea. Cloud is the share covered by clouds; 0 means no
+/// atmosphere, but craters. Fire is the glow in its cracks.
+/// </summary>
 public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float Water, float Cloud, float Fire)
 {
     private static readonly PlanetLook[] s_kinds =
@@ -23,12 +26,12 @@ public sealed record PlanetLook(Vector3 Sea, Vector3 Land, Vector3 Peak, float W
 public sealed class PlanetView : Drawable
 {
     public PlanetKind Kind { get; set; }
-    /// <summary>Chooses one planet of its kind.</summary>
+    /// <summary>Varies the shapes of its lands.</summary>
     public float Seed { get; set; } = 7.7f;
-    /// <summary>How small its lands are.</summary>
+    /// <summary>The higher, the smaller its lands.</summary>
     public float Detail { get; set; } = 1.6f;
     public float Light { get; set; } = .8f;
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Rotation in degrees per second.</summary>
     public float Speed { get; set; } = 1.5f;
 
     protected internal override void Draw(RenderList list)

@@ -1,6 +1,9 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>One sprite that comes, changes and goes: a ring that spreads, a flash, an arc that a blade has drawn. It starts anew with its object.</summary>
+/// <summary>
+/// One sprite that appears, changes and fades: a spreading ring, a flash, the arc that a blade has drawn. It starts anew
+/// whenever its object is activated.
+/// </summary>
 public sealed class PulseView : Drawable
 {
     private double m_start;
@@ -8,11 +11,11 @@ public sealed class PulseView : Drawable
     public SpriteKind Kind { get; set; } = SpriteKind.Glow;
     /// <summary>Lies across the object's y axis instead of turning to the camera.</summary>
     public bool Flat { get; set; }
-    /// <summary>Above 0: runs so far along the object's z axis.</summary>
+    /// <summary>Above 0: draws a line of this length along the object's z axis.</summary>
     public float Length { get; set; }
     public float Wait { get; set; }
     public float Life { get; set; } = .4f;
-    /// <summary>Does not end, but begins again.</summary>
+    /// <summary>Begins again at the end.</summary>
     public bool Repeat { get; set; }
     public float Size { get; set; } = .5f;
     /// <summary>The size at the end, as a multiple of the first; it grows fast at first.</summary>
@@ -22,7 +25,7 @@ public sealed class PulseView : Drawable
     public Color Colour { get; set; } = Color.White;
     /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
-    /// <summary>Share of its life in which it comes up.</summary>
+    /// <summary>The share of its life in which it fades in.</summary>
     public float Rise { get; set; } = .05f;
     public float Detail { get; set; }
     public float Soft { get; set; } = .05f;

@@ -1,20 +1,20 @@
 namespace OVMod.Engine.Rendering;
 
 /// <summary>
-/// All that one picture shows, in plain numbers. The scene's components fill it, the window draws it; nothing here
-/// knows how. Kept and refilled, so that a running game allocates nothing.
+/// Everything that one picture shows, as plain data. The scene's components fill it, the window draws it. It is refilled for
+/// each picture, so that a running game allocates nothing.
 /// </summary>
 public sealed class RenderList
 {
     public Batch<RenderView> Views { get; } = new(4);
     public Batch<ModelDraw> Models { get; } = new(64);
-    /// <summary>Joint matrices of all models, three rows a joint.</summary>
+    /// <summary>Joint matrices of all models, three rows per joint.</summary>
     public Batch<Vector4> Joints { get; } = new(4096);
     public Batch<SmallLight> Lights { get; } = new(32);
     public Batch<Sprite> Sprites { get; } = new(512);
     public Batch<PlanetDraw> Planets { get; } = new(4);
 
-    /// <summary>Scaled game seconds, for all that moves by itself in the picture.</summary>
+    /// <summary>Scaled game seconds, from which shaders and effects compute their movement.</summary>
     public double Time { get; set; }
 
     public void Clear()
@@ -27,7 +27,7 @@ public sealed class RenderList
         Planets.Clear();
     }
 
-    /// <summary>Writes matrices as the rows that the card wants and gives the number of the first.</summary>
+    /// <summary>Adds the joints of a model, as the rows that the shader reads. Returns the index of the first row.</summary>
     public int AddJoints(ReadOnlySpan<Matrix4x4> pose, in Matrix4x4 world)
     {
         var first = Joints.Reserve(pose.Length * 3);
@@ -49,7 +49,7 @@ public enum Background
     /// <summary>The sky of the camera's look.</summary>
     Sky,
     Colour,
-    /// <summary>Nothing: the picture stays clear there, for cut-outs.</summary>
+    /// <summary>Nothing: the picture stays transparent there, for cut-outs.</summary>
     Clear,
     /// <summary>What cameras before it have drawn.</summary>
     Keep,

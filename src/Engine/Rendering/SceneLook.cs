@@ -1,11 +1,11 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>What surfaces mirror when nothing stands in the way.</summary>
+/// <summary>The kind of surroundings that surfaces reflect.</summary>
 public enum Surroundings { Hall, Deck, Space, Air }
 
 /// <summary>
-/// Light, air and finish of a scene. In units where 1 shows paint in its own colour: a warm key of 3 to 5 from the side,
-/// a cool rim from behind, hardly any ambient light. Directions point towards the light.
+/// Light, fog and finish of a scene. A light of 1 shows paint in its own colour. Usual are a warm key light of 3 to 5 from
+/// the side, a cool rim light from behind and hardly any ambient light. Directions point towards the light.
 /// </summary>
 public sealed class SceneLook
 {
@@ -13,10 +13,14 @@ public sealed class SceneLook
 
     // The key light: the only one that throws shadows.
     public Vector3 KeyDirection, KeyColour;
-    /// <summary>With a cone above 0 the key is a lamp that stands here; cosines of its outer and inner half angle.</summary>
+    /// <summary>If <see cref="KeyCone"/> is above 0, the key light is a lamp that stands here.</summary>
     public Vector3 KeyPosition;
+    /// <summary>Cosines of the outer and inner half angle of the key lamp's cone.</summary>
     public Vector2 KeyCone;
-    /// <summary>A mask before the key, so that walls step back behind what stands in its pools: distance of the three pools, radius, soft edge, light between.</summary>
+    /// <summary>
+    /// Limits the key light to three pools, so that walls recede behind what stands in them: distance between the pools,
+    /// their radius, their soft edge, and the light in between.
+    /// </summary>
     public Vector4 KeyPools;
     /// <summary>The middle and half size of what gets shadows; size 0 leaves both to the camera.</summary>
     public Vector3 ShadowCentre;
@@ -24,13 +28,13 @@ public sealed class SceneLook
 
     public Vector3 RimDirection, RimColour, FillDirection, FillColour;
     public Vector3 AmbientUp, AmbientDown;
-    /// <summary>Where the rows of ceiling lamps hang that surfaces mirror.</summary>
+    /// <summary>The height of the ceiling lamps that surfaces reflect.</summary>
     public float CeilingHeight;
 
     public Vector3 FogColour;
-    /// <summary>Thickness a metre, and how fast it thins out upwards.</summary>
+    /// <summary>Density per metre, and how fast it decreases upwards.</summary>
     public float FogDensity, FogFall;
-    /// <summary>Fog that grows evenly between two distances instead; off while the end is 0.</summary>
+    /// <summary>If the end is above 0, the fog increases evenly between these distances instead.</summary>
     public float FogStart, FogEnd;
     /// <summary>Strength of the light shafts under the key lamp.</summary>
     public float Shafts;
@@ -44,13 +48,13 @@ public sealed class SceneLook
     /// <summary>From the viewer to the planet's middle, and its radius; 0 is none.</summary>
     public Vector3 Planet;
     public float PlanetRadius;
-    /// <summary>Brightness, size of its lands, and which planet it is.</summary>
+    /// <summary>Its brightness, how small its lands are, and a seed for their shapes.</summary>
     public float PlanetLight, PlanetScale, PlanetSeed;
 
     public bool WideBloom;
     public float Exposure, Bloom, Vignette, Saturation;
     public Vector3 Tint;
-    /// <summary>How strongly corners darken where things come close, on the high level.</summary>
+    /// <summary>How much corners and gaps are darkened, which is done only at high graphics quality.</summary>
     public float Occlusion;
 
     public PlanetLook PlanetLook = PlanetLook.Of(PlanetKind.Meadow);

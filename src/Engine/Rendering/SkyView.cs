@@ -4,19 +4,22 @@ namespace OVMod.Engine.Rendering;
 public sealed class SkyView : LookPart
 {
     public Surroundings Surroundings { get; set; } = Surroundings.Deck;
-    /// <summary>Over stars; with air, the colour overhead, while the fog's is that of the horizon.</summary>
+    /// <summary>
+    /// Colours the stars. With <see cref="Surroundings.Air"/> it is the colour of the sky overhead; the fog has that of the
+    /// horizon.
+    /// </summary>
     public Color Tint { get; set; } = Color.White;
     public float Stars { get; set; } = 1;
-    /// <summary>Mist between the stars; with air, veils across the sky.</summary>
+    /// <summary>Brightness of the nebulae; with <see cref="Surroundings.Air"/>, of thin clouds.</summary>
     public float Nebula { get; set; } = 1;
     public PlanetKind Planet { get; set; }
     /// <summary>Half the angle that the planet fills, in degrees; 0 is no planet.</summary>
     public float PlanetAngle { get; set; }
-    /// <summary>Degrees: how far under the horizon its middle lies, and to which side.</summary>
+    /// <summary>Where the planet's middle lies, in degrees: PlanetPitch below the horizon, PlanetYaw to the right.</summary>
     public float PlanetPitch { get; set; }
     public float PlanetYaw { get; set; }
     public float PlanetLight { get; set; } = .62f;
-    /// <summary>How small its lands are, and which planet it is.</summary>
+    /// <summary>How small its lands are, and a seed for their shapes.</summary>
     public float PlanetScale { get; set; } = 4.2f;
     public float PlanetSeed { get; set; } = 7.7f;
 
@@ -27,7 +30,7 @@ public sealed class SkyView : LookPart
         (look.Stars, look.Nebula) = (Stars, Nebula);
         if (PlanetAngle <= 0)
             return;
-        // Any size serves: at this distance only the angle counts.
+        // Any radius will do, since only the visible angle matters.
         const float radius = 60;
         look.PlanetRadius = radius;
         look.PlanetLook = PlanetLook.Of(Planet);

@@ -38,14 +38,14 @@ public struct Sprite
     /// <summary>Radians.</summary>
     public float Turn;
     public Vector4 Colour;
-    /// <summary>Age of fire, width of a shock ring, number of dashes …</summary>
+    /// <summary>Depends on the kind: the age of fire, the width of a shock ring, the number of dashes and so on.</summary>
     public float Detail;
-    /// <summary>Ribbon: the same at the far end.</summary>
+    /// <summary>Ribbon: <see cref="Detail"/> at its far end.</summary>
     public float FarDetail;
     public float Seed;
-    /// <summary>Over which distance it fades where it meets solids.</summary>
+    /// <summary>Metres over which it fades out where it meets solid things.</summary>
     public float Soft;
-    /// <summary>Drawn as if it were so much nearer.</summary>
+    /// <summary>Metres by which it is treated as nearer to the camera than it is.</summary>
     public float Nearer;
     public int Layer;
 

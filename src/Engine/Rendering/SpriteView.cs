@@ -4,7 +4,7 @@ namespace OVMod.Engine.Rendering;
 public sealed class SpriteView : Drawable
 {
     public SpriteKind Kind { get; set; } = SpriteKind.Glow;
-    /// <summary>Above 0: runs so far along the object's z axis.</summary>
+    /// <summary>Above 0: draws a line of this length along the object's z axis.</summary>
     public float Length { get; set; }
     /// <summary>Lies across the object's y axis instead of turning to the camera.</summary>
     public bool Flat { get; set; }
@@ -13,11 +13,11 @@ public sealed class SpriteView : Drawable
     /// <summary>Multiplies the colour.</summary>
     public float Strength { get; set; } = 1;
     public float Detail { get; set; }
-    /// <summary>Over which distance it fades where it meets solids.</summary>
+    /// <summary>Metres over which it fades out where it meets solid things.</summary>
     public float Soft { get; set; } = .1f;
-    /// <summary>Share by which the light trembles.</summary>
+    /// <summary>The share of the brightness that flickers.</summary>
     public float Flicker { get; set; }
-    /// <summary>Its size is in the object's units instead of metres, for things that are shown large and small.</summary>
+    /// <summary>The size follows the object's scale instead of being in metres. For things that are shown at several scales.</summary>
     public bool Scales { get; set; }
 
     protected internal override void Draw(RenderList list)

@@ -1,6 +1,9 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>What the eye keeps of a blade: light along the way that its outer half has come, as long as it cuts and does not merely move along.</summary>
+/// <summary>
+/// Draws the glow of a swinging blade: a ribbon along the path of its outer part. It appears only when the blade swings round
+/// the hand, not when it merely moves along with the mech.
+/// </summary>
 public sealed class SweepView : Drawable
 {
     private const int Most = 24;
@@ -9,11 +12,11 @@ public sealed class SweepView : Drawable
     private int m_first, m_count;
     private Vector3 m_lastOff;
 
-    /// <summary>Seconds until it has faded.</summary>
+    /// <summary>Seconds until a part of the ribbon has faded.</summary>
     public float Time { get; set; } = .16f;
-    /// <summary>Share of the blade, from its point, that lights up.</summary>
+    /// <summary>The share of the blade, from its tip, that glows.</summary>
     public float Share { get; set; } = .5f;
-    /// <summary>Metres a second of the point round the hand at which it begins, and at which it is all there.</summary>
+    /// <summary>Speed of the tip relative to the hand, in metres per second, at which the glow begins (Slow) and is full (Fast).</summary>
     public float Slow { get; set; } = 6;
     public float Fast { get; set; } = 16;
     public Color Colour { get; set; } = new(.35f, 1.2f, 1.9f);

@@ -26,19 +26,19 @@ public sealed class Texture
     /// <summary>Red, green, blue and alpha of each pixel, top row first, not multiplied by alpha; or null.</summary>
     public byte[]? Pixels { get; private set; }
 
-    /// <summary>Counts up whenever the pixels changed.</summary>
+    /// <summary>Increases whenever the pixels or the size change.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Smaller copies for drawing it small; off for what is redrawn often.</summary>
+    /// <summary>Keeps smaller copies for drawing it small. Off for textures that are often redrawn.</summary>
     public bool HasMipmaps { get; init; } = true;
 
-    /// <summary>Goes on beyond its edges instead of keeping the last pixel.</summary>
+    /// <summary>Repeats the picture beyond its edges instead of stretching the last pixels.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>The window's own handle.</summary>
+    /// <summary>The window's own handle to the texture on the graphics card.</summary>
     public object? Device { get; set; }
 
-    /// <summary>From the bytes of a PNG or JPEG file, whatever its name said. Null when they are neither.</summary>
+    /// <summary>Creates a texture from the bytes of a PNG or JPEG file, whatever its name ends in. Null when they are neither.</summary>
     public static Texture? FromFile(string name, ReadOnlyMemory<byte> file) =>
         SizeOf(file.Span) is { } size ? new Texture(name, size.Width, size.Height) { File = file } : null;
 

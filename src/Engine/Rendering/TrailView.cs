@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Rendering;
 
-/// <summary>A ribbon of light along the way that the object has come.</summary>
+/// <summary>Draws a ribbon of light along the object's recent path.</summary>
 public sealed class TrailView : Drawable
 {
     private const int Most = 64;
@@ -8,7 +8,7 @@ public sealed class TrailView : Drawable
     private readonly (Vector3 Place, double Time)[] m_points = new (Vector3, double)[Most];
     private int m_first, m_count;
 
-    /// <summary>Seconds until a place has faded; below 0 nothing is shown.</summary>
+    /// <summary>Seconds until a part of the ribbon has faded; at 0 or below nothing is shown.</summary>
     public float Time { get; set; } = .4f;
     public float Width { get; set; } = .08f;
     public Color Colour { get; set; } = new(.25f, 1f, 1.6f);

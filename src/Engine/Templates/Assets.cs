@@ -13,14 +13,17 @@ public readonly record struct AssetName(string Bundle, string Name)
     public override string ToString() => Bundle.Length == 0 ? Name : $"{Bundle}:{Name}";
 }
 
-/// <summary>How templates come to their pictures, models, sounds and other templates. Each kind is registered once.</summary>
+/// <summary>Loads the pictures, models, sounds and other assets that templates name. Each class of asset is registered once.</summary>
 public static class Assets
 {
     public sealed record Kind(Func<AssetName, object?> Load, Func<AssetName, bool> Exists);
 
     private static readonly Dictionary<Type, Kind> s_kinds = [];
 
-    /// <summary>Tells how assets of a class are loaded (and kept) and how a name is checked without loading.</summary>
+    /// <summary>
+    /// Registers how assets of a class are loaded, and how a name is checked without loading. The loader itself keeps what it
+    /// has loaded.
+    /// </summary>
     public static void Register<T>(Func<AssetName, T?> load, Func<AssetName, bool>? exists = null) where T : class =>
         s_kinds[typeof(T)] = new Kind(load, exists ?? (name => load(name) != null));
 

@@ -2,14 +2,20 @@ using System.Reflection;
 
 namespace OVMod.Engine.Templates;
 
-/// <summary>Attributes of an object's element that bring this component along when no other one takes them.</summary>
+/// <summary>
+/// Templates add this component to an object by itself when the object's element has one of these attributes and no other
+/// component takes it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ImpliedByAttribute(params string[] attributes) : Attribute
 {
     public string[] Attributes { get; } = attributes;
 }
 
-/// <summary>Leaves the bare class name to a namesake that templates use more often; this one is named with its namespace.</summary>
+/// <summary>
+/// Templates must name this class with its namespace. The class name alone means a class of the same name that they use more
+/// often.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class NamedInFullAttribute : Attribute;
 

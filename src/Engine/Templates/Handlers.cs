@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace OVMod.Engine;
 
-/// <summary>What happens on a control's event: operations bound by a template, and calls added by code, in that order of adding.</summary>
+/// <summary>What a control's event calls: methods bound by a template and calls added by code, in the order in which they were added.</summary>
 public sealed class Handlers
 {
     private readonly record struct Entry(Component? Target, MethodInfo? Operation, string? Argument, Delegate? Call, Node? From);
@@ -14,7 +14,7 @@ public sealed class Handlers
     public void Add(Action call) => m_entries.Add(new Entry(null, null, null, call, null));
     public void Add(Action<object?> call) => m_entries.Add(new Entry(null, null, null, call, null));
 
-    /// <summary>For a call that must run even when another handler destroys its component.</summary>
+    /// <summary>Adds a call before all others, so that it runs even when another handler destroys its component.</summary>
     public void AddFirst(Action call) => m_entries.Insert(0, new Entry(null, null, null, call, null));
 
     public void Remove(Delegate call)
@@ -26,14 +26,14 @@ public sealed class Handlers
 
     public void Clear() => m_entries.Clear();
 
-    /// <summary>Replaces everything by one call.</summary>
+    /// <summary>Replaces all handlers by one call.</summary>
     public void Set(Action call)
     {
         Clear();
         Add(call);
     }
 
-    /// <summary>Runs all of them. An operation that takes an argument gets the one that the template wrote, else the sender.</summary>
+    /// <summary>Calls all handlers. A bound method with a parameter gets the argument that the template gives, or else the sender.</summary>
     public void Call(object? sender = null)
     {
         var count = m_entries.Count;
@@ -68,7 +68,7 @@ public sealed class Handlers
 
     internal void Bind(Component target, MethodInfo operation, string? argument) => m_entries.Add(new Entry(target, operation, argument, null, null));
 
-    /// <summary>Whoever stands above the control when it is used, and has the operation, gets the call.</summary>
+    /// <summary>Binds a method that is looked up when the event comes: on the control's own object first, then on its parents.</summary>
     internal void BindUpwards(Node from, string operation, string? argument) =>
         m_entries.Add(new Entry(null, null, $"{operation}\n{argument}", null, from));
 

@@ -17,7 +17,10 @@ public sealed class MarkupReader(Func<string, string?> read)
     private const int DeepestUse = 24;
     private readonly Dictionary<string, XElement?> m_files = [];
 
-    /// <summary>What stands inside a Use, with all that it needs to be understood where the fragment puts it.</summary>
+    /// <summary>
+    /// The elements inside a Use. They are inserted elsewhere, so the file, the parameters and the outer slot of their own
+    /// place go with them.
+    /// </summary>
     private sealed record Filling(IEnumerable<XElement> Elements, string File, Dictionary<string, string> Values, Filling? Outer);
 
     public List<TemplateFault> Faults { get; } = [];

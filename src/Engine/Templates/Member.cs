@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace OVMod.Engine.Templates;
 
-/// <summary>Another name by which templates know a property, where its own one is taken there.</summary>
+/// <summary>Another name for a property in templates, for use where its own name already has another meaning.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class AlsoNamedAttribute(string name) : Attribute
 {

@@ -52,8 +52,8 @@ public sealed class NodeTemplate
     }
 
     /// <summary>
-    /// Makes the whole tree, sets every value, then wakes it up: creation hooks run inside this call, first-frame hooks
-    /// come with the next frame, so the caller can fill the instance in between.
+    /// Creates the whole tree, sets every value, then activates it. OnCreate and OnEnable run inside this call, OnStart in
+    /// the next tick, so the caller can fill in the objects in between.
     /// </summary>
     public Node Instantiate(Node? parent = null, string? name = null)
     {
@@ -61,7 +61,10 @@ public sealed class NodeTemplate
         return Make(instance, 0, parent, name, null);
     }
 
-    /// <summary>Makes the objects below the file's own root as roots of the running scene; all wake up together, in the order of the file.</summary>
+    /// <summary>
+    /// Creates the objects below the file's root element as roots of the running scene. They are activated in the order of
+    /// the file, once all of them exist.
+    /// </summary>
     public void InstantiateRoots()
     {
         var instance = new TemplateInstance(this, Nodes.Count, Components.Count);

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace OVMod.Engine.Templates;
 
-/// <summary>Turns an expanded file into a template, and tells every name in it that leads nowhere.</summary>
+/// <summary>Turns a file with its fragments inserted into a template, and reports every name in it that does not exist.</summary>
 public sealed class TemplateCompiler
 {
     private readonly List<TemplateFault> m_faults;
@@ -101,7 +101,7 @@ public sealed class TemplateCompiler
         }
     }
 
-    /// <summary>The component of the object that has such a member.</summary>
+    /// <summary>The first component of the object that has a member for the attribute.</summary>
     private ComponentPlan? Taker(int node, string attribute)
     {
         for (var c = m_template.Nodes[node].FirstComponent; c < m_template.Components.Count && m_template.Components[c].Node == node; c++)
@@ -283,8 +283,9 @@ public sealed class TemplateCompiler
     }
 
     /// <summary>
-    /// "OnConfirm" is an operation of the nearest component above, "#Box.OnConfirm" one of that object, "#.Hide" one of the control's own, "^OnPicked" is
-    /// looked for when the event comes (for rows that do not know their screen). "OnPicked(3)" gives an argument.
+    /// "OnConfirm" is a method of the nearest component above the control, "#Box.OnConfirm" one of the object Box, "#.Hide"
+    /// one of the control's own object. "^OnPicked" is looked up when the event comes, for rows that do not know their
+    /// screen. "OnPicked(3)" passes an argument.
     /// </summary>
     private ValuePlan? Bind(Markup element, string text, ComponentPlan control)
     {

@@ -3,7 +3,10 @@ using System.Reflection;
 
 namespace OVMod.Engine.Templates;
 
-/// <summary>A value that a template gives to a member, worked out once; made anew for each instance where it could be changed.</summary>
+/// <summary>
+/// A value that a template gives to a member. Its text is parsed once; lists and records are created anew for each instance,
+/// because code may change them.
+/// </summary>
 internal abstract class ValuePlan
 {
     public abstract object? Make(TemplateInstance instance);
@@ -64,7 +67,7 @@ internal abstract class ValuePlan
         public override void Preload() => members.ForEach(static member => member.Value.Preload());
     }
 
-    /// <summary>Operations for a control's event; fills the member in place.</summary>
+    /// <summary>Methods for a control's event. They are added to the member's <see cref="Handlers"/>, which stays the same object.</summary>
     public sealed class Binding(List<(int Component, MethodInfo? Operation, string Name, string? Argument)> calls, int node) : ValuePlan
     {
         public override object? Make(TemplateInstance instance) => null;
@@ -85,7 +88,7 @@ internal abstract class ValuePlan
     public static Type? ItemOf(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
-    /// <summary>Numbers, texts, enumerations, vectors, turns (as degrees) and colours.</summary>
+    /// <summary>Parses numbers, texts, enumerations, vectors, rotations (in degrees) and colours.</summary>
     public static object ParsePlain(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

@@ -40,7 +40,7 @@ public sealed class FontFace
 
     public float CapHeight { get; }
 
-    /// <summary>Takes over where this face has no glyph.</summary>
+    /// <summary>The face for characters that this one lacks.</summary>
     public FontFace? Fallback { get => field ?? LateFallback?.Value; set; }
 
     /// <summary>A fall-back that is read only once a glyph is missing: fonts with Hangul are 20 MB each.</summary>
@@ -51,7 +51,7 @@ public sealed class FontFace
     {
         if (file.AsSpan().StartsWith("ttcf"u8))
         {
-            // Bring the wanted face's table list to the front: then it reads like a plain font everywhere.
+            // Copies the table list of the wanted face to the front of the file. From then on it can be read like a file with one face.
             index = Math.Min(index, BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(8)) - 1);
             var start = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(12 + 4 * index));
             var tables = BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 4));

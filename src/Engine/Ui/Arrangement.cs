@@ -17,7 +17,7 @@ public abstract class Arrangement : Component, IArranger
             Reposition();
     }
 
-    /// <summary>Lays out now. It happens by itself before the next picture, too, unless the component is off.</summary>
+    /// <summary>Lays out the children now. While the component is enabled, this also happens before each picture.</summary>
     public void Reposition()
     {
         m_members.Clear();
@@ -41,7 +41,7 @@ public abstract class Arrangement : Component, IArranger
     /// <summary>Places the members and gives the size of all together.</summary>
     protected abstract Vector2 Arrange(List<Node> members, Widget? own);
 
-    /// <summary>Puts a member into a cell: its box fills none of it, but stands at the cell's pivot.</summary>
+    /// <summary>Aligns a member with its cell at the given pivot. The member keeps its size.</summary>
     private protected static void Put(Node member, in Box cell, Pivot pivot)
     {
         var share = pivot.Share();
@@ -55,7 +55,7 @@ public abstract class Arrangement : Component, IArranger
             member.Position = new Vector3(at, member.Position.Z);
     }
 
-    // Stable, and without a comparer's allocations: lists are short and nearly in order.
+    // An insertion sort is stable and allocates nothing. Lists are short and nearly in order.
     private void SortByName()
     {
         for (var i = 1; i < m_members.Count; i++)

@@ -6,12 +6,10 @@ namespace OVMod.Engine.Ui;
 /// <summary>Distances from the four sides of a rectangle.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom);
 
-/// <summary>
-/// A picture inside an atlas. It is drawn at twice its size, so that it stays sharp on large screens.
-/// </summary>
+/// <summary>A picture inside an atlas, stored at twice the size at which it is usually shown, so that it stays sharp on large screens.</summary>
 /// <param name="X">Left, top, width and height of the picture in texels, padding included</param>
-/// <param name="Size">The size in units at which it was drawn, without padding</param>
-/// <param name="Padding">Units by which shadow or glow reach out of the widget's rectangle</param>
+/// <param name="Size">The size in units at which it is usually shown, without padding</param>
+/// <param name="Padding">Units by which a shadow or glow extends beyond the widget's rectangle</param>
 /// <param name="Border">Units inside the rectangle that keep their size when it is stretched; all 0: a plain picture</param>
 public sealed record AtlasSprite(string Name, int X, int Y, int Width, int Height, Vector2 Size, Edges Padding, Edges Border)
 {
@@ -46,11 +44,11 @@ public sealed class Atlas
 
     public AtlasSprite? Find(string? name) => name != null && m_sprites.TryGetValue(name, out var sprite) ? sprite : null;
 
-    /// <summary>Loads "bundle:name"; none when the bundle or the atlas is missing.</summary>
+    /// <summary>Loads "bundle:name"; null when the bundle or the atlas is missing.</summary>
     public static Atlas? Load(ContentFolder content, string reference)
         => content.TryRead(reference, out var bytes, ".atlas") ? Read(reference, System.Text.Encoding.UTF8.GetString(bytes.Span)) : null;
 
-    /// <summary>A first line with the texture's size, then one line a sprite: name and 14 numbers.</summary>
+    /// <summary>Reads an atlas: a first line with the texture's size, then one line per sprite with its name and 14 numbers.</summary>
     public static Atlas Read(string reference, string text)
     {
         Atlas? atlas = null;

@@ -9,7 +9,7 @@ public static class PivotExtensions
     public static Vector2 Share(this Pivot pivot) => new((int)pivot % 3 * 0.5f, 1 - (int)pivot / 3 * 0.5f);
 }
 
-/// <summary>An upright rectangle; y grows upwards.</summary>
+/// <summary>A rectangle that is not rotated; y grows upwards.</summary>
 public readonly record struct Box(float Left, float Bottom, float Right, float Top)
 {
     public static readonly Box Nothing = new(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);

@@ -3,9 +3,8 @@ namespace OVMod.Engine.Ui;
 public enum ButtonState { Normal, Hover, Pressed, Disabled }
 
 /// <summary>
-/// Something to press. Its own switch (<see cref="Component.Enabled"/>) is what the player sees as on or off. What is
-/// drawn for a state is written as other sprites or other colours of its target; <see cref="StateStyle"/> does the same
-/// for texts and icons on it.
+/// A button. While the component is off (<see cref="Component.Enabled"/>), it is shown as disabled. In each state its target
+/// can have another sprite or colour; <see cref="StateStyle"/> does the same for texts and icons on the button.
 /// </summary>
 public class Button : Component, IPressable, IClickable, IHoverable
 {
@@ -20,17 +19,17 @@ public class Button : Component, IPressable, IClickable, IHoverable
 
     public Handlers Click { get; } = new();
 
-    /// <summary>The widget that shows the state; unless named, the one on this object.</summary>
+    /// <summary>The widget that shows the state. By default the one on this object, or else the first sprite below.</summary>
     public Widget? Target { get; set; }
 
-    /// <summary>Colours of the target; those left out stay as the target's own.</summary>
+    /// <summary>The target's colour in this state; null keeps its own.</summary>
     public Color? HoverColor { get; set; }
     /// <inheritdoc cref="HoverColor"/>
     public Color? PressedColor { get; set; }
     /// <inheritdoc cref="HoverColor"/>
     public Color? DisabledColor { get; set; }
 
-    /// <summary>Sprites of the target; those left out stay as the target's own.</summary>
+    /// <summary>The target's sprite in this state; empty keeps its own.</summary>
     public string HoverSprite { get; set; } = "";
     /// <inheritdoc cref="HoverSprite"/>
     public string PressedSprite { get; set; } = "";
@@ -39,7 +38,7 @@ public class Button : Component, IPressable, IClickable, IHoverable
 
     public ButtonState State { get; private set; }
 
-    /// <summary>Down at this moment; for controls that act as long as they are held.</summary>
+    /// <summary>True while the button is held down, for controls that act all that time.</summary>
     public bool IsHeld { get; private set; }
 
     /// <summary>Raised with the new state and the seconds that its transition shall take.</summary>

@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>What a camera of the scene sees: its widgets lie in the world and are touched through its picture.</summary>
+/// <summary>The view of a camera in the scene, where widgets lie in the world.</summary>
 public sealed class CameraView(Camera camera) : IUiView
 {
     public int? SceneMask => camera.Mask;

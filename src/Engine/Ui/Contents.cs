@@ -1,15 +1,15 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Content that knows its whole size although only a part of it exists.</summary>
+/// <summary>Content of which only a part exists as objects, such as a long list, but which knows its whole size.</summary>
 internal interface IVirtualContent
 {
-    /// <summary>All of it, in the object's own space.</summary>
+    /// <summary>The box of the whole content, in the object's own space.</summary>
     Box Whole { get; }
 }
 
 internal static class Contents
 {
-    /// <summary>The box round the widgets below an object, in its own space. What a widget holds lies inside it and is not asked.</summary>
+    /// <summary>The box round the widgets below an object, in its own space. What lies on a widget is taken to lie inside its box.</summary>
     public static Box BoxOf(Node node, bool activeOnly = true)
     {
         var all = Box.Nothing;

@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// Can be dragged onto something else. A copy of the object follows the pointer; on release the copy hears what lies under
-/// it. The mouse takes it in any direction, since wheel and bar scroll a list. A finger inside a list takes it only across
-/// the list's way or after a moment's holding.
+/// An object that can be dragged onto another one. A copy of it follows the pointer and learns on release what lies below.
+/// The mouse drags it in any direction, since lists have a wheel and a bar for scrolling. A finger inside a list drags it
+/// only across the list's direction, or after holding it for a moment.
 /// </summary>
 public class DragItem : Component, IDraggable
 {
@@ -59,7 +59,7 @@ public class DragItem : Component, IDraggable
             copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
     }
 
-    /// <summary>On the copy, right after it was made: takes over what the source shows.</summary>
+    /// <summary>Called on the copy right after it was made, to take over what the source shows.</summary>
     protected virtual void OnClone(Node source) { }
 
     /// <summary>Called on the copy when the drag begins.</summary>
@@ -68,7 +68,7 @@ public class DragItem : Component, IDraggable
     /// <summary>Called on the copy each time it moves.</summary>
     protected virtual void OnDragDropMove() { }
 
-    /// <summary>On the copy, when it is let go over an object, or over nothing. The base takes the copy away.</summary>
+    /// <summary>Called on the copy when it is released over an object, or over nothing (null). The base method destroys the copy.</summary>
     protected virtual void OnDragDropRelease(Node? surface) => Node.Destroy();
 
     private void Follow()
@@ -78,7 +78,7 @@ public class DragItem : Component, IDraggable
     }
 }
 
-/// <summary>A place above all panels of a screen, for what is dragged and for hints.</summary>
+/// <summary>A layer above all panels of a screen, for dragged copies and tooltips.</summary>
 internal static class TopLayer
 {
     private const int Depth = 9_000; // below the cover between two scenes

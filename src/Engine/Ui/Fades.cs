@@ -18,7 +18,7 @@ internal static class Fades
     /// <summary>Lets a sprite's former picture fade away.</summary>
     public static void Begin(Sprite sprite, float seconds) => Add(new Fade { Widget = sprite, What = What.Sprite, From = Color.White, To = Color.Clear, Length = seconds });
 
-    /// <summary>Brings a widget to another colour.</summary>
+    /// <summary>Fades a widget's colour to another one.</summary>
     public static void ColorTo(Widget widget, Color to, float seconds)
     {
         if (seconds <= 0 || !widget.Node.IsActive)

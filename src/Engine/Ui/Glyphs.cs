@@ -2,16 +2,19 @@ using OVMod.Engine.Text;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>A drawn glyph: where it lies in the glyph store, and where it stands from the pen's place on the base line, in pixels, y upwards.</summary>
+/// <summary>
+/// A drawn glyph: its rectangle relative to the pen's position on the base line, in pixels with y upwards, and its place in
+/// the glyph texture.
+/// </summary>
 public readonly record struct GlyphPicture(float Left, float Bottom, float Right, float Top, Box Uv)
 {
     public bool IsEmpty => Right <= Left;
 }
 
-/// <summary>Draws glyphs in their real size when they are first needed and keeps them in one texture.</summary>
+/// <summary>Draws glyphs in the size needed, when they are first needed, and keeps them in one texture.</summary>
 public interface IGlyphs
 {
-    /// <summary>Counts up when the texture was laid out anew: all places known so far are void.</summary>
+    /// <summary>Increases when the texture is laid out anew. Glyph pictures returned before then are no longer valid.</summary>
     int Version { get; }
 
     /// <param name="size">The font size in pixels</param>

@@ -2,7 +2,7 @@ namespace OVMod.Engine.Ui;
 
 public enum Sorting { None, Alphabetic }
 
-/// <summary>Children in cells of one size, from the upper left corner of the object's widget (or from the object itself).</summary>
+/// <summary>Arranges children in cells of one size, from the upper left corner of the object's widget (or from the object itself).</summary>
 public sealed class Grid : Arrangement
 {
     public float CellWidth { get; set; } = 100;

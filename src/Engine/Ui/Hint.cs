@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Explains its object when the mouse rests on it, or a finger.</summary>
+/// <summary>Shows a tooltip while the mouse or a finger rests on its object.</summary>
 public sealed class Hint : Component, IHoverable, IPressable
 {
     private float m_wait = -1;

@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Presses the control on its object by a key, as long as nothing covers it. Locks and refusals stay with the control.</summary>
+/// <summary>Lets a key press the control on its object, unless something covers it. The control reacts as it does to a click.</summary>
 [ImpliedBy("key")]
 public sealed class HotKey : Component
 {
@@ -17,7 +17,7 @@ public sealed class HotKey : Component
         }
     }
 
-    /// <summary>Shows the key's name.</summary>
+    /// <summary>The label that shows the key's name.</summary>
     public Label? Cap
     {
         get;

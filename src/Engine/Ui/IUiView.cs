@@ -1,9 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>
-/// Who looks at widgets: the screen itself, or a camera in the scene. Painter and picker know no other difference
-/// between the two.
-/// </summary>
+/// <summary>A view in which widgets are drawn and found under the pointer: the screen itself, or a camera in the scene.</summary>
 public interface IUiView
 {
     /// <summary>Null: the widgets of all screens. Else those in the scene on the layers of this mask.</summary>

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Texts name their colours plainly, such as pure red; the look decides in which shade of it they are printed.</summary>
+/// <summary>Replaces plain colours in texts, such as pure red, by the shades that suit the game's look.</summary>
 public static class Inks
 {
     private static readonly Dictionary<uint, Color> s_shades = [];

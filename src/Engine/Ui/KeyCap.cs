@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Where its label was written with a single letter, shows what the player's layout has on that key.</summary>
+/// <summary>Replaces a single letter in its object's label by what the player's keyboard layout has on that key.</summary>
 public sealed class KeyCap : Component
 {
     protected override void OnCreate()

@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>What stands on the keys. A <see cref="Key"/> is a place, named after the US layout.</summary>
+/// <summary>The labels on the keys. A <see cref="Key"/> is a position on the keyboard, named after the US layout.</summary>
 public static partial class KeyNames
 {
     private static readonly char[] s_signs = new char[(int)Key.F12 + 1];
 
-    /// <summary>The window tells the sign that the player's layout has at a place; 0 keeps the US one.</summary>
+    /// <summary>Called by the window: sets the sign that the player's layout has at a position; 0 keeps the US one.</summary>
     public static void SetSign(Key key, char sign) => s_signs[(int)key] = sign;
 
-    /// <summary>The key named after the letter at this place, for shortcuts such as Ctrl+A.</summary>
+    /// <summary>The key named after the letter at this position, for shortcuts such as Ctrl+A.</summary>
     public static Key ByLetter(this Key key) => s_signs[(int)key] switch
     {
         default(char) => key,
@@ -18,14 +18,14 @@ public static partial class KeyNames
         _ => Key.None,
     };
 
-    /// <summary>Puts the caps in the place of codes such as [key=W].</summary>
+    /// <summary>Replaces codes such as [key=W] by the label on that key.</summary>
     public static ReadOnlySpan<char> WithCaps(ReadOnlySpan<char> text) => !text.Contains("[key=", StringComparison.Ordinal) ? text
         : KeyCode().Replace(text.ToString(), code => Enum.TryParse(code.Groups[1].ValueSpan, out Key key) ? key.Cap() : code.Value);
 
     [GeneratedRegex(@"\[key=([A-Z]\w*)\]")]
     private static partial Regex KeyCode();
 
-    /// <summary>What stands on the key, for the caps that controls show.</summary>
+    /// <summary>The label on the key, as controls show it.</summary>
     public static string Cap(this Key key) => key switch
     {
         Key.None => "",

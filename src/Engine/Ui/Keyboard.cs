@@ -1,16 +1,17 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Gets the keyboard before everybody else while it has the focus.</summary>
+/// <summary>Receives the keys before everything else while it has the focus.</summary>
 public interface IFocusable
 {
-    /// <summary>True when the key is used up: then nobody else hears of it.</summary>
+    /// <summary>Returns true when it has used the key. Then nothing else receives it.</summary>
     bool OnKey(Key key);
     void OnType(string text);
     void OnFocus(bool has);
 }
 
 /// <summary>
-/// The keys. The window (or a test) tells what happens; the game asks in its ticks, each stroke is seen in exactly one.
+/// The keyboard. The window (or a test) reports strokes, and the game reads them in its ticks. Each stroke is seen in exactly
+/// one tick.
 /// </summary>
 public static class Keyboard
 {
@@ -21,7 +22,7 @@ public static class Keyboard
     private static readonly bool[] s_down = new bool[KeyCount], s_wentDown = new bool[KeyCount], s_wentUp = new bool[KeyCount];
     private static readonly bool[] s_pressed = new bool[KeyCount], s_released = new bool[KeyCount], s_held = new bool[KeyCount];
 
-    /// <summary>Who gets the keys first, such as the text field that is being filled.</summary>
+    /// <summary>The component that receives the keys first, such as the text field in use.</summary>
     public static Component? Focused { get; private set; }
 
     public static void Focus(Component? component)
@@ -36,13 +37,13 @@ public static class Keyboard
             ((IFocusable)component).OnFocus(true);
     }
 
-    // ---------- what the window tells ----------
+    // ---------- called by the window ----------
 
     public static void Press(Key key, bool repeat = false) => s_strokes.Add(new Stroke(key, true, repeat, null));
     public static void Release(Key key) => s_strokes.Add(new Stroke(key, false, false, null));
     public static void Type(string text) => s_strokes.Add(new Stroke(Key.None, true, false, text));
 
-    /// <summary>Down and up again.</summary>
+    /// <summary>Presses and releases a key.</summary>
     public static void Tap(Key key)
     {
         Press(key);
@@ -57,7 +58,7 @@ public static class Keyboard
                 Release((Key)i);
     }
 
-    // ---------- what the game asks in a tick ----------
+    // ---------- read by the game in a tick ----------
 
     public static bool IsDown(Key key) => s_down[(int)key];
 
@@ -102,7 +103,7 @@ public static class Keyboard
             KeyButtons.Press(stroke.Key);
     }
 
-    /// <summary>Hands what happened since the last tick to this one.</summary>
+    /// <summary>Makes the strokes since the last tick readable in this one.</summary>
     internal static void BeginTick()
     {
         for (var i = 0; i < KeyCount; i++)

@@ -4,14 +4,12 @@ namespace OVMod.Engine.Ui;
 
 public enum TextAlign
 {
-    /// <summary>As the pivot stands: left, middle or right.</summary>
+    /// <summary>By the pivot: left, centre or right.</summary>
     Auto,
     Left, Center, Right,
 }
 
-/// <summary>
-/// A text. Without a width it is as wide as it is long; with one it can break into lines, shrink, or end in three dots.
-/// </summary>
+/// <summary>A text. Without a width it takes the room that it needs; with one it can break into lines, shrink, or end in three dots.</summary>
 public class Label : Widget
 {
     private readonly TextLayout m_layout = new();
@@ -34,7 +32,7 @@ public class Label : Widget
 
     private ReadOnlySpan<char> Chars => m_text is null ? m_chars.AsSpan(0, m_charCount) : m_text;
 
-    /// <summary>The cut, as "condensed-bold"; the regular one when none is named.</summary>
+    /// <summary>The font, such as "condensed-bold"; by default the regular one.</summary>
     public FontFace? Font { get; set => Change(ref field, value); }
 
     public float FontSize { get; set => Change(ref field, Math.Max(1, value)); } = 16;
@@ -47,10 +45,10 @@ public class Label : Widget
 
     public TextAlign Align { get; set => Change(ref field, value); }
 
-    /// <summary>Breaks at the width.</summary>
+    /// <summary>Breaks lines at the width.</summary>
     public bool Wrap { get; set => Change(ref field, value); }
 
-    /// <summary>A text without a width of its own breaks here.</summary>
+    /// <summary>The width at which a text without a width of its own breaks.</summary>
     public float MaxWidth { get; set => Change(ref field, value); }
 
     /// <summary>Gets smaller when it does not fit.</summary>
@@ -72,14 +70,14 @@ public class Label : Widget
     public float Outline { get; set => Repaint(ref field, value); }
     public Color OutlineColor { get; set => Repaint(ref field, value); } = new(0.02f, 0.04f, 0.07f);
 
-    /// <summary>One dark copy so many units lower.</summary>
+    /// <summary>Draws a dark copy this many units lower.</summary>
     public float Shadow { get; set => Repaint(ref field, value); }
     public Color ShadowColor { get; set => Repaint(ref field, value); } = new(0, 0, 0, 0.75f);
 
     /// <summary>The colour at the foot of the letters, for a gradient.</summary>
     public Color? FootColor { get; set => Repaint(ref field, value); }
 
-    /// <summary>Shows only so many characters, codes not counted; -1 shows all. The rest keeps its room.</summary>
+    /// <summary>The number of characters to show, codes not counted; -1 shows all. The hidden ones still take up room.</summary>
     public int Shown { get; set => Repaint(ref field, value); } = -1;
 
     /// <summary>Number of characters that can be shown, codes not counted.</summary>
@@ -114,7 +112,7 @@ public class Label : Widget
         }
     }
 
-    /// <summary>The text did not fit and lost its end, or reaches over the width.</summary>
+    /// <summary>True when the text did not fit: it lost its end, or is wider than the label.</summary>
     public bool IsCut
     {
         get
@@ -126,7 +124,7 @@ public class Label : Widget
 
     public override Vector2 NaturalSize => PrintedSize;
 
-    /// <summary>Sets the text from a buffer; an equal one costs nothing.</summary>
+    /// <summary>Sets the text from a buffer. Allocates nothing if the text is the same.</summary>
     public void SetText(ReadOnlySpan<char> text)
     {
         if (text.SequenceEqual(Chars))
@@ -159,7 +157,10 @@ public class Label : Widget
 
     // ---------- for text input ----------
 
-    /// <summary>Where the caret stands before a character of the text, from the box's left; and the line's upper edge from the box's top.</summary>
+    /// <summary>
+    /// The caret's position before a character of the text: X from the left side of the box, Y from its top down to the
+    /// line's upper edge.
+    /// </summary>
     internal Vector2 CaretAt(int index)
     {
         LayOut();
@@ -215,14 +216,6 @@ public class Label : Widget
         MarkChanged();
     }
 
-    private void Repaint<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkChanged();
-    }
-
     private void LayOut()
     {
         if (m_laidOut)
@@ -234,7 +227,7 @@ public class Label : Widget
             m_printed = default;
             return;
         }
-        // Only a width that was set limits the text; asking for Width here would ask for this very layout.
+        // Only a width that was set limits the text. Width cannot be read otherwise, since it follows from this very layout.
         float width = HasOwnWidth ? Width : MaxWidth, height = HasOwnHeight ? Height : float.MaxValue;
         var wrap = Wrap || (!HasOwnWidth && MaxWidth > 0);
         var rules = new TextRules(face, FontSize, Tracking, width, wrap, Shrink ? 0 : Lines, !Literal, Capitals);
@@ -287,7 +280,7 @@ public class Label : Widget
         var drawn = Shape.Scale;
         if (MathF.Abs(scale.Y - drawn.Y) < 0.001f * drawn.Y && MathF.Abs(scale.X - drawn.X) < 0.001f * drawn.X)
             return false;
-        // While it grows or shrinks, the glyphs at hand are stretched; new ones are made once it rests, or when they would look coarse.
+        // While the label grows or shrinks, its present glyphs are stretched. New ones are made once its size rests, or when these would look coarse.
         var rests = m_seenScale == scale;
         m_seenScale = scale;
         return rests || scale.Y > drawn.Y * 1.6f || scale.Y < drawn.Y * 0.5f;
@@ -309,7 +302,7 @@ public class Label : Widget
         DrawText(shape, glyphs, 0, 0, Inks.Of(Color), null);
     }
 
-    /// <summary>One copy of all letters. Pens stand on quarters of a pixel, base lines on whole ones.</summary>
+    /// <summary>Draws all letters once. Glyphs start at quarters of a pixel, base lines at whole pixels.</summary>
     private void DrawText(UiShape shape, IGlyphs glyphs, float outline, float rise, Color color, Color? flat)
     {
         if (Face is not { } face)
@@ -317,7 +310,7 @@ public class Label : Widget
         var scale = shape.Scale;
         var box = Box;
         float pixels = FontSize * m_factor * (scale.IsExact ? scale.Y : MathF.Sqrt(scale.X * scale.Y)), size = Sharpness(pixels, scale.IsExact);
-        // Glyphs of the very size stand on pixels; others are stretched.
+        // Glyphs made in exactly this size are aligned to pixels; others are stretched.
         var isExact = scale.IsExact && size == pixels;
         float unitX = isExact ? 1 / scale.X : FontSize * m_factor / size, unitY = isExact ? 1 / scale.Y : unitX;
         var thick = outline > 0 ? MathF.Max(0.5f, MathF.Round(outline / unitY * 4) / 4) : 0;
@@ -352,7 +345,10 @@ public class Label : Widget
 
     private static Color Shade(Color head, Color foot, float height) => Color.Lerp(foot, head, Math.Clamp(height, 0, 1));
 
-    /// <summary>The size in which glyphs are made. In the scene and on the move it goes in steps, so that few sizes are kept.</summary>
+    /// <summary>
+    /// The size in pixels in which glyphs are made. For rotated texts and those in the scene it goes in steps, so that few
+    /// sizes are kept.
+    /// </summary>
     private static float Sharpness(float pixels, bool exact)
     {
         if (exact)

@@ -1,14 +1,14 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Lays out its children after each change; runs after they have got their own sizes.</summary>
+/// <summary>Lays out its children. Called after they have got their own sizes.</summary>
 internal interface IArranger
 {
     void Arrange();
 }
 
 /// <summary>
-/// Puts widgets in their places, from the screen downwards. It runs after every tick and before every picture; a widget
-/// whose surroundings have not changed costs a comparison.
+/// Puts widgets in their places, from the root downwards. It runs after every tick and before every picture. Where nothing
+/// has changed, it costs one comparison per widget.
 /// </summary>
 internal static class Layout
 {

@@ -2,7 +2,10 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Shows in the picture on its object what a camera sees, always in the widget's own sharpness. The camera works only while it is shown.</summary>
+/// <summary>
+/// Shows what a camera sees in the picture on its object, at the resolution of that widget. The camera is switched on only
+/// while the picture is shown.
+/// </summary>
 public sealed class LivePicture : Component
 {
     private Texture? m_texture;

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Lets a scroll view rest only with one of this object's children in its middle: pages, cards to leaf through.</summary>
+/// <summary>Makes a scroll view stop only where one of this object's children is in the middle. For pages and cards.</summary>
 public sealed class Pager : Component
 {
     private ScrollView? m_scroll;
@@ -8,10 +8,10 @@ public sealed class Pager : Component
     /// <summary>The child in the middle.</summary>
     public Node? Centered { get; private set; }
 
-    /// <summary>After another child has been chosen for the middle.</summary>
+    /// <summary>Raised after another child has been chosen for the middle.</summary>
     public Handlers Change { get; } = new();
 
-    /// <summary>Units a second from which letting go leafs on, however short the way was.</summary>
+    /// <summary>Speed in units per second from which a release turns to the next page, however short the drag was.</summary>
     public float FlickSpeed { get; set; } = 300;
 
     protected override void OnStart()
@@ -22,7 +22,7 @@ public sealed class Pager : Component
         m_scroll.DragEnded += Settle;
         Layout.Run(m_scroll.Node);
         if (Centered == null)
-            Choose(Nearest(Vector2.Zero));
+            Choose(Nearest());
     }
 
     protected override void OnDestroy()
@@ -71,7 +71,7 @@ public sealed class Pager : Component
     {
         var speed = m_scroll!.Momentum;
         m_scroll.Stop();
-        var nearest = Nearest(Vector2.Zero);
+        var nearest = Nearest();
         var along = m_scroll.Movement == ScrollMovement.Horizontal ? -speed.X : speed.Y;
         if (nearest != null && nearest == Centered && MathF.Abs(along) > FlickSpeed)
             Leaf(Math.Sign(along));
@@ -79,7 +79,7 @@ public sealed class Pager : Component
             CenterOn(nearest);
     }
 
-    private Node? Nearest(Vector2 ahead)
+    private Node? Nearest()
     {
         Node? nearest = null;
         var least = float.MaxValue;
@@ -87,7 +87,7 @@ public sealed class Pager : Component
         {
             if (!child.IsActive)
                 continue;
-            var distance = (WayTo(child) - ahead).LengthSquared();
+            var distance = WayTo(child).LengthSquared();
             if (distance >= least)
                 continue;
             (least, nearest) = (distance, child);

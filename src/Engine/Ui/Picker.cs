@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Finds what lies under a pixel: widgets of the screen first, then those in the scene, then the scene's own bodies.</summary>
+/// <summary>Finds what lies under a pixel: first widgets of the screen, then those in the scene, then the scene's colliders.</summary>
 public static class Picker
 {
     private static readonly UiWalk s_walk = new(true);
@@ -64,7 +64,7 @@ public static class Picker
         return null;
     }
 
-    /// <summary>The nearest body of the scene under a pixel, whatever widgets lie over it.</summary>
+    /// <summary>The object of the nearest collider under a pixel, whatever widgets lie over it.</summary>
     public static Node? PickBody(Vector2 pixel)
     {
         foreach (var camera in Cameras)
@@ -83,7 +83,7 @@ public static class Picker
         return ScreenView.Instance;
     }
 
-    /// <summary>From a pixel to a place in an object's own plane.</summary>
+    /// <summary>Converts a pixel to a point in an object's own plane.</summary>
     public static bool ToLocal(Node node, IUiView view, Vector2 pixel, out Vector2 place)
     {
         place = default;
@@ -114,7 +114,7 @@ public static class Picker
         return true;
     }
 
-    /// <summary>Whether a click on the middle of an object would meet it.</summary>
+    /// <summary>Returns whether a click on the middle of an object would reach it.</summary>
     internal static bool Reaches(Node node)
     {
         if (!Pointer.MouseOn)

@@ -3,43 +3,13 @@ namespace OVMod.Engine.Ui;
 /// <summary>A whole texture as a widget: photos, pages' pictures, what a camera sees.</summary>
 public sealed class Picture : Widget
 {
-    public Texture? Texture
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkChanged();
-        }
-    }
+    public Texture? Texture { get; set => Repaint(ref field, value); }
 
     /// <summary>The part of the texture that is shown: left, top, width and height as shares; (0, 0, 1, 1) is all.</summary>
-    public Vector4 Part
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkChanged();
-        }
-    } = new(0, 0, 1, 1);
+    public Vector4 Part { get; set => Repaint(ref field, value); } = new(0, 0, 1, 1);
 
     /// <summary>Shows the largest middle part that has the widget's shape, so that nothing is squashed.</summary>
-    public bool Crop
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkChanged();
-        }
-    }
+    public bool Crop { get; set => Repaint(ref field, value); }
 
     public override Vector2 NaturalSize => Texture == null ? Vector2.Zero : new Vector2(Texture.Width, Texture.Height);
 

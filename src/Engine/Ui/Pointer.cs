@@ -1,8 +1,8 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// Fingers and the mouse (which is finger 0 while its button is down). The window, or a test, tells what happens; at the
-/// next picture the objects under the pointer hear of it, and the next tick finds it in <see cref="Touches"/>.
+/// Fingers and the mouse, which is finger 0 while its button is down. The window, or a test, reports events. Before the next
+/// picture the objects under the pointer are told of them; the next tick finds them in <see cref="Touches"/>.
 /// </summary>
 public static class Pointer
 {
@@ -36,7 +36,7 @@ public static class Pointer
     /// <summary>Units that a press may move before it is a drag.</summary>
     public const float DragStart = 8;
 
-    /// <summary>Whether fingers reach the widgets. Switching off ends what is pressed, without a click.</summary>
+    /// <summary>Whether fingers reach the widgets. Switching it off releases what is pressed, without a click.</summary>
     public static bool TouchOn { get; set; } = true;
 
     /// <summary>Whether the mouse reaches the widgets.</summary>
@@ -54,16 +54,16 @@ public static class Pointer
     /// <summary>The fingers as this tick sees them: each begins in one tick and ends in a later one.</summary>
     public static IReadOnlyList<Touch> Touches => s_touches;
 
-    /// <summary>Notches that the wheel has turned beside all widgets, as this tick sees them; up is positive.</summary>
+    /// <summary>Notches that the wheel has turned while the pointer was over no widget, as this tick sees them; up is positive.</summary>
     public static float Wheel { get; private set; }
 
     /// <summary>Pixels that the pointer has moved since the last tick.</summary>
     public static Vector2 Moved { get; private set; }
 
-    /// <summary>The right mouse button is held. No widget hears of it.</summary>
+    /// <summary>True while the right mouse button is held. Widgets are not told of it.</summary>
     public static bool IsRightDown { get; set; }
 
-    /// <summary>Off: a finger that comes down while another is down is ignored.</summary>
+    /// <summary>When off, a finger that comes down while another is down is ignored.</summary>
     public static bool MultiTouch { get; set; } = true;
 
     /// <summary>A touch began in this tick.</summary>
@@ -78,7 +78,7 @@ public static class Pointer
         }
     }
 
-    // ---------- what the window tells ----------
+    // ---------- called by the window ----------
 
     public static void Down(Vector2 pixel, int id = 0) => s_events.Add(new Event(What.Down, id, pixel));
     public static void Move(Vector2 pixel, int id = 0) => s_events.Add(new Event(What.Move, id, pixel));
@@ -88,7 +88,7 @@ public static class Pointer
     /// <summary>The mouse wheel, in notches; up and right are positive.</summary>
     public static void Scroll(Vector2 notches) => s_events.Add(new Event(What.Scroll, 0, notches));
 
-    // ---------- what a driver or a test does ----------
+    // ---------- for tests and the driver of journeys ----------
 
     /// <summary>The pixel in the middle of an object's touch box or widget, as the screen or a scene's camera shows it.</summary>
     public static Vector2 PixelOf(Node node)
@@ -118,7 +118,7 @@ public static class Pointer
         Up(to);
     }
 
-    // ---------- telling the objects ----------
+    // ---------- events to the objects ----------
 
     /// <summary>Real seconds since the current finger came down.</summary>
     public static float HeldSeconds => (float)(s_clock - s_downAt);
@@ -127,7 +127,7 @@ public static class Pointer
     {
         s_clock += seconds;
         var count = s_events.Count;
-        for (var i = 0; i < count && i < s_events.Count; i++) // a handler may start everything anew
+        for (var i = 0; i < count && i < s_events.Count; i++) // a handler may restart the game, which clears the list
         {
             var e = s_events[i];
             if (e.What == What.Scroll)
@@ -200,13 +200,13 @@ public static class Pointer
                 return;
             if (((Component)finger.Dragged).Node != finger.Pressed)
             {
-                // Somebody above takes it over, such as the list that the pressed button is in.
+                // An object above takes over the drag, such as the list that holds the pressed button.
                 if (finger.CanClick)
                     TellPress(finger.Pressed, false);
                 finger.CanClick = false;
             }
             Guard(finger.Dragged, static (d, _) => d.OnDragStart(), default);
-            by = way * (1 - share); // no jump by what had to be waited for
+            by = way * (1 - share); // without the distance before the drag began, so that nothing jumps
         }
         if (finger.Dragged is Component { IsDestroyed: false })
             Guard(finger.Dragged, static (d, by) => d.OnDrag(by), by);
@@ -260,7 +260,7 @@ public static class Pointer
         return null;
     }
 
-    /// <summary>Presses or lets go an object as the pointer would; a key does so.</summary>
+    /// <summary>Tells an object that it is pressed or released. Hot keys do so too.</summary>
     internal static void TellPress(Node? node, bool down)
     {
         if (!node.Alive())
@@ -290,7 +290,7 @@ public static class Pointer
         var mouse = FindDown(0);
         var over = s_mouseKnown && MouseOn ? Picker.PickWidget(Position) : null;
         if (mouse?.Pressed != null && over != mouse.Pressed)
-            over = null; // a pressed button sees only itself
+            over = null; // while something is pressed, nothing else is hovered
         if (over == Hovered)
             return;
         var before = Hovered;
@@ -327,7 +327,7 @@ public static class Pointer
         return null;
     }
 
-    // ---------- the ticks' view ----------
+    // ---------- read by the game in a tick ----------
 
     internal static void BeginTick()
     {

@@ -1,6 +1,9 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>A bar that grows with its value, from 0 to 1. It grows by its width, so that a leaning end keeps its shape.</summary>
+/// <summary>
+/// A bar that grows with its value, from 0 to 1. It changes its width instead of being cut off, so that a slanted end keeps
+/// its shape.
+/// </summary>
 public class ProgressBar : Component, IArranger
 {
     private float m_shown, m_trailShown, m_trailWait;
@@ -24,11 +27,11 @@ public class ProgressBar : Component, IArranger
     /// <summary>The part that grows; can be exchanged at any time. A sprite with a fill style is filled instead.</summary>
     public Widget? Foreground { get; set; }
 
-    /// <summary>Stays for a moment where the bar was, as the life that a hit has taken.</summary>
+    /// <summary>Stays for a moment at the old value, for example to show the life that a hit has taken.</summary>
     public Widget? Trail { get; set; }
     public float TrailDelay { get; set; } = 0.3f;
 
-    /// <summary>How long the bar takes for its whole length; 0 jumps.</summary>
+    /// <summary>Seconds that the bar takes for its whole length; 0 jumps.</summary>
     public float Seconds { get; set; }
 
     /// <summary>Units between the bar's edge and the part that grows.</summary>

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>The screen's own view.</summary>
+/// <summary>The view of the screen itself.</summary>
 public sealed class ScreenView : IUiView
 {
     public static readonly ScreenView Instance = new();

@@ -1,8 +1,8 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// The bar beside a scroll view, which the view makes by itself once its content is larger than its window. The thumb
-/// shows place and length of the visible part and can be dragged; a press on the track puts it there.
+/// The bar beside a scroll view. The view adds it by itself once its content is larger than its window. The thumb shows place
+/// and length of the visible part and can be dragged; a press on the track moves it there.
 /// </summary>
 public sealed class ScrollBar : Component, IVirtualContent, IPressable, IDraggable, IHoverable
 {

@@ -4,13 +4,13 @@ public enum ScrollMovement { Vertical, Horizontal, Both }
 
 /// <summary>
 /// Lets the player move the content of the panel on its object: by dragging, with momentum, and with the mouse wheel. The
-/// object moves one way and the panel's window the other, so the edges stand still.
+/// object moves, and the panel's window moves the opposite way, so that its edges stay in place.
 /// </summary>
 public class ScrollView : Component, IDraggable, IScrollable
 {
     private const float Friction = 4.5f, SpringRate = 12, WheelRate = 16, LeastSpeed = 8, FastRun = 120;
 
-    /// <summary>Content of which less than this share is seen goes round without an end.</summary>
+    /// <summary>If a smaller share of the content is visible, the list is endless and has no bar.</summary>
     private const float EndlessShare = 1e-9f;
 
     private UiPanel? m_panel;
@@ -21,16 +21,16 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public ScrollMovement Movement { get; set; }
 
-    /// <summary>The corner or side at which content stands that is smaller than the view, and where a reset goes.</summary>
+    /// <summary>Where content that is smaller than the view is placed, and where a reset scrolls to.</summary>
     public Pivot ContentPivot { get; set; } = Pivot.TopLeft;
 
-    /// <summary>Keeps the content in the view; past its end it yields and springs back.</summary>
+    /// <summary>Keeps the content in the view. It can be dragged a little past its end and then springs back.</summary>
     public bool Restrict { get; set; } = true;
 
-    /// <summary>Units for one notch of the mouse wheel; 0 takes no wheel.</summary>
+    /// <summary>Units for one notch of the mouse wheel; 0 ignores the wheel.</summary>
     public float WheelStep { get; set; } = 90;
 
-    /// <summary>Runs on after the player lets go.</summary>
+    /// <summary>The content keeps moving for a while after a drag.</summary>
     public bool HasMomentum { get; set; } = true;
 
     /// <summary>Shows a <see cref="ScrollBar"/> while there is something to scroll. A view with a <see cref="Pager"/> has none.</summary>
@@ -42,10 +42,10 @@ public class ScrollView : Component, IDraggable, IScrollable
     public event Action? DragStarted;
     public event Action? DragEnded;
 
-    /// <summary>After all movement has come to rest.</summary>
+    /// <summary>Raised when all movement has come to rest.</summary>
     public event Action? Stopped;
 
-    /// <summary>Units a second, from the last drag.</summary>
+    /// <summary>The speed of the content in units per second, from the last drag.</summary>
     public Vector2 Momentum => m_speed;
 
     public bool IsDragging => m_dragging;
@@ -67,7 +67,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     {
         HasBar &= Node.GetBelow<Pager>() == null;
         if (!m_placed)
-            ResetPosition(); // unless somebody has chosen a place already
+            ResetPosition(); // unless code has already scrolled it
     }
 
     protected override void OnDisable()
@@ -79,7 +79,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Jumps back to the start of the content.</summary>
     public void ResetPosition()
     {
-        Layout.Run(); // all of it: the view's size may hang on what is around it
+        Layout.Run(); // the whole layout, since the view's size may depend on its surroundings
         m_speed = m_wheel = Vector2.Zero;
         Node.Get<Spring>()?.Stop();
         Box content = Content, view = Panel.ClipBox;
@@ -105,7 +105,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         Panel.ClipOffset -= by;
     }
 
-    /// <summary>Puts the view to a share of the way: 0 is the left and upper end, 1 the right and lower one.</summary>
+    /// <summary>Scrolls to a share of the content: 0 is the left and upper end, 1 the right and lower one.</summary>
     public void SetShare(float x, float y)
     {
         Layout.Run();
@@ -116,7 +116,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         MoveRelative(Only(new Vector2(view.Left - content.Left - way.X * x, view.Top - content.Top + way.Y * y)));
     }
 
-    /// <summary>How far the view has come, 0 to 1 on each axis.</summary>
+    /// <summary>How far the content is scrolled, 0 to 1 on each axis.</summary>
     public Vector2 Share
     {
         get
@@ -127,7 +127,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         }
     }
 
-    /// <summary>Ends an overshoot, at once or with a spring. False when there was none.</summary>
+    /// <summary>Brings back content that lies past its end, at once or gradually. Returns false when it did not.</summary>
     public bool RestrictWithinBounds(bool instant)
     {
         var way = Overshoot(Content);
@@ -150,7 +150,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         Node.Get<Spring>()?.Stop();
     }
 
-    /// <summary>The way back that the content has to go to be in its bounds.</summary>
+    /// <summary>How far the content must move to be within its bounds.</summary>
     private Vector2 Overshoot(in Box content)
     {
         if (content.IsEmpty)
@@ -179,7 +179,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     // ---------- the player ----------
 
-    /// <summary>A finger comes down on the list. True when that stopped it in full run.</summary>
+    /// <summary>Stops the list when it is touched. Returns true when it was moving fast; then the touch does not count as a click.</summary>
     internal bool Halt()
     {
         var ran = m_speed.Length() > FastRun;
@@ -191,7 +191,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     {
         if (!IsRunning)
             return false;
-        // A list across another one takes only what goes its way.
+        // A list takes only drags in its own direction, and leaves others to a list around it.
         if (Movement == ScrollMovement.Vertical && MathF.Abs(way.Y) < MathF.Abs(way.X) * 0.5f)
             return false;
         if (Movement == ScrollMovement.Horizontal && MathF.Abs(way.X) < MathF.Abs(way.Y) * 0.5f)
@@ -242,7 +242,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         var content = Content;
         if (content.IsEmpty)
             return false;
-        // Not past the ends: what is left over goes to the list around this one.
+        // The wheel stops at the ends; further notches go to the list around this one.
         var target = m_wheel + way;
         if (Restrict)
             target += Overshoot(content.Moved(target));
@@ -259,7 +259,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         var step = Math.Min(Loop.DisplayDelta, 0.1f);
         if (Panel.Size != m_viewSize)
         {
-            // The window or the screen has changed shape: no way to be seen.
+            // The view has changed its size, so the content moves at once, without an animation.
             m_viewSize = Panel.Size;
             if (m_atStart)
                 ResetPosition();
@@ -320,7 +320,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     internal void ShowEnds() => ShowEnds(Content);
 
-    /// <summary>Soft edges fade only where something goes on; the bar shows where the view is.</summary>
+    /// <summary>Updates the soft edges, which fade only where more content follows, and the scroll bar.</summary>
     private void ShowEnds(in Box content)
     {
         var panel = Panel;

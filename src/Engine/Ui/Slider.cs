@@ -1,15 +1,15 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>A bar that the player sets. Only the player's doing raises the event; code sets the value silently.</summary>
+/// <summary>A bar that the player can set. Only changes by the player raise its events, not those by code.</summary>
 public sealed class Slider : ProgressBar, IPressable, IDraggable
 {
     /// <summary>The slider whose change handlers are running.</summary>
     public static Slider? Current { get; private set; }
 
-    /// <summary>After each change by the player.</summary>
+    /// <summary>Raised after each change by the player.</summary>
     public Handlers Change { get; } = new();
 
-    /// <summary>After the player has let go.</summary>
+    /// <summary>Raised after the player has let go.</summary>
     public Handlers Released { get; } = new();
 
     /// <summary>The handle; stands where the bar ends.</summary>

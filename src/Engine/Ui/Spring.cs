@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Moves a scroll view's content, or any object, quickly and then gently to a place, and tells when it is there.</summary>
+/// <summary>Moves a scroll view's content, or any object, to a place: fast at first, then more slowly.</summary>
 public sealed class Spring : Component
 {
-    /// <summary>Where the object goes, in its parent.</summary>
+    /// <summary>The goal, as a position in the parent.</summary>
     public Vector3 Target { get; set; }
     public float Strength { get; set; } = 10;
     public Action? Finished { get; set; }

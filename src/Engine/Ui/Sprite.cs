@@ -5,10 +5,10 @@ namespace OVMod.Engine.Ui;
 public enum FillStyle
 {
     None,
-    /// <summary>Grows from the left; a sliced sprite keeps its ends.</summary>
+    /// <summary>Fills from left to right; a sliced sprite keeps its ends.</summary>
     Right,
     Left, Up, Down,
-    /// <summary>Like a clock's hand, from the top.</summary>
+    /// <summary>Fills round the middle, beginning at the top.</summary>
     Clock, CounterClock,
 }
 
@@ -44,35 +44,25 @@ public class Sprite : Widget
         }
     } = "";
 
-    /// <summary>The atlas has a sprite of the chosen name.</summary>
+    /// <summary>True when the atlas has a sprite of this name.</summary>
     public bool IsValid => m_found != null;
 
-    public bool FlipX { get; set => Change(ref field, value); }
-    public bool FlipY { get; set => Change(ref field, value); }
+    public bool FlipX { get; set => Repaint(ref field, value); }
+    public bool FlipY { get; set => Repaint(ref field, value); }
 
-    /// <summary>How the amount cuts the picture.</summary>
-    public FillStyle Fill { get; set => Change(ref field, value); }
+    /// <summary>How the picture is filled by <see cref="Amount"/>.</summary>
+    public FillStyle Fill { get; set => Repaint(ref field, value); }
 
     /// <summary>The part that is shown, 0 to 1; only with a <see cref="Fill"/>.</summary>
-    public float Amount { get; set => Change(ref field, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); } = 1;
+    public float Amount { get; set => Repaint(ref field, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); } = 1;
 
     /// <summary>The colour at the foot of a plain rectangle, for a gradient.</summary>
-    public Color? FootColor
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkChanged();
-        }
-    }
+    public Color? FootColor { get; set => Repaint(ref field, value); }
 
     /// <summary>False leaves out the middle of a sliced sprite.</summary>
-    public bool HasCenter { get; set => Change(ref field, value); } = true;
+    public bool HasCenter { get; set => Repaint(ref field, value); } = true;
 
-    /// <summary>A plate that arranges what stands on it is as large as that.</summary>
+    /// <summary>The size of the children that it arranges, or else that of the picture.</summary>
     public override Vector2 NaturalSize => ContentSize != Vector2.Zero ? ContentSize : m_found?.Size ?? Vector2.Zero;
 
     /// <summary>True when the atlas has a sprite of the name.</summary>
@@ -114,22 +104,6 @@ public class Sprite : Widget
         MarkChanged();
     }
 
-    private void Change<T>(ref T field, T value) where T : IEquatable<T>
-    {
-        if (field.Equals(value))
-            return;
-        field = value;
-        MarkChanged();
-    }
-
-    private void Change(ref FillStyle field, FillStyle value)
-    {
-        if (field == value)
-            return;
-        field = value;
-        MarkChanged();
-    }
-
     protected internal override void Draw(UiShape shape)
     {
         var box = Box;
@@ -138,7 +112,7 @@ public class Sprite : Widget
         if (Atlas == null)
         {
             if (Name.Length > 0)
-                return; // a missing atlas is no white plate
+                return; // without its atlas a named sprite must not become a white rectangle
             if (Fill != FillStyle.None && !Cut(ref box))
                 return;
             if (Fill is FillStyle.Clock or FillStyle.CounterClock)
@@ -200,7 +174,7 @@ public class Sprite : Widget
             DrawSliced(shape, sprite, box, uv, pad, border, packed);
             return;
         }
-        // The padding grows with the picture.
+        // The padding is scaled with the picture.
         float x = sprite.Size.X > 0 ? box.Width / sprite.Size.X : 1, y = sprite.Size.Y > 0 ? box.Height / sprite.Size.Y : 1;
         var full = new Box(box.Left - pad.Left * x, box.Bottom - pad.Bottom * y, box.Right + pad.Right * x, box.Top + pad.Top * y);
         if (Fill == FillStyle.None)
@@ -247,7 +221,7 @@ public class Sprite : Widget
         }
     }
 
-    /// <summary>Eight wedges of 45 degrees round the middle, the last one cut at the hand.</summary>
+    /// <summary>Draws up to eight wedges of 45 degrees round the middle. The last one ends where the filled part ends.</summary>
     private void DrawClock(UiShape shape, in Box box, in Box uv, uint color)
     {
         if (Amount <= 0)

@@ -1,6 +1,9 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Children of any size in rows and columns, each as large as its largest member. One column is a list, 0 puts all in one row.</summary>
+/// <summary>
+/// Arranges children of any size in rows and columns, each as large as its largest member. One column makes a list, 0 puts
+/// all in one row.
+/// </summary>
 public sealed class Table : Arrangement
 {
     private float[] m_widths = new float[4], m_heights = new float[8];

@@ -39,7 +39,7 @@ public static class TextFit
             if (up.Get<Widget>() is not { } holder)
                 continue;
             if (holder is UiPanel { Clip: true })
-                return null; // it scrolls or walks
+                return null; // the text can be scrolled
             if (!IsPlate(holder) || !Matrix4x4.Invert(up.World, out var back))
                 continue;
             Box text = label.PrintedBox.Under(label.Node.World * back), plate = holder.Box;

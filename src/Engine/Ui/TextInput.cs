@@ -12,8 +12,8 @@ public static class Clipboard
 }
 
 /// <summary>
-/// One line of text that the player writes. The label shows it and moves under the edge of its panel when the text is
-/// longer than the field; caret and selection are made here.
+/// A field for one line of text. Its label moves when the text is longer than the field. The field itself adds the caret and
+/// the selection.
 /// </summary>
 public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 {
@@ -49,13 +49,13 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     public Color CaretColor { get; set; } = new(0.25f, 0.82f, 1);
     public Color SelectionColor { get; set; } = new(0.25f, 0.82f, 1, 0.35f);
 
-    /// <summary>Played for what the player types.</summary>
+    /// <summary>Played when the player types.</summary>
     public AudioClip? Sound { get; set; }
 
-    /// <summary>Has the keyboard whenever nothing covers it, as the only field of a dialog does. Esc stays the back key.</summary>
+    /// <summary>Takes the keyboard whenever nothing covers the field, for dialogs with a single field. Esc still closes the dialog.</summary>
     public bool AutoFocus { get; set; }
 
-    /// <summary>Stays in use after Enter, as a chat line does.</summary>
+    /// <summary>Keeps the keyboard after Enter, as a chat line does.</summary>
     public bool KeepFocus { get; set; }
 
     /// <summary>The field that the Tab key goes to.</summary>
@@ -191,7 +191,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         {
             case Key.Escape:
                 IsFocused = false;
-                return !KeepFocus && !AutoFocus; // a field that always has the keyboard would cost a second press to leave its screen
+                return !KeepFocus && !AutoFocus; // a field that always has the keyboard leaves Esc to its dialog
             case Key.Enter:
                 Submit.Call(Node);
                 if (!KeepFocus)
@@ -239,7 +239,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             case >= Key.F1 and <= Key.F12:
                 return false;
             default:
-                return true; // letters come as text; the game must not take them for commands
+                return true; // letters arrive in OnType; the game must not take them for commands
         }
     }
 
@@ -251,7 +251,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         Show();
     }
 
-    /// <summary>Puts text in the place of the selection.</summary>
+    /// <summary>Replaces the selection by a text.</summary>
     private void Insert(string text)
     {
         int from = Math.Min(m_caret, m_anchor), to = Math.Max(m_caret, m_anchor);
@@ -266,7 +266,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             Change.Call(Node);
     }
 
-    /// <summary>The characters of a text that the field allows and can show, as many as have room beside those taken.</summary>
+    /// <summary>Returns the characters of a text that the field accepts, as many as there is room for beside those taken.</summary>
     private string Fit(string text, int taken = 0)
     {
         var room = (MaxLength > 0 ? MaxLength : LongestText) - taken;
@@ -290,7 +290,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         _ => CanShow(rune),
     };
 
-    /// <summary>Hangul always counts: Korean is a language of the game, also where the system lacks its font.</summary>
+    /// <summary>Hangul is always accepted: Korean is a language of the game, even where the system has no font for it.</summary>
     private bool CanShow(Rune rune) => rune.Value is >= '가' and <= '힣' || (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
 
     private static int CountOf(string text)

@@ -4,7 +4,7 @@ using OVMod.Engine.Text;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>A character in its place: from the line's start, in units.</summary>
+/// <summary>A character and its place in the line. Lengths are in units.</summary>
 internal struct TextSpot
 {
     public FontFace Face;
@@ -25,7 +25,7 @@ internal struct TextLine
     public float Width;
 }
 
-/// <summary>What the text shall fit into.</summary>
+/// <summary>How a text is laid out.</summary>
 internal record struct TextRules(FontFace Face, float Size, float Tracking, float Width, bool Wrap, int Lines, bool Codes, bool Capitals);
 
 /// <summary>
@@ -49,7 +49,7 @@ internal sealed class TextLayout
     /// <summary>The widest line.</summary>
     public float Width { get; private set; }
 
-    /// <summary>Something had to be left out or reaches over the width.</summary>
+    /// <summary>True when something had to be left out or a line is too wide.</summary>
     public bool IsCut { get; private set; }
 
     public string Link(int number) => number > 0 ? m_links[number - 1] : "";
@@ -67,7 +67,7 @@ internal sealed class TextLayout
             Width = Math.Max(Width, line.Width);
     }
 
-    /// <summary>Reads characters and codes; X stays open.</summary>
+    /// <summary>Reads characters and codes. <see cref="Break"/> then sets each X.</summary>
     private void Read(ReadOnlySpan<char> text, in TextRules rules)
     {
         var link = 0;
@@ -156,7 +156,7 @@ internal sealed class TextLayout
                 if (CanBreakAfter(end))
                     lastBreak = end + 1;
             }
-            var next = end + 1; // after the line's end sign
+            var next = end + 1; // after the line break
             if (full)
             {
                 if (lastBreak > first)

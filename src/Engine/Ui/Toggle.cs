@@ -1,7 +1,7 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// On or off. In its first frame it reports its state once; after that each change is reported, also one by code.
+/// A switch that is on or off. It reports its state once in its first tick, and after that each change, even one by code.
 /// Toggles of one group (any number but 0) switch each other off.
 /// </summary>
 public class Toggle : Component, IClickable
@@ -25,7 +25,7 @@ public class Toggle : Component, IClickable
     /// <summary>True while the change handlers run for a click on this toggle, false for changes made by code or by its group.</summary>
     public bool IsClicked { get; private set; }
 
-    /// <summary>False until its first frame, in which it and its screen set their first state.</summary>
+    /// <summary>False until its first tick. Changes before that only set up its first state.</summary>
     public bool HasReported => m_reported;
 
     /// <summary>Shown while on.</summary>
@@ -40,7 +40,7 @@ public class Toggle : Component, IClickable
         set => Set(value);
     }
 
-    /// <summary>Changes the state. Quietly: nobody is told, as when a list fills its rows anew.</summary>
+    /// <summary>Changes the state. With quietly, no handlers run: for lists that fill their rows anew.</summary>
     public void Set(bool value, bool quietly = false)
     {
         if (m_value == value)
@@ -63,7 +63,10 @@ public class Toggle : Component, IClickable
                 s_all[i].Set(false, quietly);
     }
 
-    /// <summary>Groups of two open screens have nothing to do with each other, whatever their numbers.</summary>
+    /// <summary>
+    /// The screen that holds an object. Toggles on two open screens do not affect each other, even if their groups have the
+    /// same number.
+    /// </summary>
     private static Node ScreenOf(Node node)
     {
         while (node.Parent is { } parent && parent.Get<UiRoot>() == null)

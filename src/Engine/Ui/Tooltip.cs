@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>The box that shows hints. One in a screen; it stands above what it explains and goes with the next touch.</summary>
+/// <summary>The box that shows hints. A screen has one; it appears above what it explains and disappears with the next touch.</summary>
 public sealed class Tooltip : Component
 {
     private const float FadeSeconds = 0.1f, Distance = 8, Margin = 8;

@@ -5,19 +5,19 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 /// <summary>A finger, or the mouse while its button is down, as one tick of the game sees it. Pixels, origin bottom left.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);
 
-/// <summary>Hears when a press on its object begins and ends, wherever the finger is by then.</summary>
+/// <summary>Is told when a press on its object begins, and when it ends, wherever the finger is by then.</summary>
 public interface IPressable
 {
     void OnPress(bool down);
 }
 
-/// <summary>Hears of a press that ended on the object and was no drag.</summary>
+/// <summary>Is told of a press that ended on the object and was no drag.</summary>
 public interface IClickable
 {
     void OnClick();
 }
 
-/// <summary>Hears when the mouse comes over its object and goes.</summary>
+/// <summary>Is told when the mouse enters and leaves its object.</summary>
 public interface IHoverable
 {
     void OnHover(bool over);
@@ -26,7 +26,7 @@ public interface IHoverable
 /// <summary>Takes drags that began on its object or on one below it.</summary>
 public interface IDraggable
 {
-    /// <summary>Asked once, when a press has become a drag; false leaves it to those above.</summary>
+    /// <summary>Called once, when a press has become a drag. Returning false leaves the drag to the objects above.</summary>
     bool TakesDrag(Vector2 way) => true;
     void OnDragStart() { }
 
@@ -38,7 +38,7 @@ public interface IDraggable
 /// <summary>Takes the mouse wheel over its object or over one below it.</summary>
 public interface IScrollable
 {
-    /// <summary>Handles the mouse wheel; false passes it on to the objects above.</summary>
+    /// <summary>Handles the mouse wheel. Returning false passes it on to the objects above.</summary>
     bool OnScroll(Vector2 notches);
 }
 
@@ -51,7 +51,7 @@ public sealed class TouchEvents : Component, IPressable, IClickable, IHoverable,
     public Handlers HoverOver { get; } = new();
     public Handlers HoverOut { get; } = new();
 
-    /// <summary>The object moves with pixels of drag; without a listener drags go to those above.</summary>
+    /// <summary>Called with the pixels of each movement in a drag. While it is null, drags go to the objects above.</summary>
     public Action<Vector2>? Dragged { get; set; }
 
     void IPressable.OnPress(bool down) => (down ? Press : Release).Call(Node);

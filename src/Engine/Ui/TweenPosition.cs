@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Moves its object. The values count from where the object rests, so that a screen can rise into any place.</summary>
+/// <summary>Moves its object. The values are offsets from where the object normally stands, so that one animation suits any place.</summary>
 public sealed class TweenPosition : Tweener
 {
     private Vector3? m_rest;
@@ -8,7 +8,7 @@ public sealed class TweenPosition : Tweener
     public Vector3 From { get; set; }
     public Vector3 To { get; set; }
 
-    /// <summary>The values are places in the parent instead.</summary>
+    /// <summary>The values are positions in the parent instead.</summary>
     public bool Absolute { get; set; }
 
     protected override void Apply(float share)
@@ -27,7 +27,7 @@ public sealed class TweenPosition : Tweener
 
     private Vector3 Current => Absolute ? Node.Position : Node.Get<Widget>()?.Way ?? Node.Position - (m_rest ??= Node.Position);
 
-    /// <summary>Moves to a place in the parent.</summary>
+    /// <summary>Moves to a position in the parent.</summary>
     public static TweenPosition Begin(Node node, Vector3 to, float seconds, string? curve = null)
     {
         var tween = ForCode<TweenPosition>(node, seconds, curve);

@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Turns its object; degrees, as far round as the values say.</summary>
+/// <summary>Rotates its object. The values are in degrees and may exceed a full turn.</summary>
 public sealed class TweenRotation : Tweener
 {
     public Vector3 From { get; set; }

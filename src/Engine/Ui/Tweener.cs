@@ -3,8 +3,8 @@ namespace OVMod.Engine.Ui;
 public enum TweenStyle { Once, Loop, PingPong }
 
 /// <summary>
-/// Brings something of its object from one value to another, on real time, so also in a pause. Written in a template it
-/// starts with its object unless switched off there; one that plays once switches itself off at its end.
+/// Changes something of its object from one value to another, in real time, even while the game is paused. A tweener in a
+/// template starts with its object, unless it is disabled there. After playing once it disables itself.
 /// </summary>
 public abstract class Tweener : Component
 {
@@ -22,7 +22,7 @@ public abstract class Tweener : Component
 
     public TweenStyle Style { get; set; }
 
-    /// <summary>Name of the curve, as "easeOutBack".</summary>
+    /// <summary>Name of the curve, such as "easeOutBack".</summary>
     public string Curve
     {
         get;
@@ -33,7 +33,7 @@ public abstract class Tweener : Component
         }
     } = "";
 
-    /// <summary>After a run that plays once, in either direction.</summary>
+    /// <summary>Raised after a run that plays once, in either direction.</summary>
     public Handlers Finished { get; } = new();
 
     /// <summary>Delay and duration together.</summary>
@@ -42,12 +42,10 @@ public abstract class Tweener : Component
     /// <summary>Share of the time that has passed: 0 is the start, 1 the end.</summary>
     public float Factor => m_factor;
 
-    public bool IsForward => m_forward;
-
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
 
-    /// <summary>Goes on from where it stands, in this direction.</summary>
+    /// <summary>Continues from its present value in the given direction.</summary>
     public void Play(bool forward)
     {
         m_forward = forward;
@@ -55,7 +53,7 @@ public abstract class Tweener : Component
         Enabled = true;
     }
 
-    /// <summary>Puts the start value in place; a run that is under way begins anew.</summary>
+    /// <summary>Applies the start value; if it is running, it starts again.</summary>
     public void ResetToBeginning()
     {
         m_factor = 0;
@@ -70,7 +68,7 @@ public abstract class Tweener : Component
     /// <summary>Takes the value that the object has now as the end.</summary>
     public abstract void EndAtCurrent();
 
-    /// <param name="share">Share of the way; some curves leave 0 to 1</param>
+    /// <param name="share">Share of the way from the start value to the end value; some curves go below 0 or above 1</param>
     protected abstract void Apply(float share);
 
     protected override void OnEnable()
@@ -111,7 +109,7 @@ public abstract class Tweener : Component
         Apply(m_curve(m_factor));
     }
 
-    /// <summary>The tweener that code uses on an object, beside those that its template wrote.</summary>
+    /// <summary>The tweener for animations started by code. It is separate from those in the object's template.</summary>
     protected static T ForCode<T>(Node node, float seconds, string? curve) where T : Tweener, new()
     {
         foreach (var component in node.ComponentList)

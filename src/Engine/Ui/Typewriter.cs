@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>Shows the text of the label on its object letter by letter, on real time. It switches itself off at the end.</summary>
+/// <summary>Shows the text of the label on its object letter by letter, in real time. It disables itself at the end.</summary>
 public sealed class Typewriter : Component
 {
     private Label? m_label;
@@ -14,7 +14,7 @@ public sealed class Typewriter : Component
     /// <summary>Still typing.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Begins the label's present text.</summary>
+    /// <summary>Starts to type the label's present text.</summary>
     public void ResetToBeginning()
     {
         m_label ??= Node.Get<Label>();

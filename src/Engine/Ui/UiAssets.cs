@@ -4,7 +4,7 @@ using OVMod.Engine.Text;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Where widgets get their fonts, atlases and textures.</summary>
+/// <summary>Loads fonts, atlases and textures for widgets.</summary>
 public static class UiAssets
 {
     private static readonly ConcurrentDictionary<string, Atlas?> s_atlases = [];
@@ -12,7 +12,7 @@ public static class UiAssets
 
     public static FontLibrary? Fonts { get; private set; }
 
-    /// <summary>The face of all texts that name none.</summary>
+    /// <summary>The font of all texts that name none.</summary>
     public static FontFace? DefaultFont { get; set; }
 
     /// <summary>Lets templates name fonts ("condensed-bold"), atlases and textures ("bundle:name").</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>One corner as the graphics card gets it.</summary>
+/// <summary>One corner of a quad, as the graphics card gets it.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct UiVertex
 {
@@ -16,7 +16,10 @@ public struct UiVertex
     /// <summary>Which of the run's textures; see <see cref="UiBatch"/>.</summary>
     public float Slot;
 
-    /// <summary>Distances to the four edges of the clipped window, as shares of its fading: each kept within 0 and 1, their product fades the pixel.</summary>
+    /// <summary>
+    /// How far the corner lies inside the four edges of the clipping window, in widths of their fading. The shader limits
+    /// each value to 0 to 1 and fades the pixel by their product.
+    /// </summary>
     public Vector4 Clip;
 }
 
@@ -24,9 +27,9 @@ public struct UiVertex
 public readonly record struct UiRun(int FirstVertex, int VertexCount, int FirstTexture, int TextureCount);
 
 /// <summary>
-/// All that the widgets of one view show, as plain quads in drawing order: four corners each, two triangles 0-1-2 and
-/// 0-2-3. Slot <see cref="Plain"/> has no picture, <see cref="Text"/> takes its alpha from the glyph store, 0 and more
-/// stand for the run's textures. Filling it again allocates nothing.
+/// Everything that the widgets of one view show, as quads in drawing order: four corners each, two triangles 0-1-2 and 0-2-3.
+/// Slot <see cref="Plain"/> has no picture, <see cref="Text"/> takes its alpha from the glyph texture, 0 and more stand for
+/// the run's textures. Refilling it allocates nothing.
 /// </summary>
 public sealed class UiBatch
 {

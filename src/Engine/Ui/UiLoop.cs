@@ -1,6 +1,6 @@
 namespace OVMod.Engine.Ui;
 
-/// <summary>The toolkit's part in a frame.</summary>
+/// <summary>What the interface does in each tick and for each picture.</summary>
 internal static class UiLoop
 {
     public static void BeginTick()

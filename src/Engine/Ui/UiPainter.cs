@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace OVMod.Engine.Ui;
 
-/// <summary>Turns the widgets of a view into a batch of quads. One for each view; a picture like the last one allocates nothing.</summary>
+/// <summary>Turns the widgets of a view into a batch of quads. Each view needs its own. A picture like the last one allocates nothing.</summary>
 public sealed class UiPainter
 {
     private readonly UiWalk m_walk = new(false);
 
-    /// <summary>The window's glyphs. Without them (headless) texts draw nothing.</summary>
+    /// <summary>The window's glyphs. Null in a headless run: then texts draw nothing.</summary>
     public static IGlyphs? Glyphs { get; set; }
 
     /// <summary>Widgets drawn in the last picture.</summary>
@@ -40,7 +40,7 @@ public sealed class UiPainter
         widget.LastSeen = origin;
         var scale = new PixelScale(right.Length() * pixels.X, up.Length() * pixels.Y) { IsExact = upright };
         if (view.SceneMask != null && view.ToPixel(origin, out var here) && view.ToPixel(origin + right, out var beside) && view.ToPixel(origin + up, out var above))
-            scale = new PixelScale(Vector2.Distance(here, beside), Vector2.Distance(here, above)); // a board that lies aslant looks flatter
+            scale = new PixelScale(Vector2.Distance(here, beside), Vector2.Distance(here, above)); // a tilted widget looks flatter
         var shape = widget.Shape;
         if (widget.ShapeChanged || widget.WantsRedraw(scale))
         {
@@ -53,7 +53,7 @@ public sealed class UiPainter
             return;
         if (upright && rests)
         {
-            // The box's corners onto whole pixels, so that edges and letters are sharp. Letters keep their size.
+            // Aligns the corners of the box to whole pixels, so that edges and letters are sharp. Letters keep their size.
             var box = widget.Box;
             float left = (origin.X + box.Left * at.M11) * pixels.X + Screen.Width * 0.5f, top = (origin.Y + box.Top * at.M22) * pixels.Y + Screen.Height * 0.5f;
             float wide = box.Width * at.M11 * pixels.X, high = box.Height * at.M22 * pixels.Y;
@@ -117,7 +117,7 @@ public sealed class UiPainter
         }
     }
 
-    /// <summary>Works out the distances to a window's edges as sums over a place's coordinates in the world.</summary>
+    /// <summary>Computes the factors by which a point's distances to the window's edges follow from its position in the world.</summary>
     private static void PrepareClip(ref PanelEntry panel, IUiView view)
     {
         var pixels = view.PixelsPerUnit(panel.Panel.Node.Drawn.Translation);

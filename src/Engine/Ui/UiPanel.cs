@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// Holds widgets together: they can be cut off at its edges (or fade out there) and move with it. A panel with a depth of
-/// its own is a layer, as each object right below the root is: all on it draws above or below all on another layer. Other
-/// panels draw where they stand in the tree. A panel with no other above it, in the 3D scene, is drawn by the scene's cameras.
+/// Groups widgets: they move with the panel, and can be cut off or fade out at its edges. A panel with a depth of its own is
+/// a layer, and so is each object directly below the root: all on it is drawn above or below all on another layer. Other
+/// panels are drawn in the order of the tree. In the 3D scene, a panel without one above it is drawn by the scene's cameras.
 /// </summary>
 public class UiPanel : Widget
 {
@@ -11,7 +11,10 @@ public class UiPanel : Widget
 
     internal static readonly List<UiPanel> All = [];
 
-    /// <summary>Order among layers: higher draws above; equals draw in the order of the tree. Never less than that of a screen which holds it.</summary>
+    /// <summary>
+    /// Order among layers: higher ones are drawn above, equal ones in the order of the tree. It is never lower than that of a
+    /// panel which holds this one.
+    /// </summary>
     public override int Depth
     {
         get => Above is { } above and not UiRoot ? Math.Max(m_depth ?? int.MinValue, above.Depth) : m_depth ?? 0;
@@ -20,13 +23,13 @@ public class UiPanel : Widget
 
     internal bool HasOwnDepth => m_depth != null;
 
-    /// <summary>Off, the pointer goes through the panel and all on it, as while a screen closes.</summary>
+    /// <summary>When off, the pointer ignores the panel and all on it, for example while a screen closes.</summary>
     public bool TakesTouches { get; set; } = true;
 
     /// <summary>The panel that holds this one.</summary>
     public UiPanel? Above => Node.Parent?.GetAbove<UiPanel>();
 
-    /// <summary>Cuts off what reaches over the edges.</summary>
+    /// <summary>Cuts off what extends beyond the edges.</summary>
     public bool Clip { get; set; }
 
     /// <summary>Is not cut off by the window of the panel that holds it, only by those further up.</summary>
@@ -41,12 +44,12 @@ public class UiPanel : Widget
     /// <inheritdoc cref="SoftLeft"/>
     public float SoftBottom { get; set; }
 
-    /// <summary>Share of the soft edges in use: a list that shows its end needs no fade there. Left, top, right, bottom.</summary>
+    /// <summary>How much of each soft edge is in use (left, top, right, bottom). A list needs no fading where it has reached its end.</summary>
     internal Vector4 SoftShare = Vector4.One;
 
     /// <summary>
-    /// Moves the window through which the content is seen. A scroll view moves the object one way and this the other, so
-    /// that the edges stay and the content travels.
+    /// Moves the window through which the content is seen. A scroll view moves the object one way and this the other, so that
+    /// the edges stay in place and the content moves.
     /// </summary>
     public Vector2 ClipOffset { get; set; }
 
@@ -65,7 +68,7 @@ public class UiPanel : Widget
             return true;
         if (!Matrix4x4.Invert(Node.World, out var back))
             return false;
-        Box box = widget.ViewBox.Under(widget.Node.World * back), clip = ClipBox.Grown(-0.05f); // not for a hair's breadth
+        Box box = widget.ViewBox.Under(widget.Node.World * back), clip = ClipBox.Grown(-0.05f); // ignores an overlap of less than 0.05 units
         return box.Right > clip.Left && box.Left < clip.Right && box.Top > clip.Bottom && box.Bottom < clip.Top;
     }
 

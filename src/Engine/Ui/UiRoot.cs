@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// The screen as widgets know it: 1280 units wide, as high as the window's shape gives, the origin in the middle,
-/// y upwards. No screen fits into less than 720, so a window flatter than 16:9 gets more width instead.
-/// Switched off, nothing on it is drawn or touched.
+/// The root of all screens. It is 1280 units wide and as high as the window's shape demands, with the origin in the middle
+/// and y upwards. Screens need a height of 720, so a window wider than 16:9 gets more width instead. While it is off, nothing
+/// on it is drawn or touched.
 /// </summary>
 [Order(Orders.Managers)]
 public sealed class UiRoot : UiPanel
@@ -16,7 +16,7 @@ public sealed class UiRoot : UiPanel
     /// <summary>Units from top to bottom for the window's shape.</summary>
     public static int UnitsHigh => Math.Max(LeastHeight, (int)((float)Screen.Height / Screen.Width * LeastWidth));
 
-    /// <summary>The first screen there is.</summary>
+    /// <summary>The root of the running scene, or null.</summary>
     public static UiRoot? Current
     {
         get

@@ -18,7 +18,7 @@ public sealed class UiShape
     /// <summary>The picture on the quads; null paints them plain.</summary>
     public Texture? Texture { get; set; }
 
-    /// <summary>The quads show glyphs of the window's glyph store.</summary>
+    /// <summary>The quads show glyphs from the window's glyph texture.</summary>
     public bool IsText { get; set; }
 
     /// <summary>The scale at which the widget is drawn; only texts use it.</summary>
@@ -36,7 +36,7 @@ public sealed class UiShape
 
     public void Add(in Box box, in Box uv, uint color) => Add(box, uv, color, color);
 
-    /// <summary>With one colour at the top and one at the foot.</summary>
+    /// <summary>Adds a rectangle with one colour at the top and another at the foot.</summary>
     public void Add(in Box box, in Box uv, uint color, uint foot)
     {
         var quad = Next();
@@ -47,7 +47,7 @@ public sealed class UiShape
         Bounds = Bounds.And(box);
     }
 
-    /// <summary>A quad with free corners, round in either way.</summary>
+    /// <summary>Adds a quad with free corners, in either direction round it.</summary>
     public void Add(in ShapeVertex a, in ShapeVertex b, in ShapeVertex c, in ShapeVertex d)
     {
         var quad = Next();

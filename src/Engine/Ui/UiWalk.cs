@@ -40,13 +40,6 @@ internal sealed class UiWalk(bool forTouch)
         Sort();
     }
 
-    public void Forget()
-    {
-        Array.Clear(m_entries, 0, Math.Min(m_entries.Length, Count));
-        Array.Clear(m_panels, 0, m_panelCount);
-        Count = m_panelCount = 0;
-    }
-
     private void Visit(Node node, int panel, Color tint)
     {
         var components = node.ComponentList;

@@ -22,7 +22,7 @@ public class Widget : Component
 
     // ---------- size ----------
 
-    /// <summary>In units; what was never set follows from the content (a sprite's own size, a text's width).</summary>
+    /// <summary>In units. Without a size of its own, it follows from the content (a sprite's own size, a text's width).</summary>
     public float Width
     {
         get => float.IsNaN(m_width) ? NaturalSize.X : m_width;
@@ -107,7 +107,7 @@ public class Widget : Component
     /// <summary>Puts the widget and all below it in their places now, instead of at the end of the frame.</summary>
     public void PlaceNow() => Layout.Run(Node);
 
-    /// <summary>Puts the box in its place in the parent's, if anything has changed since the last time.</summary>
+    /// <summary>Moves the object to its place in the parent's box, if anything has changed since the last time.</summary>
     internal void PlaceIn(in Box parent)
     {
         if (!m_isPlaced)
@@ -142,7 +142,7 @@ public class Widget : Component
         Node.Jump();
     }
 
-    /// <summary>A second widget on an object takes the first one's rectangle, unless it was given one.</summary>
+    /// <summary>Gives a second widget on an object the rectangle of the first one, unless it has its own.</summary>
     internal void Follow(Widget first)
     {
         if (!m_follows && (m_isPlaced || HasOwnWidth || HasOwnHeight))
@@ -166,7 +166,10 @@ public class Widget : Component
         Node.Position = (RestPosition ?? restElse) + new Vector3(Shift, 0) + way;
     }
 
-    /// <summary>Takes a place from a grid or a table. A tweener's way is left alone as long as the place stays.</summary>
+    /// <summary>
+    /// Sets the position that a grid or a table gives to the object. Does nothing while it stays the same, so that a running
+    /// tweener is not disturbed.
+    /// </summary>
     internal void RestAt(Vector3 place)
     {
         if (RestPosition == place)
@@ -176,7 +179,7 @@ public class Widget : Component
         Node.Jump();
     }
 
-    /// <summary>What scrolling adds to the place.</summary>
+    /// <summary>The offset that scrolling adds to the position.</summary>
     internal virtual Vector2 Shift => Vector2.Zero;
 
     private void SetPlace(ref float field, float value)
@@ -197,26 +200,16 @@ public class Widget : Component
         MarkChanged();
     }
 
-    /// <summary>The size was set or forgotten.</summary>
+    /// <summary>Called when a size has been set.</summary>
     protected virtual void OnResized() { }
 
     // ---------- look ----------
 
-    /// <summary>Order within the panel: higher draws above; equals draw in the order of the tree.</summary>
+    /// <summary>Order within the panel: higher ones are drawn above, equal ones in the order of the tree.</summary>
     public virtual int Depth { get; set; }
 
-    /// <summary>The widget's own colour; its alpha does not reach those below.</summary>
-    public Color Color
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkChanged();
-        }
-    } = Color.White;
+    /// <summary>The widget's own colour. It does not affect the widgets below; <see cref="Tint"/> does.</summary>
+    public Color Color { get; set => Repaint(ref field, value); } = Color.White;
 
     /// <summary>Colours this widget and all below it.</summary>
     public Color Tint { get; set; } = Color.White;
@@ -228,12 +221,21 @@ public class Widget : Component
         set => Tint = Tint.WithAlpha(value);
     }
 
-    /// <summary>Asks for a new drawing of the widget's shape.</summary>
+    /// <summary>Makes the widget draw its shape anew before the next picture.</summary>
     public void MarkChanged() => ShapeChanged = true;
+
+    /// <summary>Sets a field that the widget's shape depends on.</summary>
+    private protected void Repaint<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkChanged();
+    }
 
     /// <summary>Fills the shape, in the object's own space. Called only after a change.</summary>
     protected internal virtual void Draw(UiShape shape) { }
 
-    /// <summary>True when the shape must be drawn anew because it is seen in another size.</summary>
+    /// <summary>Returns whether the shape must be drawn anew because it is seen in another size.</summary>
     internal virtual bool WantsRedraw(in PixelScale scale) => false;
 }

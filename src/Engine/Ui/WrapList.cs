@@ -1,9 +1,9 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>
-/// A list of any length with only as many rows as are seen: a row that leaves the view comes back at the other end and
-/// is filled anew. Its children are the rows. They are numbered by place: 0, -1, -2 … downwards, 0, 1, 2 … to the right
-/// and in lists that stand on their foot.
+/// A list of any length with only as many rows as can be seen: a row that leaves the view comes back at the other end and is
+/// filled anew. Its children are the rows. They are numbered by place: 0, -1, -2 … downwards; 0, 1, 2 … to the right and in
+/// lists that begin at the bottom.
 /// </summary>
 [Order(50)]
 public class WrapList : Component, IVirtualContent
@@ -18,23 +18,24 @@ public class WrapList : Component, IVirtualContent
     public bool Horizontal { get; set; }
 
     /// <summary>
-    /// The lowest number offered: minus the count of rows, so that one past the end comes too, which the filler hides.
+    /// The lowest row number. In a list that goes downwards, minus the count of rows: that is one too many, which
+    /// <see cref="FillRow"/> hides.
     /// </summary>
     public int MinIndex { get; set; }
 
-    /// <summary>The highest number offered.</summary>
+    /// <summary>The highest row number.</summary>
     public int MaxIndex { get; set; }
 
-    /// <summary>Goes round without an end.</summary>
+    /// <summary>The list has no end; its numbers go on in both directions.</summary>
     public bool Endless { get; set; }
 
     /// <summary>Fills a row: the row, its place among the rows, and its number in the list.</summary>
     public Action<Node, int, int>? FillRow { get; set; }
 
-    /// <summary>Makes more rows of a template's kind when the view is higher than the rows that there are.</summary>
+    /// <summary>Copies the first row when the view has room for more rows than there are.</summary>
     public bool AddRows { get; set; } = true;
 
-    /// <summary>Shows so many rows as the template wrote them, as long as no code fills the list: to judge a screen's looks.</summary>
+    /// <summary>While no code fills the list: the number of rows to show as written in the template. For previews of a screen.</summary>
     public int Samples { get; set; }
 
     public IReadOnlyList<Node> Rows => m_rows;
@@ -69,7 +70,7 @@ public class WrapList : Component, IVirtualContent
         ResetChildPositions();
     }
 
-    /// <summary>Row after row from the start, each filled.</summary>
+    /// <summary>Places all rows from the start of the list and fills them.</summary>
     public virtual void ResetChildPositions()
     {
         FindRows();
@@ -105,7 +106,7 @@ public class WrapList : Component, IVirtualContent
         Scroll?.ResetPosition();
     }
 
-    /// <summary>Fills one row by its present place. Numbers outside the range are hidden.</summary>
+    /// <summary>Fills one row by its present place, or hides it when its number is out of range.</summary>
     protected void UpdateRow(Node row, int wrapIndex)
     {
         var number = NumberOf(row);
@@ -133,7 +134,7 @@ public class WrapList : Component, IVirtualContent
         if (WantedRows > m_rows.Count && CanAddRows)
             AddMissingRows(middle);
         var extent = m_rows.Count * ItemSize;
-        // A row's place is its pivot; what counts is its middle.
+        // A row's position is that of its pivot, but what must be in view is its middle.
         for (var i = 0; i < m_rows.Count; i++)
         {
             var row = m_rows[i];
@@ -156,7 +157,7 @@ public class WrapList : Component, IVirtualContent
         return Horizontal ? widget.Box.Center.X : widget.Box.Center.Y;
     }
 
-    /// <summary>Place of the last row that is offered, from 0.</summary>
+    /// <summary>Number of the last row, without its sign.</summary>
     private int Last => Math.Max(-MinIndex, MaxIndex);
 
     private bool IsOffered(int number) => Endless || (number * Direction >= 0 && number * Direction <= Last);

@@ -3,8 +3,8 @@ using System.Net.Http.Headers;
 namespace OVMod.Engine;
 
 /// <summary>
-/// One exchange with a web server. It runs beside the game; the frame loop looks at <see cref="IsDone"/> and then
-/// either at the error or at status and data.
+/// One exchange with a web server. It runs in the background. Check <see cref="IsDone"/> in each tick, and then either the
+/// error or status and data.
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class WebRequest : IDisposable
     private readonly CancellationTokenSource m_cancel = new();
     private volatile bool m_done;
 
-    /// <summary>Starts at once. Only http and https addresses are asked; any other is an error.</summary>
+    /// <summary>Starts the request at once. Addresses other than http and https are an error.</summary>
     public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
     {
         Url = url.Replace(" ", "%20", StringComparison.Ordinal);
