@@ -123,8 +123,7 @@ public sealed class Prepare : Scene
     {
         Logger.Trace("End sequenced processor.");
         DialogManager.CloseWaitingDialog();
-        if (Manager.GetSystem<TutorialManager>()?.Start(null) != true)
-            Run(moveToNextScene());
+        Run(assembleTeam(takeOff: Manager.GetSystem<TutorialManager>()?.Start(null) != true));
     }
 
     private IEnumerator<Wait> prepareDisplay()
@@ -151,9 +150,9 @@ public sealed class Prepare : Scene
         m_preparedAnimation.Sample();
     }
 
-    private IEnumerator<Wait> moveToNextScene()
+    /// <summary>The team steps on the deck. It also stands there while the first lesson tells its story.</summary>
+    private IEnumerator<Wait> assembleTeam(bool takeOff)
     {
-        var delay = 0f;
         var units = new List<Entity.Character>();
         var anchors = m_shipAction?.m_unitAnchorArray ?? [];
         for (var slot = 0; slot < anchors.Length; slot++)
@@ -176,6 +175,13 @@ public sealed class Prepare : Scene
             unit.Node.Scale = Vector3.One;
             unit.Node.Jump();
         }
+        if (takeOff)
+            Run(moveToNextScene());
+    }
+
+    private IEnumerator<Wait> moveToNextScene()
+    {
+        var delay = 0f;
         if (m_preparedAnimation?.Clip is { } clip && m_preparedAnimation[clip.Name] is { } state)
         {
             state.Speed = 1;

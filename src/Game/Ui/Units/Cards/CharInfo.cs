@@ -17,6 +17,9 @@ public class CharInfo : Component
     private Sprite? m_vocationIcon;
     private Label? m_vocationLabel;
     private bool m_usingSmallVocationIcon = true;
+
+    /// <summary>Whether the name has its grade's colour. In a battle red and green tell the sides apart.</summary>
+    private bool m_colorsName = true;
     private Node? m_validObjects, m_invalidObjects, m_selectedObject;
     private bool m_isSelected;
 
@@ -67,7 +70,7 @@ public class CharInfo : Component
                 m_iconSprite.Name = "";
             return;
         }
-        if (m_labelName.Alive())
+        if (m_colorsName && m_labelName.Alive())
             m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", row.Grade - 1));
         if (m_vocationIcon.Alive())
             m_vocationIcon.Name = $"sysicon_vocation_{row.Vocation.ToLowerInvariant()}{(m_usingSmallVocationIcon ? "_s" : "")}";
