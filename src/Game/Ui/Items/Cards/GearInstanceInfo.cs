@@ -3,7 +3,7 @@ namespace OVMod.UI;
 /// <summary>The card of a unit's gear slot.</summary>
 public sealed class GearInstanceInfo : ItemInstanceInfo
 {
-    /// <summary>Points at the slot; hidden until the gear panel shows it.</summary>
+    /// <summary>The mark that points at the slot. Hidden until the gear panel shows it.</summary>
     private Node? m_activatorObject;
 
     protected override void OnCreate()

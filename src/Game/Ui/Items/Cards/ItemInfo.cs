@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The card of an item as the catalogue knows it: picture, name, grade. What its template leaves out is not shown.</summary>
+/// <summary>The card of an item from the item table: picture, name, grade and more. Fields that the template does not set are not shown.</summary>
 public class ItemInfo : Component
 {
     private const uint MostShown = 9_999_999;
@@ -16,7 +16,7 @@ public class ItemInfo : Component
     protected OVUIVocation? m_vocationDisplayer;
     protected StatInfo? m_statList;
 
-    /// <summary>What it is and who can use it, in words.</summary>
+    /// <summary>The slot of a wearable item, and the vocations or the gear type that it fits.</summary>
     private Label? m_labelKind;
 
     /// <summary>Where a material is found.</summary>
@@ -24,7 +24,7 @@ public class ItemInfo : Component
     private Label? m_gearPartsLabel;
     private Sprite? m_gearPartsSprite, m_partialMark;
 
-    /// <summary>The technique that an item of another category carries.</summary>
+    /// <summary>The technique that the item carries. Hidden for technique items.</summary>
     private TechniqueSlot? m_techSlot;
 
     private bool m_usingDetailTip = true, m_displayZeroCount;
@@ -37,7 +37,7 @@ public class ItemInfo : Component
 
     public bool SetDBItem(Item? item) => SetDBItem(item, 1);
 
-    /// <summary>False for an empty card.</summary>
+    /// <summary>Shows an item, or with null an empty card. Returns false for an empty card.</summary>
     public bool SetDBItem(Item? item, int count)
     {
         (Reference, m_count) = (item, count);
@@ -116,7 +116,7 @@ public class ItemInfo : Component
 
     public void ShowStats(bool visible) => m_statList.Reveal(visible);
 
-    /// <summary>The picture grows out of nothing.</summary>
+    /// <summary>Lets the picture grow from nothing to its full size.</summary>
     public void PlayActivateAnimation()
     {
         if (!m_iconSprite.Alive())
@@ -132,7 +132,7 @@ public class ItemInfo : Component
             ? technique.MakeDesc(0)
             : Reference?.Desc;
 
-    /// <summary>How many there are, and if not 0 how many are wanted of them. Only stacks are counted.</summary>
+    /// <summary>Shows the count of a stackable item. A necessary count above 0 stands beside it; the count is red while it is lower.</summary>
     public void SetCount(uint count, uint necessaryCount)
     {
         if (Reference is not { IsStackable: true })

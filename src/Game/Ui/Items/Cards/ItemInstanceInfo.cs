@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The card of an item that somebody owns. It follows the item's changes.</summary>
+/// <summary>The card of an item that a player owns. It updates itself when the item changes.</summary>
 public class ItemInstanceInfo : ItemInfo
 {
     protected Node? m_equipStatus, m_newInstanceMark, m_reproducibleObject, m_upgradeableMark, m_promotableMark;
@@ -16,12 +16,12 @@ public class ItemInstanceInfo : ItemInfo
 
     public Instance.Item? Instance { get; private set; }
 
-    /// <summary>The unit's slot that the item is shown for.</summary>
+    /// <summary>The unit's slot that the card stands for; null outside a unit's page.</summary>
     public string? Slot { get; private set; }
 
     public void SetItem(Instance.Item? item) => SetItem(item, null, 0);
 
-    /// <param name="count">How many are wanted or chosen of a stack; 0 shows only what there is</param>
+    /// <param name="count">The needed or chosen part of a stack, shown beside the owned count; 0 shows the owned count alone</param>
     public void SetItem(Instance.Item? item, string? slot, uint count)
     {
         (Instance, Slot, m_necessaryCount, m_upgrade) = (item, slot, count, item?.Upgrade ?? 0);
@@ -31,7 +31,7 @@ public class ItemInstanceInfo : ItemInfo
 
     public override void Reset() => SetItem(null);
 
-    /// <summary>Shows another step than the item's own, for a preview.</summary>
+    /// <summary>Shows the given upgrade step in place of the item's own, for a preview.</summary>
     public void SetUpgrade(uint upgrade)
     {
         m_upgrade = upgrade;
@@ -78,7 +78,7 @@ public class ItemInstanceInfo : ItemInfo
             DialogManager.Open<ItemInfoDialog>(ItemInfoDialog.Template)?.SetDBItem(row);
     }
 
-    /// <summary>Whether the player could upgrade or promote it at once.</summary>
+    /// <summary>Whether the player can pay for the item's next upgrade or for its promotion.</summary>
     public static bool IsReproducible(Instance.Item item) => IsUpgradable(item) || IsPromotable(item);
 
     public static bool IsUpgradable(Instance.Item item) => PlayerManager.LocalPlayer is { IsUnlockUpgradeSystem: true } player && HasUpgradeMaterials(player, item);

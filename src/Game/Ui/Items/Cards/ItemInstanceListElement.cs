@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>A row of items. What is worn cannot be chosen; of a stack the player says how many.</summary>
+/// <summary>A row of the item list. Worn items cannot be selected; for a stack, a dialog asks how many.</summary>
 public class ItemInstanceListElement : ListRows<Instance.Item>
 {
     public override bool IsSelectable(Instance.Item? data) => data is not { IsEquipped: true };
@@ -28,12 +28,12 @@ public class ItemInstanceListElement : ListRows<Instance.Item>
         dialog.SetItem(status.m_data, pressed as Node, status.m_toggleState ? status.m_count : 0);
         dialog.OnSaleCountCallback = (go, count) =>
         {
-            if (StatusOf(go) == status) // else the list has changed behind the question
+            if (StatusOf(go) == status) // false if the list has changed while the dialog was open
                 OnSaleCount(go, count);
         };
     }
 
-    /// <summary>Chooses the row's items by grade, the first flag being grade 1. What has another grade stays as it is.</summary>
+    /// <summary>Selects or deselects the row's items by grade; index 0 stands for grade 1. Items of other grades stay as they are.</summary>
     public void UpdateSelection(bool[] gradeSelection)
     {
         foreach (var status in m_elements?.m_slotList ?? [])
@@ -48,7 +48,7 @@ public class ItemInstanceListElement : ListRows<Instance.Item>
         UpdateSelection();
     }
 
-    /// <summary>Takes the quantity chosen for a stack; 0 deselects it. The selection cap does not hold here.</summary>
+    /// <summary>Selects a stack with the given count; 0 deselects it. The limit on selected items does not apply here.</summary>
     public void OnSaleCount(Node? go, uint count)
     {
         if (StatusOf(go) is not { } status)

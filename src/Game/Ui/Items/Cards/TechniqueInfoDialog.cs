@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>One technique by itself, with the item that teaches it.</summary>
+/// <summary>Shows one technique and the item that carries it.</summary>
 public sealed class TechniqueInfoDialog : ItemInfoDialog
 {
     private TechniqueSlot? m_techSlot;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows one technique. What its template leaves out is not shown.</summary>
+/// <summary>Shows one technique. Fields that the template does not set are not shown.</summary>
 public sealed class TechniqueSlot : Component
 {
     private Sprite? m_backGroundSprite, m_iconSprite;
@@ -15,10 +15,10 @@ public sealed class TechniqueSlot : Component
 
     public Technique? Reference { get; private set; }
 
-    /// <summary>An owned item that supplies the item row and the step when no row is given with the technique.</summary>
+    /// <summary>The owned item that carries the technique. Its table row and upgrade step are used when <see cref="SetTechnique"/> gets no row.</summary>
     public Instance.Item? ItemInstance { get; set; }
 
-    /// <param name="item">The item that carries it</param>
+    /// <param name="item">The item that carries the technique</param>
     public void SetTechnique(Technique? technique, Item? item = null)
     {
         (Reference, m_dbItem) = (technique, item);

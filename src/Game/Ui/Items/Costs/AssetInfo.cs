@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A cell that shows anything a player can own: icon, name, amount, grade. What its template leaves out is not shown.</summary>
+/// <summary>A cell that shows anything a player can own: icon, name, amount, grade. Fields that the template does not set are not shown.</summary>
 public class AssetInfo : Component
 {
     public delegate bool delegateSelectionCheck(Asset asset);
@@ -17,7 +17,7 @@ public class AssetInfo : Component
     private Sprite? m_partialMark;
     protected Node? m_selectedMark;
 
-    /// <summary>Lies behind the picture of what has a high grade.</summary>
+    /// <summary>The effect behind the picture, for things above <see cref="RareGrade"/>.</summary>
     private Node? m_effectObject;
 
     /// <summary>Shines behind a reward that has just been won.</summary>
@@ -120,7 +120,7 @@ public class AssetInfo : Component
         m_tipMessage = Utils.Format("{0} x{1:n0}", name, count);
     }
 
-    /// <summary>Of each decal a player has one.</summary>
+    /// <summary>The count is always 1, because a player owns each decal only once.</summary>
     public void SetDecal(Instance.Decal decal) => SetDecal(DecalTable.Instance.Find(decal.Id), 1);
 
     public void SetDecal(Data.Decal? decal, uint count)
@@ -150,7 +150,7 @@ public class AssetInfo : Component
 
     public virtual bool IsChecked() => m_asset is not null && m_selectionCheckCallback?.Invoke(m_asset) == true;
 
-    /// <summary>False without a selection mark or a selection callback.</summary>
+    /// <summary>Shows or hides the selection mark. Returns false when the card has no mark or no callback that decides it.</summary>
     public virtual bool UpdateSelection()
     {
         if (!m_selectedMark.Alive() || m_selectionCheckCallback is null)
@@ -165,7 +165,7 @@ public class AssetInfo : Component
 
     protected override void OnStart() => UpdateData();
 
-    /// <summary>What has neither grade nor description.</summary>
+    /// <summary>Shows the icon of a thing without grade and description.</summary>
     protected void ShowPlain(string category, string icon)
     {
         SetIcon(category, icon);
@@ -175,7 +175,7 @@ public class AssetInfo : Component
         m_commentLabel.PrintOrHide(null);
     }
 
-    /// <summary>For things that have only a name and a description.</summary>
+    /// <summary>Shows a thing that has only a name and a description.</summary>
     protected void ShowText(string name, string? comment)
     {
         m_nameLabel.Print(name);

@@ -2,12 +2,12 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A grid of whatever it is given: items, units, money.</summary>
+/// <summary>A grid of the assets that it is given, such as items, units and money.</summary>
 public sealed class AssetListPanel : ListPanel<Asset>
 {
     private readonly List<Asset> m_assetList = [];
 
-    /// <summary>They show with the next <see cref="ListPanel{T}.UpdateList()"/>.</summary>
+    /// <summary>The assets appear with the next <see cref="ListPanel{T}.UpdateList()"/>.</summary>
     public void AddAsset(params ReadOnlySpan<Asset> assets) => m_assetList.AddRange(assets);
 
     protected override List<Asset> GetDataSource() => m_assetList;

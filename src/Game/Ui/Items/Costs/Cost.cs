@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A price: the sign of what is paid with, and the amount, red when the player cannot pay it.</summary>
+/// <summary>A price: the icon of the currency and the amount. With m_autoCheck, the amount is red when the player cannot pay it.</summary>
 public sealed class Cost : Component
 {
     private Color m_shortColor = new(1, 0, 0);
@@ -55,6 +55,7 @@ public sealed class Cost : Component
         m_currencyIcon.Name = name;
     }
 
+    /// <param name="toOrigin">Moves a centred label to its parent's origin, until the next price in a currency moves it back</param>
     private void Show(string text, bool canPay = true, bool toOrigin = false)
     {
         if (!m_costLabel.Alive())

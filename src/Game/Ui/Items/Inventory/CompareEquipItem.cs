@@ -3,10 +3,10 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>Notes for items which members of the player's teams would be better off with them.</summary>
+/// <summary>Finds items that would improve members of the player's teams.</summary>
 public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
 {
-    /// <summary>An item and the units that would gain by it.</summary>
+    /// <summary>An item and the units that it would improve.</summary>
     public sealed class HighEquipItem(Item item, Character first)
     {
         private readonly List<Character> m_characterList = [first];
@@ -18,7 +18,7 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
 
     private readonly List<HighEquipItem> m_highEquipItem = [];
 
-    /// <summary>Told of each new item. No screen shows such hints, so none are gathered unasked.</summary>
+    /// <summary>Called for each newly received item. Does nothing, because no screen shows such hints.</summary>
     public static void CHECK_ITEM_EQUIP(Item item) { }
 
     public void AddCharacter(Item item, Character character)
@@ -35,7 +35,10 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
             AddSkillItem(item.Reference?.Category ?? "", item, unit);
     }
 
-    /// <summary>True when the unit has no use for the item in that place; else it is noted.</summary>
+    /// <summary>
+    /// Records that the item would improve the unit, and returns false. Returns true when the unit cannot wear it or
+    /// already has one of that grade or higher.
+    /// </summary>
     public bool AddSkillItem(string slotName, Item item, Character character)
     {
         if (character.GetEquippedItem(slotName)?.Reference?.Grade >= item.Reference?.Grade || !character.IsEquipable(item))

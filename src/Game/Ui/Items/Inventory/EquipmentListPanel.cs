@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The player's items for one unit; it can leave out what that unit cannot wear.</summary>
+/// <summary>Lists the player's items for one unit: all of them, or only those that the unit can wear.</summary>
 public sealed class EquipmentListPanel : ItemListPanel
 {
     private bool m_isEquipableOnly;
@@ -18,12 +18,12 @@ public sealed class EquipmentListPanel : ItemListPanel
         }
     }
 
-    /// <summary>The toggle asks for everything.</summary>
+    /// <summary>While the toggle is on, the list includes items that the unit cannot wear.</summary>
     public void OnToggleEquipableOnly() => EquipableOnly = Toggle.Current is not { Value: true };
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
 
-    /// <summary>What other units wear is not on offer.</summary>
+    /// <summary>Leaves out items that other units wear.</summary>
     protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || item.Wearer == m_character)
         && (!m_isEquipableOnly || m_character is not { } unit || ItemInfoPanel.WhyNotWearable(unit, item) is null);
 }

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Buys room for more units or items.</summary>
+/// <summary>Buys more places in the inventory of units or of items.</summary>
 public class ExtendSlotDialog : Dialog
 {
     public enum Type { CHARACTER = 0, EQUIPMENT = 1 }
@@ -12,7 +12,7 @@ public class ExtendSlotDialog : Dialog
     private Cost? m_cost;
     private int m_curCapacity, m_maxCapacity, m_costValue;
 
-    /// <summary>Opens the dialog, unless there is no more room to be had or the player cannot pay for a single place.</summary>
+    /// <summary>Opens the dialog, or says that the inventory has its maximum size or that the player cannot pay for even one place.</summary>
     public static void Offer(Type type)
     {
         if (CapacityOf(type) >= Configure.Instance.GetInteger("MAX_" + StemOf(type), 0))

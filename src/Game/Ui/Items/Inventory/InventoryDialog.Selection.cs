@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// Many items at once: to sell or to take apart.
+// The selection mode, in which the player chooses several items to sell or disassemble.
 public partial class InventoryDialog
 {
     private const float FadeSeconds = 0.25f;
@@ -37,7 +37,7 @@ public partial class InventoryDialog
             toggle.Set(false, quietly: true);
     }
 
-    /// <summary>Chooses all of a grade that are neither worn nor upgraded.</summary>
+    /// <summary>Selects or deselects all items of one grade, except worn and upgraded ones.</summary>
     public void OnSelectedGradeFilter(string grade)
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(grade, out var number) || number is < 1 or > 6)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>All that the player owns and could wear, use, sell or take apart.</summary>
+/// <summary>The player's inventory, with buttons to wear, use, sell and disassemble items.</summary>
 public partial class InventoryDialog : Dialog
 {
     public enum SelectionType { Sale = 0, Disassemble = 1, None = 2 }
@@ -13,7 +13,7 @@ public partial class InventoryDialog : Dialog
         public string m_name = "";
         public Node? m_subFilterGroup;
 
-        /// <summary>Switched on when no sub-filter is.</summary>
+        /// <summary>Switched on when the tab opens without a chosen sub-filter.</summary>
         public Toggle? m_defaultSubFilter;
 
         /// <summary>True: the name is a category and the sub-filters are its types. False: the sub-filters are categories.</summary>
@@ -22,11 +22,11 @@ public partial class InventoryDialog : Dialog
         public Node? m_newMark;
         public TypeFilter[] m_typeFilterArray = [];
 
-        /// <summary>A second row of toggles, named like gear parts. The list begins below it.</summary>
+        /// <summary>A second row of toggles, each named after a gear part. The list begins below it.</summary>
         public Widget? m_partsGroup;
     }
 
-    /// <summary>What narrows a tab; "ALL" does not.</summary>
+    /// <summary>A sub-filter of a tab. The one named "ALL" lists everything.</summary>
     public sealed class TypeFilter
     {
         public string m_name = "";
@@ -58,7 +58,7 @@ public partial class InventoryDialog : Dialog
             SetMainFilter(name);
     }
 
-    // The toggles of the three kinds are named like what they stand for.
+    // The node name of a pressed toggle is the category, type or gear part to list.
     public void OnCategoryToggle()
     {
         if (Toggle.Current is { Value: true } toggle && toggle.Node.Name != m_itemListPanel.OrNull()?.MainFilter)
@@ -81,7 +81,7 @@ public partial class InventoryDialog : Dialog
         Run(DelayedUpdateList());
     }
 
-    /// <summary>Each tab comes back with the sub-filters that it was left with.</summary>
+    /// <summary>Opens a tab, with the sub-filters that were chosen when it was last open.</summary>
     public void SetMainFilter(string filterName)
     {
         if (Array.Find(m_mainFilterArray, filter => string.Equals(filter.m_name, filterName, StringComparison.OrdinalIgnoreCase)) is not { } tab)
@@ -125,7 +125,7 @@ public partial class InventoryDialog : Dialog
         tab?.m_partsGroup.Reveal(visible);
     }
 
-    /// <summary>Waits until all filters of this frame are set.</summary>
+    /// <summary>Updates the list in the next frame, when all filters are set.</summary>
     private IEnumerator<Wait> DelayedUpdateList()
     {
         m_itemListPanel.OrNull()?.UpdateAnchors();

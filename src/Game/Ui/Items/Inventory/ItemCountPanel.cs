@@ -2,13 +2,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>How many of an item: by buttons, or along a slider.</summary>
+/// <summary>A quantity picker for one item, with buttons and a slider.</summary>
 public class ItemCountPanel : Panel
 {
     private ItemInstanceInfo? m_itemInstanceInfo;
     private Label? m_countLabel;
 
-    /// <summary>What one of a kit gives.</summary>
+    /// <summary>What a single kit gives, such as its experience points.</summary>
     private Label? m_effectLabel;
     private Slider? m_countSlider;
     private Button? m_minusButton, m_plusButton, m_maxButton, m_cancelButton, m_confirmButton;
@@ -22,7 +22,7 @@ public class ItemCountPanel : Panel
     /// <summary>Called with the item and the count on confirmation.</summary>
     public Action<Instance.Item?, uint>? OnConfirmCallback { get; set; }
 
-    /// <summary>May correct every new count before it is taken.</summary>
+    /// <summary>Gets every new count and returns the count to use instead.</summary>
     public Func<Instance.Item?, uint, uint>? IsAvailable { get; set; }
 
     /// <summary>Switches all buttons off.</summary>

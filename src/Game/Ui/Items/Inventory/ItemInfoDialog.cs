@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>One item with its stats, alone or compared with the one that it would replace. While a unit's page is open, the item is meant for that unit.</summary>
+/// <summary>One item with its stats, alone or compared with the one that it would replace. While a unit's page is open, the buttons equip that unit.</summary>
 public class ItemInfoDialog : Dialog
 {
     public const string Template = "COMMON_ITEM_INFO_DIALOG", TechniqueTemplate = "COMMON_ITEM_TECH_INFO_DIALOG";
@@ -12,7 +12,7 @@ public class ItemInfoDialog : Dialog
     private Instance.Item? m_instance, m_otherInstance;
     private Data.Item? m_dbItem;
 
-    /// <summary>Runs after the item was sold from this dialog, which closes then.</summary>
+    /// <summary>Called after the item was sold from this dialog. The dialog is closing by then.</summary>
     public Action? SellCallback { private get; set; }
 
     public static ItemInfoDialog? Show(Instance.Item item, Instance.Item? otherInstance, string? slot)
@@ -23,7 +23,7 @@ public class ItemInfoDialog : Dialog
         return dialog;
     }
 
-    /// <summary>An item of a list, compared with what the unit wears in its slot.</summary>
+    /// <summary>Shows an item of a list, compared with the item that the unit wears in the same slot.</summary>
     /// <param name="techniqueSlot">The slot that the player has chosen for a technique</param>
     public static ItemInfoDialog? ShowFor(Instance.Character? unit, Instance.Item? item, string? techniqueSlot = null)
     {

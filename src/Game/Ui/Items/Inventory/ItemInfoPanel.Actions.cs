@@ -3,7 +3,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-// What the buttons do.
+// The handlers of the panel's buttons.
 public partial class ItemInfoPanel
 {
     private const int TopGrade = 6;
@@ -142,7 +142,7 @@ public partial class ItemInfoPanel
                 static result => Prompt.ShowReward("USE_RESULT", result));
     }
 
-    /// <summary>The item is gone, and with it a dialog that showed only this item. A page stays.</summary>
+    /// <summary>Closes a dialog that showed only the disassembled item. A page of the dialog stack stays open.</summary>
     public void OnDisassembleCompleted()
     {
         if (m_dialog.OrNull() is { UsingStack: false })
@@ -157,7 +157,7 @@ public partial class ItemInfoPanel
             callback?.Invoke();
     }
 
-    /// <summary>All else is spent where it is needed: in the workshop, before a battle, in a war.</summary>
+    /// <summary>Whether the item can be used from here. Other items are spent elsewhere, such as in an upgrade, before a battle or in a war.</summary>
     private static bool HasUse(Data.Item row) =>
         row is { Category: "PROMOTE", Type: "CHARACTER" } or { Type: "EXPKIT" or "REPKIT" } or { Type: "TICKET", Tendency: "PACKAGE" or "SELECTPACKAGE" };
 

@@ -15,7 +15,7 @@ public partial class ItemInfoPanel : Panel
     /// <summary>Shown for an item that has stats.</summary>
     private Node? m_statGroup;
 
-    /// <summary>Says where a spare item is equipped; shown while the panel has no unit.</summary>
+    /// <summary>Tells where items are equipped. Shown for a wearable item while the panel has no target unit.</summary>
     private Node? m_equipGuide;
 
     private Button? m_equipButton, m_unequipButton, m_promoteButton, m_upgradeButton, m_disassembleButton, m_useButton, m_infoButton, m_sellButton;
@@ -30,10 +30,10 @@ public partial class ItemInfoPanel : Panel
     /// <summary>The unit's slot that the item is meant for; null for any.</summary>
     private string? m_slot;
 
-    /// <summary>Run after the server has agreed.</summary>
+    /// <summary>Called after the server has accepted the request.</summary>
     public Action? OnEquipCallback, OnUnequipCallback, SellCallback;
 
-    /// <summary>Gets the id of a unit that was built from the item.</summary>
+    /// <summary>Called with the id of a unit that was built from the item.</summary>
     public Action<string>? CombineCallback { private get; set; }
 
     public void SetTargetCharacter(Instance.Character? unit, string? slot) => (m_character, m_slot) = (unit, slot);

@@ -4,10 +4,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The player's items under a filter: worn ones first, then by grade.</summary>
+/// <summary>Lists the player's items that pass the filters: worn ones first, then by grade.</summary>
 public class ItemListPanel : ListPanel<Instance.Item>
 {
-    /// <summary>A tab, called like a category, or like a type of the default category.</summary>
+    /// <summary>A tab, named after a category or after a type of the default category.</summary>
     public sealed class Filter
     {
         public string m_name = "";
@@ -21,7 +21,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     private Filter[] m_filterInfo = [], m_typeInfoArray = [];
     private string m_defFilter = "";
 
-    /// <summary>A category that <see cref="ListUp"/> prefers to the default.</summary>
+    /// <summary>The category that <see cref="ListUp"/> shows; empty for the default one.</summary>
     private string m_forceFilter = "";
 
     protected Instance.Character? m_character;
@@ -35,10 +35,10 @@ public class ItemListPanel : ListPanel<Instance.Item>
     /// <summary>Lower grades first.</summary>
     public bool IsGradeAscending { get => m_isGradeAscending; set => m_isGradeAscending = value; }
 
-    /// <summary>Called for each quantity picker of a row that was bound anew.</summary>
+    /// <summary>Called for each quantity picker of a row, every time the row gets new data.</summary>
     public Action<ItemCountPanel>? OnPickerShown { get; set; }
 
-    /// <summary>A category; a new one starts without the narrower filters.</summary>
+    /// <summary>The category to list; empty for all. Setting it clears the filters for type and part.</summary>
     public string MainFilter
     {
         get => m_filter;
@@ -78,7 +78,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         }
     }
 
-    /// <summary>A unit that brings its own weapon needs no list of them.</summary>
+    /// <summary>Lists the items for a unit. The weapon tab is hidden for a unit with a built-in weapon.</summary>
     public void SetCharacter(Instance.Character? unit)
     {
         m_character = unit;
@@ -126,7 +126,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
             PartFilter = toggle.Node.Name == "ALL" ? null : toggle.Node.Name;
     }
 
-    /// <summary>After an item was put on or taken off: it leaves or joins a list without worn items, and changes its mark in any other.</summary>
+    /// <summary>Updates the list after an item was equipped or unequipped: a list without worn items is rebuilt, any other only redraws its marks.</summary>
     public void RemoveItem()
     {
         if (!m_withoutEquipped)
@@ -163,7 +163,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Relist();
     }
 
-    /// <summary>Keeps the focus as long as the player has the item.</summary>
+    /// <summary>Keeps the focus on the same item as long as the player has it.</summary>
     public override void UpdateList() =>
         UpdateList(m_focusedData is { Count: > 0 } item && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) == item);
 
@@ -189,7 +189,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>Chooses by grade, as many as can be chosen at once; upgraded and worn items stay as they are.</summary>
+    /// <summary>Selects or deselects items by grade, up to the limit; index 0 stands for grade 1. Upgraded and worn items stay as they are.</summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
         var count = 0;

@@ -3,8 +3,8 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// A long grid of things. The data lies in rows of a fixed number; the few rows that are seen are filled while the player
-/// scrolls. One thing has the focus; in toggle mode each can be chosen, with an amount.
+/// A scrolling grid. Nodes exist only for the visible rows, which get new data while the player scrolls. One element has
+/// the focus; in toggle mode each element can be selected, with a count.
 /// </summary>
 public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 {
@@ -16,7 +16,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected readonly List<ListRows<T>.Elements> m_elementList = [];
     protected T? m_focusedData;
 
-    /// <summary>A relist was asked for while the panel was hidden.</summary>
+    /// <summary><see cref="UpdateList()"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
     protected bool m_updatedList;
 
     public ListRows<T>.onFocusedCallback? OnFocusedCallback;
@@ -28,7 +28,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public T? FocusedData => m_focusedData;
 
-    /// <summary>Writing it clears the selection.</summary>
+    /// <summary>Setting it clears the selection.</summary>
     public bool ToggleMode
     {
         get => m_isToggleMode;
@@ -41,7 +41,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public virtual void UpdateList() => UpdateList(false);
 
-    /// <summary>A refresh keeps the focus and the place in the list.</summary>
+    /// <summary>Rebuilds the rows. A refresh keeps the focus and the scroll position.</summary>
     public void UpdateList(bool isRefresh)
     {
         m_updatedList = !Node.IsActive;
@@ -75,7 +75,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
             OnFocusedCallback?.Invoke(m_focusedData);
     }
 
-    /// <summary>Drops the laid-out data, and the focus unless it is a refresh.</summary>
+    /// <summary>Removes all rows, and the focus unless this is a refresh.</summary>
     public void ClearElements(bool isRefresh)
     {
         if (!isRefresh)
@@ -83,7 +83,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         m_elementList.Clear();
     }
 
-    /// <summary>Fits the list's window to its place at once.</summary>
+    /// <summary>Applies the anchors of the list's window at once.</summary>
     public void UpdateAnchors() => m_scrollView.OrNull()?.Panel.PlaceNow();
 
     public void OnFocusedElement(T? data)
@@ -109,7 +109,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public List<T> GetNonSelectedList() => Collect<T>(static (row, list) => row.GetNonSelectedList(list));
 
-    /// <summary>The chosen things with their amounts.</summary>
+    /// <summary>The ids of the selected elements, each with its count.</summary>
     public List<CPack> GetSelectedCountList() => Collect<CPack>(static (row, list) => row.GetSelectedCountList(list));
 
     public void SetCountClear() => m_elementList.ForEach(static row => row.SetCountClear());
@@ -120,7 +120,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     protected abstract List<T> GetDataSource();
 
-    /// <summary>Gets the fresh source before it is laid out.</summary>
+    /// <summary>Called with the new data before the rows are built.</summary>
     protected virtual void UpdateDataCount(List<T> source) => m_emptyGuide.Reveal(source.Count == 0);
 
     protected virtual void OnInitializeItem(Node go, int wrapIndex, int realIndex)
@@ -163,7 +163,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>The template's column count, or else the slot count of a row.</summary>
+    /// <summary>The column count that the template sets or, without one, the number of slots in a row.</summary>
     private int Columns
     {
         get

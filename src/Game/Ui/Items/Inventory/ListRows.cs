@@ -1,12 +1,12 @@
 namespace OVMod.UI;
 
-/// <summary>One row of a grid: it shows whatever part of the list scrolls into its place.</summary>
+/// <summary>One visible row of a <see cref="ListPanel{T}"/>. It gets other data when the list scrolls.</summary>
 public abstract class ListRows<T> : Component where T : class, IEquals, IId
 {
     public delegate void onFocusedCallback(T? data);
     public delegate void onToggledCallback(T data, bool state);
 
-    /// <summary>The state of one thing in the list.</summary>
+    /// <summary>One element of the list: its data, whether it is selected, and with what count.</summary>
     public sealed class SlotStatus(T data, int index)
     {
         public readonly T m_data = data;
@@ -15,7 +15,7 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
         public uint m_count;
     }
 
-    /// <summary>The things of one row.</summary>
+    /// <summary>The elements of one row.</summary>
     public sealed class Elements
     {
         public readonly List<SlotStatus> m_slotList = [];
@@ -39,7 +39,7 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
                     status.m_toggleState = false;
         }
 
-        /// <summary>False when there is nothing to change.</summary>
+        /// <summary>Selects or deselects an element. Returns false when the row does not have it or it is in that state already.</summary>
         public bool SetSelect(T item, bool state)
         {
             if (m_slotList.Find(status => status.m_toggleState != state && status.m_data.Equals((IEquals)item)) is not { } found)
@@ -64,11 +64,11 @@ public abstract class ListRows<T> : Component where T : class, IEquals, IId
 
     public int SlotCount => Slots.Length;
 
-    /// <summary>In the order of their names.</summary>
+    /// <summary>The row's slots, in the order of their node names.</summary>
     protected Slot<T>[] Slots => m_slotArray ??=
         [.. Node.GetAllBelow<Slot<T>>(inactiveToo: true).OrderBy(slot => slot.Node.Name, StringComparer.Ordinal)];
 
-    /// <summary>The number of the row shown, -1 before the first.</summary>
+    /// <summary>The index of the data that the row shows; -1 before the first data.</summary>
     public int GetListNum() => m_listnum;
 
     public void SetData(Elements elements, int listnum)

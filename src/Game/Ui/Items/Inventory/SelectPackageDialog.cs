@@ -4,14 +4,14 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Opens a package of which the player may have one thing.</summary>
+/// <summary>Opens a package from which the player takes one article.</summary>
 public sealed class SelectPackageDialog : Dialog
 {
     private ItemInstanceInfo? m_sourceItemInfo;
     private OVUIWrapContent? m_wrapContent;
     private int m_slotCount = 1;
 
-    /// <summary>Shows the chosen one large.</summary>
+    /// <summary>A large card of the chosen article.</summary>
     private ArticleInfo? m_articleInfo;
     private IReadOnlyList<PackageSelection.Element> m_articlePackList = [];
     private Article? m_focusedArticle;
@@ -45,7 +45,7 @@ public sealed class SelectPackageDialog : Dialog
             SetSelectedArticle(article);
     }
 
-    /// <summary>The dialog stays for the next package, as long as there is one.</summary>
+    /// <summary>Takes the chosen article. The dialog stays open while the player has another such package.</summary>
     public void OnPackageItemUse()
     {
         if (m_item is not { } item || m_focusedArticle is not { } article)

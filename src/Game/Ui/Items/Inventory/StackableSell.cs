@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Asks how many of a stack.</summary>
+/// <summary>Asks how many items of a stack to sell or select.</summary>
 public class StackableSell : Dialog
 {
     public delegate void onSaleCount(Node? slot, uint count);
@@ -12,7 +12,7 @@ public class StackableSell : Dialog
     private ItemCountPanel? m_itemCountPanel;
     private Node? m_selectSlot;
 
-    /// <param name="slot">Handed back with the answer</param>
+    /// <param name="slot">Passed back to <see cref="OnSaleCountCallback"/></param>
     public void SetItem(Item? item, Node? slot, uint startCount)
     {
         m_selectSlot = slot;

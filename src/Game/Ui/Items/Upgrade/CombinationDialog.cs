@@ -3,7 +3,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>A recipe that makes something of the catalogue from parts.</summary>
+/// <summary>Builds something of the catalogue, such as a unit, from materials.</summary>
 public abstract class CombinationDialog<TAsset> : RecipeDialog<Combination> where TAsset : Row
 {
     protected TAsset? m_sourceAsset;
@@ -22,6 +22,6 @@ public abstract class CombinationDialog<TAsset> : RecipeDialog<Combination> wher
 
     protected virtual void OnCombinationCompleted(IRecv response) => CloseWithSuccess();
 
-    /// <summary>The dialog stays open for another try.</summary>
+    /// <summary>Called after a refusal. The dialog stays open for another try.</summary>
     protected virtual void OnCombinationFailed() => m_executeButton.Allow(IsCombinationable());
 }

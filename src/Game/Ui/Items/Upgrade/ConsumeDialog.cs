@@ -3,7 +3,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>Lists what something takes: a card for each material.</summary>
+/// <summary>A dialog that lists required materials, with a card for each.</summary>
 public abstract class ConsumeDialog : Dialog
 {
     private Node? m_materialGroup, m_materialPrefab, m_materialBasePosition;
@@ -38,7 +38,7 @@ public abstract class ConsumeDialog : Dialog
 
     public static bool SubMaterial(List<ConsumePanel.MaterialInfo> list, string itemId, uint count) => SubMaterial(list, ItemTable.Instance.Find(itemId), count);
 
-    /// <summary>A line whose amount reaches 0 leaves the list.</summary>
+    /// <summary>Lowers the amount of a material. At 0 the material leaves the list.</summary>
     public static bool SubMaterial(List<ConsumePanel.MaterialInfo> list, Item? item, uint count)
     {
         if (!IsMaterial(item))
@@ -51,7 +51,7 @@ public abstract class ConsumeDialog : Dialog
         return true;
     }
 
-    /// <summary>Shows the list; true when all of it is there.</summary>
+    /// <summary>Shows the materials. Returns whether the player has all of them.</summary>
     public virtual bool UpdateMaterialList()
     {
         var position = CalculateStartOffset();
@@ -82,7 +82,7 @@ public abstract class ConsumeDialog : Dialog
         return item is not null;
     }
 
-    /// <summary>Where the first card stands.</summary>
+    /// <summary>The position of the first card.</summary>
     protected virtual Vector3 CalculateStartOffset() => m_centersMaterials ? m_materialSlotOffset * (0.5f - m_materialList.Count * 0.5f) : Vector3.Zero;
 
     protected override void OnCreate()

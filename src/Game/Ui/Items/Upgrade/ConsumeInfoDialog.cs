@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Asks before much is spent at once.</summary>
+/// <summary>Asks for confirmation of several upgrade steps at once, and lists their price and materials.</summary>
 public sealed class ConsumeInfoDialog : ConsumeDialog
 {
     private Label? m_captionLabel, m_questionLabel, m_guideLabel;
@@ -16,7 +16,7 @@ public sealed class ConsumeInfoDialog : ConsumeDialog
         m_guideLabel.Print(guide);
     }
 
-    /// <summary>The list stays the caller's: the cards here belong to copies.</summary>
+    /// <summary>Copies the materials, because a material can be shown on one card only and the caller shows them too.</summary>
     public void SetCost(EPOINT_TYPE currency, long cost, List<ConsumePanel.MaterialInfo> materials)
     {
         ClearMaterials();

@@ -1,16 +1,16 @@
 namespace OVMod.UI;
 
-/// <summary>Lists what something takes inside another screen, on the cards that its template has.</summary>
+/// <summary>A panel that lists required materials on the cards of its template.</summary>
 public abstract class ConsumePanel : Panel
 {
-    /// <summary>So much of a material, and how much of it the player has.</summary>
+    /// <summary>A required material, its required amount, and how much of it the player has.</summary>
     public sealed class MaterialInfo(Data.Item reference, uint count)
     {
         public readonly Data.Item m_reference = reference;
         public uint count = count;
         internal ItemInfo? m_itemInfo;
 
-        /// <summary>The count of the one stack that would pay; several stacks are not added up.</summary>
+        /// <summary>The count of the player's first stack of the material. Further stacks are not added.</summary>
         public uint HasCount => PlayerManager.LocalPlayer?.Inventory.FindWithRef(m_reference.Id)?.Count ?? 0;
 
         public bool IsEnough => HasCount >= count;
@@ -32,7 +32,7 @@ public abstract class ConsumePanel : Panel
 
     public bool IsEnoughMaterials() => ConsumeDialog.IsEnoughMaterials(m_materialList);
 
-    /// <summary>Shows as many lines as there are cards; true when the player has all of the list.</summary>
+    /// <summary>Shows as many materials as there are cards. Returns whether the player has all of the list.</summary>
     public virtual bool UpdateMaterialList()
     {
         for (var i = 0; i < m_materialSlotArray.Length; i++)

@@ -4,7 +4,7 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>Asks before something is taken apart: what may come out of it, and what the work costs.</summary>
+/// <summary>Asks before a unit or an item is disassembled, and shows the possible results and the price.</summary>
 public abstract class DisassembleDialog : Dialog
 {
     public readonly record struct Expected(Item Item, uint Max);
@@ -18,7 +18,7 @@ public abstract class DisassembleDialog : Dialog
     private double m_cost;
     private EPOINT_TYPE m_currency;
 
-    /// <summary>Each item that may come out, in the order first met, with the most that any source gives of it.</summary>
+    /// <summary>The possible results of the given disassembly rows. Each item is listed once, with the highest amount that a single row gives.</summary>
     public static List<Expected> FindExpected(IEnumerable<string>? refList)
     {
         var list = new List<Expected>();

@@ -2,13 +2,13 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>Takes one item apart.</summary>
+/// <summary>Disassembles one item.</summary>
 public sealed class ItemDisassembleDialog : DisassembleDialog
 {
     private ItemInstanceInfo? m_itemInfo;
     private Instance.Item? m_item;
 
-    /// <param name="disassembleCallback">Runs once the item is gone</param>
+    /// <param name="disassembleCallback">Called after the item has been disassembled</param>
     public void SetItem(Instance.Item item, Action? disassembleCallback)
     {
         (m_item, m_disassembleCallback) = (item, disassembleCallback);

@@ -24,7 +24,7 @@ public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
         base.UpdateInfo();
     }
 
-    /// <summary>A technique grows in what it does, not in values.</summary>
+    /// <summary>The stats that an upgrade step adds. Null for a technique, because upgrades change its effect and not its stats.</summary>
     public static Stats.Collection? StatsOfStep(Instance.Item item, uint step)
     {
         if (item.IsTechnique)

@@ -3,10 +3,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A reproduce panel that keeps what the thing becomes. It shows no stats after the promotion unless a subclass gives them.</summary>
+/// <summary>A panel for a promotion, with a preview of the result. It compares no stats unless a subclass supplies them.</summary>
 public abstract class PromotePanel<TAsset, TData> : ReproducePanel<TAsset, TData> where TAsset : Refered where TData : Reproduce
 {
-    /// <summary>A preview that belongs to no inventory.</summary>
+    /// <summary>The result of the promotion as a preview; it is in no inventory.</summary>
     protected TAsset? m_afterItem;
 
     protected override Stats.Collection? GetReproducedStatList() => null;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What promotion and combination share: one recipe with its price, its materials and the button that carries it out.</summary>
+/// <summary>The base of the dialogs for promotion and combination: shows one recipe with its price, its materials and the button that carries it out.</summary>
 public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduce
 {
     private Cost? m_executeCost;
@@ -40,7 +40,7 @@ public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduc
             ExecuteReproduce();
     }
 
-    /// <summary>Subclasses send their request after it.</summary>
+    /// <summary>Subclasses call this first and then send their request.</summary>
     protected virtual void ExecuteReproduce()
     {
         m_executeButton.Allow(false);

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The test behind the growth marks of unit and item cards.</summary>
+/// <summary>Decides which cards of units and items carry the marks for a possible upgrade or promotion.</summary>
 internal static class Recipes
 {
     /// <summary>Whether the player has a recipe's price and all its materials.</summary>

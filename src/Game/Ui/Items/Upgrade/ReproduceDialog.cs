@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A recipe for something that the player owns, with its values before and after.</summary>
+/// <summary>Applies a recipe to a unit or an item that the player owns, and compares its stats before and after.</summary>
 public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where TAsset : Refered where TData : Reproduce
 {
     private ComparedStatList? m_statList;
@@ -36,6 +36,6 @@ public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where
 
     protected virtual void OnReproduceCompleted(IRecv response) => CloseWithSuccess();
 
-    /// <summary>The dialog stays open for another try.</summary>
+    /// <summary>Called after a refusal. The dialog stays open for another try.</summary>
     protected virtual void OnReproduceFailed() => m_executeButton.Allow(IsReproducable());
 }

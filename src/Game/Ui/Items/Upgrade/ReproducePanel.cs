@@ -5,7 +5,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Carries out one recipe on an owned thing inside another screen, and closes. While the thing does not meet the condition, a cover says why.</summary>
+/// <summary>Applies a recipe to a unit or an item from inside another screen, then closes. While the condition for it is not met, a cover says why.</summary>
 public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset : Refered where TData : Reproduce
 {
     private Cost? m_executeCost;
@@ -47,7 +47,7 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset 
     /// <summary>Whether the player can pay the price.</summary>
     public bool IsValidCost() => CalculateCost(out var currency) is var cost && PlayerManager.LocalPlayer?.HaveAsset(currency, cost) == true;
 
-    /// <summary>Closes the panel; the way to the store is its host's.</summary>
+    /// <summary>Only closes the panel. The screen around it leads to the store.</summary>
     public void OpenStore() => Close();
 
     public void OnExecute()

@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Raises the step of one owned thing, by one or as far as the player can pay.</summary>
+/// <summary>Upgrades a unit or an item, by one step or by as many as the player can pay for.</summary>
 public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refered
 {
     private Cost? m_executeCost;
@@ -13,7 +13,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     private WorkProgress? m_progressGroup;
     private UpgradePlan? m_plan, m_planToMax;
 
-    /// <summary>The step whose row is the last one paid.</summary>
+    /// <summary>The last step whose table row is paid. The upgrade ends one step above it.</summary>
     protected uint m_upgradeStep;
     /// <summary>The highest step that the player can pay for now.</summary>
     protected uint m_upgradeMaxStep;
@@ -58,7 +58,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
         m_maxUpgradeLabel.PrintOrHide(m_upgradeMaxStep > m_upgradeStep + 1 ? TextTable.Format("UPGRADE_MAX_COMMENT", m_upgradeMaxStep) : null);
     }
 
-    /// <summary>The highest step up to a target that the player can pay for; 0 stands for the top step.</summary>
+    /// <summary>The highest step that the player can pay for, up to a target step; 0 stands for the thing's maximum.</summary>
     public uint CalculateAvailableUpgradeStep(TAsset thing, uint targetStep) =>
         (m_planToMax = UpgradePlan.Affordable(thing.Upgrade, targetStep == 0 ? thing.MaxUpgradeStep : targetStep, RowOf)).Step;
 
@@ -90,10 +90,10 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
         m_statList.OrNull()?.Compare(before, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
 
-    /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
+    /// <summary>Sends an upgrade request. Once the server accepts it, the progress bar runs.</summary>
     protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);
 
-    /// <summary>The dialog stays open and shows what the player has now.</summary>
+    /// <summary>Called after a refusal. The dialog stays open and shows the player's present means.</summary>
     protected virtual void OnReproduceFailed()
     {
         if (this.Alive())

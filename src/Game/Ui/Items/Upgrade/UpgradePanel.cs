@@ -4,7 +4,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Raises the step of an owned thing inside another screen, by one or as far as the player can pay. At the top step a cover says so.</summary>
+/// <summary>
+/// Upgrades a unit or an item from inside another screen, by one step or by as many as the player can pay for. At the
+/// maximum step a cover says so.
+/// </summary>
 public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 {
     private const float DelaySeconds = 1;
@@ -18,7 +21,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
     private UpgradePlan? m_plan, m_planToMax;
     protected TAsset? m_sourceAsset;
 
-    /// <summary>The step whose row is the last one paid, and the highest step that the player can pay for now.</summary>
+    /// <summary>The last step whose table row is paid (the upgrade ends one step above it), and the highest step that the player can pay for now.</summary>
     protected uint m_upgradeStep, m_upgradeMaxStep;
 
     public bool IsProgressing => m_progressGroup is { IsProgressing: true };
@@ -57,7 +60,7 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
         m_upgradeMaxStep = CalculateAvailableUpgradeStep(asset, 0);
     }
 
-    /// <summary>The highest step up to a target that the player can pay for; 0 stands for the top step.</summary>
+    /// <summary>The highest step that the player can pay for, up to a target step; 0 stands for the thing's maximum.</summary>
     public uint CalculateAvailableUpgradeStep(TAsset thing, uint targetStep) =>
         (m_planToMax = UpgradePlan.Affordable(thing.Upgrade, targetStep == 0 ? thing.MaxUpgradeStep : targetStep, RowOf)).Step;
 
@@ -87,10 +90,10 @@ public abstract class UpgradePanel<TAsset> : ConsumePanel where TAsset : Refered
 
     protected virtual void ShowResultMessage() => TryNextStep();
 
-    /// <summary>Reloads on the new step; at the top step that shows the cover.</summary>
+    /// <summary>Shows the next upgrade or, at the maximum step, the cover.</summary>
     protected void TryNextStep() => SetSource(m_sourceAsset!);
 
-    /// <summary>Sends an upgrade and plays the work once it is granted.</summary>
+    /// <summary>Sends an upgrade request. Once the server accepts it, the progress bar runs.</summary>
     protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);
 
     protected virtual void OnReproduceCompleted()

@@ -2,12 +2,12 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>What several steps of an upgrade take together. The row of a step leads to the next one.</summary>
+/// <summary>The total price of several upgrade steps. The table row of a step holds the price of going to the next step.</summary>
 public sealed class UpgradePlan
 {
     private UpgradePlan(uint step) => Step = step;
 
-    /// <summary>The step that it leads to.</summary>
+    /// <summary>The step that the upgrade reaches.</summary>
     public uint Step { get; private set; }
 
     public EPOINT_TYPE Currency { get; private set; } = EPOINT_TYPE.GAME_POINTS;
@@ -18,7 +18,7 @@ public sealed class UpgradePlan
 
     public bool CanPay => PlayerManager.LocalPlayer?.HaveAsset(Currency, Cost) == true && ConsumeDialog.IsEnoughMaterials(Materials);
 
-    /// <summary>It ends early where a row is missing.</summary>
+    /// <summary>Adds up the steps from one to another. Stops at the first step without a row.</summary>
     public static UpgradePlan Between(uint from, uint to, Func<uint, Upgrade?> rowOf)
     {
         var plan = new UpgradePlan(from);
@@ -27,7 +27,7 @@ public sealed class UpgradePlan
         return plan;
     }
 
-    /// <summary>As far as the player can pay now.</summary>
+    /// <summary>Adds up as many steps as the player can pay for now.</summary>
     public static UpgradePlan Affordable(uint from, uint top, Func<uint, Upgrade?> rowOf)
     {
         var plan = new UpgradePlan(from);
@@ -47,7 +47,7 @@ public sealed class UpgradePlan
         return plan;
     }
 
-    /// <summary>Says so when there is no step to take, or not enough to pay for it.</summary>
+    /// <summary>Whether the plan has a step and the player can pay for it. Tells the player if not.</summary>
     public bool Check(uint from)
     {
         if (Step > from && CanPay)
@@ -56,7 +56,7 @@ public sealed class UpgradePlan
         return false;
     }
 
-    /// <summary>Shows all that it takes and asks once more.</summary>
+    /// <summary>Asks the player to confirm the total price and all materials.</summary>
     public void Confirm(string captionId, string questionId, Action yes)
     {
         if (DialogManager.Open<ConsumeInfoDialog>("MAX_UPGRADE_ITEM_DIALOG") is not { } question)
@@ -66,7 +66,7 @@ public sealed class UpgradePlan
         question.SetConsumeCallback(yes);
     }
 
-    /// <summary>A thing's stats with the given upgrade stats instead of its own.</summary>
+    /// <summary>The stats of a unit or an item with the given upgrade stats in place of its own.</summary>
     public static Stats.Collection? StatsAfter(Instance.Refered? thing, Stats.Collection? upgradeStats)
     {
         if (thing is null || upgradeStats is null)

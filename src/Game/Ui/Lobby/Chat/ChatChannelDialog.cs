@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Changes the channel.</summary>
+/// <summary>Lets the player change to another chat channel by its number.</summary>
 public class ChatChannelDialog : Dialog
 {
     private TextInput? m_inputChannel;

@@ -4,7 +4,7 @@ using SChatData = OVMod.ChannelManager.SChatData;
 
 namespace OVMod.UI;
 
-/// <summary>The fleet radio: what is said on the channel, and whispers. A touch on a line tells what can be done with its speaker.</summary>
+/// <summary>The chat: the messages of the player's channel, and whispers. A click on a line opens a menu for its sender.</summary>
 public class ChatDialog : Dialog
 {
     public sealed class ChatGroup
@@ -18,7 +18,7 @@ public class ChatDialog : Dialog
 
     private ChatGroup[] m_chatGroup = [];
 
-    /// <summary>The tabs; each is named like its kind of panel.</summary>
+    /// <summary>The tabs. Each node is named after an <see cref="ChatMsgListPanel.EPanelType"/>.</summary>
     private Toggle[] m_Toggle = [];
     private Node? m_Menu, m_NotiWhisper;
     private Label? m_MenuLabel;
@@ -26,7 +26,7 @@ public class ChatDialog : Dialog
     private ChatMsgListPanel.EPanelType m_PanelType;
     private string m_SetWhisperUserName = "";
 
-    /// <summary>Whom the next whisper shall go to.</summary>
+    /// <summary>Sent with the name of the player who shall get the next whisper.</summary>
     public static event Action<string>? OnSetWhisperUserName;
 
     public void OnToggle(object? toggle)
@@ -53,7 +53,7 @@ public class ChatDialog : Dialog
             toggle.Value = toggle.Node.Name == name;
     }
 
-    /// <summary>Updates the whisper mark; whispers that are on screen count as read.</summary>
+    /// <summary>Updates the mark for unread whispers. While the whispers are shown, they count as read.</summary>
     public void OnUpdateNotiTags()
     {
         if (m_PanelType == ChatMsgListPanel.EPanelType.Whisper && ChannelManager.Instance.IsWhisper)

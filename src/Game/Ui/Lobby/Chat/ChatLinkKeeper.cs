@@ -3,18 +3,18 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>
-/// Keeps the lobby in a chat room, since whispers, gifts and the maintenance notice come over that link. A loss is told
-/// once; then it connects again in the background, with growing pauses.
+/// Keeps the lobby connected to a chat room, because whispers, gifts and maintenance notices come over that connection.
+/// After a loss it tells the player once and reconnects in the background, with growing pauses.
 /// </summary>
 public sealed class ChatLinkKeeper : Component
 {
-    /// <summary>Real seconds before an attempt.</summary>
+    /// <summary>The pause before an attempt to connect, in seconds of real time. It doubles with each failed attempt.</summary>
     private const float FirstPause = 1, LongestPause = 30;
 
     private float m_pause = FirstPause, m_waited;
     private bool m_wasInRoom, m_isTrying;
 
-    /// <summary>A live battle moves the link to its own server and looks after it itself.</summary>
+    /// <summary>Whether the lobby may connect now. A live battle uses the connection for its own server and keeps it up itself.</summary>
     private static bool IsLinkFree =>
         LobbyNavigationDialog.Instance is { IsSequenceCompleted: true, IsClosing: false } && PlayerManager.LocalPlayer is { Name.Length: > 0 }
         && RtBManager.Instance is { IsMatching: false, IsInRoom: false } && !ChannelManager.Instance.IsConnecting

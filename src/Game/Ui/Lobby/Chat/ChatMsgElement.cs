@@ -3,7 +3,7 @@ using SChatData = OVMod.ChannelManager.SChatData;
 
 namespace OVMod.UI;
 
-/// <summary>One line. What other players write is shown as it is; only our own words are coloured.</summary>
+/// <summary>One chat line. The player's own name is coloured.</summary>
 public class ChatMsgElement : Component
 {
     private static readonly Color s_own = new(0.36f, 0.88f, 0.54f);

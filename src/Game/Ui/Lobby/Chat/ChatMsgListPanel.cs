@@ -4,7 +4,7 @@ using SChatData = OVMod.ChannelManager.SChatData;
 
 namespace OVMod.UI;
 
-/// <summary>The latest lines of one kind of chat, and the field for the next one.</summary>
+/// <summary>The latest lines of one kind of chat, and the field to write the next one.</summary>
 public class ChatMsgListPanel : Panel
 {
     public enum EPanelType { Normal, Realm, Whisper, Rtb }
@@ -26,7 +26,7 @@ public class ChatMsgListPanel : Panel
     private ScrollView? m_scrollView;
     private Node? m_emptyGuide;
 
-    /// <summary>Holds the lines below each other.</summary>
+    /// <summary>The parent of the lines, which puts them one below the other.</summary>
     private Node? m_chatTable;
     private TextInput? m_inputMessage, m_whisperMessage;
     private readonly List<ChatMsgElement> m_chatElementList = [];
@@ -56,7 +56,7 @@ public class ChatMsgListPanel : Panel
 
     public ElementInfo? FindInfo(EType type) => Array.Find(m_elementInfo, info => info.m_type == type);
 
-    /// <summary>Shows the stored lines, also those that came while the panel was hidden.</summary>
+    /// <summary>Shows the stored lines, including those that arrived while the panel was hidden.</summary>
     public void Prepare()
     {
         ChangeChannel();
@@ -80,7 +80,7 @@ public class ChatMsgListPanel : Panel
         if (!m_inputMessage.Alive() || m_inputMessage.Value.Trim() is not { Length: > 0 } text)
             return;
         var channel = ChannelManager.Instance;
-        // The line stays in its field until it can be sent.
+        // Outside a room the text stays in its field, to be sent later.
         if (!channel.IsInRoom)
         {
             channel.EnsureRoom(null);
@@ -139,7 +139,7 @@ public class ChatMsgListPanel : Panel
         }
     }
 
-    /// <summary>While the chat is in front, typing needs no click.</summary>
+    /// <summary>Gives a text field the focus while the chat is the top dialog, so that the player can type without a click.</summary>
     protected override void OnUpdate()
     {
         if (!Keyboard.Focused.Alive() && DialogManager.Instance?.IsOnTop(m_dialog) == true)

@@ -1,9 +1,9 @@
 namespace OVMod.Social;
 
-/// <summary>Another player, in records that do not depend on the wire format.</summary>
+/// <summary>Another player. The subclasses hold the data in a form that does not depend on the records of a request.</summary>
 public abstract class Friend
 {
-    /// <summary>The unit row that stands for the player.</summary>
+    /// <summary>The id of the unit whose picture stands for the player.</summary>
     public string refid = "";
 
     public abstract string PID { get; }

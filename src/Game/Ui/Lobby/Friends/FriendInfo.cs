@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A player in the list, with what can be done.</summary>
+/// <summary>A player in a friend list, with buttons for what can be done there.</summary>
 public class FriendInfo : Component
 {
     private Label? m_nameLabel, m_levelLabel, m_loginLabel;
@@ -12,7 +12,7 @@ public class FriendInfo : Component
     private Button? m_giftButton, m_claimButton;
     private Node? m_acceptButton, m_deleteButton, m_whisperButton;
 
-    /// <summary>How much of the day is left until the button serves again.</summary>
+    /// <summary>Gauges: the share of a day that is left until the button can be used again.</summary>
     private Sprite? m_giftCoolTimeSprite, m_claimCoolTimeSprite;
     private DateTime m_gifted, m_claimed;
 
@@ -58,7 +58,7 @@ public class FriendInfo : Component
     private void UpdateCoolTimes() =>
         Enabled = CoolDown(m_giftButton, m_giftCoolTimeSprite, m_gifted) | CoolDown(m_claimButton, m_claimCoolTimeSprite, m_claimed);
 
-    /// <summary>True while the button has to wait.</summary>
+    /// <summary>Shows the wait of one button. Returns true while the button has to wait.</summary>
     private static bool CoolDown(Button? button, Sprite? gauge, DateTime used)
     {
         if (!button.Alive())

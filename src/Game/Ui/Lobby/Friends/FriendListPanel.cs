@@ -3,7 +3,7 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>The members of one friend group, by name or by when they were last seen.</summary>
+/// <summary>Lists the players of one group, such as friends or requests, by name or by last login.</summary>
 public class FriendListPanel : Panel
 {
     public enum Sort { NAME, TIME }
@@ -20,7 +20,7 @@ public class FriendListPanel : Panel
     private List<CFriend> m_friendList = [];
     private Action<CFriend>? m_selectCallback;
 
-    /// <summary>The friend whose row was used last.</summary>
+    /// <summary>The friend whose button was pressed last.</summary>
     public CFriend? SelectedFriend { get; set; }
 
     public void SetSelectCallback(Action<CFriend>? callback) => m_selectCallback = callback;
@@ -44,7 +44,7 @@ public class FriendListPanel : Panel
             UpdateList(system[m_friendType].FriendList);
     }
 
-    /// <summary>Shows nothing until a list has come, not even that it is empty.</summary>
+    /// <summary>Empties the panel while a list is being loaded: no rows, no count and no word that the list is empty.</summary>
     public void ClearList()
     {
         UpdateList([]);
@@ -122,7 +122,7 @@ public class FriendListPanel : Panel
 
     protected virtual void OnInitializeItem(Node row, int index) => row.Get<FriendInfo>()?.SetFriend(m_friendList[index]);
 
-    /// <summary>Back from a visit, where points may have changed hands or a friendship ended.</summary>
+    /// <summary>Refreshes the list, because gifts or friendships may have changed while the player visited a friend.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod.Social;
 
-/// <summary>The player's friends, received and sent requests, and whom the server recommends.</summary>
+/// <summary>The player's friends, the received and sent friend requests, and the players whom the server recommends.</summary>
 public sealed class FriendSystem : SystemSingleton<FriendSystem>
 {
     private const int FRIENDS_LIST_REQUEST_INTERVAL = 60;
@@ -50,7 +50,7 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
 
     private readonly Group[] m_friendGroup = [new(), new(), new(), new()];
 
-    /// <summary>The id of a player whose lobby is to be shown as soon as the own one stands.</summary>
+    /// <summary>The id of a player whose lobby opens as soon as the own lobby is ready.</summary>
     public string? VisitTarget { get; set; }
 
     public Group this[EFRIEND_TYPE type] => m_friendGroup[(int)type];
@@ -62,8 +62,8 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
     public bool IsProposed(Player player) => this[EFRIEND_TYPE.PROPOSED].Has(player);
 
     /// <summary>
-    /// Brings a group up to date. With <paramref name="failed"/> a refusal is told and that is called; without it,
-    /// <paramref name="completed"/> gets the group as it was.
+    /// Loads a group, unless it was loaded within the last minute. After a refusal, <paramref name="failed"/> is called and
+    /// the player is told; without <paramref name="failed"/>, <paramref name="completed"/> gets the group as it was.
     /// </summary>
     public void UpdateFriends(EFRIEND_TYPE type, Action<Group>? completed, Action? failed = null)
     {
@@ -105,7 +105,7 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
         }
     }
 
-    /// <summary>The same for somebody of a list.</summary>
+    /// <summary>Does the same for a player of one of the lists, and reports it to the statistics service.</summary>
     public void AcceptFriend(CFriend friend, Action? completed) => AcceptFriend(friend.id, () =>
     {
         IgawrksManager.Retention(friend.type == EFRIEND_TYPE.REQUESTED ? "friend_invite_accept" : "friend_invite_complete");
@@ -127,7 +127,7 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
     public void ClaimFromFriends(List<CFriend> friends, Action<List<CTimePack>>? completed) =>
         Exchange((http, answer) => http.ReqFriendClaim(friends.ConvertAll(friend => friend.id), answer), this[EFRIEND_TYPE.FRIEND].UpdateClaimDate, completed);
 
-    /// <summary>Once a day for each friend.</summary>
+    /// <summary>Each friend can get one gift a day.</summary>
     public static bool IsAvailableToGift(CFriend? friend) => friend is not null && IsADayAgo(friend.giftDate);
 
     public static bool IsAvailableToClaim(CFriend? friend) => friend is not null && IsADayAgo(friend.claimDate);
@@ -136,7 +136,7 @@ public sealed class FriendSystem : SystemSingleton<FriendSystem>
 
     public bool IsAvailableToClaim(Player player) => IsAvailableToClaim(this[EFRIEND_TYPE.FRIEND].Find(player.Id));
 
-    /// <summary>Forgets the friends, so that the next account does not see them.</summary>
+    /// <summary>Clears all groups, so that the next account does not see them.</summary>
     protected override void Reset()
     {
         base.Reset();

@@ -3,15 +3,15 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>Friends, requests in both directions, and captains to meet.</summary>
+/// <summary>The friends' screen: friends, received and sent requests, and recommended players.</summary>
 public class FriendsDialog : Dialog
 {
-    /// <summary>What one tab shows. It has the name of its tab.</summary>
+    /// <summary>The content of one tab. It has the same name as the tab's node.</summary>
     public sealed class Group
     {
         public string m_name = "";
 
-        /// <summary>The group lists the friends.</summary>
+        /// <summary>Whether the group lists the friends.</summary>
         public bool m_isDefaultPanel;
         public Node? m_group;
         public FriendListPanel? m_listPanel;
@@ -45,7 +45,7 @@ public class FriendsDialog : Dialog
 
     public void OnReturnInput() => SearchcharacterFromName();
 
-    /// <summary>The server searches for no names, so the field is only emptied. The game's own template has none.</summary>
+    /// <summary>Empties the name field. The server cannot search for names, and the game's own template has no such field.</summary>
     public void SearchcharacterFromName() => m_inputName.OrNull()?.Value = "";
 
     /// <summary>Shows the group of this name and hides the others.</summary>
@@ -58,7 +58,7 @@ public class FriendsDialog : Dialog
         return chosen;
     }
 
-    /// <summary>An answer for a tab that was left meanwhile is not shown.</summary>
+    /// <summary>Loads a list into the open tab. The answer is dropped if the player has left the tab.</summary>
     public void RequestList(EFRIEND_TYPE type)
     {
         if (m_curListPanel.OrNull() is not { } panel)

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Another player's lobby. Its card shows the local player until the other one has been received.</summary>
+/// <summary>Another player's lobby. Its card shows the local player until the other player's data arrives.</summary>
 public class NeighborLobbyDialog : OVHQOtherDefaultDialog
 {
     private bool m_hasPlayer;

@@ -1,6 +1,6 @@
 namespace OVMod.Social;
 
-/// <summary>A confirmed friend with the unit that stands for them.</summary>
+/// <summary>A confirmed friend with a level and the unit that stands for the friend.</summary>
 public class OVDetailFriend : OVCertainFriend
 {
     public string last_help_time = "", up_refid = "";

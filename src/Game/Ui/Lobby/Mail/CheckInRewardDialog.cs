@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>What one day's check-in gave.</summary>
+/// <summary>Shows the reward of one day's check-in.</summary>
 public class CheckInRewardDialog : Dialog
 {
     private DailyRewardInfo? m_dailyInfo;
@@ -20,7 +20,7 @@ public class CheckInRewardDialog : Dialog
             Close();
     });
 
-    /// <summary>Reopens the list of all days and hands it the close callbacks.</summary>
+    /// <summary>Opens the list of all days again and passes the close callbacks on to it.</summary>
     public void OnAll()
     {
         if (DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG") is { } list)

@@ -1,14 +1,14 @@
 namespace OVMod.UI;
 
 /// <summary>
-/// The rewards of the daily check-in. Opened for a new one, it hands over to the day's own reward when it closes, and
-/// whoever waits for it waits for that.
+/// Lists the rewards of the daily check-in. After a new check-in, closing it opens the day's own reward, which also takes
+/// over the close callbacks.
 /// </summary>
 public class CheckInRewardListDialog : Dialog
 {
     private DailyRewardPanel? m_dailyRewardPanel;
 
-    /// <summary>Today's place in the round of rewards; 0 when it was not told.</summary>
+    /// <summary>The day of the new check-in in the round of rewards; 0 if there was none.</summary>
     private uint m_days;
 
     public void SetDays(uint days) => m_days = days;

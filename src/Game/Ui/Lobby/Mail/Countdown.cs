@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Writes the time until an expiry date to a label, once a second.</summary>
+/// <summary>Shows the time left until an expiry date on a label, and updates it once a second.</summary>
 internal sealed class Countdown
 {
     private Label? m_label;
@@ -10,7 +10,7 @@ internal sealed class Countdown
     private float m_wait;
     private bool m_runs;
 
-    /// <summary>A missing or unreadable date shows a dash.</summary>
+    /// <summary>Shows a dash if the date is missing or cannot be read.</summary>
     public void Start(Label? label, string? end)
     {
         m_label = label;

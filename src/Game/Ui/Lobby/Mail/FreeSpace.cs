@@ -5,7 +5,10 @@ namespace OVMod.UI;
 /// <summary>Checks that the hangar and the inventory have room for articles, and shows a message box when they have not.</summary>
 internal static class FreeSpace
 {
-    /// <summary>With <paramref name="alwaysTestsUnits"/> an overfull hangar fails the check even when no unit is among the articles.</summary>
+    /// <summary>
+    /// Returns whether everything fits. With <paramref name="alwaysTestsUnits"/>, an overfull hangar fails the check even
+    /// if the articles include no unit.
+    /// </summary>
     public static bool Check(IEnumerable<(string Article, uint Amount)> things, bool alwaysTestsUnits = false)
     {
         if (PlayerManager.LocalPlayer is not { } player)

@@ -2,15 +2,15 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The inbox: mails with things to take, and the operators' notices when there are any.</summary>
+/// <summary>The inbox: mails with things to take and, if there are any, the operators' notices.</summary>
 public class MailDialog : Dialog
 {
     public enum NewsType { Mail = 0, Notice = 1 }
 
-    /// <summary>Where the list begins, in units from the top of the plate.</summary>
+    /// <summary>The top of the list, with and without tabs above it, in units from the top of the dialog's plate.</summary>
     private const float BelowTabs = 112, BelowTitle = 68;
 
-    /// <summary>Hidden while the mails are all there is.</summary>
+    /// <summary>The tabs for mails and notices. Hidden while there are no notices.</summary>
     private Node? m_tabs;
     private MailListPanel? m_mailListPanel;
     private NotiListPanel? m_notiListPanel;
@@ -28,7 +28,7 @@ public class MailDialog : Dialog
         m_mailListPanel.OrNull()?.Get<Widget>()?.Top = hasTabs ? BelowTabs : BelowTitle;
     }
 
-    /// <summary>Brings the chosen tab up to date.</summary>
+    /// <summary>Loads and shows the list of the chosen tab.</summary>
     public void UpdateList()
     {
         Logger.Info("UpdateList");

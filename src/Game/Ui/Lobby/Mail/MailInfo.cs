@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A mail in the list: what it is about, what is in it, how long it stays.</summary>
+/// <summary>A mail in the list: its subject, its articles, and the time until it expires.</summary>
 public class MailInfo : Component
 {
     private const float Gap = 16;
@@ -11,7 +11,7 @@ public class MailInfo : Component
     private Label? m_subjectLabel, m_messageLabel, m_timeLabel;
     private ArticleInfo[] m_articleInfo = [];
 
-    /// <summary>The texts; they begin behind the last thing shown.</summary>
+    /// <summary>Holds the texts. Its left edge moves to the right of the last article shown.</summary>
     private Widget? m_words;
     private readonly Countdown m_closing = new();
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The mails, the soonest to expire first.</summary>
+/// <summary>Lists the mails. The one that expires first is on top.</summary>
 public class MailListPanel : Panel
 {
     private Label? m_countLabel, m_claimAllLabel;
@@ -26,7 +26,10 @@ public class MailListPanel : Panel
         UpdateMailCount();
     }
 
-    /// <summary>The list did not come: the mails that are known stay, and an empty list is not called empty.</summary>
+    /// <summary>
+    /// Called when the list could not be loaded. Mails that are known stay; without any, the panel tells of the failure
+    /// instead of an empty inbox.
+    /// </summary>
     public void ShowFailure()
     {
         UpdateList();
@@ -38,7 +41,7 @@ public class MailListPanel : Panel
 
     public void OnInitializeItem(Node row, int index) => row.Get<MailInfo>()?.SetData(m_mailList[index]);
 
-    /// <summary>The argument is the button of a row, or something else in it.</summary>
+    /// <summary>Takes one mail's articles. The argument is the pressed button or another node in the mail's row.</summary>
     public void OnClaim(object? pressed)
     {
         if ((pressed as Node)?.GetAbove<MailInfo>() is { Mail: { } mail })

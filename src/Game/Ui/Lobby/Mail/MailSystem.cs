@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>The player's mails. Each holds up to four things, and is gone once they are taken.</summary>
+/// <summary>The player's mails. Each holds up to four articles, and is deleted when they are taken.</summary>
 public sealed class MailSystem : SystemSingleton<MailSystem>
 {
     public const int MAIL_LIST_REQUEST_INTERVAL = 5;
@@ -12,28 +12,28 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
     private readonly OrderedDictionary<string, MAIL_INFO> m_mailTable = [];
     private DateTime m_updateTime;
 
-    /// <summary>How many mails the client knows of; it drives the badge.</summary>
+    /// <summary>The number of mails, for the badge. It can be ahead of the loaded list.</summary>
     public uint Count { get; set; }
 
     public bool IsEmpty => Count == 0;
 
-    /// <summary>The list has just come.</summary>
+    /// <summary>Whether the list was loaded within the last seconds, so that it need not be loaded again.</summary>
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < MAIL_LIST_REQUEST_INTERVAL;
 
-    /// <summary>The server has sent another mail.</summary>
+    /// <summary>Called when the server announces a new mail.</summary>
     public static void IncMailCount()
     {
         if (IsValidInstance)
             Instance!.Count++;
     }
 
-    /// <summary>Those that expire first come first, those that never do come last.</summary>
+    /// <summary>The mails in the order in which they expire. Those that never expire come last.</summary>
     public List<MAIL_INFO> GetMailList() =>
         [.. m_mailTable.Values.OrderBy(mail => string.IsNullOrEmpty(mail.ExpireDate)).ThenBy(mail => mail.ExpireDate, StringComparer.Ordinal)];
 
     /// <summary>
-    /// Brings the list up to date. With <paramref name="failed"/> a refusal is told and that is called; without it,
-    /// <paramref name="completed"/> is called in any case.
+    /// Loads the list, unless that has just been done. After a refusal, <paramref name="failed"/> is called and the player
+    /// is told; without <paramref name="failed"/>, <paramref name="completed"/> is called in any case.
     /// </summary>
     public bool UpdateMailList(Action? completed, Action? failed = null)
     {
@@ -54,7 +54,7 @@ public sealed class MailSystem : SystemSingleton<MailSystem>
         }
     }
 
-    /// <summary>Takes what is in the mails; the callback gets it, or none when nothing could be taken.</summary>
+    /// <summary>Takes the articles of the mails. The callback gets them, or null if the server refused.</summary>
     public void ClaimMailList(List<MAIL_INFO> mails, Action<SAsset?>? completed)
     {
         ServerCall.Send<SMailIdInfoRecv>(

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A notice: in the list, and in full in its own dialog.</summary>
+/// <summary>Shows one notice, either as a row of the list or in full in its own dialog.</summary>
 public class NotiInfo : Component
 {
     private Label? m_titleLabel, m_contentLabel, m_timeLabel, m_rewardLabel;

@@ -2,7 +2,7 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>The notices of the operators, each with one thing to take. No server sends any yet.</summary>
+/// <summary>The operators' notices, each with one article to take. The server does not send any yet.</summary>
 public sealed class NotiSystem : SystemSingleton<NotiSystem>
 {
     private const int REQUEST_INTERVAL = 60;
@@ -10,14 +10,14 @@ public sealed class NotiSystem : SystemSingleton<NotiSystem>
     private readonly OrderedDictionary<string, CNotice> m_notiTable = [];
     private DateTime m_updateTime;
 
-    /// <summary>Notices that wait to be read; it drives the badge.</summary>
+    /// <summary>The number of notices, for the badge.</summary>
     public uint Count { get; set; }
 
     public bool IsEmpty => Count == 0;
 
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < REQUEST_INTERVAL;
 
-    /// <summary>What is still to be taken comes first, and of that what expires soonest.</summary>
+    /// <summary>The notices: first those whose article has not been taken, and among them those that expire first.</summary>
     public List<CNotice> GetList() =>
     [
         .. m_notiTable.Values.OrderBy(notice => notice.isRewarded)
@@ -36,7 +36,7 @@ public sealed class NotiSystem : SystemSingleton<NotiSystem>
         Bus.Send(Message.NEWS_STATUS_UPDATED);
     }
 
-    /// <summary>No request pays for a notice, so the answer is always that nothing was taken.</summary>
+    /// <summary>Always reports that nothing was taken, because there is no request to take a notice's article.</summary>
     public void Claim(CNotice notice, Action<SAsset?>? completed) => completed?.Invoke(null);
 
     public bool UpdateList(Action? completed)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One notice in full.</summary>
+/// <summary>Shows one notice in full.</summary>
 public class NoticeDialog : Dialog
 {
     private NotiInfo? m_notiInfo;

@@ -5,15 +5,15 @@ namespace OVMod;
 public static class PLMailExt
 {
     /// <summary>
-    /// What the mail is about. Its text may have a place for the mail's own word, or for the name of the first thing in it,
-    /// and one for its amount.
+    /// The mail's subject. Its text can have two placeholders: {0} for the mail's parameter or, without one, the name of
+    /// its first article, and {1} for that article's amount.
     /// </summary>
     public static string GetSubject(this in MAIL_INFO mail) =>
         Fill(mail, string.IsNullOrEmpty(mail.Param) ? NameOf(mail.szArticleType1) : mail.Param);
 
     public static string GetMessage(this in MAIL_INFO mail) => Fill(mail, NameOf(mail.szArticleType1));
 
-    /// <summary>What is in the mail, up to four things; a place may be empty.</summary>
+    /// <summary>The mail's four places for articles. The id of an empty place is empty.</summary>
     public static (string Article, uint Amount)[] Articles(this in MAIL_INFO mail) =>
     [
         (mail.szArticleType1, mail.ArticleValue1), (mail.szArticleType2, mail.ArticleValue2),

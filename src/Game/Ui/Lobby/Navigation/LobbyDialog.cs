@@ -5,7 +5,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The player's home between battles: who they are, what waits for them, and the ways to everything else.</summary>
+/// <summary>The lobby's home page: the player's card, marks for news, and buttons that lead to the other screens.</summary>
 public class LobbyDialog : Dialog
 {
     private const string OfferCategory = "LIMITED";
@@ -19,7 +19,7 @@ public class LobbyDialog : Dialog
     private Node[] m_platformServices = [];
     private Node? m_prepareCover;
 
-    /// <summary>The way to the community's page; a game without one has no button.</summary>
+    /// <summary>Opens the community's web page. Hidden if no address is configured.</summary>
     private Node? m_cafeButton;
     private Node? m_notiMail, m_notiFriends, m_notiWhisper;
     private Label? m_mailCount, m_friendsCount;
@@ -27,19 +27,19 @@ public class LobbyDialog : Dialog
     private NoticePanel? m_systemNoticePanel;
     private Node? m_rookieBtn, m_rouletteNoti, m_timeNoti;
 
-    /// <summary>Below the names of the three events: how they stand.</summary>
+    /// <summary>The state of the three events, such as the time left, below their names.</summary>
     private Label? m_rookieNote, m_timeNote, m_rouletteNote;
 
-    /// <summary>Below the functions at the side.</summary>
+    /// <summary>The state of the side functions, below their names.</summary>
     private Label? m_researchNote, m_marketNote, m_tokenNote, m_offerNote;
 
-    /// <summary>Where the campaign goes on.</summary>
+    /// <summary>The title of the next stage of the campaign.</summary>
     private Label? m_campaignNote;
 
-    /// <summary>Per wheel the time from which it can be turned; the earliest time of all for none.</summary>
+    /// <summary>For each wheel, the time from which it can be turned; <see cref="DateTime.MinValue"/> if it cannot be turned again today.</summary>
     private readonly DateTime[] m_endTimeRoulette = new DateTime[3];
 
-    /// <summary>Seconds of play that the next supplies need; -1 when there are none.</summary>
+    /// <summary>The playing time in seconds that earns the next supplies; -1 if there are none left.</summary>
     private int m_timeEvent = -1;
     private Routine? m_eventTimes;
 
@@ -108,13 +108,16 @@ public class LobbyDialog : Dialog
         m_rightSideBackground.Size = m_rightSideBackground.Size with { X = count * FunctionOnBackground };
     }
 
-    /// <summary>The marquee runs the scroll notices and the latest announcement of the service, unless the options turn such messages off.</summary>
+    /// <summary>
+    /// Fills the marquee with the scroll notices and the latest announcement of the service. It is closed if the options
+    /// turn such messages off.
+    /// </summary>
     public void OnUpdateSystemNotice()
     {
         if (!m_systemNoticePanel.Alive())
             return;
         var messages = Configure.Instance.ScrollNotices.Select(news => TextTable.IsValid(news) ? TextTable.Localization(news) : news).ToList();
-        // The marquee begins with its second text.
+        // The marquee starts with its second text, so the announcement goes there.
         if (ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)?.FindLast(IsAnnouncement).ChatMsg is { } announcement)
             messages.Insert(Math.Min(1, messages.Count), announcement.ReplaceLineEndings(" "));
         if (!App.IsAllowNotification)
@@ -141,7 +144,7 @@ public class LobbyDialog : Dialog
 
     public void ActiveProgressCover(bool isActive) => m_prepareCover.Reveal(isActive);
 
-    /// <summary>The stage after the furthest one won. The records of single stages come only with the map.</summary>
+    /// <summary>The stage after the furthest one won. It does not use the records of single stages, because they are loaded only with the map.</summary>
     private static Stage? NextStage() =>
         StageTable.Instance.Find(PlayRecordManager.ArrivalRecordId ?? "") is { } furthest
             ? StageTable.Instance.NextStage(furthest) ?? furthest
@@ -271,7 +274,7 @@ public class LobbyDialog : Dialog
 
     public void OnTogglePlatformServices() => ShowPlatformServices(Toggle.Current?.Value ?? false);
 
-    /// <summary>The games service exists only in the build for its own store.</summary>
+    /// <summary>Shows the platform's button only in the build for that platform's store, and hides the services behind it.</summary>
     public void InitPlatformServices()
     {
         m_GooglePlatrofm.Reveal(App.StoreType == ESTORE_TYPE.STORE_TYPE_GOOGLE);
@@ -309,7 +312,7 @@ public class LobbyDialog : Dialog
             Bus.Listen(key, OnUpdateNotiTags);
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateFunctions);
         Bus.Listen(Message.AD_WATCH_LIST, UpdateEventTime);
-        Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // it comes after the newcomer's check-in, which tells the day
+        Bus.Listen(Message.AD_WATCH_LIST, UpdateRookieComplate); // this message follows the newcomer's check-in, which sets the day
         ChannelManager.Instance.OnNormalTypeMsg += OnChatLine;
         InitPlatformServices();
     }

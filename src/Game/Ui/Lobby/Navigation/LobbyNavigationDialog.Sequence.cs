@@ -4,18 +4,18 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-// What happens when the lobby opens: the player's affairs in order, one after another. Every step goes on however it
-// ends; the bar's buttons stay covered until the last one is over.
+// The steps that run one after another when the lobby opens, such as daily rewards and news. A step that fails does not
+// stop the next one. The bar's buttons stay covered until the last step has ended.
 public partial class LobbyNavigationDialog
 {
     private static bool s_webNotice = true, s_webCampaign = true;
 
     private Sequencer? m_sequencer;
 
-    /// <summary>A chapter of the tutorial has taken over.</summary>
+    /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
     private bool m_processedTutorial;
 
-    /// <summary>All steps are over.</summary>
+    /// <summary>Whether all steps have ended.</summary>
     public bool IsSequenceCompleted { get; private set; }
 
     private Sequencer.Processor[] Steps =>
@@ -88,7 +88,10 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    /// <summary>The guide may be left in any way; only its button leads to the missions first.</summary>
+    /// <summary>
+    /// Points out completed missions. The next step follows when the guide is closed or, if its button was pressed, when
+    /// the missions are closed.
+    /// </summary>
     private static bool SeqProcAchievements(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
         if (AchievementManager.Counters?.HasCompletedAchievement(null) != true
@@ -125,7 +128,7 @@ public partial class LobbyNavigationDialog
         return false;
     }
 
-    /// <summary>Always asks: the server decides whether today's check-in is new.</summary>
+    /// <summary>Asks every time, because the server decides whether today's check-in is new.</summary>
     private bool SeqProcDailyAttend(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         m_processedTutorial
         || Ask((http, answer) => http.ReqAttend(answer), next, "CHECK_IN_REWARD_LIST_DIALOG");
@@ -164,7 +167,10 @@ public partial class LobbyNavigationDialog
         static bool IsOn(App.EConfigData key) => bool.TryParse(App.GetConfigServerData(key), out var on) && on;
     }
 
-    /// <summary>A step that waits for an answer, and then for the dialog that the answer may have opened. A refusal is not told.</summary>
+    /// <summary>
+    /// A step that sends a request and ends after its answer, or after the dialog that the answer has opened. The player is
+    /// not told of a refusal.
+    /// </summary>
     private static bool Ask(ServerRequest request, Sequencer.NextTriggerCallback next, string dialog = "")
     {
         ServerCall.Load(request, OnAnswer, () => next(), refusalText: null);
@@ -198,7 +204,7 @@ public partial class LobbyNavigationDialog
         EnableButtons(true);
     }
 
-    /// <summary>Back to where the next battle of the same kind is chosen.</summary>
+    /// <summary>Opens the screen on which the next battle of the same kind is chosen.</summary>
     private void Reopen(Stage stage)
     {
         Logger.Trace("Reserved stage");
@@ -241,7 +247,7 @@ public partial class LobbyNavigationDialog
         }
     }
 
-    /// <summary>From the arena the way back leads home.</summary>
+    /// <summary>Opens the arena's page. Its back button leads to the home page.</summary>
     private void OpenPvP(params string[] dialogs)
     {
         ActivaPage("PvP", false, ["PVP_MODE_DIALOG", .. dialogs]);

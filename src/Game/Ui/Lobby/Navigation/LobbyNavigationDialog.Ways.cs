@@ -4,14 +4,14 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-// What the buttons of the bar do. They serve toggles too, of which only the one that goes on counts.
+// The handlers of the bar's buttons. Some of these are toggles, which also call the handler when they switch off; such calls are ignored.
 public partial class LobbyNavigationDialog
 {
     private const string Missions = "ACHIEVEMENTS_DIALOG", Store = "STORE_DIALOG";
 
     private static bool IsSwitchedOff => Toggle.Current is { Value: false };
 
-    /// <summary>The argument is the page's name, or an object that is called like it.</summary>
+    /// <summary>Opens a page. The argument is the page's name or a node with that name.</summary>
     public void OnActivatePage(object? page)
     {
         var name = (page as Node)?.Name ?? page as string ?? "";
@@ -70,7 +70,7 @@ public partial class LobbyNavigationDialog
             OpenDefaultPanels(toggle.Value);
     }
 
-    /// <summary>From a screen that was opened over the page which is asked for: true when there was one to return to.</summary>
+    /// <summary>If the wanted page is already open below other screens, returns to it. Returns false if another page is open.</summary>
     private bool ReturnTo(string page)
     {
         if (CurrentPage != page)
@@ -79,7 +79,7 @@ public partial class LobbyNavigationDialog
         return true;
     }
 
-    /// <summary>Closes what lies over a screen that is open already, and folds the bar there again.</summary>
+    /// <summary>Closes everything above a screen that is open, and folds the bar again if the screen had folded it.</summary>
     private void Uncover(Dialog? screen)
     {
         if (screen is null)
@@ -89,7 +89,7 @@ public partial class LobbyNavigationDialog
             Inactivate();
     }
 
-    /// <summary>A player without a realm chooses one first.</summary>
+    /// <summary>Opens the realm war. A player without a realm chooses one first.</summary>
     public void Enter2Realm()
     {
         if (PlayerManager.LocalPlayer is not { IsUnlockRvRSystem: true } player)
@@ -104,13 +104,13 @@ public partial class LobbyNavigationDialog
         else if (DialogManager.Open("RVR_CHOOSE_REALM") is RvR.RealmChooseDialog choice)
             choice.SetChooseCallback(Enter);
 
-        // The invader's units lie in a download group of their own.
+        // The invader's units are downloaded separately, as the group "rvr".
         void Enter() => DownloadThen("rvr", () => war.Enter(
             () => ActivaPage("RvR", false, null),
             () => DialogManager.Message("RVR_SERVER_IS_BUSY_OR_MAINTENANCE", Return2BeforePage)));
     }
 
-    /// <summary>What the war needs is loaded before its page opens.</summary>
+    /// <summary>Opens the siege war, after downloading its content and loading the list of ships.</summary>
     public void EnterSiegeWar()
     {
         if (PlayerManager.LocalPlayer?.IsUnlockSiegeWar != true)

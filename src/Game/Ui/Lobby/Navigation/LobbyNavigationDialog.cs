@@ -2,20 +2,17 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>
-/// The bar that leads from the lobby to all other screens, and the owner of its pages: full screens of which one is open
-/// at a time. It stands as long as the lobby.
-/// </summary>
+/// <summary>The navigation bar of the lobby. It also owns the pages: full screens, of which one is open at a time. It exists as long as the lobby.</summary>
 public partial class LobbyNavigationDialog : Dialog
 {
     public sealed class Page
     {
         public string m_name = "";
 
-        /// <summary>The page's button, where it is one that stays down.</summary>
+        /// <summary>The page's toggle in the bar; null for a page that has only a plain button.</summary>
         public Toggle? m_toggleButton;
 
-        /// <summary>The dialog to open.</summary>
+        /// <summary>The name of the dialog to open.</summary>
         public string m_template = "";
     }
 
@@ -31,12 +28,12 @@ public partial class LobbyNavigationDialog : Dialog
     private string m_defaultPage = "Home";
     private Page[] m_pageInfos = [];
 
-    /// <summary>Shown while a page has folded the bar away; it unfolds the bar there.</summary>
+    /// <summary>Unfolds the bar. Shown only while a page has folded it.</summary>
     private Toggle? m_toggleButton;
     private Node? m_pveEventGold2x, m_pveEventExp2x;
     private Node? m_coverObject;
 
-    /// <summary>Shown on what the story has not opened yet.</summary>
+    /// <summary>Locks on the buttons that the player has not unlocked yet.</summary>
     private Node? m_lockAchievements, m_lockSpaceship, m_lockRvR, m_lockSiegeWar;
 
     private bool m_enabled = true, m_isFolded;
@@ -50,10 +47,10 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- for all screens ----------
 
-    /// <summary>Leads to a page of the lobby, with the dialogs that shall stand open there.</summary>
+    /// <summary>Opens a page, and on top of it the given dialogs.</summary>
     public static void OpenPage(string page, string[]? dialogs) => Instance?.ActivaPage(page, false, dialogs);
 
-    /// <summary>Leads to the home page from any screen, also from one that was opened over the home page.</summary>
+    /// <summary>Returns to the home page from any screen, including one that was opened on top of the home page.</summary>
     public static void GoHome()
     {
         if (Instance is not { } bar)
@@ -62,7 +59,7 @@ public partial class LobbyNavigationDialog : Dialog
         bar.ActivaPage(bar.m_defaultPage, false, null);
     }
 
-    /// <summary>Switches all toggles of the bar.</summary>
+    /// <summary>Enables or disables all toggles of the bar.</summary>
     public static void Enable(bool enable)
     {
         if (Instance is not { } bar)
@@ -82,7 +79,7 @@ public partial class LobbyNavigationDialog : Dialog
         bar.m_toggleButton.Reveal(false);
     }
 
-    /// <summary>Folds the bar away; true when no other page had done so before.</summary>
+    /// <summary>Folds the bar. Returns false if it was folded already.</summary>
     public static bool Inactivate()
     {
         if (Instance is not { } bar)
@@ -95,10 +92,10 @@ public partial class LobbyNavigationDialog : Dialog
         return isFirst;
     }
 
-    /// <summary>Closes the bar when there is one.</summary>
+    /// <summary>Closes the bar, if there is one.</summary>
     public static void Invalidate() => Instance?.Close();
 
-    /// <summary>Calls are counted: the bar shows again when each Show(false) has been followed by a Show(true).</summary>
+    /// <summary>Shows or hides the bar. Calls are counted: the bar returns when each Show(false) has been followed by a Show(true).</summary>
     public static void Show(bool visible)
     {
         if (Instance is not { } bar)
@@ -111,7 +108,7 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- pages ----------
 
-    /// <summary>Changes the page, and opens further dialogs on top of it.</summary>
+    /// <summary>Changes the page, and opens the given dialogs on top of it. Does nothing if the page is open.</summary>
     public void ActivaPage(string pageName, bool bySeqProcessor, string[]? dialogArray)
     {
         if (m_curPage?.m_name == pageName)

@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The signed-in player's card, with the way to the next level.</summary>
+/// <summary>The local player's card, with the progress to the next level.</summary>
 public class LocalPlayerInfo : PlayerInfo
 {
     private ProgressBar? m_sliderExp;

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The signed-in player's active team; it follows every change of the formation.</summary>
+/// <summary>Shows the local player's active team and updates itself when the formation changes.</summary>
 public class LocalTeamInfoPanel : TeamInfoPanel
 {
     public void UpdateTeamInfo() => SetPlayer(PlayerManager.LocalPlayer, PlayerManager.LocalPlayer?.ActiveTeam, 0);

@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The ways to fight: the campaign's map, the challenges, the arena. Marks show where something is left for today.</summary>
+/// <summary>Leads to the campaign's map, the challenges and the arena. Marks show where the player can still fight today.</summary>
 public class ModeDialog : Dialog
 {
     private Node? m_challengeMark, m_arenaMark;

@@ -2,19 +2,19 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>News that run through the lobby from right to left, one after another, without end.</summary>
+/// <summary>A marquee: its texts run from right to left, one after another, and start again after the last.</summary>
 public class NoticePanel : Panel
 {
     private float m_scrollSpeed = 50, m_labelSpace = 50;
 
-    /// <summary>The strip.</summary>
+    /// <summary>The strip in which the texts run.</summary>
     private Widget? m_guideSprite;
     private Label? m_labelTemplate;
     private int m_messageIndex;
     private readonly List<string> m_messageList = [];
     private readonly List<Label> m_labelList = [], m_labelPoolList = [];
 
-    /// <summary>Replaces the texts and restarts the strip, unless the texts are the same as before.</summary>
+    /// <summary>Replaces the texts and restarts the marquee. Does nothing if the texts are the same as before.</summary>
     public void SetMessages(IReadOnlyList<string> messages)
     {
         if (m_messageList.SequenceEqual(messages))

@@ -3,14 +3,14 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Celebrates a new level of the player, once.</summary>
+/// <summary>Tells the player of a new level and of the tech points that it brings.</summary>
 public class PlayerLevelUpNotiDialog : Dialog
 {
     private const int Sparks = 50;
 
     private Label? m_levelLabel, m_techPointLabel;
 
-    /// <summary>How many the player has now.</summary>
+    /// <summary>The number of tech points that the player has now.</summary>
     private OVUIAssetInfo? m_techPoints;
     private SparkBurst? m_particleSystem;
     private PlayerLevel? m_levelInfo;

@@ -15,7 +15,7 @@ public sealed class CharGridElement : Component
             card.Reveal(false);
     }
 
-    /// <summary>A unit beyond the last card is not shown.</summary>
+    /// <summary>Shows a unit on the next free card. Does nothing visible when all cards are in use.</summary>
     public void Add(Data.Character row)
     {
         if (IsAvailableSlot)

@@ -4,12 +4,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A card of a unit as the catalogue knows it. Whatever its template leaves out is not shown.</summary>
+/// <summary>The card of a catalogue unit. Fields that the template does not set are not shown.</summary>
 public class CharInfo : Component
 {
     private Sprite? m_iconSprite;
 
-    /// <summary>The whole machine, from the sprite's own atlas.</summary>
+    /// <summary>A picture of the whole unit; the sprite's own atlas has one named after the unit's icon.</summary>
     private Sprite? m_figureSprite;
     protected StatInfo? m_statList;
     private Label? m_labelName, m_labelGrade, m_labelComment, m_maxLevelLabel;
@@ -25,10 +25,10 @@ public class CharInfo : Component
 
     public Data.Character? DBCharacter { get; private set; }
 
-    /// <summary>The card's place in its row.</summary>
+    /// <summary>The card's index in its row, counted from 0.</summary>
     public int Index { get; set; } = -1;
 
-    /// <summary>Whether the values shown are the catalogue's.</summary>
+    /// <summary>Whether the card lists the base stats of the table row. False where it lists an owned unit's stats.</summary>
     protected virtual bool ShowsRowStats => true;
 
     public virtual void SetCharacter(Data.Character? row)
@@ -102,7 +102,7 @@ public class CharInfo : Component
             Prompt.Tip(Prompt.Graded(row.Grade, row.Name));
     }
 
-    /// <summary>The description begins at the first grade, at which a unit is built.</summary>
+    /// <summary>Opens the description at the unit's grade 1, because that is the grade at which units are built.</summary>
     public void OnInfo()
     {
         if (DBCharacter is { } row)

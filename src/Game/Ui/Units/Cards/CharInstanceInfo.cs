@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A card of a unit that somebody owns.</summary>
+/// <summary>The card of a unit that the player or another player owns.</summary>
 public class CharInstanceInfo : CharInfo
 {
     private const float LowDurability = 0.4f;
@@ -15,20 +15,23 @@ public class CharInstanceInfo : CharInfo
     private ProgressBar? m_sliderExp;
     private Node? m_newInstanceMark, m_setInfoBtn;
 
-    /// <summary>The unit serves in a team, white when it is the active one, or on a battleship.</summary>
+    /// <summary>The badge of a unit that is in a team or on a battleship. Its colour tells which.</summary>
     private Sprite? m_spriteStatus;
 
-    /// <summary>The same in words, on the badge.</summary>
+    /// <summary>The badge's text: the number of the team, or that the unit is in a crew.</summary>
     private Label? m_labelStatus;
 
     private Sprite? m_spriteExplorer, m_attributeIcon, m_durabilityIndicator;
     private ProgressBar? m_durabilitySlider;
     private Label? m_durabilityValue, m_durabilityLabel, m_repairTimeLabel;
 
-    /// <summary>Shown while there is something to repair.</summary>
+    /// <summary>Shown while the unit's durability is below its maximum.</summary>
     private Node? m_wornObject;
 
-    /// <summary>The player could pay for a step, for the next grade, or for either on the unit or on what it carries.</summary>
+    /// <summary>
+    /// Marks that the player can pay for the unit's next upgrade, for its promotion, or for either of these on the unit or
+    /// an item that it wears.
+    /// </summary>
     private Node? m_upgrableObject, m_promotableObject, m_reproducibleObject;
     private int m_storedDurability, m_storedDurSeconds;
     private bool m_isMending;
@@ -142,7 +145,7 @@ public class CharInstanceInfo : CharInfo
         };
     }
 
-    /// <summary>A unit mends by itself. The clock follows every second, all else every whole point.</summary>
+    /// <summary>Shows the durability, which refills with time. Unless forced, the clock is redrawn once a second and the rest once a point.</summary>
     private void UpdateDurability(bool force)
     {
         var charger = Instance?.DurabilityCharger;

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A row of the list of units.</summary>
+/// <summary>One row of a <see cref="CharInstanceListPanel"/>, with a card for each unit.</summary>
 public class CharInstanceListElement : Component
 {
     private const int MAX_ELEMENTS = 10;
@@ -60,7 +60,7 @@ public class CharInstanceListElement : Component
             m_characterInfoArray[i].SetSelected(i < units.Count && (m_characterData!.m_selectedTable[i] || m_list?.IsMarked(units[i]) == true));
     }
 
-    /// <summary>Marks the free units of the row by grade, the first flag being grade 1. It only marks them; the list chooses.</summary>
+    /// <summary>Highlights the row's free units by grade; index 0 stands for grade 1. This changes only the cards, not what counts as selected.</summary>
     public virtual void UpdateSelection(bool[] gradeSelection)
     {
         for (var i = 0; i < m_characterInfoArray.Length; i++)

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The units that a player owns, several in a row; the teams' members come first. Several can be chosen at once.</summary>
+/// <summary>Lists a player's units, several to a row, members of teams first. In the select mode several units can be chosen at once.</summary>
 public class CharInstanceListPanel : Panel
 {
     private readonly List<CharInstanceListElement.CharacterData> m_characterList = [];
@@ -15,19 +15,18 @@ public class CharInstanceListPanel : Panel
 
     /// <summary>Shows the local player's units when no player is given.</summary>
     private bool m_isLocalPlayer = true;
-    private bool m_withoutTeamMember;
 
-    /// <summary>Only explorers who are done.</summary>
+    /// <summary>Lists only units that have completed their exploration.</summary>
     private bool m_onlyReturned;
 
-    /// <summary>The unit that was picked last is marked.</summary>
+    /// <summary>Highlights the unit that was picked last.</summary>
     private bool m_usingToggle;
     private Player? m_player;
     private Character? m_selectedCharacter;
     private Action<Character>? m_selectCallback;
     private bool m_initialized, m_isSelectMode;
 
-    /// <summary>A rebuild was asked for while the panel was hidden.</summary>
+    /// <summary><see cref="UpdateList"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
     private bool m_updatedList;
 
     public Character? SelectedCharacter => m_selectedCharacter;
@@ -50,7 +49,7 @@ public class CharInstanceListPanel : Panel
 
     public string? SpecifyFilter { set => m_filterSettings.m_except = value; }
 
-    /// <summary>The list shows them with its next <see cref="UpdateList"/>.</summary>
+    /// <summary>Takes effect with the next <see cref="UpdateList"/>.</summary>
     public void SetPlayer(Player? player) => m_player = player;
 
     /// <summary>Leaves a unit out from the next <see cref="UpdateList"/> on.</summary>
@@ -83,7 +82,7 @@ public class CharInstanceListPanel : Panel
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
 
-    /// <summary>The unit that was picked last can be picked again.</summary>
+    /// <summary>Lets the player pick the same unit again.</summary>
     public void ForgetSelected() => m_selectedCharacter = null;
 
     /// <summary>Selects a unit; selecting the same one again does nothing.</summary>
@@ -113,7 +112,7 @@ public class CharInstanceListPanel : Panel
     private void OnInitializeItem(Node row, int number) => row.Get<CharInstanceListElement>()?.SetData(m_characterList[number], this);
 
     private IEnumerable<Character> ListedUnits() => (CharacterUtils.GetSortedCharacterList(m_player, m_mainFilter, m_filterSettings) ?? [])
-        .Where(unit => !(m_withoutTeamMember && unit.IsAssignedTeam) && !(m_onlyReturned && !unit.IsCompletedExplore));
+        .Where(unit => !(m_onlyReturned && !unit.IsCompletedExplore));
 
     // ---------- filters ----------
 
@@ -127,14 +126,14 @@ public class CharInstanceListPanel : Panel
         return true;
     }
 
-    /// <summary>The pressed toggle is called like the vocation.</summary>
+    /// <summary>The node name of the pressed toggle is the vocation to list.</summary>
     public void OnVocationFilter()
     {
         if (m_initialized && Toggle.Current is { Value: true } toggle)
             SetVocationFilter(toggle.Node.Name);
     }
 
-    /// <summary>On, the high grades come first.</summary>
+    /// <summary>While the toggle is on, high grades come first.</summary>
     public void OnToggleGrade() => Order(ref m_filterSettings.m_gradeAscending);
 
     public void OnToggleLevel() => Order(ref m_filterSettings.m_levelAscending);
@@ -154,7 +153,7 @@ public class CharInstanceListPanel : Panel
     /// <summary>Runs after the chosen units may have changed.</summary>
     public Action? SelectionChanged { get; set; }
 
-    /// <summary>Each change of the mode begins with nothing chosen, also in rows out of view.</summary>
+    /// <summary>Entering or leaving the select mode clears the selection, also in rows that are scrolled out of view.</summary>
     public void EnableSelectMode(bool enable)
     {
         m_isSelectMode = enable;
@@ -165,7 +164,7 @@ public class CharInstanceListPanel : Panel
         SelectionChanged?.Invoke();
     }
 
-    /// <summary>A unit that has meanwhile joined a team or gone exploring is left out.</summary>
+    /// <summary>The chosen units, except those that have since joined a team or a crew or gone exploring.</summary>
     public List<Character> GetSelectedList()
     {
         var list = new List<Character>();
@@ -175,10 +174,13 @@ public class CharInstanceListPanel : Panel
         return list;
     }
 
-    /// <summary>Whether one more can be chosen.</summary>
+    /// <summary>Whether one more unit can be chosen.</summary>
     public bool CheckSelectMaxCharacter() => GetSelectedList().Count < Limit;
 
-    /// <summary>Chooses fresh units of the wanted grades, as many as may be chosen at once. What was chosen by hand stays.</summary>
+    /// <summary>
+    /// Chooses the units at level 1 without upgrades whose grade is wanted, up to the limit; index 0 stands for grade 1.
+    /// Other units stay as chosen by hand.
+    /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
         var count = 0;
@@ -223,7 +225,7 @@ public class CharInstanceListPanel : Panel
             UpdateList();
     }
 
-    /// <summary>After a break the same unit can be picked again; where the picked one is marked, it stays.</summary>
+    /// <summary>Lets the same unit be picked again when the panel returns, unless the panel highlights the picked unit.</summary>
     protected override void OnDisable()
     {
         if (!m_usingToggle)

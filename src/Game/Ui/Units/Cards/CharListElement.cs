@@ -16,7 +16,7 @@ public class CharListElement : Component
 
         public void Add(Character row) => m_characterList.Add(row);
 
-        /// <summary>Flags the given unit and no other.</summary>
+        /// <summary>Selects the given unit and no other.</summary>
         public void SetSelect(Character row)
         {
             for (var i = 0; i < m_characterList.Count; i++)

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The units of the catalogue at their first grade. After every change of the filters the first one is picked.</summary>
+/// <summary>Lists the catalogue's units at grade 1. After each change of the filters it selects the first unit.</summary>
 public sealed class CharListPanel : Panel
 {
     private ScrollView? m_scrollView;
@@ -53,12 +53,12 @@ public sealed class CharListPanel : Panel
             Select(row);
     }
 
-    /// <summary>False when that vocation is set already. "ALL" lists every one.</summary>
+    /// <summary>Sets the vocation to list; "ALL" lists every one. Returns false when that is set already.</summary>
     public bool SetVocationFilter(string vocation, bool update) => Narrow(ref m_vocationFilter, vocation, update);
 
     public bool SetTendencyFilter(string tendency, bool update) => Narrow(ref m_tendencyFilter, tendency, update);
 
-    // The toggles of both kinds are named like what they stand for.
+    // The node name of a pressed toggle is the vocation or tendency to list.
     public void OnVocationFilter()
     {
         if (IsInitialized && Toggle.Current is { Value: true } toggle)
@@ -71,7 +71,7 @@ public sealed class CharListPanel : Panel
             SetTendencyFilter(toggle.Node.Name, true);
     }
 
-    /// <summary>Marks the card of one row.</summary>
+    /// <summary>Highlights the card of the given unit and no other.</summary>
     public void UpdateSelecion(Character row)
     {
         foreach (var card in m_elementList)

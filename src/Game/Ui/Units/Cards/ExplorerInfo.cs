@@ -5,7 +5,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Makes a unit's card that of an explorer: where it is, how long it stays, and the ways to get it back.</summary>
+/// <summary>Adds a unit's exploration to its card: the destination, the time left, and the buttons that bring the unit back.</summary>
 public class ExplorerInfo : Component
 {
     private const float FadeSeconds = 0.5f;
@@ -13,13 +13,13 @@ public class ExplorerInfo : Component
     private Label? m_targetLabel, m_exploreTime, m_exploreExpectedTime;
     private ProgressBar? m_exploreTimeSlider;
 
-    /// <summary>The first calls the unit back at once, the second collects what it has found.</summary>
+    /// <summary>Cancel brings the unit back early, for crystals. Return collects what a unit has found by the end of its exploration.</summary>
     private Button? m_exploreCancelButton, m_exploreReturnButton;
     private Node? m_readyToReturn;
     private Cost? m_returnCost;
     private int m_shownSeconds, m_shownCost = -1;
 
-    /// <summary>Runs when the unit is back.</summary>
+    /// <summary>Called once the server has brought the unit back.</summary>
     public Action? OnCompletedCallback;
 
     public Instance.Character? Instance { get; private set; }
@@ -50,7 +50,7 @@ public class ExplorerInfo : Component
         }
     }
 
-    /// <param name="rate">The share of the time that is still to go</param>
+    /// <param name="rate">The share of the exploration time that is left, 0 to 1</param>
     public void UpdateExploreInfo(float rate, int seconds)
     {
         m_shownSeconds = seconds;
@@ -118,7 +118,7 @@ public class ExplorerInfo : Component
     });
 }
 
-/// <summary>A screen that shows one explorer.</summary>
+/// <summary>A dialog that shows one exploring unit.</summary>
 public interface IExplorerScreen
 {
     void SetInfo(Instance.Character explorer);

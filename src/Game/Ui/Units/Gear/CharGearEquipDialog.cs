@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A unit's gear: the list of what could be put on, and the page on which the makes of its mounts are drawn anew.</summary>
+/// <summary>Changes a unit's gear. One page lists the gear that the unit can wear; the other redraws at random which gear types its slots take.</summary>
 public sealed class CharGearEquipDialog : Dialog
 {
     private const int Pairs = 3;
@@ -14,13 +14,13 @@ public sealed class CharGearEquipDialog : Dialog
     private EquipmentListPanel? m_gearListPanel;
     private Node? m_slotChangePanel;
 
-    /// <summary>The toggles that narrow the list, each called like a make and with its sign "New".</summary>
+    /// <summary>The filter toggles, each named after a gear type, with a child "New" that marks new items.</summary>
     private Node? m_mainFilter;
 
-    /// <summary>Two marks for each pair: body, arms, legs.</summary>
+    /// <summary>The lock marks of the six slots, two for each pair: body, arms, legs.</summary>
     private Node[] m_changeLockIndicators = [];
 
-    /// <summary>On keeps the make of a pair: body, arms, legs.</summary>
+    /// <summary>One toggle for each pair: body, arms, legs. While it is on, the pair keeps its gear type.</summary>
     private Toggle[] m_slotToggleArray = [];
     private Cost? m_defaultCost, m_additionalCost;
     private Button? m_buttonChangeType;
@@ -90,7 +90,7 @@ public sealed class CharGearEquipDialog : Dialog
 
     public int CalculateAdditionalCost() => Locks == Pairs ? 0 : Locks * Configure.Instance.GetInteger("GEAR_CHANGE_COST_PER_LOCK", 0);
 
-    /// <summary>Updates the price. When all pairs are locked nothing can be drawn.</summary>
+    /// <summary>Shows the price. With all pairs locked there is nothing to redraw, so the button is off and the price 0.</summary>
     public void UpdateCost()
     {
         m_buttonChangeType.Allow(Locks < Pairs);

@@ -12,7 +12,7 @@ public sealed class CharInstanceGearPanel : Panel
         public Sprite? m_slotSprite;
         public Label? m_makeLabel;
 
-        /// <summary>Points at the slot that an item would go into.</summary>
+        /// <summary>Shown at the slot that the chosen item would go into.</summary>
         public Node? m_indicator;
     }
 
@@ -22,7 +22,7 @@ public sealed class CharInstanceGearPanel : Panel
     private SlotInfo[] m_slotInfo = [];
     private Character? m_character;
 
-    // A locked pair stands still in the slot animation.
+    // The animation of updateSlotStatus leaves out locked pairs.
     public bool LockBody { private get; set; }
     public bool LockArms { private get; set; }
     public bool LockLegs { private get; set; }
@@ -64,7 +64,7 @@ public sealed class CharInstanceGearPanel : Panel
         slot.m_makeLabel.Print(TextTable.Localization(make));
     }
 
-    /// <summary>Points at the slot of an item; null points at none.</summary>
+    /// <summary>Marks the slot that the item would go into; null marks none.</summary>
     public void SetFilter(Item? item)
     {
         foreach (var slot in m_slotInfo)
@@ -98,7 +98,7 @@ public sealed class CharInstanceGearPanel : Panel
         ActiveSlot(m_gearSlotLLeg, isActive);
     }
 
-    /// <summary>Spins the unlocked pairs out and in again.</summary>
+    /// <summary>Spins the cards of the unlocked pairs out, and back in with their new gear types.</summary>
     public IEnumerator<Wait> updateSlotStatus()
     {
         var (body, arms, legs) = (!LockBody, !LockArms, !LockLegs);

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>The set of one unit.</summary>
+/// <summary>Shows the item set of a catalogue unit.</summary>
 public sealed class CharSetInfoDialog : Dialog
 {
     private CharInfo? m_characterInfo;

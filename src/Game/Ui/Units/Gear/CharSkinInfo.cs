@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The card of one skin: the unit's picture on the skin's colour, and what the skin adds. Its toggle starts on for the skin in use.</summary>
+/// <summary>The card of one skin: the unit's picture on the skin's colour, and the stats that the skin adds. Its toggle is on for the skin in use.</summary>
 public sealed class CharSkinInfo : Component
 {
     /// <summary>The share of the skin's colour in the tint of the picture.</summary>

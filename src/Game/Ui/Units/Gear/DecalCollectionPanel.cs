@@ -4,10 +4,10 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The decals that the player has collected. The chosen one is tried on the model until it is paid for or the page is left.</summary>
+/// <summary>The decals that the player has collected. The model wears the chosen one as a preview until it is bought or the page is left.</summary>
 public sealed class DecalCollectionPanel : Panel
 {
-    /// <summary>Decals sit on the thighs, so the model turns one of them to the camera and grows.</summary>
+    /// <summary>Decals are on the thighs, so the model turns sideways (a yaw in degrees) and grows.</summary>
     private const float SideOn = -96, CloseUp = 1.7f, TurnSeconds = 0.5f;
 
     private OVUIWrapContent? m_wrapContent;

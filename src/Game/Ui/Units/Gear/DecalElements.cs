@@ -19,7 +19,7 @@ public sealed class DecalElements : Component
             slot.Reveal(false);
     }
 
-    /// <summary>False when the row is full.</summary>
+    /// <summary>Shows a decal in the next free place. Returns false when the row is full.</summary>
     public bool Add(Decal decal, Func<Decal, bool> equippedDelegate, Func<Decal, bool> focusedDelegate)
     {
         if (m_slotIndex >= SlotCount)

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The three items that belong to a unit, and what wearing all of them brings. It hides for a unit without a set.</summary>
+/// <summary>The three items of a unit's set, and the stats that wearing all of them gives. Hidden for a unit without a set.</summary>
 public sealed class GearSetInfo : Component
 {
     private ItemInfo? m_weaponInfo, m_backpackInfo, m_coreInfo;

@@ -2,13 +2,13 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>Takes one unit apart.</summary>
+/// <summary>Disassembles one unit.</summary>
 public sealed class CharDisassembleDialog : DisassembleDialog
 {
     private CharInstanceInfo? m_characterInfo;
     private Instance.Character? m_character;
 
-    /// <param name="callback">Runs once the unit is gone</param>
+    /// <param name="callback">Called after the unit has been disassembled</param>
     public void SetCharacter(Instance.Character unit, Action? callback)
     {
         (m_character, m_disassembleCallback) = (unit, callback);

@@ -10,7 +10,7 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
     private CharInfo? m_resultInfo;
     private Character? m_refCharacter, m_afterCharacter;
 
-    /// <summary>Shows what the promotion of a catalogue unit takes. Without an owned unit it cannot be carried out.</summary>
+    /// <summary>Shows what the promotion of a catalogue unit costs. The execute button stays off, as there is no owned unit to promote.</summary>
     public void SetSource(Character row)
     {
         (m_sourceAsset, m_refCharacter) = (null, row);

@@ -4,14 +4,14 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>Spends kits of one type on a unit. The player cannot choose more of them than it takes to fill it up.</summary>
+/// <summary>Uses kits of one type, such as repair kits, on a unit. The player cannot choose more of them than it takes to fill the unit up.</summary>
 public abstract class KitDialog : Dialog
 {
     protected CharInstanceInfo? m_targetCharacterInfo;
     private ItemListPanel? m_itemListPanel;
     private Button? m_executeButton;
 
-    /// <summary>How fast the preview follows the choice.</summary>
+    /// <summary>How fast the preview moves towards the chosen value: the share of the remaining distance that it covers in a second.</summary>
     protected float m_speed = 1;
 
     /// <summary>The chosen kits: the id of each stack, and how many of it.</summary>
@@ -21,7 +21,7 @@ public abstract class KitDialog : Dialog
 
     protected abstract string KitType { get; }
 
-    /// <summary>What the unit lacks of its maximum.</summary>
+    /// <summary>The points that the unit lacks to its maximum.</summary>
     protected abstract double Room { get; }
 
     public virtual void SetCharacter(Character unit)
@@ -30,7 +30,7 @@ public abstract class KitDialog : Dialog
         m_targetCharacterInfo.OrNull()?.SetCharacter(unit);
         m_itemList.Clear();
         m_executeButton.Allow(false);
-        m_itemListPanel.OrNull()?.UpdateList(); // every picker begins at 0
+        m_itemListPanel.OrNull()?.UpdateList(); // sets every quantity picker back to 0
     }
 
     /// <summary>The count callback of every quantity picker in the list.</summary>
@@ -48,7 +48,7 @@ public abstract class KitDialog : Dialog
         UpdateRepairItemList();
     }
 
-    /// <summary>Cuts the choice to what the unit has room for and shows it in the pickers.</summary>
+    /// <summary>Reduces the chosen counts to what the unit can take, and shows them in the quantity pickers.</summary>
     public void UpdateRepairItemList()
     {
         Cut(m_itemList, Room);
@@ -57,7 +57,7 @@ public abstract class KitDialog : Dialog
             picker.UpdateCount(m_itemList);
     }
 
-    /// <summary>From the strongest kind to the weakest, kits count until their sum has gone past what there is room for.</summary>
+    /// <summary>Reduces the counts to what fits into the room. The strongest kits are kept first; the last one kept may take the sum past the room.</summary>
     public static void Cut(List<CPack> chosen, double room)
     {
         chosen.Sort(static (a, b) => ValueOf(b).CompareTo(ValueOf(a)));
@@ -69,7 +69,7 @@ public abstract class KitDialog : Dialog
         }
     }
 
-    /// <summary>What the chosen kits give together.</summary>
+    /// <summary>The points that all chosen kits give together.</summary>
     protected double SumOfKits()
     {
         var sum = 0.0;

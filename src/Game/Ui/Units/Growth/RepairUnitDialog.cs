@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Repair kits: the bar shows how far they would bring the unit, and how long the rest would take.</summary>
+/// <summary>Uses repair kits on a unit. The bar previews the durability that the chosen kits give, the clock the time that the rest takes to refill.</summary>
 public sealed class RepairUnitDialog : KitDialog
 {
     private ProgressBar? m_durabilitySlider;
@@ -14,7 +14,7 @@ public sealed class RepairUnitDialog : KitDialog
 
     protected override string KitType => "REPKIT";
 
-    /// <summary>What the unit has mended by itself since the server last told needs no kit.</summary>
+    /// <summary>Counts from the charger's present value, because durability refills with time.</summary>
     protected override double Room => TargetCharacter!.DurabilityCharger.Max - TargetCharacter.DurabilityCharger.Current;
 
     public override void SetCharacter(Character unit)

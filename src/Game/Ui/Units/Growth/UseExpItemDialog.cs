@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Experience kits: the unit's card counts up to the level that they would bring.</summary>
+/// <summary>Uses experience kits on a unit. The unit's card previews the level that the chosen kits give.</summary>
 public sealed class UseExpItemDialog : KitDialog
 {
     /// <summary>Within this share of the distance the preview snaps to its target.</summary>

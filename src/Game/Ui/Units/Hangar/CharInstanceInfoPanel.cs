@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>One unit that somebody owns: its card, what it carries, and for the player's own what can be done with it.</summary>
+/// <summary>Shows an owned unit with its items and techniques. For the player's own units it has buttons to deploy, improve and disassemble them.</summary>
 public class CharInstanceInfoPanel : Panel
 {
     private const int TopGrade = 6;
@@ -14,11 +14,11 @@ public class CharInstanceInfoPanel : Panel
         public string m_name = "";
         public ItemInstanceInfo? m_info;
 
-        /// <summary>The item belongs to the unit's set; the set is complete.</summary>
+        /// <summary>Shown when the item belongs to the unit's set, and when that set is complete.</summary>
         public Node? m_setIndicator, m_setFillIndicator;
     }
 
-    /// <summary>The technique of the item in one slot.</summary>
+    /// <summary>The card of the technique that the item in one slot gives.</summary>
     public sealed class EquippedTech
     {
         public string m_name = "";
@@ -29,13 +29,13 @@ public class CharInstanceInfoPanel : Panel
     private EquippedItem[] m_equippedItems = [];
     private EquippedTech[] m_equippedTechs = [];
 
-    /// <summary>Cover the slots for techniques that open at grade 2 and at grade 3.</summary>
+    /// <summary>Cover the technique slots that are still locked. The first opens at grade 2, the second at grade 3.</summary>
     private Node[] m_techDescButtons = [];
     private Label? m_lifeLabel, m_attackLabel, m_armorLabel, m_setLabel;
     private CharInstanceGearPanel? m_gearPanel;
     private Node? m_noGearGuide;
 
-    /// <summary>Stands in for the card of a weapon that belongs to the unit itself.</summary>
+    /// <summary>Shown in place of the weapon's card when the unit has a built-in weapon.</summary>
     private Node? m_privateWeaponGuide;
 
     private Button? m_buttonWithdraw, m_buttonDeploy, m_buttonPromote;
@@ -46,10 +46,10 @@ public class CharInstanceInfoPanel : Panel
     private Player? m_player;
     private Character? m_character;
 
-    /// <summary>Only the player's own units can be changed, whoever's page it is.</summary>
+    /// <summary>The shown unit if it belongs to the local player, otherwise null. Only such a unit can be changed.</summary>
     private Character? Own => m_character is { } unit && PlayerManager.LocalPlayer?.CharacterInventory.Find(unit.Id) == unit ? unit : null;
 
-    /// <summary>A unit of the player's own.</summary>
+    /// <summary>Shows a unit of the local player.</summary>
     public void SetCharacter(Character? unit, int dockId = -1) => SetCharacter(PlayerManager.LocalPlayer, unit, dockId);
 
     public void SetCharacter(Player? player, Character? unit, int dockId = -1)
@@ -153,7 +153,7 @@ public class CharInstanceInfoPanel : Panel
             DialogManager.Open<CharPromoteDialog>("PROMOTION_CHAR_DIALOG")?.SetSource(unit);
     }
 
-    /// <summary>Disassembles the unit and closes its page.</summary>
+    /// <summary>Opens the disassembly; once the unit is disassembled, its page closes.</summary>
     public void OnDisassemble()
     {
         if (Own is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockDisassembleSystem))

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Shows a unit of the catalogue at each of its grades, and leads to where it is built.</summary>
+/// <summary>Shows a catalogue unit at each of its grades, and leads to the dialog that builds it.</summary>
 public abstract class CharRankDialog : Dialog
 {
     private CharInfo? m_characterInfo;
@@ -12,7 +12,7 @@ public abstract class CharRankDialog : Dialog
     private CharRankSystemInfo? m_ranks;
     private Button? m_buildButton;
 
-    /// <summary>The first grade of the line.</summary>
+    /// <summary>The unit's table row at its first grade.</summary>
     protected Character? Reference { get; private set; }
 
     public void SetCharacter(Character row)
@@ -21,7 +21,7 @@ public abstract class CharRankDialog : Dialog
         UpdateInfo();
     }
 
-    /// <summary>Shows the line from its first grade.</summary>
+    /// <summary>Shows the unit at its first grade.</summary>
     public void UpdateInfo()
     {
         if (Reference is not { } row)

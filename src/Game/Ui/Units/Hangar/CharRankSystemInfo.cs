@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The grades that a unit of the catalogue is promoted to, one of them chosen. The arrows stop where the line ends.</summary>
+/// <summary>Steps through the grades of a catalogue unit. The arrow buttons are off at the first and the last grade.</summary>
 public sealed class CharRankSystemInfo : Component
 {
     private Button? m_buttonPrevRank, m_buttonNextRank;
@@ -11,10 +11,10 @@ public sealed class CharRankSystemInfo : Component
     private readonly List<Character> m_rankSystemList = [];
     private int m_curRank;
 
-    /// <summary>The row of the chosen grade.</summary>
+    /// <summary>The unit's table row at the chosen grade.</summary>
     public Character? Current => m_curRank < m_rankSystemList.Count ? m_rankSystemList[m_curRank] : null;
 
-    /// <summary>The line begins with the given row.</summary>
+    /// <summary>Lists the given row and the grades that it can be promoted to, and chooses the first.</summary>
     public void SetRefCharacter(Character row)
     {
         m_rankSystemList.Clear();

@@ -11,7 +11,7 @@ public sealed class CharShowDialog : Dialog
     private Showcase m_showcase = null!;
     private Label? m_occasionLabel;
 
-    /// <summary>Shown while the work goes on: the unit's outline fills up.</summary>
+    /// <summary>The progress picture, in which the unit's outline fills up.</summary>
     private Node? m_workGroup;
     private Sprite? m_outline, m_figure;
     private ProgressBar? m_workBar;
@@ -50,7 +50,7 @@ public sealed class CharShowDialog : Dialog
         Prompt.ReportProgress(base.OnBack);
     }
 
-    /// <summary>Removes the model now, because the next page uses the same attach slot.</summary>
+    /// <summary>Removes the model before the closing animation, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();
@@ -61,7 +61,7 @@ public sealed class CharShowDialog : Dialog
     {
         base.OnEnable();
         if (m_progressing)
-            UpdateInfo(); // a page that covered the dialog has ended the routine
+            UpdateInfo(); // a page that covers the dialog ends its routine, so it starts again
     }
 
     private IEnumerator<Wait> instantiateCharacter(Instance.Character unit)

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// The skins. The chosen one is tried on the model until it is paid for or the page is left.
+// The skins. The model wears the chosen one as a preview until it is bought or the page is left.
 public partial class CharacterInfoDialog
 {
     /// <summary>The template of a skin card; cards are cloned under its parent.</summary>

@@ -3,10 +3,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Everything about one unit of the player, on several pages. The arrows lead through all units.</summary>
+/// <summary>Shows one unit on several pages: its items, skins, decals and more. The arrow buttons step through all units of its player.</summary>
 public partial class CharacterInfoDialog : Dialog
 {
-    /// <summary>A page, with the tab that leads to it.</summary>
+    /// <summary>One page: its tab, and the objects that are shown on it.</summary>
     public sealed class MainFilter
     {
         public string m_name = "";
@@ -24,20 +24,20 @@ public partial class CharacterInfoDialog : Dialog
     private Showcase m_showcase = null!;
     private DecalCollectionPanel? m_decalCollectionPanel;
 
-    /// <summary>Shown for a unit at home, for an explorer, and over the item slots of an invader.</summary>
+    /// <summary>Shown for a unit that is not exploring, for one that is, and over the item slots of an invader.</summary>
     private Node? m_normalGroup, m_exploreGroup, m_gaussBlockCover;
     private Node? m_lockSell, m_lockUpgrade, m_lockPromote, m_lockDisassemble;
     private readonly List<Instance.Character> m_characterList = [];
     private int m_characterNumber;
     private bool m_started;
 
-    /// <summary>The technique slot whose swap button led to the list.</summary>
+    /// <summary>The technique slot whose item is being changed in the item list; null otherwise.</summary>
     private string? m_techniqueSlot;
 
-    /// <summary>Gets every new model, or null.</summary>
+    /// <summary>Called with each new model, or with null where none can be shown.</summary>
     public Action<Entity.Character?>? OnInstantiateEntity;
 
-    /// <summary>The unit on display; none while no page is open.</summary>
+    /// <summary>The unit that the open dialog shows; null while none is open.</summary>
     public static Instance.Character? Current => s_instance.OrNull() is { IsClosing: false } page ? page.Instance : null;
 
     public Instance.Player? Player { get; private set; }
@@ -53,7 +53,7 @@ public partial class CharacterInfoDialog : Dialog
         return dialog;
     }
 
-    /// <summary>A page that is open already changes to the new unit at once.</summary>
+    /// <summary>Can be called again while the dialog is open, which then changes to the new unit.</summary>
     public void SetCharacter(Instance.Character unit, Instance.Player? player)
     {
         Player = player ?? PlayerManager.LocalPlayer;
@@ -62,7 +62,7 @@ public partial class CharacterInfoDialog : Dialog
         Display(unit);
     }
 
-    /// <summary>Shows the unit that the arrows have come to.</summary>
+    /// <summary>Shows the unit that the arrow buttons have stepped to.</summary>
     public void SetCharacter() => Display(m_characterList[m_characterNumber]);
 
     public void PrevCharacter() => Step(-1);
@@ -195,14 +195,14 @@ public partial class CharacterInfoDialog : Dialog
         UpdateStatus();
     }
 
-    /// <summary>Removes the model now, because the next page uses the same attach slot.</summary>
+    /// <summary>Removes the model before the closing animation, because the next page uses the same attach slot.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();
         m_showcase.Clear();
     }
 
-    /// <summary>The teams' members first, then all who serve in none.</summary>
+    /// <summary>Lists the members of the teams first, then the units without a team.</summary>
     private void SetCharacterList()
     {
         m_characterList.Clear();

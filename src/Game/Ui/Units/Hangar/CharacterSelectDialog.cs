@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Picks one unit, of the player's own unless another player is given.</summary>
+/// <summary>Lets the player pick one of the local player's units, or of another player's after <see cref="SetPlayer"/>.</summary>
 public sealed class CharacterSelectDialog : Dialog
 {
     private CharInstanceListPanel? m_listPanel;

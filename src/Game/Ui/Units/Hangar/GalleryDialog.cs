@@ -10,11 +10,11 @@ public sealed class GalleryDialog : CharRankDialog
 
     private CharListPanel? m_listPanel;
 
-    /// <summary>The blueprints of the chosen one, beside the button that builds it.</summary>
+    /// <summary>Shows how many of the chosen unit's blueprints the player has, beside the button that builds it.</summary>
     private GalleryInfo? m_blueprintInfo;
     private Showcase m_showcase = null!;
 
-    /// <summary>Shown for all vocations but the invaders, and for those alone.</summary>
+    /// <summary>Shown while the list is not filtered to invaders, and while it is.</summary>
     private Node? m_normalGroup, m_tendencyGroup;
 
     private string m_vocation = "ALL", m_tendency = "ALL";
@@ -35,7 +35,7 @@ public sealed class GalleryDialog : CharRankDialog
         OVTransform.ScaleTo(machine.Node, Vector3.One, GrowSeconds);
     }
 
-    // The toggles of both kinds are named like what they stand for.
+    // The node name of a pressed toggle is the vocation or tendency to list.
     public void OnVocationFilter()
     {
         if (Toggle.Current is not { Value: true } toggle || toggle.Node.Name == m_vocation)

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Gallery;
 
-/// <summary>A card of the catalogue: whether the player has such a unit, and how many of its blueprints.</summary>
+/// <summary>A card that also shows whether the player owns such a unit, and how many of its blueprints.</summary>
 public sealed class GalleryInfo : CharInfo
 {
     private static readonly Color s_enough = new(1, 0.92f, 0.016f);
@@ -36,5 +36,5 @@ public sealed class GalleryInfo : CharInfo
     }
 }
 
-/// <summary>A row of such cards.</summary>
+/// <summary>A row of <see cref="GalleryInfo"/> cards.</summary>
 public sealed class GalleryListElement : CharListElement;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// Several units at once: to sell, or to take apart.
+// The selection mode, in which the player chooses several units to sell or disassemble.
 public partial class HangarDialog
 {
     public enum SelectionType { Sale = 0, Disassemble = 1, None = 2 }
@@ -13,7 +13,7 @@ public partial class HangarDialog
     private Toggle[] m_gradeFilterArray = [];
     private Label? m_guideLabel;
 
-    /// <summary>How many units are chosen, and what they bring or cost.</summary>
+    /// <summary>The number of chosen units, and the price of selling or disassembling them.</summary>
     private Label? m_selectionSumLabel;
 
     private SelectionType m_selectionType = SelectionType.None;
@@ -25,7 +25,7 @@ public partial class HangarDialog
 
     public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
 
-    /// <summary>Selects the units of the grade that the toggle's name gives.</summary>
+    /// <summary>Selects or deselects all units of one grade. The toggle's node name is the grade.</summary>
     public void OnSelectedGradeFilter()
     {
         if (m_selectionType == SelectionType.None || Toggle.Current is not { } toggle || !int.TryParse(toggle.Node.Name, out var grade))

@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Where the player forms the team: its units stand on a turntable, all others are in the list beside it.</summary>
+/// <summary>Where the player forms the active team. Its units stand on a turntable, and the list beside it has all of the player's units.</summary>
 public partial class HangarDialog : Dialog
 {
     private const string Template = "HANGAR_DIALOG", TurnTable = "00 TRUN TABLE";
@@ -12,7 +12,7 @@ public partial class HangarDialog : Dialog
 
     private static HangarDialog? s_instance;
 
-    /// <summary>The bar for a hangar that was opened from another screen and leads back there.</summary>
+    /// <summary>The navigation bar of a hangar that was opened from another screen; it leads back there.</summary>
     private NodeTemplate? m_immediateNavigationPrefab;
     private CharInstanceListPanel? m_characterListPanel;
     private CharDropHelper[] m_charDropHelper = [];
@@ -26,7 +26,7 @@ public partial class HangarDialog : Dialog
     private CharInstanceInfo? m_focusedInfo;
     private CharInstanceInfo? m_tutorialCharacterInfo;
 
-    /// <summary>The models' world yaw in degrees, whatever the turntable's angle.</summary>
+    /// <summary>The direction that all models face, as a world yaw in degrees. It stays the same while the turntable turns.</summary>
     private float m_facing = 65;
 
     private Entity.Character?[] m_characterInstances = [];
@@ -249,7 +249,7 @@ public partial class HangarDialog : Dialog
 
     // ---------- life ----------
 
-    /// <summary>The back key leaves the choosing first.</summary>
+    /// <summary>In the selection mode, the back key only ends that mode.</summary>
     public override bool TryBackKey()
     {
         if (m_selectionType == SelectionType.None)
@@ -290,7 +290,7 @@ public partial class HangarDialog : Dialog
     protected override void OnEnable()
     {
         base.OnEnable();
-        EnableTurning(true); // a page that covers it ends a turn half way
+        EnableTurning(true); // a page that covers the hangar ends the turning routine half way
         SetTable();
         Face(1);
     }

@@ -3,8 +3,8 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>
-/// On a page that has the screen to itself: its one machine on the stand of the present view. Pages share the stand, so a
-/// covered one takes its machine out of sight.
+/// Shows one unit's model on the stand of the current view, for a dialog that fills the screen. Such dialogs share the
+/// stand, so the model is hidden while another page covers its dialog.
 /// </summary>
 public sealed class Showcase : Component
 {
@@ -14,7 +14,7 @@ public sealed class Showcase : Component
 
     public Entity.Character? Entity => m_entity.OrNull();
 
-    /// <summary>Puts a unit's model into a slot of a view.</summary>
+    /// <summary>Attaches a new model of the unit to a slot of a view.</summary>
     public static Entity.Character? Display(DisplayGroup.Group group, int slot, Character? unit)
     {
         if (OVMod.Entity.Character.InstantiateCharacterForShow(unit, Vector3.Zero, Quaternion.Identity, null) is not { } shown)
@@ -23,7 +23,7 @@ public sealed class Showcase : Component
         return shown;
     }
 
-    /// <summary>Replaces the model. Null when the current view has no attach slot.</summary>
+    /// <summary>Replaces the model. Returns null when the current view has no attach slot.</summary>
     public Entity.Character? Show(Character? unit)
     {
         Clear();
@@ -33,18 +33,18 @@ public sealed class Showcase : Component
         return m_entity = Display(group, 0, unit);
     }
 
-    /// <summary>A unit of the catalogue at level 1, with the weapon and the backpack of its set.</summary>
+    /// <summary>Shows a catalogue unit at level 1, with the weapon and the backpack of its set.</summary>
     public Entity.Character? Show(Data.Character row)
     {
         var worn = row.SetInfo is { } set ? s_setPlaces.Where(place => set.GetElement(place) is { Length: > 0 }).ToList() : [];
-        var yard = new Player();
-        yard.PrepareItemInven(worn.ConvertAll(place => new ITEM_INFO { Idx = place, ItemRefId = row.SetInfo!.GetElement(place)!, Amount = 1 }));
-        yard.PrepareCharInven([new SUnitInfo
+        var owner = new Player();
+        owner.PrepareItemInven(worn.ConvertAll(place => new ITEM_INFO { Idx = place, ItemRefId = row.SetInfo!.GetElement(place)!, Amount = 1 }));
+        owner.PrepareCharInven([new SUnitInfo
         {
             UnitInfo = new UNIT_INFO { Idx = row.Id, UnitRefId = row.Id, Lev = 1, DurValue = row.LevelInfo(1)?.Durability ?? 0, DurUpdatedTime = UCTime.ToString(UCTime.Now) },
             EquipInfo = worn.ConvertAll(place => new EQUIP_INFO { Slot = place, EquipId = place }),
         }]);
-        return Show(yard.CharacterInventory.Find(row.Id));
+        return Show(owner.CharacterInventory.Find(row.Id));
     }
 
     public void Clear()

@@ -13,7 +13,7 @@ public sealed class SpecifyCharacterInfoDialog : Dialog
     private Showcase m_showcase = null!;
     private Character? m_character;
 
-    /// <summary>The unit on display; none while no such page is open.</summary>
+    /// <summary>The unit that the open dialog shows; null while none is open.</summary>
     public static Character? Current => s_instance.OrNull() is { IsClosing: false } page ? page.m_character : null;
 
     public static SpecifyCharacterInfoDialog? Show(Character unit)
@@ -23,7 +23,7 @@ public sealed class SpecifyCharacterInfoDialog : Dialog
         return dialog;
     }
 
-    /// <summary>The unit is shown with the dialog's first frame.</summary>
+    /// <summary>To be called right after opening; the unit appears with the dialog's first frame.</summary>
     public void SetCharacter(Character unit)
     {
         m_character = unit;

@@ -4,7 +4,7 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>Another player at home: the teams to look at, and what can be done as a friend or to become one.</summary>
+/// <summary>Another player's lobby: shows the teams, and has buttons for friend requests and gifts.</summary>
 public sealed class SpecifyLobbyDialog : Dialog
 {
     private PlayerInfo? m_playerInfo;
@@ -43,7 +43,7 @@ public sealed class SpecifyLobbyDialog : Dialog
         UpdateStatus();
     }
 
-    /// <summary>Opens the leader, who stands in front.</summary>
+    /// <summary>Opens the page of the team's leader, whose model stands in front.</summary>
     public void OnClickFocusedCharacter() => OnSelectedCharacter1st();
 
     public void OnSelectedCharacter1st() => OnSelectedCharacter(m_player?.ActiveTeam?.GetMember(0));
@@ -120,7 +120,7 @@ public sealed class SpecifyLobbyDialog : Dialog
         LobbyNavigationDialog.Show(false);
     }
 
-    /// <summary>The bar with the caption exists from the first frame on.</summary>
+    /// <summary>Sets the caption again, because its bar exists only from the first frame on.</summary>
     protected override void OnStart()
     {
         base.OnStart();

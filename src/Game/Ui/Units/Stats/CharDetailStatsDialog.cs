@@ -4,7 +4,7 @@ using OVMod.Stats;
 
 namespace OVMod.UI;
 
-/// <summary>All values of a unit, each beside what it was at the first level with nothing worn.</summary>
+/// <summary>Lists all values of a unit, each beside its default value.</summary>
 public sealed class CharDetailStatsDialog : Dialog
 {
     private CharInstanceInfo? m_characterInfo;

@@ -28,7 +28,7 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         ComparedUpdateStatus();
     }
 
-    /// <summary>Both sides at once and without defaults, as they would be at a level.</summary>
+    /// <summary>Sets both sides at once, without defaults, with the values that they have at the given level.</summary>
     public void Compare(Collection? before, Collection? after, uint level)
     {
         SetLevel(level);
@@ -38,7 +38,7 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
 
     public void ClearOtherStatList() => SetCompareStatList(null, null);
 
-    /// <summary>Without an after side the values stay as they are.</summary>
+    /// <summary>Rebuilds all rows. Without an after side, both columns show the before side.</summary>
     public void ComparedUpdateStatus()
     {
         Clear();

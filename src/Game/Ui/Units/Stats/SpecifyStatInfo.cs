@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The row of one kind of stat, with what it was to begin with where that differs.</summary>
+/// <summary>Shows one stat of a unit, with its base value in brackets where that differs.</summary>
 public sealed class SpecifyStatInfo : Component
 {
     private Stats.Type m_statType;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One stat: its name, its value and, where it differs, what it would be without extras.</summary>
+/// <summary>One stat: its name, its value and, where it differs, its default value in brackets.</summary>
 public sealed class Stat : Component
 {
     private const string WithDefault = "{0} [00ff00]({1})[-]";

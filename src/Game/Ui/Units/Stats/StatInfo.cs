@@ -2,10 +2,10 @@ using OVMod.Stats;
 
 namespace OVMod.UI;
 
-/// <summary>Shows stats, if wanted beside others. Until its first frame it only remembers them.</summary>
+/// <summary>Holds the stats that a subclass draws, and optional defaults to show beside them. Nothing is drawn before the component's first frame.</summary>
 public class StatInfo : Component
 {
-    /// <summary>The five sums that matter most, in place of each single stat.</summary>
+    /// <summary>Shows five totals (attack, defence, life, critical and dodge chance) in place of every single stat.</summary>
     protected bool m_abilityView;
     protected uint m_level = 1;
     protected bool m_started;
@@ -26,7 +26,7 @@ public class StatInfo : Component
         SetDefaults(defStatList);
     }
 
-    /// <summary>The unit's own values, as they are now.</summary>
+    /// <summary>Shows the unit's current values beside its defaults.</summary>
     public void SetStatList(Instance.Character unit)
     {
         m_statController = unit.StatController;

@@ -2,11 +2,11 @@ using OVMod.Stats;
 
 namespace OVMod.UI;
 
-/// <summary>Draws stats as rows that are copies of one in the template. Rows are made once and filled anew.</summary>
+/// <summary>Draws stats as rows, each a copy of the template's row. Copies are reused when the stats change.</summary>
 /// <typeparam name="TRow">The component that the row template carries</typeparam>
 public abstract class StatRows<TRow> : StatInfo where TRow : Component
 {
-    /// <summary>One of the five sums of the ability view.</summary>
+    /// <summary>One of the five totals of the ability view.</summary>
     protected readonly record struct Ability(string TextId, double Value, string Text);
 
     private Node? m_statPrefab;
@@ -32,7 +32,7 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
 
     protected override void Clear() => m_usedRows = 0;
 
-    /// <summary>Null when the template has no row.</summary>
+    /// <summary>The next free row, to be filled. Null when the template has no row.</summary>
     protected TRow? NextRow()
     {
         if (m_usedRows == m_statUIList.Count)
@@ -44,7 +44,7 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
         return m_statUIList[m_usedRows++];
     }
 
-    /// <summary>The abilities to show, each with its default; that is null without defaults or where it is zero.</summary>
+    /// <summary>The abilities to show, each with its default. The default is null if there are no defaults or its value is zero.</summary>
     protected IEnumerable<(Ability Now, Ability? Default)> Abilities(Controller stats, Controller? defaults) =>
         AbilitiesOf(stats).Zip(AbilitiesOf(defaults ?? stats), (now, def) => (now, defaults is null || def.Value == 0 ? (Ability?)null : def))
             .Where(pair => m_displayZPoint || Math.Abs(pair.now.Value) > 1e-5);

@@ -2,14 +2,14 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A place where a unit can be dropped: a team's slot, or with a negative number the way out of the team.</summary>
+/// <summary>A target for dragged units: a team's slot or, with a negative slot index, the area that takes units out of the team.</summary>
 public sealed class CharDropHelper : Component
 {
     private int m_slotIndex;
     private Node[] m_dropAreaObjects = [];
     private Node? m_dropGuideObject;
 
-    /// <summary>Whether the place takes the unit.</summary>
+    /// <summary>Receives a dropped unit. Returns whether it was accepted.</summary>
     public Func<CharDropHelper, Character, bool>? OnDrop;
 
     public int SlotIndex => m_slotIndex;

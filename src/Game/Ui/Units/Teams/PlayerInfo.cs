@@ -9,7 +9,7 @@ public class PlayerInfo : Component
 {
     private Label? m_labelName, m_labelLevel;
 
-    /// <summary>What is left of the prepared team's life.</summary>
+    /// <summary>The life left in the team that is prepared for battle, as a share of its maximum.</summary>
     private ProgressBar? m_sliderTotalHP;
     private Sprite? m_iconSprite;
     private RemoteImage? m_photoImage;
@@ -38,7 +38,7 @@ public class PlayerInfo : Component
         m_realmInfo.Reveal(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });
     }
 
-    /// <summary>The player's photo, or else the icon of the player's represent unit.</summary>
+    /// <summary>Shows the player's photo or, without one, the icon of the unit that represents the player.</summary>
     public void UpdateImage()
     {
         var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(m_player?.PhotoUrl);

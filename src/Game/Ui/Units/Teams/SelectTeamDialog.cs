@@ -3,12 +3,12 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Picks the next of the teams that are prepared for a battle; the one that has just fought cannot be chosen.</summary>
+/// <summary>Lets the player pick the next of the teams that are prepared for a battle. The team that has just fought cannot be chosen.</summary>
 public sealed class SelectTeamDialog : Dialog
 {
     public sealed class TeamStatus
     {
-        /// <summary>Its object carries the toggle.</summary>
+        /// <summary>The team's card. The toggle that chooses the team is on the same node.</summary>
         public TeamInfoPanel? m_infoPanel;
         public Node? m_inactive;
     }

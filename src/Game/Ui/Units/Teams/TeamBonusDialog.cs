@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
-/// <summary>Holds the list of the bonuses.</summary>
+/// <summary>The dialog around a <see cref="TeamBonusListPanel"/>.</summary>
 public sealed class TeamBonusDialog : Dialog;

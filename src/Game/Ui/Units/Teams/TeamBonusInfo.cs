@@ -4,10 +4,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>What a team is worth: attack and armour with what its bonuses add, and a sign for each kind of bonus.</summary>
+/// <summary>Shows a team's attack and armour, including what its bonuses add, and a button for each kind of bonus.</summary>
 public sealed class TeamBonusInfo : Component
 {
-    /// <summary>Follows the signed-in player's active team by itself.</summary>
+    /// <summary>Shows the local player's active team and updates by itself.</summary>
     private bool m_isLocalPlayer = true;
     private Button? m_gradeButton, m_vocationButton, m_mixButton;
     private Label? m_attackPowerLabel, m_armorPowerLabel;
@@ -16,7 +16,7 @@ public sealed class TeamBonusInfo : Component
 
     private Team? Shown => m_curTeam ?? m_player?.ActiveTeam;
 
-    /// <param name="team">Without one, the player's active team</param>
+    /// <param name="team">Null shows the player's active team</param>
     public void SetPlayer(Player? player, Team? team)
     {
         (m_player, m_curTeam) = (player, team);

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One bonus: who it takes, one place for each of them, and what it gives.</summary>
+/// <summary>One team bonus: the units that it requires, each in its own place, and the stats that it gives.</summary>
 public sealed class TeamBonusListElement : Component
 {
     public sealed class Place
@@ -13,7 +13,7 @@ public sealed class TeamBonusListElement : Component
         public Sprite? m_vocation;
         public Label? m_comment;
 
-        /// <summary>Stands for any unit of a grade.</summary>
+        /// <summary>Shown where any unit of the grade will do.</summary>
         public Node? m_anyUnit;
     }
 
@@ -23,7 +23,7 @@ public sealed class TeamBonusListElement : Component
     private Node? m_currentTag;
     private TeamBonus? m_teamBonus;
 
-    /// <summary>Whether the active team has a bonus.</summary>
+    /// <summary>Whether the active team has earned a bonus.</summary>
     public Func<TeamBonus, bool>? IsApplidCallback { get; set; }
 
     public void SetTeamBonus(TeamBonus bonus, Func<TeamBonus, bool>? callback)

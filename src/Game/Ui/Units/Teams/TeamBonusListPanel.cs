@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The bonuses of the active team, or all that a team can earn.</summary>
+/// <summary>Lists the bonuses of the active team, or all bonuses that a team can earn.</summary>
 public sealed class TeamBonusListPanel : Panel
 {
     public enum Filter { CURRENT = 0, ALL = 1 }

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A team slot: with a team, free or locked.</summary>
+/// <summary>A team slot, which holds a team, is free, or is locked until the player reaches a level.</summary>
 public class TeamInfo : Component
 {
     public enum SlotStatus { ACTIVATED = 0, UNLOCKED = 1, LOCKED = 2 }

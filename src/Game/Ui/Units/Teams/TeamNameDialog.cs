@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Names a new team, or one that exists anew.</summary>
+/// <summary>Names a new team, or renames an existing one.</summary>
 public sealed class TeamNameDialog : Dialog
 {
     private const int LeastBytes = 4, MostBytes = 16;

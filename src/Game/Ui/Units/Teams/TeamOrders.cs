@@ -3,12 +3,12 @@ using OVMod.Instance;
 namespace OVMod.UI;
 
 /// <summary>
-/// Changes a team's members for all screens: the local team first, then the whole formation goes to the server. Orders
-/// take their turn, and a refusal puts the members back as the server has them.
+/// Changes a team's members for all screens. The local team changes at once, and then its whole formation goes to the
+/// server. Requests wait for each other; a refusal restores the members that the server knows.
 /// </summary>
 public static class TeamOrders
 {
-    /// <summary>False when the team does not take the unit there.</summary>
+    /// <summary>Returns false when the unit cannot take that slot.</summary>
     public static bool Deploy(Team team, int slot, Character unit)
     {
         if (!team.SetMember(slot, unit.Id))
@@ -17,7 +17,7 @@ public static class TeamOrders
         return true;
     }
 
-    /// <summary>False for a unit that is in no team.</summary>
+    /// <summary>Returns false when the unit is in no team.</summary>
     public static bool Withdraw(Character unit)
     {
         if (unit.Team is not { } team)

@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The row of a player's teams.</summary>
+/// <summary>Shows a card for each of a player's teams.</summary>
 public sealed class TeamSelectionPanel : Panel
 {
     private bool m_isLocalPlayer = true;
