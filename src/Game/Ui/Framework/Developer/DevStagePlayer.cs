@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Dev;
 
-/// <summary>A run of stages and the grade to clear them with. For testers.</summary>
+/// <summary>Lets a tester choose a run of stages and the grade to clear them with.</summary>
 public sealed class DevStagePlayer : Dialog
 {
     private const int BestGrade = 2;
@@ -26,7 +26,7 @@ public sealed class DevStagePlayer : Dialog
 
     public void OnPrevGrade() => Choose(null, m_clearGrade - 1);
 
-    /// <summary>Hands the choice over.</summary>
+    /// <summary>Passes the choice to the callback and closes.</summary>
     public void OnStart(object? button)
     {
         if (m_startStage is not null && m_endStage is not null)

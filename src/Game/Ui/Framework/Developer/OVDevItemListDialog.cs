@@ -2,5 +2,5 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>All items of the catalogue, to pick from. For testers.</summary>
+/// <summary>Lets a tester pick from all items of the catalogue.</summary>
 public sealed class OVDevItemListDialog : Dialog;

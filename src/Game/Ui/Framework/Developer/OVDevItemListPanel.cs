@@ -58,7 +58,7 @@ public sealed class OVDevItemListPanel : OVUIInvenListPanel
         OnUpdateList();
     }
 
-    /// <summary>Takes the ticked items, one after another.</summary>
+    /// <summary>Unticks the chosen items and shows their ids one after another. There is no request that would add the items.</summary>
     public void OnSelectedAdd()
     {
         var ids = new List<string>();

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A unit's level, up and down. For testers.</summary>
+/// <summary>Lets a tester step through a unit's levels.</summary>
 public sealed class OVUIDCharacterLevelModifier : Dialog
 {
     private Label? m_labelLevel, m_labelExp;

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A unit by its id. For testers.</summary>
+/// <summary>Lets a tester enter the id of a unit.</summary>
 public sealed class OVUIDCharacterMaker : Dialog
 {
     private TextInput? m_input;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Dev;
 
-/// <summary>The captain's levels with their experience. For testers.</summary>
+/// <summary>Lets a tester step through the player's levels and see the experience for each.</summary>
 public sealed class PlayerLevelModifier : Dialog
 {
     private Label? m_labelLevel, m_labelExp;

@@ -2,10 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// From creation to destruction.
+// The dialog's life, from creation to destruction.
 public partial class Dialog
 {
-    /// <summary>How far the opening has come; a page that is covered meanwhile goes on from there.</summary>
+    /// <summary>How far the dialog has opened. If another page covers it meanwhile, it goes on from this step when it shows again.</summary>
     private enum Step { Waiting, Started, Shown, Open }
 
     private const int BlockerSize = 8 * UiRoot.LeastWidth;
@@ -25,7 +25,7 @@ public partial class Dialog
         TemplateDepth = Get<UiPanel>()?.Depth ?? 0;
         DialogDepths.PutOnTop(this);
         if (m_blocker.Alive() || m_usingStack)
-            Keyboard.Focus(null); // a text field below must not get the keys
+            Keyboard.Focus(null); // typing must not go to a text field of the page below
         if (DialogManager.IsValidInstance && m_usingStack)
             DialogManager.Instance!.AddToStack(this);
         else if (DialogManager.IsValidInstance && m_exclusive)
@@ -105,7 +105,7 @@ public partial class Dialog
         }
     }
 
-    /// <summary>On real time: a paused battle can be asked whether to leave it.</summary>
+    /// <summary>Runs on real time, so that a dialog can open while the battle is paused.</summary>
     private IEnumerator<Wait> Opening()
     {
         if (m_step == Step.Waiting)
@@ -127,7 +127,7 @@ public partial class Dialog
         OnOpened();
     }
 
-    /// <summary>Starts the close. From here on nothing of the dialog can be touched, also when a pause holds up its end.</summary>
+    /// <summary>Starts closing the dialog. From now on it takes no touches, even if a pause delays the end of its animation.</summary>
     public virtual void Close()
     {
         if (m_closing)

@@ -4,41 +4,42 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// The base of every screen. The manager makes and opens it, the caller fills it in the same frame; from then on it leads
-/// its own life: first frame, opening on real time, close, destruction. Two dialogs of one name count as equal.
+/// The base of every screen. <see cref="DialogManager"/> makes and opens it, and the caller fills it in the same tick. Then
+/// come OnStart, the opening animation and OnOpened. Close leads through the closing animation to OnClosed and the
+/// destruction. Two dialogs of the same name count as equal.
 /// </summary>
 public partial class Dialog : Component
 {
-    /// <summary>Runs once the dialog stands open.</summary>
+    /// <summary>Called when the opening animation has ended.</summary>
     public Action<Dialog>? OnOpenCallback;
 
-    /// <summary>Runs when the dialog has closed.</summary>
+    /// <summary>Called when the closing animation has ended.</summary>
     public Action? OnCloseCallback;
 
-    /// <summary>Lies behind everything and takes all touches.</summary>
+    /// <summary>Covers the screen behind the dialog and takes the touches there.</summary>
     protected Node? m_blocker;
     protected string m_caption = "";
     protected NodeTemplate? m_navigationPanelPrefab;
 
-    /// <summary>A page: the one below is hidden until this one closes.</summary>
+    /// <summary>Makes the dialog a page: the page below is hidden until this one closes.</summary>
     protected bool m_usingStack;
     protected bool m_closeableWithBackKey = true;
 
-    /// <summary>Where closing is not the way out: the back key presses this button, once it can be pressed.</summary>
+    /// <summary>The button that the back key presses in place of closing the dialog. While the button is off, the key is refused.</summary>
     protected Button? m_backKeyButton;
 
-    /// <summary>A page that leaves the open boxes in front of it instead of hiding them.</summary>
+    /// <summary>Makes a page leave open boxes in front of it instead of hiding them.</summary>
     protected bool m_staysBelowBoxes;
     protected AudioClip? m_sfxClip;
     protected bool m_immediatelyClosing;
 
-    /// <summary>A touch beside all widgets closes the dialog.</summary>
+    /// <summary>Lets a touch outside all widgets close the dialog.</summary>
     protected bool m_closeableWithTouch;
     protected string m_helpMessageId = "";
     protected Node? m_tipGroup;
     protected Node[] m_tipArray = [];
 
-    /// <summary>Hides the page below while it is open, without being one itself.</summary>
+    /// <summary>Hides the current page while the dialog is open, although the dialog is no page itself.</summary>
     protected bool m_exclusive;
 
     protected Node m_transform = null!;
@@ -63,10 +64,10 @@ public partial class Dialog : Component
     internal int TemplateDepth { get; private set; }
     internal bool StaysBelowBoxes => m_staysBelowBoxes;
 
-    /// <summary>A box in the layer of the pages; questions and notices lie above every page.</summary>
+    /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
     internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
 
-    /// <summary>Keeps the page below hidden.</summary>
+    /// <summary>Whether the dialog keeps the current page hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
 
     public override bool Equals(object? obj) => obj is Dialog other && string.Equals(Name, other.Name, StringComparison.OrdinalIgnoreCase);
@@ -75,7 +76,7 @@ public partial class Dialog : Component
 
     // ---------- what others call ----------
 
-    /// <summary>The manager calls it right after making the dialog.</summary>
+    /// <summary>Called by the manager right after it has made the dialog.</summary>
     public virtual void Open(string? caption, Action? backHandler)
     {
         m_backHandler = backHandler;
@@ -86,7 +87,7 @@ public partial class Dialog : Component
 
     public virtual void Open() => Open(null, null);
 
-    /// <summary>Leaves by cancelling: whoever set a cancel handler hears of it.</summary>
+    /// <summary>Calls the cancel handler and closes the dialog.</summary>
     public virtual void Cancel()
     {
         OnCanceled();
@@ -96,7 +97,7 @@ public partial class Dialog : Component
             Close();
     }
 
-    /// <summary>The back key. False refuses it.</summary>
+    /// <summary>Called for the back key. Returns false if the dialog refuses it.</summary>
     public virtual bool TryBackKey()
     {
         if (m_backKeyButton.Alive())
@@ -252,7 +253,7 @@ public partial class Dialog : Component
         handler?.Invoke();
     }
 
-    /// <summary>Plays what plays once and gives the longest one's seconds.</summary>
+    /// <summary>Plays the tweeners that run once. Returns the seconds that the longest of them takes.</summary>
     protected static float TweenerPlay(Tweener[]? tweeners, bool forward)
     {
         var longest = 0f;

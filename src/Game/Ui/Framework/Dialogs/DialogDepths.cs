@@ -1,18 +1,18 @@
 namespace OVMod.UI;
 
 /// <summary>
-/// Gives every living dialog a depth from its place among the others. The depth in a dialog's template names its layer
-/// (pages and boxes, questions, notices, covers) and is the least that it gets; within a layer a later dialog lies above
-/// an earlier one. The depths are worked out anew at every change, so they do not grow with use.
+/// Sets the drawing depth of every dialog. The depth in a dialog's template gives its layer (pages and boxes, questions,
+/// notices, covers) and its least depth. Within a layer, a newer dialog lies above an older one. All depths are calculated
+/// again at each change, so they do not grow over time.
 /// </summary>
 internal static class DialogDepths
 {
     public const int LayerSize = 1000;
 
-    /// <summary>Leaves room for a page's navigation bar.</summary>
+    /// <summary>The least distance between two dialogs. A page's navigation bar lies in between.</summary>
     private const int Step = 20;
 
-    /// <summary>The lowest first.</summary>
+    /// <summary>All dialogs, the lowest first.</summary>
     private static readonly List<Dialog> s_dialogs = [];
 
     public static void PutOnTop(Dialog dialog)
@@ -22,7 +22,7 @@ internal static class DialogDepths
         Arrange();
     }
 
-    /// <summary>The lobby's bar stands right above the page that has folded it away: that page leaves it a handle, and boxes still cover it.</summary>
+    /// <summary>Moves the lobby's bar right above the page that has folded it, so that its handle is visible there and boxes still cover it.</summary>
     private static void PutBarOnPage()
     {
         if (s_dialogs.Find(dialog => dialog is LobbyNavigationDialog) is not { } bar)

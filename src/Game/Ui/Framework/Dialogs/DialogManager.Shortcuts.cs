@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.UI;
 
-/// <summary>The dialogs that everybody needs, each in one call. A text id is looked up; "Indirect" takes a text as it is.</summary>
+/// <summary>Opens common dialogs in one call. A method takes a text id, or the finished text if its name contains "Indirect".</summary>
 public partial class DialogManager
 {
     private AudioClip? m_refusalClip;
@@ -14,7 +14,7 @@ public partial class DialogManager
 
     // ---------- questions ----------
 
-    /// <summary>Nothing is laid over the news of a lost connection: it says the true reason, and the game restarts from it.</summary>
+    /// <summary>Opens nothing while the message about a lost connection is shown. That message gives the real reason, and the game restarts from it.</summary>
     private static T? OpenUnlessLost<T>(Func<DialogManager, NodeTemplate?> template) where T : class =>
         Network.HttpNetworkManager.IsLost ? null : OpenOwn<T>(template);
 
@@ -34,8 +34,8 @@ public partial class DialogManager
         OpenUnlessLost<OptionalMessageBox>(m => m.m_optionalBoxPrefab)?.SetMessageIndirect(text, positiveCallback, negativeCallback);
 
     /// <summary>
-    /// A question with two named answers, of which the second costs the player something: the back key gives neither.
-    /// False when the box could not be opened.
+    /// Asks a question with two named answers. The back key chooses neither, because the second answer costs the player
+    /// something. Returns false when the box could not be opened.
     /// </summary>
     public static bool Choice(string text, string positiveId, string negativeId, Action positiveCallback, Action negativeCallback)
     {
@@ -46,13 +46,13 @@ public partial class DialogManager
         return true;
     }
 
-    /// <summary>Up to three answers; one without a text is left out, one without a handler shows that it cannot be chosen.</summary>
+    /// <summary>Asks a question with up to three answers. An answer without a text is hidden; one without a handler is shown but cannot be chosen.</summary>
     public static void OptionalMessageEx(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
         Action? buttonHandler0, Action? buttonHandler1, Action? buttonHandler2, Action? closeButtonHandler) =>
         Open<OptionalMessageBoxEx>("OPTIONAL_MESSAGE_BOX_EX")?.SetMessage(
             msg, buttonText0, buttonText1, buttonText2, buttonHandler0, buttonHandler1, buttonHandler2, closeButtonHandler);
 
-    /// <summary>A question whose yes costs something.</summary>
+    /// <summary>Asks a question and shows what a yes costs.</summary>
     public static void ConsumeMessage(string textId, EPOINT_TYPE type, double value, Action? positiveCallback, Action? negativeCallback = null) =>
         ConsumeMessageIndirect(TextTable.Localization(textId), type, value, positiveCallback, negativeCallback);
 
@@ -77,13 +77,13 @@ public partial class DialogManager
 
     // ---------- notices ----------
 
-    /// <summary>A short notice with the text of an id. While none can be shown it counts as closed, so that nobody waits for it.</summary>
+    /// <summary>Shows a short notice. If it cannot be shown, the callback runs at once, so that nothing waits for it in vain.</summary>
     public static void Notice(string textId, Action? closeCallback = null) => NoticeIndirect(TextTable.Localization(textId), closeCallback);
 
     public static void Notice(string textId, Action? closeCallback, params object?[] paramArray) =>
         NoticeIndirect(paramArray.Length > 0 ? TextTable.Format(textId, paramArray) : TextTable.Localization(textId), closeCallback);
 
-    /// <summary>A notice with the sound of a refusal.</summary>
+    /// <summary>Shows a notice and plays the sound of a refusal.</summary>
     public static void Refusal(string textId)
     {
         Audio.Manager.Instance?.PlayUISfx(Instance?.m_refusalClip);
@@ -101,12 +101,12 @@ public partial class DialogManager
         notice.AddCloseCallback(closeCallback);
     }
 
-    /// <summary>A banner for so many seconds; a new one takes the place of the old.</summary>
+    /// <summary>Shows a banner for the given seconds. It replaces the banner that is shown.</summary>
     public static void Notification(string textId, float duration) => Open<Notification>("NOTIFICATION")?.SetNoti(textId, duration);
 
     public static void NotificationIndirect(string text, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiIndirect(text, duration);
 
-    /// <summary>The same with the seconds that are left, where the text has its {0}.</summary>
+    /// <summary>Shows a banner with a countdown. The {0} in its text stands for the seconds that are left.</summary>
     public static void NotiViweTime(string textId, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiViweTime(textId, duration);
 
     public static void NotiIndirectViweTime(string text, float duration) => Open<Notification>("NOTIFICATION")?.SetNotiIndirectViweTime(text, duration);
@@ -115,7 +115,7 @@ public partial class DialogManager
 
     public static WaitingDialog? OpenWaitingDialog() => WaitingDialog.Instance ?? OpenOwn<WaitingDialog>(m => m.m_systemWaitingPrefab);
 
-    /// <summary>Covers the screen, with the text of an id, until it is closed.</summary>
+    /// <summary>Covers the screen and shows a text until <see cref="CloseWaitingDialog"/>.</summary>
     public static void OpenWaitingDialog(string textId) => OpenWaitingDialog()?.Show(textId);
 
     public static void OpenWaitingIndirectDialog(string text) => OpenWaitingDialog()?.ShowIndirect(text);
@@ -159,9 +159,9 @@ public partial class DialogManager
 
     public static void OpenOption() => OpenOwn<OptionDialog>(m => m.m_systemOptionPrefab);
 
-    /// <summary>A page of the web, shown inside the game.</summary>
+    /// <summary>Shows a web page inside the game.</summary>
     public static void OpenWeb(string caption, string? url, Action? callback = null) => OpenOwn<WebViewDialog>(m => m.m_webViewPrefab)?.SetUrl(caption, url, callback);
 
-    /// <summary>A page that comes with the game.</summary>
+    /// <summary>Shows a page that comes with the game.</summary>
     public static void OpenLocalWeb(string caption, string filePath, Action? callback = null) => OpenWeb(caption, WebViewDialog.LocalAddress(filePath), callback);
 }

@@ -5,8 +5,8 @@ using OVMod.Template;
 namespace OVMod.UI;
 
 /// <summary>
-/// Opens, finds and closes screens by name, keeps the pages in their order and gives the back key to whoever is in front.
-/// Outlives the scenes; each new one starts with empty lists.
+/// Opens, finds and closes dialogs by name, keeps the stack of pages, and passes on the back key. It outlives the scenes;
+/// each new scene starts with empty lists.
 /// </summary>
 public partial class DialogManager : SystemSingleton<DialogManager>
 {
@@ -15,25 +15,25 @@ public partial class DialogManager : SystemSingleton<DialogManager>
     private readonly AdjustableStack<Dialog> m_openedList = new(), m_pagingStack = new();
     private readonly Dictionary<string, NodeTemplate> m_storedPrefabs = new(StringComparer.Ordinal);
 
-    /// <summary>The boxes that were on show when a page opened; each is hidden until that page closes.</summary>
+    /// <summary>The boxes that a page has hidden by opening. They show again when that page closes.</summary>
     private readonly List<(Dialog Page, Dialog Box)> m_coveredBoxes = [];
     private string m_reservedDialog = "";
 
-    /// <summary>Gets the back key when the screen in front refuses it.</summary>
+    /// <summary>Gets the back key when the front dialog cannot be closed with it.</summary>
     public Dialog? DefaultDialog { get; set; }
 
-    /// <summary>The question that is open; it gets the back key before everybody.</summary>
+    /// <summary>The open question. It gets the back key before all other dialogs.</summary>
     public Dialog? ModalDialog { get; set; }
 
-    /// <summary>Comes before <see cref="DefaultDialog"/>.</summary>
+    /// <summary>If set, gets the back key in place of <see cref="DefaultDialog"/>.</summary>
     public Dialog? SubSystemDialog { get; set; }
 
-    /// <summary>Off, the back key is swallowed, as while a scene loads.</summary>
+    /// <summary>While this is off, the back key does nothing, for example while a scene loads.</summary>
     public bool EnableBackProcess { get; set; } = true;
 
     public bool IsReservedDialog => m_reservedDialog.Length > 0;
 
-    /// <summary>The open dialog of a name, or a new one; null when it cannot be opened.</summary>
+    /// <summary>Returns the open dialog of this name, or opens a new one. Null when it cannot be opened.</summary>
     public static T? Open<T>(string name, string? caption = null, Action? backHandler = null) where T : class
     {
         if (!IsValidInstance)
@@ -50,7 +50,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     public static Dialog? Open(string name, string? caption = null, Action? backHandler = null) => Open<Dialog>(name, caption, backHandler);
 
-    /// <summary>A new dialog of a template, whatever else is open.</summary>
+    /// <summary>Opens a new dialog from a template, even if one of this name is open.</summary>
     public static T? Open<T>(NodeTemplate? template, string name, string? caption = null, Action? backHandler = null) where T : class
     {
         if (template is null || !IsValidInstance)
@@ -98,7 +98,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         return false;
     }
 
-    /// <summary>The topmost open one of exactly this name.</summary>
+    /// <summary>The topmost open dialog of exactly this name.</summary>
     public Dialog? GetDialog(string name)
     {
         foreach (var dialog in m_openedList)
@@ -115,7 +115,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     // ---------- pages ----------
 
-    /// <summary>Puts a page on top; the one before is hidden.</summary>
+    /// <summary>Puts a page on top of the stack and hides the one below.</summary>
     public void AddToStack(Dialog dialog)
     {
         ShowTop(false);
@@ -132,7 +132,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         ShowTop(visible);
     }
 
-    /// <summary>When it was the page on top, the next one that still lives shows again.</summary>
+    /// <summary>Removes a page from the stack. If it was on top, the page below shows again.</summary>
     public void RemoveFromStack(Dialog dialog)
     {
         var wasOnTop = ReferenceEquals(m_pagingStack.Peek(), dialog);
@@ -211,7 +211,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     // ---------- the back key ----------
 
-    /// <summary>Gives the back key to whoever is in front; true when it was used up.</summary>
+    /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()
     {
         if (!EnableBackProcess || ProgressDialog.IsVisible)

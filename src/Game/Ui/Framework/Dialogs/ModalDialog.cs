@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A question or statement that comes before everything else; the back key goes to it first.</summary>
+/// <summary>A question or message in front of everything else. It gets the back key first.</summary>
 public class ModalDialog : Dialog
 {
     protected override void OnCreate()
@@ -26,7 +26,10 @@ public class ModalDialog : Dialog
             button.Enabled = false;
     }
 
-    /// <summary>The answer may open the next question of the same kind, so this one must be out of the way by then.</summary>
+    /// <summary>
+    /// Runs the handler of an answer. Takes this dialog off the list of open ones first, because the handler may open
+    /// another one of the same name.
+    /// </summary>
     protected void Answer(Action? handler)
     {
         if (DialogManager.IsValidInstance)

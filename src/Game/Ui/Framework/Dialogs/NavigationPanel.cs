@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The bar of a page: its title and the way back.</summary>
+/// <summary>The bar of a page, with its title and the back button.</summary>
 public class NavigationPanel : Panel
 {
     private const int DepthAbovePage = 10;
@@ -31,7 +31,7 @@ public class NavigationPanel : Panel
     }
 }
 
-/// <summary>Folds the lobby's own bar away for as long as its page is open.</summary>
+/// <summary>Folds the lobby's bar while its page is open.</summary>
 public sealed class LobbyNavigationHelper : Component
 {
     private bool m_befStatus;

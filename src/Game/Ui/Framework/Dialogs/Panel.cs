@@ -2,18 +2,18 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A part of a screen that opens and closes by itself.</summary>
+/// <summary>A part of a dialog with its own opening and closing animation.</summary>
 public class Panel : Component
 {
     /// <summary>Whether the panel is open. The template's value is its state at the start.</summary>
     protected bool m_active = true;
 
-    /// <summary>The screen leaves it alone when it opens or closes its sub-panels.</summary>
+    /// <summary>The dialog does not open or close this panel together with its other sub-panels.</summary>
     protected bool m_isManualType;
     protected Dialog? m_dialog;
     protected Node m_transform = null!;
 
-    /// <summary>Without any named, those on the panel's own object.</summary>
+    /// <summary>The tweeners of the animation. If the template names none, those on the panel's own node.</summary>
     protected Tweener[] m_defTweenerArray = [];
 
     /// <summary>Opens and closes the panel.</summary>
@@ -37,7 +37,7 @@ public class Panel : Component
         }
     }
 
-    /// <summary>Gives the seconds until it has closed.</summary>
+    /// <summary>Closes the panel. Returns the seconds until the closing animation has ended.</summary>
     public virtual float Close()
     {
         m_active = false;

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The sounds that controls ask for by kind.</summary>
+/// <summary>Common sounds of the user interface, for which the audio manager has the clips.</summary>
 public enum SfxType
 {
     NONE = 0,

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The full bar of the lobby's pages: what the player owns, what is new, and the ways to the stores.</summary>
+/// <summary>The bar of the lobby's pages. It also shows the player's money, marks news, and leads to the stores.</summary>
 public class TopNavigationPanel : NavigationPanel
 {
     private const string TravelItem = "SEG_SHIPMOVE_REQUIRED_ITEM_ID", BoostItem = "SEG_SHIPMOVE_REQUIRED_BOOSTITEM_ID";

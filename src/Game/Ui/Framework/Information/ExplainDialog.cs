@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A long text that moves up by itself; there is no way past it but its end.</summary>
+/// <summary>A long text that scrolls up by itself. The player cannot leave before its end.</summary>
 public class ExplainDialog : Dialog
 {
     private Label? m_label;
@@ -10,13 +10,13 @@ public class ExplainDialog : Dialog
     private ScrollView? m_scrollView;
     private Button? m_nextButton;
 
-    /// <summary>The text id of what is told, unless the opener names another.</summary>
+    /// <summary>The id of the text to show, unless <see cref="SetMessage"/> sets another.</summary>
     private string m_story = "";
     private string m_message = "";
     private Vector2 m_labelBounds;
     private bool m_isScroll;
 
-    /// <summary>Units that the text has moved up: one in each frame.</summary>
+    /// <summary>How far the text has scrolled, in units. It scrolls one unit a frame.</summary>
     private float m_scrolled;
 
     public void SetMessage(string id) => m_message = TextTable.Localization(id);
@@ -46,7 +46,7 @@ public class ExplainDialog : Dialog
         PrepareMessage(m_message);
         if (m_scrollView.Alive() && m_uiPanel.Alive())
         {
-            // The first line stands just below the window.
+            // The text starts just below the visible area.
             m_scrollView.Restrict = false;
             m_scrollView.ResetPosition();
             m_scrollView.MoveRelative(new Vector2(0, -m_uiPanel.Height));

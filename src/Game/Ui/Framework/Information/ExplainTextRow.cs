@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A line that appears within a second.</summary>
+/// <summary>A line of text that fades in within a second.</summary>
 public sealed class ExplainTextRow : Component
 {
     private Label? m_label;

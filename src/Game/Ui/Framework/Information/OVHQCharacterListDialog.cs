@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>All units of another player.</summary>
+/// <summary>Lists all units of another player.</summary>
 public class OVHQCharacterListDialog : Dialog
 {
     private CharInstanceListPanel? m_listPanel;

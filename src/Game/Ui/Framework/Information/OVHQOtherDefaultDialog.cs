@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Another player at home: the team on display, and what one can do for a neighbour.</summary>
+/// <summary>Another player's lobby: shows the active team, and has buttons to send a gift or a friend request.</summary>
 public class OVHQOtherDefaultDialog : Dialog
 {
     protected PlayerInfo? m_playerInfo;
@@ -74,7 +74,7 @@ public class OVHQOtherDefaultDialog : Dialog
         base.OnCreate();
         if (Configure.IsRegistered)
             m_characterInstances = new Entity.Character?[Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0)];
-        // Empty until somebody has been received.
+        // The panels stay empty until the player's data arrives.
         foreach (var panel in m_characterInfoPanel)
             panel.OrNull()?.SetCharacter(null, null);
     }
@@ -98,7 +98,7 @@ public class OVHQOtherDefaultDialog : Dialog
         OpenPanel();
     }
 
-    /// <summary>The same, one step a frame.</summary>
+    /// <summary>Does the same as <see cref="UpdateStatus"/>, but one step a frame.</summary>
     public IEnumerator<Wait> updateStatus()
     {
         UpdateOtherPlayerCharacters();
@@ -117,7 +117,7 @@ public class OVHQOtherDefaultDialog : Dialog
             m_characterInfoPanel[slot].OrNull()?.SetCharacter(m_player, m_player?.ActiveTeam?.GetMember(slot), slot);
     }
 
-    /// <summary>Friends get gifts; others may be asked once.</summary>
+    /// <summary>Shows the gift button for a friend, and the request button for a player who has not been asked yet.</summary>
     private void UpdateFriendship()
     {
         if (m_player is not { } player || FriendSystem.Instance is not { } friends)

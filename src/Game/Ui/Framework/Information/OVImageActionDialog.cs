@@ -2,5 +2,5 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A picture that moves.</summary>
+/// <summary>Shows an animated picture.</summary>
 public class OVImageActionDialog : Dialog;

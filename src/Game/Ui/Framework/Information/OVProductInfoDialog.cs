@@ -2,5 +2,5 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>What a product holds.</summary>
+/// <summary>Shows the content of a product.</summary>
 public class OVProductInfoDialog : Dialog;

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Words that walk across the screen, one message after another, round and round.</summary>
+/// <summary>A marquee: messages move across the screen one after another, again and again.</summary>
 public class OVScrollLabelDialog : Dialog
 {
     private const float Gap = 50;
@@ -53,7 +53,7 @@ public class OVScrollLabelDialog : Dialog
         {
             var first = m_messageList[0];
             m_messageList.RemoveAt(0);
-            // A lone message comes back from the other side.
+            // The message starts again behind the last one, but never before the opposite edge.
             first.Node.Position = new Vector3(m_messageList.Count == 0 ? -edge : Math.Max(-edge, CalculateEndPosition()), 0, 0);
             first.Node.Jump();
             m_messageList.Add(first);

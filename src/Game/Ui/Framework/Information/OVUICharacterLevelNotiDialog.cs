@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A unit has reached the level at which it can do more.</summary>
+/// <summary>Announces that a unit has reached level 30.</summary>
 public class OVUICharacterLevelNotiDialog : Dialog
 {
     private const float Seconds = 3;

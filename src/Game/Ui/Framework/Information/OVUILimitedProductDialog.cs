@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>An offer for a short time.</summary>
+/// <summary>Shows an offer of limited duration.</summary>
 public class OVUILimitedProductDialog : StoreBaseDialog
 {
     protected override void UpdateList(IReadOnlyList<Store.Product> products) { }

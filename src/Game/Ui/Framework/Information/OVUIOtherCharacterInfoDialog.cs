@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A unit of another player: to look at, not to touch.</summary>
+/// <summary>Shows a unit of another player, which cannot be changed.</summary>
 public class OVUIOtherCharacterInfoDialog : Dialog
 {
     private const float FadeSeconds = 0.5f;
@@ -14,7 +14,7 @@ public class OVUIOtherCharacterInfoDialog : Dialog
     private Character? m_character;
     private Entity.Character? m_characterInstance;
 
-    /// <summary>Shown with the dialog's first frame.</summary>
+    /// <summary>To be called right after opening; the unit appears with the dialog's first frame.</summary>
     public void SetCharacter(Player? player, Character? unit) => (m_player, m_character) = (player, unit);
 
     protected override void OnCreate()

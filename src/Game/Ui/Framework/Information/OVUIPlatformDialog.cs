@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>One button that leads on.</summary>
+/// <summary>A dialog with one button. The callback runs for the first press only.</summary>
 public class OVUIPlatformDialog : Dialog
 {
     private Action? m_selectCallback;

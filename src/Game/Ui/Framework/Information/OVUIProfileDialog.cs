@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A player's card that floats over something in the world.</summary>
+/// <summary>A player's card that floats above an object of the scene.</summary>
 public class OVUIProfileDialog : Dialog
 {
     private PlayerInfo? m_playerInfo;

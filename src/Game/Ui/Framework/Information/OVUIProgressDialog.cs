@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A bar with its percentage.</summary>
+/// <summary>A progress bar with its percentage.</summary>
 public class OVUIProgressDialog : Dialog
 {
     private Label? m_labelProgress;

@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>An offer, at most once in each hour of the day.</summary>
+/// <summary>Shows a special offer.</summary>
 public class OVUISpecialProductDialog : StoreBaseDialog
 {
     private const string Shown = "SPECIAL_PRODUCT", Form = "yyyy-MM-dd HH:mm:ss";
@@ -12,6 +12,7 @@ public class OVUISpecialProductDialog : StoreBaseDialog
     private OVUIURLImage? m_productImage;
     private Store.Product? m_limitedProduct;
 
+    /// <summary>Whether the offer may be shown. It is false during the hour of the day in which the offer was last shown.</summary>
     public static bool IsAvailable =>
         !DateTime.TryParseExact(Prefs.GetString(Prefs.Type.Server, Shown), Form, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last) || last.Hour != UCTime.Now.Hour;
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Makes the touch box as large as a widget.</summary>
+/// <summary>Gives the touch box on its node the size of a widget.</summary>
 public sealed class ColliderStretch : Component
 {
     private Widget? m_baseWidget;

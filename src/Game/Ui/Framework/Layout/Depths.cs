@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Gives its widgets depths one after another.</summary>
+/// <summary>Gives a list of widgets consecutive depths.</summary>
 public sealed class OVUIAdjustDepth : Component
 {
     private Widget[] m_widgetArray = [];
@@ -28,7 +28,7 @@ public sealed class OVUIByDepth : Component
     }
 }
 
-/// <summary>Lifts all widgets below it together; their own order stays.</summary>
+/// <summary>Shifts the depths of all widgets below its node together and keeps their order.</summary>
 public sealed class OVUIDepthHelper : Component
 {
     private Widget[] m_widgetArray = [];
@@ -48,7 +48,7 @@ public sealed class OVUIDepthHelper : Component
     }
 }
 
-/// <summary>Knows the depth above everything below it.</summary>
+/// <summary>Finds a depth above all widgets below its node.</summary>
 public sealed class OVUILayer : Component
 {
     private int m_layer;

@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Objects that are there for one shape of the screen only.</summary>
+/// <summary>Shows only the objects that are meant for the screen's aspect ratio.</summary>
 public sealed class OVActivatorByScreen : Component
 {
     public sealed class ScreenDependencyObject

@@ -1,12 +1,12 @@
 namespace OVMod;
 
-/// <summary>Spins its object evenly, and can put it back to where it began.</summary>
+/// <summary>Rotates its node at a constant speed. <see cref="Reset"/> restores the rotation that it began with.</summary>
 public sealed class OVRotation : Component
 {
     /// <summary>Degrees a second about each axis, at speed 1.</summary>
     public Vector3 m_rotationAxis = Vector3.UnitY;
 
-    /// <summary>Never turns.</summary>
+    /// <summary>If set, the node never rotates.</summary>
     public bool m_initRandom;
     public float m_rotationSpeed = 1;
     public bool m_isLocal = true;
@@ -45,7 +45,7 @@ public sealed class OVRotation : Component
     {
         if (m_initRandom)
             return;
-        // Turned by quaternions: added angles would stick where pitch meets 90 degrees.
+        // Uses quaternions, because adding up angles gets stuck when the pitch reaches 90 degrees.
         var step = Angles.FromEuler(m_rotationAxis * (m_rotationSpeed * GameTime.Delta));
         if (m_isLocal)
             Node.Rotation = Quaternion.Normalize(Node.Rotation * step);

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Moves, scales, turns and hangs objects. A new movement of a kind takes the place of the one under way.</summary>
+/// <summary>Moves, scales, rotates and attaches nodes. A new animation replaces a running one of the same kind.</summary>
 public static class OVTransform
 {
     public static void MoveBy(Node go, Vector3 amount, float time, string? easeType, bool isLocal)
@@ -20,6 +20,6 @@ public static class OVTransform
 
     public static void ScaleTo(Node go, Vector3 scale, float time, string? easeType = null) => Tween.ScaleTo(go, scale, time, easeType);
 
-    /// <summary>Onto the parent's very place, unturned and unscaled.</summary>
+    /// <summary>Attaches a node at the parent's position, with neither rotation nor scale of its own.</summary>
     public static void AttachTo(Node child, Node parent) => child.Attach(parent);
 }

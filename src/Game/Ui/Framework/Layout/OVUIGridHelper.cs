@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Keeps a grid in the middle of the panel's window.</summary>
+/// <summary>Centres a grid horizontally in the visible area of its panel.</summary>
 public sealed class OVUIGridHelper : Component
 {
     private bool m_runOnlyOnce = true;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Stands at the left or right edge of the panel below it.</summary>
+/// <summary>Moves its node sideways so that the left or the right edge of the panel below it lies at the parent's origin.</summary>
 public sealed class OVUIPanelAnchor : Component
 {
     private bool m_isLeft = true, m_runOnlyOnce = true;

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Turns on the screen as something else turns on the ground.</summary>
+/// <summary>Rotates its node on the screen by the yaw of a node in the scene.</summary>
 public sealed class OVUIPanelRotator : Component
 {
     private Node? m_rotateSource;

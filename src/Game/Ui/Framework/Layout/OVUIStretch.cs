@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>As high as the screen, in the picture's own shape.</summary>
+/// <summary>Scales its sprite to the height of the screen and keeps the proportions.</summary>
 public sealed class OVUIStretch : Component
 {
     protected override void OnStart()

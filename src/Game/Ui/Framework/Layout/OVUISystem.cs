@@ -4,8 +4,9 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// The one screen of the running scene: at least 1280 by 720 units on every display. Takes new dialogs in, switches input on and off,
-/// and turns pixels into units. A scene whose screen does not carry it gets it with its first dialog.
+/// The root of the scene's user interface, at least 1280 by 720 units on every display. It is the parent of all dialogs,
+/// switches input on and off, and converts pixels to units. If a scene's root lacks this component, it is added when first
+/// needed.
 /// </summary>
 [Order(Orders.Managers)]
 public sealed class OVUISystem : Component
@@ -35,7 +36,7 @@ public sealed class OVUISystem : Component
 
     public static bool IsAvailable => Root is not null;
 
-    /// <summary>The object that dialogs stand under.</summary>
+    /// <summary>The parent of all dialogs.</summary>
     public static Node? Parent => Root?.Node;
 
     public static IUiView Camera => ScreenView.Instance;
@@ -44,17 +45,17 @@ public sealed class OVUISystem : Component
     public static float Ratio => IsAvailable ? (float)Screen.Height / Screen.Width : 0;
     public static bool IsVisible => Root is { Node.ActiveSelf: true };
 
-    /// <summary>Whether fingers and mouse reach the widgets.</summary>
+    /// <summary>Whether touches and the mouse have an effect.</summary>
     public static bool EnableInput
     {
         get => Pointer.TouchOn && Pointer.MouseOn;
         set => Pointer.TouchOn = Pointer.MouseOn = value;
     }
 
-    /// <summary>Draws the screen again.</summary>
+    /// <summary>Draws the user interface again.</summary>
     public static void Show() => SetDrawn(true);
 
-    /// <summary>Draws nothing of the screen; everything on it lives on.</summary>
+    /// <summary>Stops drawing the user interface. Its components keep running.</summary>
     public static void Hide() => SetDrawn(false);
 
     public static void Active() => Root?.Node.SetActive(true);
@@ -70,7 +71,7 @@ public sealed class OVUISystem : Component
         dialog.Scale = scale;
     }
 
-    /// <summary>A widget that takes touches lies under the pixel.</summary>
+    /// <summary>Whether a widget that takes touches lies at the given pixel.</summary>
     public static bool RayTest(Vector3 position) => IsAvailable && Picker.Pick(new Vector2(position.X, position.Y), Camera) is not null;
 
     public static Vector2 TouchToScreen(Vector2 touch) =>
@@ -119,7 +120,7 @@ public sealed class OVUISystem : Component
         m_lastInterval = GameTime.RealNow;
     }
 
-    /// <summary>Gives the root the size for the window's shape, when that has changed.</summary>
+    /// <summary>Updates the size of the root when the window's aspect ratio has changed.</summary>
     private void UpdateScreenHeight()
     {
         if (m_ratio == Ratio)
@@ -128,7 +129,7 @@ public sealed class OVUISystem : Component
         m_uiRoot.OrNull()?.Size = new Vector2(UiRoot.UnitsWide, UiRoot.UnitsHigh);
     }
 
-    /// <summary>In the top left corner, above all dialogs.</summary>
+    /// <summary>Makes the label for the frame rate, in the top left corner and above all dialogs.</summary>
     private static Label MakeFpsLabel(Node root)
     {
         var corner = new Node("FrameTime", root, root.Layer).Add<UiPanel>();

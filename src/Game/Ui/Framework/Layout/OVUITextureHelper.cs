@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Shows the middle part of its picture that has the widget's shape.</summary>
+/// <summary>Crops a square picture to the widget's proportions, keeping its middle.</summary>
 public sealed class OVUITextureHelper : Component
 {
     protected override void OnStart()

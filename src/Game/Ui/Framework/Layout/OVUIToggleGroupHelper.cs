@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Switches a toggle on half a second after its screen has come.</summary>
+/// <summary>Switches a toggle on half a second after its dialog has started.</summary>
 public sealed class OVUIToggleGroupHelper : Component
 {
     private const float Seconds = 0.5f;

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Draws what is below it only while it is switched on itself.</summary>
+/// <summary>Draws the models below its node only while this component is enabled.</summary>
 public sealed class OVVisibleHelper : Component
 {
     private Engine.Rendering.Drawable[] m_rendererArray = [];

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.OVUI;
 
-/// <summary>Colours widgets by the toggle on its object.</summary>
+/// <summary>Colours widgets by the state of the toggle on its node.</summary>
 public sealed class UIToggledColor : Component
 {
     private Widget[]? m_targetWidgets;

@@ -4,7 +4,7 @@ namespace OVMod.UI;
 
 public static class CardRows
 {
-    /// <summary>Fills a list whose rows hold so many cards each; the cards past the last thing are hidden.</summary>
+    /// <summary>Fills a list that has several cards in each row. Cards that are left over in the last row are hidden.</summary>
     public static void ShowCards<TCard, T>(this OVUIWrapContent list, IReadOnlyList<T> things, int inRow, Action<TCard, T> fill) where TCard : Component =>
         list.Show((things.Count + inRow - 1) / inRow, (row, number) =>
         {

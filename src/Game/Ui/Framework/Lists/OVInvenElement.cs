@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>One element of an <see cref="OVUIInvenListPanel"/>; it passes its choice and its buttons on to the panel.</summary>
+/// <summary>One element of an <see cref="OVUIInvenListPanel"/>. It reports its selection and its buttons to the panel.</summary>
 public abstract class OVInvenElement : Component
 {
     protected bool m_toggleOptionCanBeNone;

@@ -1,11 +1,11 @@
 namespace OVMod;
 
-/// <summary>Numbered buttons below each other; tells which one was pressed.</summary>
+/// <summary>A column of buttons. The callback gets the index of the pressed one.</summary>
 public sealed class OVUIButtonListPanel : Component
 {
     private OVUIScrollViewHelper? m_scrollViewHelper;
 
-    /// <summary>The list makes the buttons; else they stand there already.</summary>
+    /// <summary>Whether the panel creates the buttons. Otherwise it uses those of the template.</summary>
     private bool m_isDynamic = true;
     private readonly List<OVUIButtonListElement> m_elements = [];
     private Action<int>? m_callback;

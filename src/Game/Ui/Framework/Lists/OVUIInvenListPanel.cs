@@ -4,17 +4,17 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// A list of things under a filter, a sorting and a direction. A screen's own panel builds the elements; a change while the
-/// panel is hidden is made up for when it shows again.
+/// The base of lists with a filter and a sort order. Subclasses build the elements. A change while the panel is hidden
+/// takes effect when it shows again.
 /// </summary>
 public abstract class OVUIInvenListPanel : Panel
 {
-    /// <summary>One control of the filter.</summary>
+    /// <summary>A button or toggle that sets the filter.</summary>
     public sealed class Filter
     {
         public string m_name = "";
 
-        /// <summary>Empty fits any.</summary>
+        /// <summary>The sub-filter that it stands for; empty for any.</summary>
         public string m_sub = "";
         public Button? m_button;
         public Toggle? m_toggle;
@@ -74,7 +74,7 @@ public abstract class OVUIInvenListPanel : Panel
 
     public bool SetFilter(string? filter) => SetFilter(filter, null);
 
-    /// <summary>False when it was set already: then nothing is built anew.</summary>
+    /// <summary>Sets the filter and rebuilds the list. Returns false, without rebuilding, if the filter was set already.</summary>
     public virtual bool SetFilter(string? filter, string? subFilter)
     {
         if (string.IsNullOrEmpty(filter))
@@ -82,7 +82,7 @@ public abstract class OVUIInvenListPanel : Panel
         subFilter ??= "";
         if (m_filter.Length > 0 && m_filter == filter && m_subFilter == subFilter)
             return false;
-        // Stored first: the toggles below tell their changes, which must find the filter set.
+        // Stored first, because the toggles below report their change at once, and that call must find the filter set.
         (m_filter, m_subFilter) = (filter, subFilter);
         m_withoutEquipped = true;
         foreach (var info in m_filterInfo)
@@ -138,7 +138,7 @@ public abstract class OVUIInvenListPanel : Panel
         m_updating = Run(_updateList());
     }
 
-    /// <summary>Shows every element anew, in place.</summary>
+    /// <summary>Updates every element in place.</summary>
     public virtual void Refresh()
     {
         foreach (var element in m_scrollViewHelper.OrNull()?.Elements ?? [])

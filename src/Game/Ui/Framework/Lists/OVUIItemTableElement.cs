@@ -15,7 +15,7 @@ public sealed class OVUIItemTableElement : OVUIScrollViewEndlessItem
 
         public List<Item> ItemList { get; } = [];
 
-        /// <summary>False when the row is full.</summary>
+        /// <summary>Adds an item. Returns false when the row is full.</summary>
         public bool Add(Item item)
         {
             if (ItemList.Count >= MAX_ELEMENTS)
@@ -52,7 +52,7 @@ public sealed class OVUIItemTableElement : OVUIScrollViewEndlessItem
         m_itemData?.ClearSelection();
     }
 
-    /// <summary>A card was pressed.</summary>
+    /// <summary>Called with the card that was pressed.</summary>
     public void OnSelected(Node slot)
     {
         if (!m_isSelectMode && slot.Get<ItemInstanceInfo>()?.Instance is { } item)

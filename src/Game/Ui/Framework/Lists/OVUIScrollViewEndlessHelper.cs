@@ -5,8 +5,8 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// A list over any number of records with a few views that travel along: each shows the record of its place and is filled
-/// anew when it moves to another one.
+/// A list of any length that needs only a few views. A view that has scrolled out of the window moves to the other end and
+/// shows the entry there.
 /// </summary>
 public class OVUIScrollViewEndlessHelper : Component
 {
@@ -21,7 +21,7 @@ public class OVUIScrollViewEndlessHelper : Component
     private readonly List<object?> m_dataList = [], m_originalData = [];
     private readonly List<OVUIScrollViewEndlessItem> m_itemsPool = [];
 
-    /// <summary>Which view shows which entry: the view's number by the entry's.</summary>
+    /// <summary>The index of the view that shows an entry, by the index of the entry.</summary>
     private readonly Dictionary<int, int> m_dataTracker = [];
 
     public UiPanel Panel => m_scrollView.Panel;
@@ -35,7 +35,7 @@ public class OVUIScrollViewEndlessHelper : Component
         Init(data, startIndex);
     }
 
-    /// <summary>Begins at an entry; the earlier ones are reached by scrolling back.</summary>
+    /// <summary>Fills the list and scrolls to an entry. The player can scroll back to earlier ones.</summary>
     public void Init(IList data, int startIndex)
     {
         RefreshPool();
@@ -50,7 +50,7 @@ public class OVUIScrollViewEndlessHelper : Component
         RepositionList();
     }
 
-    /// <summary>Fills every view anew.</summary>
+    /// <summary>Updates all views.</summary>
     public void Refresh()
     {
         foreach (var item in m_itemsPool)
@@ -73,8 +73,8 @@ public class OVUIScrollViewEndlessHelper : Component
     }
 
     /// <summary>
-    /// A view has left the window. Those that are farther out on its side go on to the other end; a few stay, for the way
-    /// back.
+    /// Called when a view has left the window. The views farther out on its side move to the other end of the list; a few
+    /// stay for scrolling back.
     /// </summary>
     internal void ItemIsInvisible(int itemNumber)
     {
@@ -98,7 +98,7 @@ public class OVUIScrollViewEndlessHelper : Component
         foreach (var item in m_itemsPool)
             item.Node.DestroyNow();
         m_itemsPool.Clear();
-        m_table.Enabled = false; // it only holds the views; where they stand goes by their entries
+        m_table.Enabled = false; // the table is only the parent of the views; their positions follow from their entries
         if (Pitch > 0)
             m_poolSize = m_extraBuffer + (int)((m_Horizental ? Panel.Width : Panel.Height) / Pitch);
         m_itemPrefab.Reveal(false);
@@ -137,7 +137,7 @@ public class OVUIScrollViewEndlessHelper : Component
             item.SetData(m_dataList[dataIndex] as OVUIScrollViewEndlessItem.Data);
     }
 
-    /// <summary>Gives the view of one entry, if it is out of sight, to another entry, if there is one.</summary>
+    /// <summary>Reuses the view of one entry for another. Does nothing if the view is visible or the new entry does not exist.</summary>
     private void SetItemInfo(int dataIndex, int oldIndex)
     {
         if (dataIndex < 0 || dataIndex >= m_dataList.Count || IsSeen(oldIndex) || !m_dataTracker.Remove(oldIndex, out var number))
@@ -145,7 +145,7 @@ public class OVUIScrollViewEndlessHelper : Component
         InitListItemWithIndex(m_itemsPool[number], dataIndex);
     }
 
-    /// <summary>Shows the entries from this one on, or from an earlier one when too few are left to fill all views.</summary>
+    /// <summary>Shows the entries from the given one on, or from an earlier one if too few are left to fill all views. Returns the first one shown.</summary>
     private int LayOut(int first)
     {
         m_dataTracker.Clear();

@@ -2,11 +2,11 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>One of the views that an endless list moves along and refills.</summary>
+/// <summary>A view of an <see cref="OVUIScrollViewEndlessHelper"/>, which shows other entries as the list scrolls.</summary>
 [Order(50)] // after the scroll view has moved
 public class OVUIScrollViewEndlessItem : Component
 {
-    /// <summary>What a view shows; each kind of list has its own.</summary>
+    /// <summary>The data of one entry. Each kind of list has its own subclass.</summary>
     public abstract class Data;
 
     protected OVUIScrollViewEndlessHelper? m_listHelper;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Elements in cells of one size, by name, which can be leafed through.</summary>
+/// <summary>A scrolling grid of elements, sorted by name, which can be moved page by page.</summary>
 public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
 {
     private Grid? m_grid;

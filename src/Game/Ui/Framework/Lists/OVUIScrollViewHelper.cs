@@ -2,10 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Sits on each element that a scroll-view list makes.</summary>
+/// <summary>Marks each element that an <see cref="OVUIScrollViewHelper"/> has created.</summary>
 public sealed class OVUIScrollViewElementHelper : Component;
 
-/// <summary>A list that makes one object for each entry, from a hidden one below it.</summary>
+/// <summary>The base of scrolling lists that have a node for each entry, copied from a hidden template node.</summary>
 public abstract class OVUIScrollViewHelper : Component
 {
     private const float Strength = 13;
@@ -30,7 +30,10 @@ public abstract class OVUIScrollViewHelper : Component
         m_scrollView.ResetPosition();
     }
 
-    /// <summary>Dynamic: laid out at once. Many at a time: add them all, then call <see cref="ResetPosition()"/>.</summary>
+    /// <summary>
+    /// Adds an element. If <paramref name="isDynamic"/> is set, the list is laid out at once. To add many, leave it off and
+    /// call <see cref="ResetPosition()"/> at the end.
+    /// </summary>
     public virtual Node? Add(bool isDynamic) => Create(m_elementPrefab, isDynamic);
 
     public Node? Add() => Add(true);
@@ -74,7 +77,7 @@ public abstract class OVUIScrollViewHelper : Component
         m_scrollView.RestrictWithinBounds(true);
     }
 
-    /// <summary>What a move under way still had to go is added: quick steps add up.</summary>
+    /// <summary>Scrolls smoothly by an offset. The rest of a running move is added, so that quick clicks add up.</summary>
     public void SmoothMoveTo(Vector3 relative)
     {
         var node = m_scrollView.Node;

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Elements of any height below each other, with headers between them.</summary>
+/// <summary>A scrolling column of elements of any height, with headers between them.</summary>
 public sealed class OVUIScrollViewTableHelper : OVUIScrollViewHelper
 {
     private Node? m_headerElementPrefab;

@@ -3,8 +3,8 @@ using OVMod.Engine.Ui;
 namespace OVMod;
 
 /// <summary>
-/// The list of all long lists: as many rows as are seen, filled anew while the player scrolls. Set <see cref="WrapList.FillRow"/>
-/// once; to refill: <see cref="WrapList.Clear"/>, MinIndex = minus the number of rows, <see cref="WrapList.ResetPositions"/>.
+/// The component of all long lists. It has only as many rows as are visible, and fills them again while the player scrolls.
+/// <see cref="WrapList.Show"/> fills the list.
 /// </summary>
 public sealed class OVUIWrapContent : WrapList
 {

@@ -2,15 +2,15 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A title that plays over a scene, and goes by itself.</summary>
+/// <summary>A title that is shown over a scene and closes by itself.</summary>
 public class CaptionDialog : Dialog
 {
-    /// <summary>Seconds of the battle's time until it goes; 0 leaves that to whoever opened it.</summary>
+    /// <summary>Seconds of game time until the title closes; 0 leaves that to the code that opened it.</summary>
     protected float m_duration;
 
     private Label? m_digitRound;
 
-    /// <summary>The length of its animation in seconds.</summary>
+    /// <summary>How long the title is shown, in seconds.</summary>
     public float Duration => m_duration;
 
     public virtual void SetNumber(int number)

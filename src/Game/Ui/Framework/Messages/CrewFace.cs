@@ -2,14 +2,14 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The face of somebody who talks: one sprite for each expression, and a blink now and then.</summary>
+/// <summary>The face of a crew member who talks: one sprite for each expression, and a blink now and then.</summary>
 public sealed class CrewFace : Component
 {
     private const float BlinkSeconds = 0.14f;
 
     private Sprite? m_eyes;
 
-    /// <summary>The sprites are called like this and a number.</summary>
+    /// <summary>The start of the sprite names; the number of the expression follows.</summary>
     private string m_prefix = "";
     private float m_untilBlink = 2;
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A caption and a text that is typed out.</summary>
+/// <summary>Shows a caption and types out a text.</summary>
 public class DescriptionDialog : Dialog
 {
     private Label? m_captionLabel;

@@ -3,8 +3,8 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// Somebody of the crew explains something, page by page. #happy# at the head of a page is the face to it, $name$ puts the
-/// player's name where the {0} stands.
+/// A crew member explains something, page by page. The text of a page can have tags: #happy# sets the expression, and
+/// $name$ fills its {0} with the player's name.
 /// </summary>
 public class GuideDialog : Dialog
 {
@@ -33,10 +33,10 @@ public class GuideDialog : Dialog
 
     public Expression CurExpression { get; private set; }
 
-    /// <summary>Opens the guide with the text of an id, such as why something is still closed.</summary>
+    /// <summary>Opens the guide with a text, for example to explain why something is locked.</summary>
     public static void Explain(string textId) => DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetMessage(textId);
 
-    /// <summary>The text of an id, or its pages: those of the id with _01, _02 and so on.</summary>
+    /// <summary>Sets the text of an id. If there are texts under the same id with _01, _02 and so on, those are the pages.</summary>
     public GuideDialog SetMessage(string textId, params object?[] paramArray)
     {
         var isPaged = TextTable.IsValid(textId + "_01");
@@ -56,7 +56,7 @@ public class GuideDialog : Dialog
         return this;
     }
 
-    /// <summary>One more page; the text is ready to show.</summary>
+    /// <summary>Adds a page. Takes the finished text, not a text id.</summary>
     public void AddMessage(string text) => m_messageList.Add(text);
 
     /// <summary>Replaces the "next" button by a function button with this callback and label.</summary>
@@ -97,7 +97,7 @@ public class GuideDialog : Dialog
         m_skipGroup.Reveal(m_messageList.Count > 0);
     }
 
-    /// <summary>A touch on the text shows all of the page at once.</summary>
+    /// <summary>Called by a touch on the text; shows the rest of the page at once.</summary>
     public void OnHurry() => m_typeWriter.OrNull()?.Finish();
 
     public void OnFunction()
@@ -151,7 +151,7 @@ public class GuideDialog : Dialog
         m_mainButton.Reveal(false);
     }
 
-    /// <summary>The word between the first two marks; it leaves the text.</summary>
+    /// <summary>Removes the first tag between two marks from the text and returns its word; empty if there is none.</summary>
     private static string TakeTag(ref string text, char mark)
     {
         var open = text.IndexOf(mark);

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Tells something; the handler runs once the box has closed, in whatever way.</summary>
+/// <summary>Shows a message. The handler runs when the box has closed, in whatever way.</summary>
 public class MessageBox : ModalDialog
 {
     private Label? m_message;

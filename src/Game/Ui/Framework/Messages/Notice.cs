@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A short word that goes by itself. Several stand below each other.</summary>
+/// <summary>A short message that closes by itself. Several are shown one below the other.</summary>
 public class Notice : Dialog
 {
     private const float Seconds = 3, Pitch = 52;
@@ -11,7 +11,7 @@ public class Notice : Dialog
 
     private Label? m_message;
 
-    /// <summary>The plate that stands in the first free place.</summary>
+    /// <summary>The message's plate, which is moved down to the first free place.</summary>
     private Widget? m_plate;
     private int m_place;
 

@@ -17,7 +17,7 @@ public class Notification : Dialog
 
     public void SetNotiIndirect(string text, float delay) => Show(text, delay);
 
-    /// <summary>The text has a {0} for the seconds that are left.</summary>
+    /// <summary>Shows a countdown. The {0} in the text stands for the seconds that are left.</summary>
     public void SetNotiViweTime(string textId, float delay) => SetNotiIndirectViweTime(TextTable.Localization(textId), delay);
 
     public void SetNotiIndirectViweTime(string text, float delay)

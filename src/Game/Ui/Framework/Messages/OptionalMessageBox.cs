@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Yes or no; every way out but yes is a no.</summary>
+/// <summary>A question with yes and no. Closing it in any other way counts as no.</summary>
 public class OptionalMessageBox : ModalDialog
 {
     private Label? m_contentsText;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Up to three answers and a way out.</summary>
+/// <summary>A question with up to three answers and a close button.</summary>
 public class OptionalMessageBoxEx : ModalDialog
 {
     private Label? m_contentsText;
@@ -24,7 +24,7 @@ public class OptionalMessageBoxEx : ModalDialog
         Open();
     }
 
-    /// <summary>Without a text the button is hidden, without a handler it shows that it cannot be chosen.</summary>
+    /// <summary>Sets one answer. Without a text its button is hidden; without a handler it is shown but cannot be chosen.</summary>
     public void SetButton(int idx, string? buttonText, Action? buttonHandler)
     {
         m_buttonHandler ??= new Action?[m_buttons.Length];

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows another bar's value.</summary>
+/// <summary>Copies the value of another progress bar or sprite.</summary>
 public sealed class ProgressClone : Component
 {
     private Sprite? m_srcSprite, m_thisSptire;

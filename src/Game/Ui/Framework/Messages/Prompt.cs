@@ -3,7 +3,7 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>What the screens of units and items say again and again.</summary>
+/// <summary>Messages and tips that the dialogs of units and items share.</summary>
 internal static class Prompt
 {
     private const float TipSeconds = 5;
@@ -31,14 +31,17 @@ internal static class Prompt
         return false;
     }
 
-    /// <summary>Shows what a granted request has brought, if anything.</summary>
+    /// <summary>Shows the reward in a server's answer, if there is one.</summary>
     public static void ShowReward(string? captionId, SAssetRecv result)
     {
         if (result.DataAsset is { } reward)
             RewardDialog.Open(captionId is null ? "" : TextTable.Localization(captionId), reward);
     }
 
-    /// <summary>For opening a package: a refusal for lack of room is told as a full hangar when that is what is full.</summary>
+    /// <summary>
+    /// Wraps the callback of a request that opens a package. If the server refuses for lack of room and it is the hangar
+    /// that is full, the player is told so and the callback does not run.
+    /// </summary>
     public static ReceiveCallback NamingFullHangar(ReceiveCallback answer) => result =>
     {
         if (result.Code == HttpNetworkManager.OVERFLOW_INVEN && PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count >= player.CharInvenSize)
@@ -47,7 +50,7 @@ internal static class Prompt
             answer(result);
     };
 
-    /// <summary>Tells of missions that the last deed has fulfilled; the callback comes in any case.</summary>
+    /// <summary>Tells the player of missions that the last action has completed. The callback runs in any case.</summary>
     public static void ReportProgress(Action? then = null)
     {
         if (AchievementManager.Counters is { } achievements)

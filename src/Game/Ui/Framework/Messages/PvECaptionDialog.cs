@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The title of a stage, with what is to be done there.</summary>
+/// <summary>The title of a stage, with its mission.</summary>
 public class PvECaptionDialog : CaptionDialog
 {
     private MissionInfo? m_missionInfo;

@@ -15,8 +15,11 @@ public static class ServerCall
 {
     private const string GeneralRefusal = "REQUEST_REFUSED";
 
-    /// <summary>An action of the player. While the same action is under way it fails at once and without a word, so that a double click pays once.</summary>
-    /// <param name="refusalText">Replaces the general sentence. It must be true whatever the server's reason was.</param>
+    /// <summary>
+    /// Sends an action of the player. While the same action is under way, another one fails at once without a message, so
+    /// that a double click pays only once.
+    /// </summary>
+    /// <param name="refusalText">The text for refusals whose code has no text of its own. It must be true for every such reason.</param>
     public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
         where T : IRecv
     {
@@ -29,8 +32,8 @@ public static class ServerCall
     public static void Send(ServerRequest request, Action? done, Action? failed = null, string refusalText = GeneralRefusal) =>
         Send<IRecv>(request, _ => done?.Invoke(), failed, refusalText);
 
-    /// <summary>A list or report that a screen waits for. On a busy path it takes its turn.</summary>
-    /// <param name="refusalText">Null for a refresh that the player did not ask for: then a refusal is not told.</param>
+    /// <summary>Loads data that a screen waits for. While the same path is busy, the request waits for its turn.</summary>
+    /// <param name="refusalText">Null for data that the player did not ask for: a refusal is then not shown</param>
     public static void Load<T>(ServerRequest request, Action<T>? done, Action? failed = null, string? refusalText = "LIST_REFUSED")
         where T : IRecv
     {

@@ -2,12 +2,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Explains what was touched, beside the finger, until the next touch or for a while.</summary>
+/// <summary>A tip beside the last touch. It closes at the next touch or when its time is up.</summary>
 public class SimpleTipDialog : Dialog
 {
     private const float Margin = 10;
 
-    /// <summary>Seconds left; 0: until a touch.</summary>
+    /// <summary>Seconds until the tip closes; 0 keeps it until the next touch.</summary>
     public float m_duration;
     public bool m_activated;
 
@@ -23,14 +23,14 @@ public class SimpleTipDialog : Dialog
         SetText(message);
     }
 
-    /// <summary>For a text that another player wrote: colour codes in it are not read.</summary>
+    /// <summary>Shows a text that another player wrote. Colour codes in it have no effect.</summary>
     public void SetLiteralMessage(string message, float duration)
     {
         m_label.OrNull()?.Literal = true;
         SetMessage(message, duration);
     }
 
-    /// <summary>Hangs below and right of the last touch, pushed back into the screen where it must be.</summary>
+    /// <summary>Shows the text below and to the right of the last touch, but always fully on the screen.</summary>
     public void SetText(string? tooltipText)
     {
         if (!m_label.Alive() || string.IsNullOrEmpty(tooltipText))
@@ -75,6 +75,6 @@ public class SimpleTipDialog : Dialog
         Close();
     }
 
-    /// <summary>What the label keeps from the box's edges.</summary>
+    /// <summary>The distance of the label from the edges of its box.</summary>
     private Vector2 Padding => new(float.IsNaN(m_label!.Left) ? 12 : m_label.Left, float.IsNaN(m_label.Top) ? 10 : m_label.Top);
 }

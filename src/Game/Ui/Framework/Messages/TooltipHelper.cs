@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Takes the toolkit's hint away with any touch.</summary>
+/// <summary>Hides the tooltip at any touch.</summary>
 public sealed class TooltipHelper : Component
 {
     protected override void OnLateUpdate()

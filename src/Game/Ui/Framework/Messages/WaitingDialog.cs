@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Covers the screen with a word about what is being waited for. There is at most one.</summary>
+/// <summary>Covers the screen and says what the game is waiting for. There is at most one.</summary>
 public class WaitingDialog : Dialog
 {
     private static WaitingDialog? s_instance;

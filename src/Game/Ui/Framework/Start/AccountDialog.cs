@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Asks how the player wants to sign in. Whoever is signed in already passes at once.</summary>
+/// <summary>Asks how the player wants to sign in. Closes at once if the player is signed in already.</summary>
 public class AccountDialog : Dialog
 {
     private Node? m_oauthTypeGroup, m_guest;

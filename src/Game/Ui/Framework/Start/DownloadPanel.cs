@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Which file of how many, and how far it is.</summary>
+/// <summary>Shows the progress of a download: the number of the current file, and how much of it has arrived.</summary>
 public class DownloadPanel : Panel
 {
     private Label? m_messageLabel, m_curCountLabel, m_totalCountLabel;

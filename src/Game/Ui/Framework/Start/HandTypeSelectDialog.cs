@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>On which side the stick stands in battles.</summary>
+/// <summary>Lets the player choose the side of the stick in battles.</summary>
 public class HandTypeSelectDialog : Dialog
 {
     private Toggle? m_leftPad, m_rightPad;

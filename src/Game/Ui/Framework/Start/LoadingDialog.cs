@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Covers the change from one scene to the next with a picture and a tip. It goes with the scene that it leaves.</summary>
+/// <summary>Covers the change from one scene to the next with a picture and a tip. It is destroyed with the old scene.</summary>
 public class LoadingDialog : Dialog
 {
     private const float FadeSeconds = 0.25f;
@@ -16,7 +16,7 @@ public class LoadingDialog : Dialog
     private string m_targetBundle = "", m_targetScene = "";
     private AssetManager.Bundle? m_bundle;
 
-    /// <summary>The scene lies in the bundle's "/scenes", or without one in a bundle of its own name.</summary>
+    /// <summary>Sets the scene to load. Its bundle is the given name with "/scenes" or, without a name, the one named after the scene.</summary>
     public void SetTargetScene(string targetSceneName, string? bundleName)
     {
         m_targetScene = targetSceneName;
@@ -70,13 +70,13 @@ public class LoadingDialog : Dialog
     private IEnumerator<Wait> Load()
     {
         OVFadeController.FadeIn(FadeSeconds);
-        yield return Wait.RealSeconds(FadeSeconds); // a scene may be left out of a pause
+        yield return Wait.RealSeconds(FadeSeconds); // real time, because a scene can be left while it is paused
         if (AssetManager.Instance is not { } assets)
             yield break;
         assets.UnloadScene();
         Loop.Hurry();
         yield return Wait.Frame;
-        // The manager runs it: a failure is told to the player there, with a way on.
+        // After a failure, the asset manager tells the player and offers a way on.
         yield return Wait.For(Run(assets.LoadAsyncScene(m_targetBundle, m_targetScene, OnProgress)));
         SetBackKey(true);
     }

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A word, a bar and a percentage.</summary>
+/// <summary>A message, a progress bar and a percentage.</summary>
 public class LoadingPanel : Panel
 {
     private Label? m_messageLabel, m_progressLabel;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>An id and a password, handed over once the form has closed.</summary>
+/// <summary>A form for an id and a password. The callback gets them when the form has closed.</summary>
 public class LoginDialog : Dialog
 {
     private const string LoginType = "OVMOD_DEV_LOGIN_TYPE", SavedId = "AUTH_ID";

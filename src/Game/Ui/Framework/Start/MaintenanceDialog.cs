@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Tells why nobody can play now.</summary>
+/// <summary>Tells the player why the servers are closed.</summary>
 public class MaintenanceDialog : Dialog
 {
     private Label? m_messageLabel;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// Music and effects: on or off, and how loud. A volume of nothing is off; turning it up switches on, turning it down never does.
+// The sound settings. A volume of 0 switches the music or the effects off; raising it switches them on, lowering it does not.
 public partial class OptionDialog
 {
     private const int Steps = 10;
@@ -27,7 +27,7 @@ public partial class OptionDialog
 
     public void OnSelectedBGVolumeDown() => SetMusic(BackgroundVolume - 1f / Steps);
 
-    /// <summary>The bars can be dragged, too.</summary>
+    /// <summary>Called while the player drags the volume bar.</summary>
     public void OnDraggedFXVolume() => SetEffects(m_VolumeSlider!.Value);
 
     /// <inheritdoc cref="OnDraggedFXVolume"/>

@@ -4,14 +4,14 @@ using OVMod.Network;
 namespace OVMod.UI;
 
 /// <summary>
-/// The settings of device and account. Each change is applied and stored at the click; opening, leafing through the pages
-/// and closing change nothing.
+/// The settings of the device and the account. Each change is applied and saved at the click; opening and closing the
+/// dialog and changing its pages save nothing.
 /// </summary>
 public partial class OptionDialog : Dialog
 {
     private const int Korean = 23, English = 10;
 
-    /// <summary>The result codes of which the coupon request tells by itself.</summary>
+    /// <summary>The range of result codes for which the coupon request shows its own message.</summary>
     private const int FirstCouponRefusal = 2000, LastCouponRefusal = 2004;
 
     private Node? m_panelGame, m_panelSound, m_panelInfo, m_panelLanguage;

@@ -5,7 +5,7 @@ using OVMod.Network;
 
 namespace OVMod.UI;
 
-/// <summary>The player's first name. It stays until the server has taken one.</summary>
+/// <summary>Asks a new player for a name. It stays open until the server has accepted one.</summary>
 public class PlayerNameDialog : Dialog
 {
     private Node? m_nonamedGroup;
@@ -34,7 +34,7 @@ public class PlayerNameDialog : Dialog
             Answered(null);
     }
 
-    /// <summary>The text id of what is wrong with a name, or none.</summary>
+    /// <summary>The text id that says what is wrong with a name; null if it can be used.</summary>
     public static string? Refusal(string name) =>
         !ForbiddenNameTable.IsValidNameFormat(name) ? "THIS_NAME_CANNOT_BE_USED"
         : ForbiddenNameTable.IsRegistered && ForbiddenNameTable.Instance.IsForbidden(name) ? "NAME_CANNOT_BE_USED"

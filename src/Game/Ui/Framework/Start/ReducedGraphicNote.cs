@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows its label while the window draws more simply than the graphic level says.</summary>
+/// <summary>Shows its label while the window draws at a lower quality than the graphic level asks for.</summary>
 public sealed class ReducedGraphicNote : Component
 {
     private Label? m_label;

@@ -4,7 +4,7 @@ namespace OVMod.UI.Server;
 
 public delegate void onSelectServer(App.HttpServer server);
 
-/// <summary>A choice of servers.</summary>
+/// <summary>Lets the player choose a server.</summary>
 public class ServerDialog : Dialog
 {
     private Node? m_emptyGuide;
@@ -20,7 +20,7 @@ public class ServerDialog : Dialog
         Close();
     }
 
-    /// <summary>The servers to offer; none unless the caller gives them.</summary>
+    /// <summary>Sets the servers to offer. Without this call the list is empty.</summary>
     public void SetServers(IEnumerable<App.HttpServer> servers)
     {
         m_serverList.Clear();

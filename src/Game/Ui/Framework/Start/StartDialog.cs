@@ -16,14 +16,14 @@ public class StartDialog : Dialog
     private Label? m_labelAuth;
     private Action? m_joinCallback;
 
-    /// <summary>Called once the player is in; the dialog then closes without its close callbacks.</summary>
+    /// <summary>Sets the callback for a successful login. The dialog then closes without its close callbacks.</summary>
     public void SetJoinToServerCallback(Action? callback) => m_joinCallback = callback;
 
     public void EnableStart() => ShowStart(true);
 
     public void DisableStart() => ShowStart(false);
 
-    /// <summary>The start button.</summary>
+    /// <summary>Called by the start button.</summary>
     public void OnStart(object? button)
     {
         if (IsClosing || m_buttonStart is { Enabled: false })
@@ -41,7 +41,7 @@ public class StartDialog : Dialog
 
     public void OnViewPrivacy() => WebPages.OpenPrivacy();
 
-    /// <summary>Back to the choice of an account.</summary>
+    /// <summary>Tells the player and closes the dialog, which leads back to the choice of an account.</summary>
     public void OnConnectionFailed()
     {
         OnConnectionLost();
@@ -101,7 +101,7 @@ public class StartDialog : Dialog
             Close();
             return;
         }
-        // The push token goes along only when it is new, and counts as known only once the server has it.
+        // The push token is sent only if it is new, and saved only after the server has accepted it.
         var token = identity.MessageReceivedToken;
         var isNew = !string.IsNullOrEmpty(token) && Prefs.GetString(Prefs.Type.System, nameof(App.Options.DEVICEID)) != token;
         if (HttpNetworkManager.Instance?.ReqLogin(user.UserId, user.ProviderId, user.Email ?? "", isNew ? token : null, OnLogin) != true)

@@ -2,7 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Closes once everything in it is agreed to. Comes before the tables: its texts are those of the language data.</summary>
+/// <summary>
+/// Asks the player to agree to the terms, and closes when everything is ticked. It opens before the tables are loaded, so
+/// its texts come from the language data.
+/// </summary>
 public class TermsAndConditionsDialog : Dialog
 {
     private const float FarewellSeconds = 0.5f;

@@ -1,20 +1,23 @@
 namespace OVMod.UI;
 
-/// <summary>Shows a download of new files.</summary>
+/// <summary>Downloads new files and shows the progress.</summary>
 public class UpdateDialog : Dialog
 {
     private DownloadPanel? m_downloadPanel;
     private string? m_group;
     private Action? m_completedCallback;
 
-    /// <summary>Loads a group of files (none: those that belong to no group) once the dialog stands, then closes and calls back.</summary>
+    /// <summary>
+    /// Sets the group of files that the dialog downloads once it is open; null stands for the files without a group. The
+    /// callback runs after the download.
+    /// </summary>
     public void Download(string? group, Action? callback) => (m_group, m_completedCallback) = (group, callback);
 
     public void OnDownloading(string file, float fileProgress) => m_downloadPanel.OrNull()?.SetProgress(fileProgress);
 
     public void OnUpdateDownloadFileCount(int current, int total) => m_downloadPanel.OrNull()?.SetCount(current, total);
 
-    /// <summary>After a false the player is asked, and the download goes on or the program ends.</summary>
+    /// <summary>Called when the download ends. After a failure nothing happens here, because the downloader asks the player to try again or to quit.</summary>
     public void OnDownloadingResult(bool finished)
     {
         if (!finished)

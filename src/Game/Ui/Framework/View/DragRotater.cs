@@ -2,7 +2,7 @@ using OVMod.Cam;
 
 namespace OVMod.UI;
 
-/// <summary>Lets the player turn a model with a finger beside all widgets; it follows softly and then spins on by itself.</summary>
+/// <summary>Lets the player rotate a model by dragging outside all widgets. The model follows smoothly, and then its automatic rotation goes on.</summary>
 public sealed class DragRotater : Component
 {
     private const float MostPitch = 45, CloseEnough = 0.1f;

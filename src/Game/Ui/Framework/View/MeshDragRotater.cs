@@ -2,7 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Lets the player turn a model by dragging it; a tap is a click. It may spring back.</summary>
+/// <summary>
+/// Lets the player rotate a model by dragging it. A press without a rotation counts as a click. With m_restoreRotation, the
+/// model turns back when it is released.
+/// </summary>
 public sealed class MeshDragRotater : Component, IPressable, IDraggable
 {
     private const float RestoreSeconds = 0.5f;
@@ -14,7 +17,7 @@ public sealed class MeshDragRotater : Component, IPressable, IDraggable
     private int m_touchId;
     private float m_initAngle, m_angle, m_befAngle;
 
-    /// <summary>A press that turned nothing.</summary>
+    /// <summary>Called after a press that did not rotate the model.</summary>
     public Handlers m_onClick { get; } = new();
 
     public void Reset()

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Where models stand that are shown on a screen: far beside the scene, in front of a camera of their own.</summary>
+/// <summary>Places the models that a dialog shows: far away from the scene, in front of a camera of their own.</summary>
 internal static class ModelStage
 {
     private static readonly Vector3 s_place = new(100, 0, 100);

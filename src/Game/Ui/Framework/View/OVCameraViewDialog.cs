@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A screen around what a camera of its own sees.</summary>
+/// <summary>A dialog that shows models through a camera of its own.</summary>
 public class OVCameraViewDialog : Dialog
 {
     private Node? m_renderGroup;

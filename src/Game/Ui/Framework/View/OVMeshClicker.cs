@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Makes a model something to tap.</summary>
+/// <summary>Lets the player click a model.</summary>
 public sealed class OVMeshClicker : Component, IClickable
 {
     public Handlers m_onClick { get; } = new();

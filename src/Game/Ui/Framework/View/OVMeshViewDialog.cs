@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A screen around a model.</summary>
+/// <summary>A dialog that shows a model.</summary>
 public class OVMeshViewDialog : Dialog
 {
     private Node? m_renderGroup;

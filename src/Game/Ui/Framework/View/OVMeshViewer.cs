@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Shows one model at a time on a screen.</summary>
+/// <summary>Shows a model inside a dialog, one at a time.</summary>
 public sealed class OVMeshViewer : Component
 {
     private Node? m_baseTransform, m_renderGroup, m_renderMesh;

@@ -4,8 +4,8 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// The camera rig of a war map. The controller pans over the map's plane and grows with the zoom; the anchor below it
-/// is where the viewer is, and flies to one thing and back. The camera of the shown display group goes with the anchor.
+/// The camera rig of a war map. The controller node pans over the map, and the zoom scales it. The anchor node below it is
+/// the viewpoint, which can fly to an object and back. The camera of the current display group follows the anchor.
 /// </summary>
 [Order(Orders.CameraAnchors)]
 public sealed class SpaceMapController : Component
@@ -19,28 +19,29 @@ public sealed class SpaceMapController : Component
 
     private Node? m_cameraController, m_cameraAnchor;
 
-    /// <summary>Where the controller may go; only x and z count.</summary>
+    /// <summary>The limits of the controller's position; only x and z count.</summary>
     private Vector3 m_minPosition = new(-1600, 0, 800), m_maxPosition = new(2500, 0, 2500);
 
-    /// <summary>What is seen to each side at a zoom of 1. It is kept inside the bounds too, so a wide view hardly pans.</summary>
+    /// <summary>Half the size of the visible area at a zoom of 1. That area stays within the limits, so a wide view can hardly pan.</summary>
     private Vector3 m_halfView;
     private Vector3 m_cameraPosition;
 
-    /// <summary>How far the map moves for one unit of the screen at a zoom of 1.</summary>
+    /// <summary>How far the map moves for each unit that the pointer is dragged, at a zoom of 1.</summary>
     private float m_dragSpeed = CAMERA_DRAG_SPEED;
 
-    /// <summary>Times the anchor's distance from the controller.</summary>
+    /// <summary>The factor on the anchor's distance from the controller; smaller is nearer.</summary>
     private float m_zoom = 1, m_minZoom = 0.45f, m_maxZoom = 1.3f;
 
-    /// <summary>Where the viewer is from a thing in focus, and how he looks at it.</summary>
+    /// <summary>The viewpoint relative to an object in focus, and its direction as angles in degrees.</summary>
     private Vector3 m_focusOffset = new(45, 0, -120), m_focusAngles;
 
     private Vector3 m_storedCameraPosition;
     private Quaternion m_storedCameraRotation;
     private bool m_isFocused;
+    /// <summary>The camera's place that this rig moves, with the position and rotation to restore.</summary>
     private (Node Node, Vector3 Position, Quaternion Rotation)? m_led;
 
-    /// <summary>The rig that was switched on first.</summary>
+    /// <summary>The active rig; if there are several, the one that was enabled first.</summary>
     public static SpaceMapController? Current => s_list.Count > 0 ? s_list[0] : null;
 
     public TouchDelegater? TouchDelegater { get; private set; }
@@ -62,7 +63,7 @@ public sealed class SpaceMapController : Component
             m_zoom = Math.Clamp(m_zoom * MathF.Pow(ZoomPerNotch, notches), m_minZoom, m_maxZoom);
     }
 
-    /// <summary>Flies to a thing, farther off the larger it is. The map cannot be moved meanwhile.</summary>
+    /// <summary>Flies to an object; the larger its size, the greater the distance. The map cannot be moved until <see cref="ResetFocusMode"/>.</summary>
     public void SetFocusedMode(Node targetObject, float size = 1)
     {
         SetFocused(true);
@@ -133,7 +134,10 @@ public sealed class SpaceMapController : Component
             TouchDelegater.Enabled = !focused;
     }
 
-    /// <summary>The camera is not hung into the map, which may be destroyed at any time; its own place is moved instead.</summary>
+    /// <summary>
+    /// Moves the place of the display group's camera to the anchor. The camera is not attached to the map, because the map
+    /// may be destroyed at any time.
+    /// </summary>
     private void LeadCamera()
     {
         if (!m_cameraAnchor.Alive() || DisplayGroup.Current?.m_cameraPosition.OrNull() is not { } place)
@@ -151,7 +155,7 @@ public sealed class SpaceMapController : Component
     }
 }
 
-/// <summary>Lies above the marks of a map, so that dragging and the wheel also work where the pointer is on one.</summary>
+/// <summary>Lies above the marks of a map, so that dragging and the wheel also move the map while the pointer is on a mark.</summary>
 public sealed class SpaceMapSurface : Component, IDraggable, IScrollable
 {
     public void OnDrag(Vector2 by) => SpaceMapController.Current?.Pan(by);

@@ -2,10 +2,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Cam;
 
-/// <summary>Follows one finger that came down beside all widgets, and tells where it goes.</summary>
+/// <summary>Follows one finger that touched the screen outside all widgets, and reports its moves.</summary>
 public sealed class TouchDelegater : Component
 {
-    /// <summary>Gets the place and the way since the last one, in pixels. A false at the beginning leaves the finger alone.</summary>
+    /// <summary>
+    /// Gets the finger's position and its movement since the last call, in pixels. If the callback for the start returns
+    /// false, the finger is ignored.
+    /// </summary>
     public delegate bool TouchCallback(Vector2 position, Vector2 delta);
 
     private TouchCallback? m_beganCallback, m_endCallback, m_moveCallback;
@@ -19,7 +22,7 @@ public sealed class TouchDelegater : Component
         m_endCallback += end;
     }
 
-    /// <summary>A finger that lifts while a page lies over this one is never heard of.</summary>
+    /// <summary>Ends the drag, because a disabled component does not notice when the finger lifts.</summary>
     protected override void OnDisable()
     {
         if (m_fingerId < 0)

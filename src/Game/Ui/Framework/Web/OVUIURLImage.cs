@@ -4,7 +4,10 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Shows a picture of the web in its widget, and keeps it on the device when asked to. Addresses that end in the same file name share one cache file.</summary>
+/// <summary>
+/// Shows a picture from the web in its widget, and saves it on the device when asked to. Addresses that end in the same
+/// file name share one cache file.
+/// </summary>
 public sealed class OVUIURLImage : Component
 {
     private static readonly ConcurrentDictionary<string, Texture> s_shown = new(StringComparer.Ordinal);
@@ -81,7 +84,7 @@ public sealed class OVUIURLImage : Component
         m_befDownloadObject.Reveal(false);
     }
 
-    /// <summary>Called like the end of the address; none where that is no plain file name.</summary>
+    /// <summary>The path of the cache file, named after the end of the address; null if that is not a plain file name.</summary>
     private static string? CacheFile(string url)
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address))

@@ -7,7 +7,7 @@ namespace OVMod.UI.Web;
 
 public enum BlockKind { Title, Heading, Text, Item, Rule, Image }
 
-/// <summary>One piece of a page, as a label shows it: links are codes in the text. Of an image the text is its address.</summary>
+/// <summary>One piece of a page. Links in the text are written as the codes that a label reads. The text of an image is its address.</summary>
 public readonly record struct Block(BlockKind Kind, string Text);
 
 /// <summary>A page as the game shows it: words, links, lists and pictures. Scripts, forms and styles are left out.</summary>
@@ -98,7 +98,7 @@ public sealed partial class WebPage
         End(kind);
     }
 
-    /// <summary>Blanks count once. A bracket of the page begins no code of ours.</summary>
+    /// <summary>Appends text. Several blanks become one, and brackets that a label would read as a code are made harmless.</summary>
     private void AddWords(string words)
     {
         foreach (var c in CodeLike().Replace(words, "[\u2060"))

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The pages that the language data names.</summary>
+/// <summary>Opens the web pages whose addresses are in the language data.</summary>
 internal static class WebPages
 {
     public static void OpenTerms() => Open("terms_of_service_title", "url_terms_of_service");

@@ -3,13 +3,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Web;
 
-/// <summary>What a page tells the game by a link that leads to no web page, as "game://store?category=GOLD".</summary>
+/// <summary>A message from a page to the game: a link that is no web address, such as "game://store?category=GOLD".</summary>
 public sealed record WebMessage(string Scheme, string Path, IReadOnlyDictionary<string, string> Args);
 
-/// <summary>Loads pages and shows them as labels and pictures below each other. Links lead on, or are messages to the game.</summary>
+/// <summary>Loads a web page and shows it as labels and pictures below each other. Its links open another page or send the game a message.</summary>
 public sealed class WebView : Component, IClickable
 {
-    /// <summary>Pages that come with the game begin like this.</summary>
+    /// <summary>The start of the addresses of pages that come with the game.</summary>
     public const string Local = "package://";
 
     private const string LocalBundle = "program/pages";
@@ -25,13 +25,13 @@ public sealed class WebView : Component, IClickable
 
     public string Url { get; private set; } = "";
 
-    /// <summary>The name that the page gives itself.</summary>
+    /// <summary>The title in the page's HTML.</summary>
     public string Title { get; private set; } = "";
     public bool IsLoading { get; private set; }
 
     public event Action<string>? LoadBegin;
 
-    /// <summary>Whether the page came, and what was wrong.</summary>
+    /// <summary>Sent when a load has ended, with whether it succeeded and otherwise the error.</summary>
     public event Action<bool, string>? LoadComplete;
 
     public event Action<WebMessage>? MessageReceived;
@@ -50,7 +50,7 @@ public sealed class WebView : Component, IClickable
             m_request = new WebRequest(Url, headers: [("User-Agent", UserAgent), ("Accept-Language", Language.Code == "kr" ? "ko" : Language.Code)]);
     }
 
-    /// <summary>Ends a load without telling.</summary>
+    /// <summary>Cancels a load without sending an event.</summary>
     public void Stop()
     {
         m_request?.Dispose();

@@ -4,7 +4,7 @@ using OVMod.UI.Web;
 
 namespace OVMod.UI;
 
-/// <summary>A page of the web inside the game. Our own pages can lead to the store.</summary>
+/// <summary>Shows a web page inside the game. Pages of the game's own servers can open the store.</summary>
 public class WebViewDialog : Dialog
 {
     private const string UserAgent = "Mozilla / 5.0( Linux; Android 5.1.1; Nexus 5 Build / LMY48B; wv) AppleWebKit / 537.36( KHTML, like Gecko ) Version / 4.0 Chrome / 43.0.2357.65 Mobile Safari/ 537.36";
@@ -98,7 +98,7 @@ public class WebViewDialog : Dialog
         m_webView.Load(m_url);
     }
 
-    /// <summary>The cover goes with the load that caused it, also when the player leaves before the page has come.</summary>
+    /// <summary>Hides the progress cover that this dialog has shown, also when the player leaves before the page has loaded.</summary>
     private void Uncover()
     {
         if (m_hasCover)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Its button, or a toggle that never stays on, shows a notice.</summary>
+/// <summary>Shows a notice when the button or toggle on its node is pressed. The toggle switches itself off again.</summary>
 public sealed class ButtonGuide : Component
 {
     private string m_textId = "";

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Its button lets the crew explain something.</summary>
+/// <summary>Opens the crew's guide with a text when its button is pressed.</summary>
 public sealed class ButtonOpenGuide : Component
 {
     private string m_messageId = "";

@@ -2,12 +2,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The sound of the button or toggle on the same object. It is silent while effects are muted.</summary>
+/// <summary>Plays the sound of the button or toggle on its node, unless effects are muted.</summary>
 public sealed class ButtonSound : Component
 {
     private SfxType m_sfxType = SfxType.BUTTON_NORMAL;
 
-    /// <summary>For a toggle that also sounds when it is switched off.</summary>
+    /// <summary>Played when a toggle is switched off.</summary>
     private AudioClip? m_offClip;
 
     /// <summary>Played in place of the sound of <see cref="m_sfxType"/>.</summary>
@@ -23,7 +23,7 @@ public sealed class ButtonSound : Component
             audio.PlayUISfx(Clip);
     }
 
-    /// <summary>The toggle's first report and changes made by code are silent.</summary>
+    /// <summary>Plays a sound only if the player has clicked the toggle, not if code has changed it.</summary>
     public void OnToggleSound()
     {
         if (Toggle.Current is not { IsClicked: true } toggle)

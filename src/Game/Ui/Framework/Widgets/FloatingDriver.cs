@@ -4,13 +4,13 @@ using OVMod.Template;
 
 namespace OVMod.UI;
 
-/// <summary>Keeps the floating widgets of one kind: takes them from a pool, layers them, and takes them back when they are done.</summary>
+/// <summary>Manages the floating widgets of one kind: takes them from a pool, sets their depths, and returns them to the pool when they are done.</summary>
 [Order(Orders.FloatingWidgets + 1)]
 public abstract class FloatingDriver<T, D> : Singleton<T> where T : FloatingDriver<T, D> where D : Floating
 {
     private const string Bundle = "uipack";
 
-    /// <summary>The widget's template; without one the driver has its own ways.</summary>
+    /// <summary>The name of the widget's template. Empty for a driver that creates its widgets in its own way.</summary>
     protected string m_prefabName = "";
     protected UiPanel? m_panel;
     protected NodeTemplate? m_prefab;
@@ -45,7 +45,7 @@ public abstract class FloatingDriver<T, D> : Singleton<T> where T : FloatingDriv
             m_poolList.Add(floatingInstance);
     }
 
-    /// <summary>Shows or hides all of them, also those that come later.</summary>
+    /// <summary>Shows or hides all widgets, including those activated later.</summary>
     public void Enable(bool isEnable)
     {
         m_enable = isEnable;

@@ -3,12 +3,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Gives a button without words the hint and the sound of its icon. The hint of the icon "mail" is the text HINT_MAIL.</summary>
+/// <summary>Gives a button that has only an icon its hint, and the close button its sound. The hint of the icon "mail" is the text HINT_MAIL.</summary>
 public sealed class IconButton : Component
 {
     private string m_icon = "";
 
-    /// <summary>A text id that takes the place of the icon's hint.</summary>
+    /// <summary>The id of a hint to use instead of the icon's.</summary>
     private string m_hint = "";
     private AudioClip? m_closeSound;
 

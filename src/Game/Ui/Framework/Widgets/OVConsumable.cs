@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>An amount of an item that is used up. Its kind is the id of its row in the item table.</summary>
+/// <summary>An amount of a consumable item. Its type is the id of its row in the item table.</summary>
 public sealed class OVConsumable
 {
     public string m_type = "", m_icon = "", m_category = "", m_consumableType = "";

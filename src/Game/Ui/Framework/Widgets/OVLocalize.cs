@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Turns the text id that its label was written with into the text of the current language.</summary>
+/// <summary>Replaces the text id in its label by the text in the current language.</summary>
 public class OVLocalize : Component
 {
     private OVUILabelTypingHelper? m_typingHelper;

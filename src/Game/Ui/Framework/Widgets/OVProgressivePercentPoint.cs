@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Counts up to a number and shows how much of it is there.</summary>
+/// <summary>Counts up to a number, and shows how far it has counted as a percentage and a bar.</summary>
 public sealed class OVProgressivePercentPoint : Component
 {
     private float m_duration = 1, m_deltaPoint;

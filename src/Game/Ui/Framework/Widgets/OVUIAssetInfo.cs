@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>An amount of a currency with its sign.</summary>
+/// <summary>Shows an amount of a currency with its icon.</summary>
 public sealed class OVUIAssetInfo : Component
 {
     private Sprite? m_spriteIcon;

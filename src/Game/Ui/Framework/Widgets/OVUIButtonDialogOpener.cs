@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Its button opens a dialog by name. For the chat it first connects and enters a room.</summary>
+/// <summary>Opens a dialog by name when its button is pressed. For the chat it first connects and enters a room.</summary>
 public sealed class OVUIButtonDialogOpener : Component
 {
     private const string Chat = "CHAT_DIALOG";

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Tells a message when its button is pressed.</summary>
+/// <summary>Sends a message on the bus when its button is pressed.</summary>
 public sealed class OVUIButtonMessenger : Component
 {
     private string m_message = "";

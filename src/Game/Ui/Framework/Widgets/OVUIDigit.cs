@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>A number or short text of one sprite for each character, which can count up to a new value.</summary>
+/// <summary>Shows a number or a short text with one sprite for each character. A number can count up to its new value.</summary>
 public sealed class OVUIDigit : Component
 {
     public enum Align { LEFT = 0, CENTER = 1, RIGHT = 2 }
@@ -63,7 +63,7 @@ public sealed class OVUIDigit : Component
         UpdatePoint();
     }
 
-    /// <summary>With progress it counts up from 0.</summary>
+    /// <summary>Sets the number. With progress, it counts up from 0.</summary>
     public void SetNumber(int number, bool usingProgress)
     {
         if (!usingProgress)
@@ -75,7 +75,7 @@ public sealed class OVUIDigit : Component
         AddNumber(number);
     }
 
-    /// <summary>Counts on to the sum.</summary>
+    /// <summary>Adds to the number, which then counts up to the sum.</summary>
     public void AddNumber(int number)
     {
         m_usingProgress = true;

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>As many stars as the grade, on the grade's ground. A small portrait may have the ground alone.</summary>
+/// <summary>Shows a grade as a row of stars on the grade's background. A small portrait can have the background alone.</summary>
 public sealed class OVUIGrade : Component
 {
     public enum Alignment { CENTER = 0, LEFT = 1, RIGHT = 2 }
@@ -14,10 +14,10 @@ public sealed class OVUIGrade : Component
     /// <summary>Sprite names with {0} for the grade. Without a name the stars look like the sample.</summary>
     private string m_backName = "CHARGRADE_BACK_{0}", m_markName = "";
 
-    /// <summary>The pitch of the stars, as a share of the sample's width.</summary>
+    /// <summary>The distance from star to star, as a share of the sample's width.</summary>
     private float m_scale = 0.9f;
 
-    /// <summary>Units; the stars move closer together rather than take more.</summary>
+    /// <summary>The greatest width of the row, in units. Stars that need more move closer together.</summary>
     private float m_mostWidth = float.MaxValue;
     private readonly SpriteRow m_spriteList = new();
 

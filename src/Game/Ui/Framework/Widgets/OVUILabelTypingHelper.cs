@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Types a text into a label, one character at a time, with a yellow mark behind it. Colour codes come whole.</summary>
+/// <summary>Types a text into a label, one character at a time, with a yellow cursor behind it. A colour code is added as a whole.</summary>
 public class OVUILabelTypingHelper : Component
 {
     private const string Cursor = " [FFFF00]_[FFFFFF]";
@@ -34,7 +34,7 @@ public class OVUILabelTypingHelper : Component
 
     public void SetCompletedHandler(Action? callback) => m_completedHandler = callback;
 
-    /// <summary>Takes a text for the next start without starting.</summary>
+    /// <summary>Sets the text for the next start, without starting to type.</summary>
     public void SetText(string text) => m_text = text;
 
     public void StartTyping(string text)
@@ -45,7 +45,7 @@ public class OVUILabelTypingHelper : Component
         ShowSkip(true);
     }
 
-    /// <summary>Goes on into more text.</summary>
+    /// <summary>Appends text and types on.</summary>
     public void Add(string text)
     {
         m_text += text;
@@ -92,7 +92,7 @@ public class OVUILabelTypingHelper : Component
     {
         m_delayTime = m_typingDelay;
         if (m_text != null)
-            ResetText(); // without a text of its own it takes the label's, in the first frame
+            ResetText(); // without a text, OnStart takes the label's
     }
 
     protected override void OnStart()

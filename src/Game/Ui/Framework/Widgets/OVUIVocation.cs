@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>The signs of the vocations that a text names, with "|" between them.</summary>
+/// <summary>Shows the icons of one or several vocations. The text names them with "|" between them.</summary>
 public sealed class OVUIVocation : Component
 {
     public enum Alignment { CENTER = 0, LEFT = 1, RIGHT = 2 }

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Fills widgets that a template is free to leave out.</summary>
+/// <summary>Extensions for widgets that a template may leave out. They do nothing if the widget is missing.</summary>
 public static class OptionalWidgets
 {
     public static void Print(this Label? label, string? text)
@@ -12,7 +12,7 @@ public static class OptionalWidgets
             label.Text = text ?? "";
     }
 
-    /// <summary>With thousands separators, unless the format says otherwise. Makes no garbage.</summary>
+    /// <summary>Writes a number, with thousands separators unless the format says otherwise. Allocates no memory.</summary>
     public static void PrintNumber(this Label? label, long number, string format = "n0")
     {
         Span<char> digits = stackalloc char[48];
@@ -20,14 +20,14 @@ public static class OptionalWidgets
             label.SetText(digits[..length]);
     }
 
-    /// <summary>Without a text the label takes no room.</summary>
+    /// <summary>Writes a text, or hides the label if there is none.</summary>
     public static void PrintOrHide(this Label? label, string? text)
     {
         label.Print(text);
         label.Reveal(!string.IsNullOrEmpty(text));
     }
 
-    /// <summary>Hours, minutes and seconds; it leaves no garbage, so it may run every frame.</summary>
+    /// <summary>Writes hours, minutes and seconds. Allocates no memory, so it may run every frame.</summary>
     public static void PrintClock(this Label? label, int seconds)
     {
         Span<char> text = stackalloc char[16];
@@ -45,7 +45,7 @@ public static class OptionalWidgets
 
     public static void Reveal(this Component? component, bool visible) => component.OrNull()?.Node.SetActive(visible);
 
-    /// <summary>Dims a button whose condition is not met yet. It still takes a click, so that the condition can be told.</summary>
+    /// <summary>Dims a button whose condition is not met yet. It still takes clicks, so that the game can explain the condition.</summary>
     public static void ShowReadiness(this Button? button, bool isReady) => button.OrNull()?.Get<Widget>()?.Alpha = isReady ? 1 : 0.45f;
 
     public static void Allow(this Button? button, bool enabled)

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Counts down to a moment of the server's clock, as a text and a bar, and calls back once.</summary>
+/// <summary>Counts down to a time on the server's clock, as a text and a bar. The callback runs once, at the end.</summary>
 public sealed class RemainedTimeDisplayer : Component
 {
     private Sprite? m_timeSprite;
@@ -18,7 +18,7 @@ public sealed class RemainedTimeDisplayer : Component
 
     public void SetInfo(double duration, Action? callback) => Begin(UCTime.AfterSeconds(duration), duration, callback);
 
-    /// <summary>True while the time runs.</summary>
+    /// <summary>Updates the text and the bar. Returns true while there is time left.</summary>
     public bool UpdateInfo()
     {
         var remained = (m_targetDateTime - UCTime.Now).TotalSeconds;

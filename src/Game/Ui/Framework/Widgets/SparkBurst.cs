@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Throws copies of a hidden sprite out from its middle; they dwindle on the way.</summary>
+/// <summary>Throws sparks out from its centre. They are copies of a hidden sprite and shrink on their way.</summary>
 public sealed class SparkBurst : Component
 {
     private const string Curve = "easeOutCubic";
@@ -15,7 +15,7 @@ public sealed class SparkBurst : Component
     {
         if (!m_sample.Alive())
             return;
-        // Not from the game's own dice: what is seen must not change what happens.
+        // Not GameRandom, because an effect must not change the random numbers that decide the game.
         var random = Random.Shared;
         for (var i = 0; i < count; i++)
         {

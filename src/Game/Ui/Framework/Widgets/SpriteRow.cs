@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Copies of a hidden sample side by side, under the sample's parent. Copies are kept, since list rows are refilled often.</summary>
+/// <summary>A row of copies of a hidden sample sprite, under the sample's parent. Copies are reused, because list rows are filled often.</summary>
 internal sealed class SpriteRow
 {
     private readonly List<Sprite> m_sprites = [];
@@ -12,8 +12,8 @@ internal sealed class SpriteRow
     public Sprite this[int index] => m_sprites[index];
 
     /// <param name="share">
-    /// Where the row begins: 0 at the origin, 0.5 round it, 1 it ends there. A plain widget that holds a centred row takes
-    /// the row's width, so that it can be anchored or stand in a table.
+    /// The alignment: with 0 the row starts at the origin, with 0.5 it is centred there, with 1 it ends there. If the
+    /// parent of a centred row is a plain widget, it gets the row's width, so that it can be anchored or stand in a table.
     /// </param>
     public void Build(Sprite sample, int count, float scale, float share)
     {

@@ -3,7 +3,7 @@ using OVMod.Fx;
 
 namespace OVMod.UI;
 
-/// <summary>Pulses the colour of its widget.</summary>
+/// <summary>Pulses the colour of its widget, in step with all others of its kind.</summary>
 public sealed class SyncTweenColor : Component
 {
     private Color m_startColor = Color.White, m_targetColor = Color.White;
@@ -18,7 +18,7 @@ public sealed class SyncTweenColor : Component
     }
 }
 
-/// <summary>Swings its object, or turns it over and over.</summary>
+/// <summary>Swings its node between two angles, or turns it from the first to the second again and again.</summary>
 public sealed class SyncTweenRotation : Component
 {
     private Vector3 m_startAngle, m_targetAngle;
@@ -28,7 +28,7 @@ public sealed class SyncTweenRotation : Component
         Node.Euler = Vector3.Lerp(m_startAngle, m_targetAngle, m_isPingPong ? FxManager.s_pingPongValue : FxManager.s_linearValue);
 }
 
-/// <summary>Pulses the size of its object.</summary>
+/// <summary>Pulses the size of its node.</summary>
 public sealed class SyncTweenScale : Component
 {
     private Vector3 m_startScale = Vector3.One, m_targetScale = Vector3.One;

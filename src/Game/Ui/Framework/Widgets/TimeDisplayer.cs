@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Date and time, of this device or of the server.</summary>
+/// <summary>Shows the date and time of this device or of the server.</summary>
 public sealed class TimeDisplayer : Component
 {
     private bool m_isLocal = true;

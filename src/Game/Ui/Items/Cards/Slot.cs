@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>A cell of a list.</summary>
+/// <summary>One cell in a row of a <see cref="ListPanel{T}"/>, with marks for the focus and the selection.</summary>
 public abstract class Slot<T> : Component where T : class
 {
     protected Node? m_focusObject, m_toggleObject, m_toggleStateObject;

@@ -20,7 +20,7 @@ public partial class ItemInfoPanel : Panel
 
     private Button? m_equipButton, m_unequipButton, m_promoteButton, m_upgradeButton, m_disassembleButton, m_useButton, m_infoButton, m_sellButton;
 
-    /// <summary>Shown while the matching system is locked.</summary>
+    /// <summary>Each covers one of the buttons while the player has not unlocked what it does.</summary>
     private Node? m_lockSell, m_lockDisassemble, m_lockUpgrade, m_lockPromote;
 
     private Instance.Item? m_item;

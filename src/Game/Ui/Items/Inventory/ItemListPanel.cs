@@ -32,7 +32,7 @@ public class ItemListPanel : ListPanel<Instance.Item>
     private Instance.Item? m_excludeItem;
     private bool m_excludeUpgraded, m_onlyUpgradedMax, m_isGradeAscending = true;
 
-    /// <summary>Lower grades first.</summary>
+    /// <summary>Whether lower grades come first.</summary>
     public bool IsGradeAscending { get => m_isGradeAscending; set => m_isGradeAscending = value; }
 
     /// <summary>Called for each quantity picker of a row, every time the row gets new data.</summary>

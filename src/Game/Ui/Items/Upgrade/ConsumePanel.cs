@@ -15,7 +15,7 @@ public abstract class ConsumePanel : Panel
 
         public bool IsEnough => HasCount >= count;
 
-        /// <summary>Shows the material on its card, owned against needed.</summary>
+        /// <summary>Shows the material on its card, with the owned and the required amount.</summary>
         internal void Draw()
         {
             m_itemInfo.OrNull()?.SetDBItem(m_reference);

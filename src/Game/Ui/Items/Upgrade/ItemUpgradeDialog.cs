@@ -2,7 +2,6 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>Upgrades an item.</summary>
 public sealed class ItemUpgradeDialog : UpgradeDialog<Instance.Item>
 {
     private ItemInstanceInfo? m_sourceInfo, m_resultInfo;

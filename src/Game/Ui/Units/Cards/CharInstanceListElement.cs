@@ -73,7 +73,7 @@ public class CharInstanceListElement : Component
         }
     }
 
-    /// <summary>Both entering and leaving the mode clear the row's selection.</summary>
+    /// <summary>Entering and leaving the select mode both clear the row's selection.</summary>
     public void SetSelectMode(bool isSelectMode)
     {
         m_isSelectMode = isSelectMode;

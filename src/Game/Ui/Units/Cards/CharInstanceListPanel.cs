@@ -77,7 +77,7 @@ public class CharInstanceListPanel : Panel
         SelectionChanged?.Invoke();
     }
 
-    /// <summary>Drops the rows, and with them the selection.</summary>
+    /// <summary>Removes all rows, and with them the selection.</summary>
     public void ClearList() => m_characterList.Clear();
 
     public void Refresh() => m_wrapContent.OrNull()?.Refresh();
@@ -150,7 +150,7 @@ public class CharInstanceListPanel : Panel
 
     public bool IsSelectMode => m_isSelectMode;
 
-    /// <summary>Runs after the chosen units may have changed.</summary>
+    /// <summary>Called when the chosen units may have changed.</summary>
     public Action? SelectionChanged { get; set; }
 
     /// <summary>Entering or leaving the select mode clears the selection, also in rows that are scrolled out of view.</summary>

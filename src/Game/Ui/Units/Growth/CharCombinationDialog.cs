@@ -9,7 +9,7 @@ public sealed class CharCombinationDialog : CombinationDialog<Character>
     private CharInfo? m_sourceInfo;
     private Action<string>? m_builtCallback;
 
-    /// <param name="built">Gets the id of the new unit</param>
+    /// <param name="built">Called with the id of the new unit</param>
     public static void Show(Character row, Action<string>? built = null)
     {
         var dialog = DialogManager.Open<CharCombinationDialog>("COMBINATION_CHAR_DIALOG");

@@ -2,7 +2,6 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>Upgrades a unit.</summary>
 public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
 {
     private CharInstanceInfo? m_sourceInfo;
