@@ -4,8 +4,8 @@ using OVMod.Instance;
 namespace OVMod.Network;
 
 /// <summary>
-/// What all requests of the game share. A request method returns whether it went out: when it did not, its callback
-/// is never called. An answer is read whole before anything of it is applied.
+/// The parts that all requests share. A request method returns whether the request was sent; if not, its callback is never
+/// called. An answer is read completely before anything of it is applied.
 /// </summary>
 public partial class HttpNetworkManager
 {
@@ -17,7 +17,7 @@ public partial class HttpNetworkManager
         where T : struct =>
         Send(Ver, Cmd, () => CPacket.PacketToBytes(head(User.UserIdx, User.UserToken ?? "")), answer, ReceiveCall, Quiet: Quiet);
 
-    /// <summary>A request whose record is followed by lists; the record holds their lengths.</summary>
+    /// <summary>Sends a record that is followed by lists. The record holds their lengths.</summary>
     private bool Ask<T>(EHttpVer Ver, string Cmd, RequestHead<T> head, Action<CPacketWriter> lists, MessageHandler answer, ReceiveCallback? ReceiveCall, bool Quiet = false)
         where T : struct => Send(Ver, Cmd, () =>
         {
@@ -28,8 +28,8 @@ public partial class HttpNetworkManager
         }, answer, ReceiveCall, Quiet: Quiet);
 
     /// <summary>
-    /// A request for a list of things, which follows its record. It is taken as it is now: a resend must not carry what
-    /// a screen has chosen since. Nothing is sent for an empty one.
+    /// Sends a record that is followed by one list. The list is copied at once, so that a repeated request does not send
+    /// what a screen has selected since. An empty list is not sent.
     /// </summary>
     private bool AskFor<T, E>(EHttpVer Ver, string Cmd, IEnumerable<E>? list, Func<ulong, string, ushort, T> head, MessageHandler answer, ReceiveCallback? ReceiveCall)
         where T : struct
@@ -40,14 +40,14 @@ public partial class HttpNetworkManager
             writer => writer.WriteList(elements), answer, ReceiveCall);
     }
 
-    /// <summary>An answer that ends too soon: a refusal stays one, a success has failed.</summary>
+    /// <summary>The result for an answer that ends too early. A refusal keeps its code; a success becomes an error.</summary>
     private static IRecv Cut(ushort Rtn) => SRecv.Create(IsSuccess(Rtn) ? ERROR : Rtn);
 
-    private static bool IsSuccess(ushort Rtn) => Rtn < 2;
+    private static bool IsSuccess(ushort Rtn) => Rtn is SUCCESS or SUCCESS_WITHINFO;
 
     /// <summary>
-    /// Reads what an answer grants, in the order in which all answers send it. What it adds to the player's things is
-    /// counted here, so this comes before anything is applied.
+    /// Reads the reward in an answer; all answers have its lists in this order. Also calculates what it adds to the
+    /// player's possessions, so it must be called before anything is applied.
     /// </summary>
     private static SAsset ReadReward(CPacketReader reader, uint Lev, uint Exp, int tickets, int points, int items, int decals, int units)
     {
@@ -59,7 +59,7 @@ public partial class HttpNetworkManager
         return SAsset.Create(Lev, Exp, TicketInfo, PointInfo, ItemInfo, DecalInfo, UnitInfo);
     }
 
-    /// <summary>What another player has, in the order in which answers send it. What they do not say is empty.</summary>
+    /// <summary>Reads another player's possessions; all answers have the lists in this order. Texts that the answer does not have are empty.</summary>
     private static SPlayerInfo ReadOther(CPacketReader reader, int items, int teams, int ships, int units) => new()
     {
         PlayerId = "",
@@ -78,7 +78,7 @@ public partial class HttpNetworkManager
 
     private static void Apply(SAsset reward) => InGroup((player, group) => player.UpdateAssets(reward, group));
 
-    /// <summary>The end of an answer whose whole effect is what it grants. The caller sees that also in a refusal.</summary>
+    /// <summary>Ends an answer that has only a reward: applies the reward after a success. The caller gets the reward even after a refusal.</summary>
     private static IRecv Granted(ushort Rtn, SAsset reward)
     {
         if (IsSuccess(Rtn))
@@ -86,13 +86,13 @@ public partial class HttpNetworkManager
         return SAssetRecv.Create(Rtn, reward);
     }
 
-    /// <summary>Balances and the items that were used up.</summary>
+    /// <summary>Applies balances and the counts of items that were used up.</summary>
     private static void Apply(List<POINT_INFO> PointInfo, List<USEITEM_INFO> UseItemInfo) =>
         InGroup((player, group) => player.UpdateAssets(PointInfo, null, UseItemInfo, null, null, group));
 
     private static void Apply(List<POINT_INFO> PointInfo) => InGroup((player, group) => player.UpdatePoints(PointInfo, group, true));
 
-    /// <summary>Changes the player and tells each kind of change once at the end.</summary>
+    /// <summary>Changes the player, and sends each message about the changes once at the end.</summary>
     private static void InGroup(Action<LocalPlayer, HashSet<string>> change)
     {
         if (Local is not { } player)

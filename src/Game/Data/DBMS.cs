@@ -15,7 +15,7 @@ public static class DBMS
         return true;
     }
 
-    /// <summary>A prepared query, to be disposed after use; none while no database is open.</summary>
+    /// <summary>A prepared query, to be disposed after use; null while no database is open.</summary>
     public static Query? Query(string query) => s_sql?.Query(query);
 
     public static void Release()

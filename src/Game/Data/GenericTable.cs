@@ -6,8 +6,8 @@ using System.Text;
 namespace OVMod.Data;
 
 /// <summary>
-/// Base of every reference table. Rows are read when they are first asked for and kept, lists too;
-/// some tables read all their rows at the start. All of it is for the main thread.
+/// The base of every reference table. Rows and lists are read when they are first needed, and then kept; some tables read
+/// all their rows at the start. To be used on the main thread only.
 /// </summary>
 public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<string, D>>
     where T : GenericTable<T, D>, new()
@@ -22,7 +22,7 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
     private readonly Dictionary<string, List<D>> m_lists = new(StringComparer.Ordinal);
     private string? m_findQuery;
 
-    /// <summary>The registered table. Before the tables are loaded: an empty one, which finds nothing.</summary>
+    /// <summary>The registered table. Before the tables are loaded this is an empty one, which finds nothing.</summary>
     public static T Instance => s_instance ?? (s_absent ??= new T());
 
     public static bool IsRegistered => s_instance is not null;
@@ -30,7 +30,7 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
     /// <summary>The column that look-ups by key compare.</summary>
     public abstract string KeyField { get; }
 
-    /// <summary>The rows kept at the moment.</summary>
+    /// <summary>The rows that have been read so far.</summary>
     public Dictionary<string, D>.ValueCollection Values => m_dataTable.Values;
 
     internal override void Attach() => s_instance ??= (T)this;
@@ -45,7 +45,7 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
             s_instance = null;
     }
 
-    /// <summary>Keeps a row under its key; of two rows with one key the first stays.</summary>
+    /// <summary>Keeps a row under its key. If the key exists already, the first row stays.</summary>
     public virtual bool AddData(D data)
     {
         if (!m_dataTable.TryAdd(data.Key ?? "", data))
@@ -85,20 +85,20 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
     /// <summary>The rows that meet a condition (all without one), in the order of <see cref="Row.Compare"/>.</summary>
     public virtual List<D> GetList(string? where = null) => GetList(where, []);
 
-    /// <summary>The same with values for the condition's ?1, ?2 and so on: texts and whole numbers.</summary>
+    /// <summary>Does the same with values for the condition's ?1, ?2 and so on: texts and whole numbers.</summary>
     protected List<D> GetList(string? where, params ReadOnlySpan<object> values) => Select(MakeQuery(where), true, values);
 
-    /// <summary>Found without making a text of the key when the row is kept already.</summary>
+    /// <summary>Finds a row by its key, without creating a string if the row has been read before.</summary>
     protected D? Find(ReadOnlySpan<char> key) =>
         m_dataTable.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(key, out var row) ? row : Find(key.ToString());
 
     protected bool TryGetKept(string key, [MaybeNullWhen(false)] out D row) => m_dataTable.TryGetValue(key, out row);
 
-    /// <summary>The first row of a condition, in the database's order.</summary>
+    /// <summary>The first row that meets a condition, in the database's order.</summary>
     protected D? First(string where, params ReadOnlySpan<object> values) =>
         Select($"SELECT * FROM {TableName} WHERE {where} LIMIT 1", false, values) is [var row, ..] ? row : null;
 
-    /// <summary>All rows of a condition in the database's order.</summary>
+    /// <summary>All rows that meet a condition, in the database's order.</summary>
     protected List<D> All(string? where, params ReadOnlySpan<object> values) =>
         Select(string.IsNullOrEmpty(where) ? "SELECT * FROM " + TableName : $"SELECT * FROM {TableName} WHERE {where}", false, values);
 

@@ -12,10 +12,10 @@ public abstract class Row
 
     public virtual string? Key => null;
 
-    /// <summary>Takes the values of the query's current row. False marks an unusable row.</summary>
+    /// <summary>Reads the values of the query's current row. Returns false if the row cannot be used.</summary>
     public virtual bool Load(Query row) => true;
 
-    /// <summary>Lets go of what the row holds; its table calls it.</summary>
+    /// <summary>Called by its table to release what the row holds.</summary>
     public virtual void Clear()
     {
     }

@@ -18,13 +18,13 @@ public abstract class StatsTable<T> : GenericTable<T, Stats.Collection> where T 
     }
 }
 
-/// <summary>What a unit has of its own.</summary>
+/// <summary>The base stats of units.</summary>
 public sealed class CharBaseStatsTable : StatsTable<CharBaseStatsTable>;
 
-/// <summary>What a unit gains by its upgrades.</summary>
+/// <summary>The stats that units gain by upgrades.</summary>
 public sealed class CharUpStatsTable : StatsTable<CharUpStatsTable>;
 
-/// <summary>What a worn item gives.</summary>
+/// <summary>The base stats of items.</summary>
 public sealed class ItemBaseStatsTable : StatsTable<ItemBaseStatsTable>;
 
 public sealed class CharAttrStatsTable : StatsTable<CharAttrStatsTable>;

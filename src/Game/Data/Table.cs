@@ -13,7 +13,7 @@ public abstract class Table
     {
     }
 
-    /// <summary>Makes this the one that the game's look-ups use, unless there is one already.</summary>
+    /// <summary>Makes this table the one that look-ups use, unless there is one already.</summary>
     internal virtual void Attach()
     {
     }

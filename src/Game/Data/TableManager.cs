@@ -3,7 +3,7 @@ using OVMod.Template;
 
 namespace OVMod.Data;
 
-/// <summary>Makes the reference tables and loads them, one a frame while the player watches, or all at once.</summary>
+/// <summary>Creates the reference tables and loads them, either one a frame while a progress bar is shown, or all at once.</summary>
 public sealed class TableManager : SystemSingleton<TableManager>
 {
     /// <summary>A table class and its SQL table.</summary>
@@ -24,8 +24,8 @@ public sealed class TableManager : SystemSingleton<TableManager>
     public bool IsValid { get; private set; }
 
     /// <summary>
-    /// Registers the tables and loads them over the next frames. The progress is told before each table.
-    /// In the end exactly one of the other two is called; a failure comes with what to tell a developer.
+    /// Registers the tables and loads them over the next frames. The progress is reported before each table. At the end
+    /// exactly one of the other two callbacks runs; the one for a failure gets a message for developers.
     /// </summary>
     public void Initialize(Reg[] regArray, Action<float>? progressCallback, Action? completedCallback, Action<string>? failedCallback = null)
     {
@@ -42,7 +42,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
             (m_sqlFileName, m_sqlPassword) = settings;
     }
 
-    /// <summary>Makes a table. False when its class is registered already.</summary>
+    /// <summary>Creates a table. Returns false when its class is registered already.</summary>
     public static bool Register(Type type, string tableName)
     {
         if (s_table.ContainsKey(type.FullName!))
@@ -66,7 +66,7 @@ public sealed class TableManager : SystemSingleton<TableManager>
         s_table.Clear();
     }
 
-    /// <summary>Loads the database of some content at once, for those who have no frames. Throws when anything fails.</summary>
+    /// <summary>Loads all tables of a content folder at once, for programs without frames. Throws when anything fails.</summary>
     public static void LoadAll(ContentFolder content)
     {
         if (DatabaseSettings.Read(content) is not { } settings

@@ -18,7 +18,7 @@ namespace OVMod
 
 namespace OVMod.Instance
 {
-    /// <summary>Anything that a player owns or is shown as a reward or a price.</summary>
+    /// <summary>Anything that a player can own, or that is shown as a reward or a price.</summary>
     public abstract class Asset : IEquals, IId, IType
     {
         /// <summary>The key in every inventory.</summary>
@@ -26,7 +26,7 @@ namespace OVMod.Instance
 
         public uint Count { get; set; }
 
-        /// <summary>The player has not looked at it yet.</summary>
+        /// <summary>Whether the player has not looked at it yet.</summary>
         public bool IsNew { get; set; }
 
         public virtual bool Equals(IEquals? other) =>

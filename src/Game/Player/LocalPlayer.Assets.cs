@@ -19,7 +19,7 @@ public sealed partial class LocalPlayer
     public uint SGWPoints { get => SgwPoints; set => SgwPoints = value; }
     public uint AchievementPoint { get => GetAsset(EPOINT_TYPE.ACH_POINTS); set => SetAsset(EPOINT_TYPE.ACH_POINTS, value); }
 
-    /// <summary>Bought and given cash together; writing changes the bought part.</summary>
+    /// <summary>All crystals, bought and given ones. Setting it changes the bought part only.</summary>
     public uint CashPoints
     {
         get => GetAsset(EPOINT_TYPE.CASH_POINTS) + GetAsset(EPOINT_TYPE.EVENT_POINTS);
@@ -40,7 +40,7 @@ public sealed partial class LocalPlayer
 
     public Charger? GetTicketCharger(ETICKET_TYPE type) => m_ticketCharger.GetValueOrDefault(type);
 
-    /// <summary>Whether the player can pay. Nothing can be paid in a currency that has no price.</summary>
+    /// <summary>Whether the player can pay an amount. False for currencies that nothing is sold for.</summary>
     public bool HaveAsset(EPOINT_TYPE type, double value) => type switch
     {
         EPOINT_TYPE.FREE => true,
@@ -60,7 +60,7 @@ public sealed partial class LocalPlayer
         _ => 0,
     };
 
-    /// <summary>Takes over balances; with <paramref name="bAch"/> what came in counts for achievements.</summary>
+    /// <summary>Sets the balances that the server has sent. With <paramref name="bAch"/>, increases count for achievements.</summary>
     public void UpdatePoints(List<POINT_INFO>? assetList, HashSet<string>? messageList, bool bAch)
     {
         if (assetList is null)
@@ -77,7 +77,7 @@ public sealed partial class LocalPlayer
             messageList?.Add(Message.UPDATE_ASSETS);
     }
 
-    /// <summary>A ticket keeps the maximum and the rate that it came with first.</summary>
+    /// <summary>Updates the tickets. The maximum and the refill rate are set only when a ticket first arrives.</summary>
     public void UpdateTickets(List<TICKET_INFO>? ticketList, HashSet<string>? messageList)
     {
         foreach (var info in ticketList ?? [])
@@ -97,7 +97,7 @@ public sealed partial class LocalPlayer
         }
     }
 
-    // What an answer adds to what the player holds, for the reward screens. To be asked before it is applied.
+    // What an answer adds to the player's possessions, for the reward screens. To be called before the answer is applied.
 
     public Dictionary<uint, int>? Increase_Ticket(List<TICKET_INFO>? TicketInfo) => Increases(TicketInfo, static info => info.Type,
         info => (int)info.Point - (int)MathF.Floor(GetTicketCharger((ETICKET_TYPE)info.Type)?.Current ?? 0));
@@ -112,7 +112,10 @@ public sealed partial class LocalPlayer
 
     private static bool IsStackable(ITEM_INFO info) => Data.ItemTable.Instance.Find(info.ItemRefId)?.IsStackable ?? false;
 
-    /// <summary>Of a key that comes twice, either the amounts add up or the later one counts from the earlier.</summary>
+    /// <summary>
+    /// The increases by key. If a key occurs twice, its amounts are added up if addsUp says so; otherwise the later one is
+    /// counted from the earlier.
+    /// </summary>
     private static Dictionary<K, int>? Increases<T, K>(List<T>? list, Func<T, K> key, Func<T, int> difference, Predicate<T>? addsUp = null)
         where K : notnull
     {

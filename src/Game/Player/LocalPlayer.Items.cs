@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Instance;
 
-// Items for the next battle, and what can be done with an item.
+// Items used for the next battle, and the buttons of an item's panel.
 public sealed partial class LocalPlayer
 {
     private readonly List<Buff> m_fieldBuffList = [];
@@ -12,7 +12,7 @@ public sealed partial class LocalPlayer
 
     public List<Data.Item> FieldBoosterList => m_fieldBoosterList;
 
-    /// <summary>Spends the items chosen for the next battle and notes the boosters among them.</summary>
+    /// <summary>Uses up the items chosen for the next battle and remembers the boosters among them.</summary>
     public void UseFieldItems(List<Item>? itemList)
     {
         ClearFieldItems();

@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Instance;
 
-// What the player's progress has opened.
+// The systems that the player's progress has unlocked.
 public sealed partial class LocalPlayer
 {
     public bool IsUnlockedSystem(UnlockType type, string tag)
@@ -39,7 +39,7 @@ public sealed partial class LocalPlayer
     public bool IsTimeReward => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_TIME_REWARD");
     public bool IsRouletteReward => IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_ROULETTE_REWARD");
 
-    /// <summary>The realm war stays closed as long as the constants name no stage for it.</summary>
+    /// <summary>The realm war stays locked as long as the constants name no stage for it.</summary>
     public bool IsUnlockRvRSystem =>
         Configure.Instance.IsValid("SYSTEM_UNLOCK_RVR") && IsUnlockedSystem(UnlockType.Stage, "SYSTEM_UNLOCK_RVR");
 }

@@ -2,8 +2,8 @@ using OVMod.SubSystem;
 
 namespace OVMod.Instance;
 
-// How answers change the player. A decoder opens a message group, applies its records and closes the group,
-// which tells each change once.
+// Applies the server's answers to the player. A decoder begins a message group, applies its records and ends the group,
+// which sends each message on the bus once.
 public sealed partial class LocalPlayer
 {
     public HashSet<string> BeginMessageGroup() => [];
@@ -60,7 +60,7 @@ public sealed partial class LocalPlayer
             return;
         foreach (var info in itemList)
         {
-            // Nothing is left of an item that the player does not hold: there is nothing to add.
+            // An amount of 0 of an item that the player does not have needs no entry.
             if (Inventory.Update(info.Idx, info.Amount) || info.Amount == 0)
                 continue;
             var item = Item.Create(info, this);

@@ -3,8 +3,8 @@ using OVMod.Data;
 namespace OVMod.Instance;
 
 /// <summary>
-/// The signed-in player. Every player-information answer builds a new one; afterwards answers change it, always
-/// with the server's own numbers: the game never adds or subtracts by itself.
+/// The signed-in player. Every answer with player information creates a new one. Other answers update it, with the totals
+/// that the server has calculated.
 /// </summary>
 public sealed partial class LocalPlayer : Player
 {
@@ -39,7 +39,7 @@ public sealed partial class LocalPlayer : Player
 
     public uint CheckInDays { get; set; }
 
-    /// <summary>The hour in which the campaigns were asked for last; -1 for never.</summary>
+    /// <summary>The hour in which the boosting campaigns were last requested; -1 for never.</summary>
     public int BoostingCampaignCheckHour { get; set; } = -1;
 
     public List<BOOST_INFO> BoostingList { get; } = [];
@@ -53,7 +53,7 @@ public sealed partial class LocalPlayer : Player
     /// <summary>The level before the last rise, until the level-up notice has been closed.</summary>
     public uint BefLevel { get; set; }
 
-    /// <summary>A new level that the player has not been told of.</summary>
+    /// <summary>Whether the player has a new level and has not been told of it yet.</summary>
     public bool IsLevelUp => Level > BefLevel;
 
     public CPvPInfo? PvPTeamModeInfo { get; set; }
@@ -102,7 +102,10 @@ public sealed partial class LocalPlayer : Player
 
     public CPvPInfo? GetPvPInfo(EPVP_TYPE type) => type == EPVP_TYPE.TEAMPLAY ? PvPTeamModeInfo : PvPTagModeInfo;
 
-    /// <summary>A campaign runs every day of its time, from the hour in which it starts to the end of the last hour.</summary>
+    /// <summary>
+    /// Whether a campaign of this type runs now. On each day of its period, it runs from the hour of its start time to the
+    /// end of the hour of its end time.
+    /// </summary>
     public bool IsBoosting(EBOOSTING_TYPE type)
     {
         var now = UCTime.Now;
@@ -188,7 +191,7 @@ public sealed partial class LocalPlayer : Player
 
     public int GetMaxExploreSlotInBattlePoint() => Configure.Instance.GetInteger("EXPLORE_SLOT_COUNT_IN_BATTLEPOINT", 3);
 
-    /// <summary>Forgets the move of the realm-war ship, also the one kept on the device.</summary>
+    /// <summary>Ends the move of the realm-war ship, and deletes what the device has saved of it.</summary>
     public void ResetRvRMoving()
     {
         Realm?.SetPoint(Realm.CurPoint, 0);

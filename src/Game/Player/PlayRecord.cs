@@ -1,6 +1,6 @@
 namespace OVMod.Instance;
 
-/// <summary>How well the player has done on one stage. A time of 0 means not cleared.</summary>
+/// <summary>The player's best result on a stage. A play time of 0 means that the stage is not cleared.</summary>
 public sealed class PlayRecord
 {
     public PlayRecord()

@@ -49,14 +49,14 @@ public static class PlayRecordManager
         return count;
     }
 
-    /// <summary>Notes a cleared stage; true when it was the first time.</summary>
+    /// <summary>Records a cleared stage. Returns true if there was no record of it.</summary>
     public static bool Update(string stageId, uint playTime, uint badge)
     {
         LastRecordId = stageId;
         if (string.IsNullOrEmpty(ArrivalRecordId) || string.CompareOrdinal(ArrivalRecordId, stageId) < 0)
             ArrivalRecordId = stageId;
 
-        // A battle of the tutorial may end before the records have come; the server's list will hold it.
+        // A battle of the tutorial may end before the records are loaded; the server's list will contain it.
         if (s_table is null)
             return false;
         if (s_table.TryGetValue(stageId, out var record))

@@ -2,10 +2,7 @@ using OVMod.Stats;
 
 namespace OVMod.Instance;
 
-/// <summary>
-/// Any player of the game. All but the signed-in one are snapshots, built from one answer for one battle or
-/// screen and never changed.
-/// </summary>
+/// <summary>Any player. All except the local player are snapshots: built from one answer for one battle or screen, and not updated.</summary>
 public class Player
 {
     public string Id { get; protected set; } = "";
@@ -18,7 +15,7 @@ public class Player
 
     public string? PhotoUrl { get; set; }
 
-    /// <summary>Realm-war standing and position; null for players that were built without.</summary>
+    /// <summary>The player's rank and position in the realm war; null if the answer had none.</summary>
     public RealmInfo? Realm { get; set; }
 
     public ItemInventory Inventory { get; } = new();
@@ -27,14 +24,14 @@ public class Player
 
     public ShipInventory ShipInventory { get; } = new();
 
-    /// <summary>Null for players whose record has no teams.</summary>
+    /// <summary>Null for a player whose record has no teams.</summary>
     public TeamTable? TeamTable { get; private set; }
 
     public Team? ActiveTeam => TeamTable?.ActiveTeam;
 
     public Team? PreparedTeam => TeamTable?.PreparedTeam;
 
-    /// <summary>The battle has applied its buffs to this player.</summary>
+    /// <summary>Whether <see cref="ReadyToFight"/> has been called for the current battle.</summary>
     public bool IsReadyToFight { get; private set; }
 
     public Ship? SiegeWarBattleShip { get; set; }
@@ -114,7 +111,7 @@ public class Player
 
     public void ActivateRvRShip(string? shipId) => RvRShip = ShipInventory.Find(shipId);
 
-    /// <summary>Null when the reference data knows no such ship.</summary>
+    /// <summary>Adds a battleship. Returns null when the reference data has no such ship.</summary>
     public Ship? AddShip(in BATTLESHIP_INFO src)
     {
         if (Ship.Create(src) is not { } ship)
@@ -183,7 +180,7 @@ public class Player
 
     public virtual Item? GetEquippedItem(string slot) => null;
 
-    /// <summary>A unit that the tables do not know could be neither shown nor led, so it is left out.</summary>
+    /// <summary>Whether the tables have a row for the unit. Without one it could be neither shown nor used, so it is left out.</summary>
     protected static bool IsKnown(in SUnitInfo unit)
     {
         if (Data.CharacterTable.Instance.Find(unit.UnitInfo.UnitRefId) is not null)

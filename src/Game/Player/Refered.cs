@@ -7,7 +7,7 @@ public abstract class Refered : Asset
 {
     protected bool m_initialized;
 
-    /// <summary>0 until it has been looked up.</summary>
+    /// <summary>The highest upgrade step; 0 until it has been looked up.</summary>
     protected uint m_maxUpgradePoint;
 
     public string RefId { get; set; } = "";
@@ -15,13 +15,13 @@ public abstract class Refered : Asset
     /// <summary>The upgrade step; 0 is not upgraded.</summary>
     public uint Upgrade { get; set; }
 
-    /// <summary>The row of stats that the upgrades have brought.</summary>
+    /// <summary>The id of the stats that the upgrades have added.</summary>
     public string? UpgradeRefId { get; set; }
 
-    /// <summary>The server's seed for this one's stat variant.</summary>
+    /// <summary>A number from the server that selects the stat variant of this thing.</summary>
     public uint BaseStatKey { get; set; }
 
-    /// <summary>The variant that stats are looked up with.</summary>
+    /// <summary>The stat variant, which is part of the key when stats are looked up.</summary>
     public uint StatsRefId { get; set; }
 
     public virtual void SetUpgrade(uint upgrade, string? upgradeRef)
@@ -35,7 +35,7 @@ public abstract class Refered : Asset
     public virtual uint MaxUpgradeStep =>
         m_maxUpgradePoint != 0 ? m_maxUpgradePoint : m_maxUpgradePoint = UpgradeTable.Instance.MaxUpgradeStep(this);
 
-    /// <summary>Binds the thing to its rows; once.</summary>
+    /// <summary>Looks up the thing's table rows and calculates its stats.</summary>
     public abstract void UpdateReference();
 
     public abstract Stats.Collection? BaseStatList { get; }

@@ -1,6 +1,6 @@
 namespace OVMod.Instance;
 
-/// <summary>The player whose headquarters are being visited.</summary>
+/// <summary>The player whose lobby is being visited.</summary>
 public sealed class SpecifiedPlayer : Player
 {
     public override void Initialize(SPlayerInfo? Info)

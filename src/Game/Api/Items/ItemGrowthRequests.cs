@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.Network;
 
-// Items that become better.
+// Upgrades and promotions of items.
 public partial class HttpNetworkManager
 {
     public bool ReqItemUpgrade(Item item, uint Upgrade, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UpgradeItem,
@@ -77,7 +77,7 @@ public partial class HttpNetworkManager
         Bus.Send(Message.UPDATE_CHARACTER_STATUS);
     }
 
-    /// <summary>The name of an item's kind in milestone events; null for kinds that have none.</summary>
+    /// <summary>The name of an item's kind in the milestones that are reported to the statistics service; null for kinds without any.</summary>
     private static string? EquipmentName(Item item) =>
         item.IsWeapon ? "weapon" : item.IsBackpack ? "backpack" : item.IsCore ? "core" : null;
 }

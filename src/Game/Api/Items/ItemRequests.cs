@@ -3,13 +3,13 @@ using OVMod.UI;
 
 namespace OVMod.Network;
 
-// Items that are sold, taken apart, opened or used up, and points that are spent.
+// Selling, disassembling, opening and using items, and spending points.
 public partial class HttpNetworkManager
 {
     public bool ReqItemDisassemble(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_DisassembleItem, ItemList,
         (idx, token, count) => new REQ_ITEMDISASSEMBLE { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemDisassemble, ReceiveCall);
 
-    /// <summary>Asks the player first. False when there was nothing to ask.</summary>
+    /// <summary>Asks the player first, and sends the request after a yes. Returns false when the player was not asked.</summary>
     public bool ReqItemSell(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall)
     {
         if (ItemList is not { Count: > 0 })
@@ -44,12 +44,12 @@ public partial class HttpNetworkManager
 
     public bool ReqItemPackage(Instance.Item item, ReceiveCallback? ReceiveCall) => ReqItemPackage_Select(item, "", ReceiveCall);
 
-    /// <summary>Opens a package that lets the player choose.</summary>
+    /// <summary>Opens a package from which the player has chosen one article.</summary>
     public bool ReqItemPackage_Select(Instance.Item item, string SelectRefId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Packageitem,
         (idx, token) => new REQ_ITEMPACKAGE { UserIdx = idx, szToken = token, ItemId = item.Id, SelectRefId = SelectRefId },
         AnsItemPackage, ReceiveCall);
 
-    /// <summary>Feeds experience items to a unit.</summary>
+    /// <summary>Uses experience items on a unit.</summary>
     public bool ReqItemUseEXP(Instance.Character unit, List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_UseExpItem, ItemList,
         (idx, token, count) => new REQ_ITEMUSEEXP { UserIdx = idx, szToken = token, UnitId = unit.Id, UseItemInfoNum = count }, AnsItemUseEXP, ReceiveCall);
 

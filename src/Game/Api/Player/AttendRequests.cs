@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.Network;
 
-// Check-ins, and the reward for time played.
+// Check-ins, and the rewards for playing time.
 public partial class HttpNetworkManager
 {
     private const byte RookieCheck = 0;
@@ -16,7 +16,7 @@ public partial class HttpNetworkManager
     public bool ReqAttend(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Attend,
         (idx, token) => new REQ_ATTEND { UserIdx = idx, Type = DailyCheck, szToken = token }, AnsAttend, ReceiveCall);
 
-    /// <summary>Reports seconds of play; with <paramref name="bReward"/> 1 it claims the reward for them.</summary>
+    /// <summary>Reports the seconds played; with <paramref name="bReward"/> 1 it also claims the reward for them.</summary>
     public bool ReqContactReward(uint PlayTime, byte bReward, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Contact,
         (idx, token) => new REQ_CONTACT { UserIdx = idx, szToken = token, PlayTime = PlayTime, bReward = bReward },
         AnsContactReward, ReceiveCall, Quiet: bReward == 0);
@@ -48,7 +48,7 @@ public partial class HttpNetworkManager
         return SRecv.Create(ans.Rtn);
     }
 
-    /// <summary>The rewards start over after the last one: of seven, day 8 is day 1 again.</summary>
+    /// <summary>The day within the round of rewards, which starts again after the last one: of seven rewards, day 8 gets the first.</summary>
     private static int DayOfRound(int days, int rewards)
     {
         if (rewards == 0)

@@ -99,7 +99,7 @@ public struct ANS_BOOSTING
     public ushort BoostInfoNum, Rtn;
 }
 
-/// <summary>The one request whose token does not stand at byte 8.</summary>
+/// <summary>The only request whose token does not begin at byte 8.</summary>
 public struct REQ_ATTEND
 {
     public ulong UserIdx;
@@ -107,7 +107,7 @@ public struct REQ_ATTEND
     [Text(SESSION_TOKEN_SIZE)] public string szToken;
 }
 
-/// <summary>Rtn 1: this request was the check-in of the day.</summary>
+/// <summary>Rtn is 1 if this request was the day's first check-in.</summary>
 public struct ANS_ATTEND
 {
     public byte Type, Days;

@@ -4,19 +4,19 @@ using OVMod.SubSystem;
 
 namespace OVMod.Network;
 
-// The player as a whole: everything at once, the name, room for things, and other players' profiles.
+// The whole player information, the name, inventory sizes, and other players' profiles.
 public partial class HttpNetworkManager
 {
     public const string Cmd_Boosting = "boosting";
 
-    /// <summary>Builds the local player anew.</summary>
+    /// <summary>Loads all of the player's data; the answer replaces the local player.</summary>
     public bool ReqPlayerInfo(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Player,
         (idx, token) => new REQ_PLAYERINFO { UserIdx = idx, szToken = token }, AnsPlayerInfo, ReceiveCall);
 
     public bool ReqPalyerName(string Name, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.PUT, Cmd_Player,
         (idx, token) => new REQ_PLAYERNAME { UserIdx = idx, szToken = token, Name = Name }, AnsPalyerName, ReceiveCall);
 
-    /// <summary>More room for items, or for units.</summary>
+    /// <summary>Buys more places for items or, with false, for units.</summary>
     public bool ReqExpansionInven(bool bItem, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PlayerInvenSize,
         (idx, token) => new REQ_EXPANSIONINVEN { UserIdx = idx, szToken = token, bItem = (byte)(bItem ? 1 : 0) },
         AnsExpansionInven, ReceiveCall);

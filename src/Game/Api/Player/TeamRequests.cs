@@ -5,7 +5,7 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
-    /// <summary>Tells the server a team's members as they are now.</summary>
+    /// <summary>Sends the server a team's present members.</summary>
     public bool ReqTeamMember(Team team, ReceiveCallback? ReceiveCall)
     {
         string[] docks = [team.GetMemberId(0), team.GetMemberId(1), team.GetMemberId(2)];
@@ -20,7 +20,7 @@ public partial class HttpNetworkManager
         }, AnsTeamMember, ReceiveCall);
     }
 
-    /// <summary>Makes a team, or gives an existing one a new name.</summary>
+    /// <summary>Creates a team, or renames an existing one.</summary>
     public bool ReqTeamCreate(int TeamId, string Name, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.PUT, Cmd_Team,
         (idx, token) => new REQ_CREATETEAM { UserIdx = idx, szToken = token, TeamId = (uint)TeamId, szTeamName = Name },
         AnsTeamCreate, ReceiveCall);

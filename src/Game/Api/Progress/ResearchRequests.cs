@@ -21,7 +21,7 @@ public partial class HttpNetworkManager
         var list = reader.ReadList<RESEARCH_INFO>(ans.ResearchInfoNum);
         if (reader.IsShort)
             return Cut(ans.Rtn);
-        // Also what a refusal brings is the server's own state.
+        // The list is the server's own state even if the request was refused, so it always counts.
         foreach (var info in list)
             Manager.GetSystem<ResearchSystem>()?.FindTech(info.RefId)?.Update(info);
         return SRecv.Create(ans.Rtn);

@@ -8,7 +8,7 @@ public partial class HttpNetworkManager
     public bool ReqTutorialList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Tutorial,
         (idx, token) => new REQ_TUTORIALLIST { UserIdx = idx, szToken = token }, AnsTutorialList, ReceiveCall);
 
-    /// <summary>Tells that a chapter has begun, and again that it has ended.</summary>
+    /// <summary>Reports the start of a chapter, and in a second call its end.</summary>
     public bool ReqTutorialChapter(string RefId, ReceiveCallback? ReceiveCall, bool Quiet = false) => Ask(EHttpVer.PUT, Cmd_Tutorial,
         (idx, token) => new REQ_TUTORIALCHAPTER { UserIdx = idx, szToken = token, RefId = RefId }, AnsTutorialChapter, ReceiveCall, Quiet);
 

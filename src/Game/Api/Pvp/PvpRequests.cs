@@ -17,7 +17,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_PVPLEAGUERANK { UserIdx = idx, szToken = token, PvpType = type, PvpLeague = league },
         AnsPvpLeagueRank, ReceiveCall);
 
-    /// <summary>Finds an opponent; 1 asks for another one than the last.</summary>
+    /// <summary>Finds an opponent. With <paramref name="bNewMatching"/> 1, it is another one than the last.</summary>
     public bool ReqPvpMaching(byte type, byte bNewMatching, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_MatchingPvp,
         (idx, token) => new REQ_PVPMACHING { UserIdx = idx, szToken = token, PvpType = type, bNewMatching = bNewMatching },
         AnsPvpMaching, ReceiveCall);
@@ -40,7 +40,7 @@ public partial class HttpNetworkManager
             ranking = new CRanking { league = League, rank = Rank, leagueRank = LeagueRank, tier = Tier, score = Score },
         };
 
-    /// <summary>Keeps the player's own record of a type and returns the one before; other types are not kept.</summary>
+    /// <summary>Stores the player's record for a type of battle and returns the previous one. Records of other types are not stored.</summary>
     private static CPvPInfo? StorePvp(byte type, CPvPInfo info)
     {
         CPvPInfo? before = null;

@@ -19,7 +19,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_RVRSHIPBATTLEEND { UserIdx = idx, szToken = token, PointId = pointId, PlayTime = playTime, Result = result },
         AnsRvRShipBattleEnd, ReceiveCall);
 
-    // Only "success with information" brings an opponent. A plain success means that there is none, and has no lists.
+    // Only "success with information" has an opponent. After a plain success there is none, and no lists follow.
 
     private static IRecv AnsRvRTeamplayStart(byte[] data)
     {

@@ -5,7 +5,7 @@ using OVMod.Instance;
 
 namespace OVMod.Network;
 
-// The map of the realm war: joining, moving, and how things stand. The realm-war system puts the answers on its map.
+// The map of the realm war: joining a realm, moving, and the state of the points. The realm-war system shows the answers on its map.
 public partial class HttpNetworkManager
 {
     public bool ReqRvRJoin(EREALM_TYPE realm, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrJoin,
@@ -17,7 +17,7 @@ public partial class HttpNetworkManager
     public bool ReqRvRPointInfo(uint pointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrPointInfo,
         (idx, token) => new REQ_RVRPOINTINFO { UserIdx = idx, szToken = token, PointId = pointId }, AnsRvRPointInfo, ReceiveCall);
 
-    /// <summary>Starts a voyage. The speed is in seconds for one tile, the time in seconds for the whole way.</summary>
+    /// <summary>Starts a voyage. The speed is the seconds for one tile, the time the seconds for the whole way.</summary>
     public bool ReqRvRMove(uint pointId, double speed, double time, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrMove,
         (idx, token) => new REQ_RVRMOVE { UserIdx = idx, szToken = token, PointId = pointId, Speed = speed, Time = (uint)Math.Max(0, time) },
         AnsRvRMove, ReceiveCall);
@@ -42,7 +42,7 @@ public partial class HttpNetworkManager
     {
         if (!Read<ANS_RVRJOIN>(data, out var ans))
             return Cut(ans.Rtn);
-        // A refusal that names a realm says which one the player belongs to already.
+        // A refusal that names a realm means that the player already belongs to it.
         if (Local is { } player && (IsSuccess(ans.Rtn) || ans.RealmInfo.Type != (byte)EREALM_TYPE.REALM_NONE))
             player.Realm = RealmInfo.Create(ans.RealmInfo);
         return SRecv.Create(ans.Rtn);
@@ -70,7 +70,7 @@ public partial class HttpNetworkManager
     private static List<CRvRTechnology> Technologies(CPacketReader reader, int count) =>
         reader.ReadList<RVR_TECHNOLOGY_INFO>(count).ConvertAll(info => new CRvRTechnology(info));
 
-    /// <summary>The server lists only what has been touched; the rest stands at its beginning.</summary>
+    /// <summary>Adds what the server has left out, which is everything still in its first state.</summary>
     private static void Complete(List<CRvRTechnology> list)
     {
         foreach (var row in RealmTechTable.Instance.GetList())

@@ -27,7 +27,7 @@ public partial class HttpNetworkManager
                 RvRSystem.Instance?.LocalRealm.GetTechnologyBuffValue(ERVR_TECH_TYPE.TECH_EXPLORATION_DECREASE_TIME) ?? 0),
         }, AnsRvRPerformExplore, ReceiveCall);
 
-    /// <summary>Takes back a unit that has explored, or one that has not finished yet.</summary>
+    /// <summary>Brings a unit back from its exploration; with <paramref name="isImmediately"/> before the end of it.</summary>
     public bool ReqRvRReturnFromExplore(Instance.Character character, bool isImmediately, ReceiveCallback? ReceiveCall) => Ask(
         EHttpVer.POST, Cmd_RvrReturnFromExplore,
         (idx, token) => new REQ_RVRRETURNFROMEXPLORE { UserIdx = idx, szToken = token, UnitId = character.Id, Immediately = (byte)(isImmediately ? 1 : 0) },
@@ -36,7 +36,7 @@ public partial class HttpNetworkManager
     public bool ReqRvRActivateCannon(uint targetPointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrActiveCannon,
         (idx, token) => new REQ_RVRACTIVATECANNON { UserIdx = idx, szToken = token, Destination = targetPointId }, AnsRvRActivateCannon, ReceiveCall);
 
-    /// <summary>What an action has cost, as the balances and counts after it.</summary>
+    /// <summary>The costs of an action, given as the balances and counts that are left after it.</summary>
     private readonly record struct Costs(List<TICKET_INFO> Tickets, List<POINT_INFO> Points, List<USEITEM_INFO> Items)
     {
         public void Pay(LocalPlayer player, HashSet<string>? group) => player.UpdateAssets(Points, Tickets, Items, null, null, group);

@@ -3,13 +3,13 @@ using OVMod.Instance;
 
 namespace OVMod.Network;
 
-// Battleships: building, and the upgrades of ships and modules. Answers tell how long something takes, in minutes.
+// Building battleships, and upgrading ships and modules. Answers give durations in minutes.
 public partial class HttpNetworkManager
 {
     public bool ReqShipBuildStart(string id, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_BuildShip,
         (idx, token) => new REQ_SHIPBUILDSTART { UserIdx = idx, szToken = token, ShipRefID = id }, AnsShipBuildStart, ReceiveCall);
 
-    /// <summary>Takes over a finished ship, or pays to finish it at once.</summary>
+    /// <summary>Adds a finished ship to the player's, or pays to finish it at once.</summary>
     public bool ReqShipBuildEnd(string id, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_BuildShip,
         (idx, token) => new REQ_SHIPBUILDEND { UserIdx = idx, szToken = token, ShipRefID = id }, AnsShipBuildEnd, ReceiveCall);
 

@@ -43,7 +43,7 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarRankList(byte Type, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwRankList,
         (idx, token) => new REQ_SGWRANKLIST { UserIdx = idx, szToken = token, Type = Type }, AnsSiegeWarRankList, ReceiveCall);
 
-    /// <summary>The player's own standings.</summary>
+    /// <summary>Loads the player's own ranks.</summary>
     public bool ReqSiegeWarRankReward(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwRankReward,
         (idx, token) => new REQ_SGWRANKREWARD { UserIdx = idx, szToken = token }, AnsSiegeWarRankReward, ReceiveCall);
 

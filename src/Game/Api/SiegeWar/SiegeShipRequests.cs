@@ -2,7 +2,7 @@ using HttpRecvData;
 
 namespace OVMod.Network;
 
-// The player's battleships in the siege war. The siege-war system puts the answers on its map.
+// The player's battleships in the siege war. The siege-war system shows the answers on its map.
 public partial class HttpNetworkManager
 {
     public bool ReqSiegeWarShipJoin(uint pointId, string shipRefID, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwJon,
@@ -12,7 +12,7 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarShipLeave(string shipRefID, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwLeave,
         (idx, token) => new REQ_SGWLEAVESHIP { UserIdx = idx, szToken = token, ShipRefID = shipRefID }, AnsSiegeWarShipLeave, ReceiveCall);
 
-    /// <summary>Gives a unit a seat; without a ship it gets off.</summary>
+    /// <summary>Puts a unit on a battleship; an empty ship id takes it off.</summary>
     public bool ReqSiegeWarShipBoard(string shipRefID, string unitID, uint pos, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_OnBoardShip,
         (idx, token) => new REQ_SHIPBOARD { UserIdx = idx, szToken = token, UnitIdx = unitID, ShipRefId = shipRefID, ShipPos = pos },
         AnsSiegeWarShipBoard, ReceiveCall);
@@ -20,7 +20,7 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarShipList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwList,
         (idx, token) => new REQ_SGWSHIPLIST { UserIdx = idx, szToken = token }, AnsSiegeWarShipList, ReceiveCall);
 
-    /// <summary>Starts a voyage. The time is in seconds for the whole way, the speed in seconds for one tile.</summary>
+    /// <summary>Starts a voyage. The time is the seconds for the whole way, the speed the seconds for one tile.</summary>
     public bool ReqSiegeWarShipMove(string shipRefID, uint pointId, uint time, double speed, byte bBoost, ReceiveCallback? ReceiveCall) => Ask(
         EHttpVer.POST, Cmd_SgwShipMove, (idx, token) => new REQ_SGWSHIPMOVE
         {
@@ -37,7 +37,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_SGWSHIPTELEPORT { UserIdx = idx, szToken = token, ShipRefId = shipRefID, PointId = pointId, Time = time },
         AnsSiegeWarShipTeleport, ReceiveCall);
 
-    /// <summary>Asks for the ships of all players that are under way.</summary>
+    /// <summary>Loads the ships of all players that are on a voyage.</summary>
     public bool ReqSiegeWarSailShipList(uint siegewarId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwSailShipList,
         (idx, token) => new REQ_SGWSAILSHIPLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarSailShipList, ReceiveCall);
 

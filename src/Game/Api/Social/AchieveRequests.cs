@@ -9,12 +9,12 @@ public partial class HttpNetworkManager
     public bool ReqAchieveList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Achieve,
         (idx, token) => new REQ_ACHIEVELIST { UserIdx = idx, szToken = token }, AnsAchieveList, ReceiveCall);
 
-    /// <summary>New daily achievements, paid for or not.</summary>
+    /// <summary>Requests new daily achievements; <paramref name="bCash"/> says whether the player pays for them.</summary>
     public bool ReqAchieveReset(byte bCash, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_AchieveReset,
         (idx, token) => new REQ_ACHIEVERESET { UserIdx = idx, szToken = token, Type = (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, bCash = bCash },
         AnsAchieveReset, ReceiveCall);
 
-    /// <summary>Reports progress.</summary>
+    /// <summary>Reports the progress of achievements.</summary>
     public bool ReqAchieveUpdate(List<Achievement> AchieveList, ReceiveCallback? ReceiveCall, bool Quiet = false)
     {
         var reports = AchieveList.ConvertAll(each => new ACHIEVE_INFO
@@ -88,7 +88,7 @@ public partial class HttpNetworkManager
         var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
         if (reader.IsShort)
             return Cut(ans.Rtn);
-        // A refusal tells the true count too: that may be why it is one.
+        // A refusal has the right count too, and that count may be the reason for it.
         if (AchievementManager.Counters is { } manager)
             manager.DailyReward = ans.DailyReward;
         var result = Granted(ans.Rtn, reward);

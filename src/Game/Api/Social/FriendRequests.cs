@@ -2,7 +2,7 @@ using HttpRecvData;
 
 namespace OVMod.Network;
 
-// Friends are named by their user index, a decimal number in a text.
+// A friend's id is the user index, written as a decimal number.
 public partial class HttpNetworkManager
 {
     public bool ReqFriendList(EFRIEND_TYPE Type, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Friend,
@@ -32,7 +32,7 @@ public partial class HttpNetworkManager
             writer => writer.WriteList(friends), AnsFriendClaim, ReceiveCall);
     }
 
-    /// <summary>Null for an empty list; what is no number is left out.</summary>
+    /// <summary>Converts ids to records. Null for an empty list; a text that is no number is left out.</summary>
     private static List<FRIEND_ID_INFO>? FriendIds(List<string>? texts)
     {
         if (texts is not { Count: > 0 })

@@ -7,12 +7,12 @@ public partial class HttpNetworkManager
     public bool ReqMailList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Mail,
         (idx, token) => new REQ_MAILLIST { UserIdx = idx, szToken = token }, AnsMailList, ReceiveCall);
 
-    /// <summary>Takes what is attached to mails; these mails are gone then.</summary>
+    /// <summary>Takes the articles of mails. These mails are deleted.</summary>
     public bool ReqMailDelete(List<string>? MailIdList, ReceiveCallback? ReceiveCall) => AskFor(
         EHttpVer.DELETE, Cmd_Mail, MailIdList?.Select(id => new MAILID_INFO { MailId = id }),
         (idx, token, count) => new REQ_MAILDELETE { UserIdx = idx, szToken = token, MailDeleteInfoNum = count }, AnsMailDelete, ReceiveCall);
 
-    /// <summary>Fetches a gift that the real-time link has announced; it comes as a mail.</summary>
+    /// <summary>Requests a gift that the real-time connection has announced; it arrives as a mail.</summary>
     public bool ReqSelectGift(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Gift,
         (idx, token) => new REQ_SELECTGIFT { UserIdx = idx, szToken = token }, AnsSelectGift, ReceiveCall, Quiet: true);
 

@@ -27,7 +27,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_DAILYMODEEND { UserIdx = idx, szToken = token, StageRefID = stage.Id, Mode = mode, Result = result },
         AnsDailyModeEnd, ReceiveCall);
 
-    /// <summary>How worn the units are that go into a battle.</summary>
+    /// <summary>The durability of the units that go into a battle.</summary>
     private static List<DURABILITY_INFO> Durabilities(List<Instance.Character> units) => units.ConvertAll(unit => new DURABILITY_INFO
     {
         UnitIdx = unit.Id,
@@ -55,7 +55,7 @@ public partial class HttpNetworkManager
             return Cut(ans.Rtn);
         if (Manager.GetSystem<ModeSystem>() is { } system)
         {
-            // A refusal may still bring modes, but it says nothing about the day.
+            // A refusal may still have modes, but not the day.
             if (IsSuccess(ans.Rtn))
                 system.DayOfWeek = (DayOfWeek)ans.DayOfWeek;
             foreach (var mode in modes)

@@ -5,7 +5,7 @@ using OVMod.Instance;
 
 namespace OVMod.Network;
 
-// The stages of the adventure map.
+// The stages of the campaign.
 public partial class HttpNetworkManager
 {
     public bool ReqPvERecord(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PveRecode,
@@ -49,7 +49,7 @@ public partial class HttpNetworkManager
         var records = reader.ReadList<PVERECORD_INFO>(ans.PveRecordInfoNum);
         if (reader.IsShort)
             return Cut(ans.Rtn);
-        // A refusal may still bring records, but one without any must not wipe those that are known.
+        // A refusal may have records too. If it has none, the known ones must stay.
         if (IsSuccess(ans.Rtn) || records.Count > 0)
             PlayRecordManager.Initialize(ans.LastStageRefID, records);
         return SRecv.Create(ans.Rtn);
@@ -69,7 +69,7 @@ public partial class HttpNetworkManager
             return Cut(ans.Rtn);
         PlayRecordManager.LastRecordId = ans.StageRefID;
         ApplyDurabilities(durabilities);
-        // The boosters are started first: the counts of the answer then replace what that has taken.
+        // The boosters are used first, because the counts in the answer already include them.
         Local?.UseFieldItems([.. used.Select(info => Local.Inventory.Find(info.Idx)).OfType<Instance.Item>()]);
         InGroup((player, group) => player.UpdateAssets(points, tickets, used, null, null, group));
         return SRecv.Create(ans.Rtn);
@@ -106,7 +106,7 @@ public partial class HttpNetworkManager
         };
     }
 
-    /// <summary>What units have grown to in a battle, and the durability that was kept back until its end.</summary>
+    /// <summary>Applies the levels that units have reached in a battle, and the durability that was held back until its end.</summary>
     private static void ApplyLevels(List<UNITLEVEL_INFO> levels)
     {
         foreach (var info in levels)

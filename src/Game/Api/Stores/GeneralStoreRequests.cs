@@ -3,13 +3,13 @@ using OVMod.SubSystem;
 
 namespace OVMod.Network;
 
-// The store whose offers change by themselves.
+// The black market, whose offers change by themselves.
 public partial class HttpNetworkManager
 {
     public bool ReqGeneralProductList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_GeneralProductList,
         (idx, token) => new REQ_GENERALPRODUCTLIST { UserIdx = idx, szToken = token }, AnsGeneralProductList, ReceiveCall);
 
-    /// <summary>New offers at once: paid for with 1, earned by a watched video with 0.</summary>
+    /// <summary>Requests new offers at once: with <paramref name="bCash"/> 1 for crystals, with 0 for a watched video.</summary>
     public bool ReqGeneralProductReset(byte bCash, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_GeneralProductList,
         (idx, token) => new REQ_GENERALPRODUCTRESET { UserIdx = idx, szToken = token, bCash = bCash }, AnsGeneralProductReset, ReceiveCall);
 

@@ -13,7 +13,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_PRODUCTPURCHASE { UserIdx = idx, szToken = token, ProductRefId = product.productRefId },
         AnsProductPurchase, ReceiveCall);
 
-    /// <summary>Claims a video's reward, or buys it with cash; without <paramref name="bWatch"/> it only asks for the counters.</summary>
+    /// <summary>Claims a video's reward, or buys it with crystals. With <paramref name="bWatch"/> 0 it only loads the counters.</summary>
     public bool ReqRecvWatchadReward(EWATCHAD_TYPE Type, byte bCash, byte bWatch, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Adreward,
         (idx, token) => new REQ_RECVWATCHADREWARD { UserIdx = idx, szToken = token, Type = (byte)Type, bCash = bCash, bWatch = bWatch },
         AnsRecvWatchadReward, ReceiveCall);
@@ -42,7 +42,7 @@ public partial class HttpNetworkManager
             return Cut(ans.Rtn);
         if (IsSuccess(ans.Rtn))
             Apply(reward);
-        // With information: this purchase has begun a new limit period.
+        // "Success with information" means that this purchase has started a new limit period.
         var refreshTime = ans.Rtn == SUCCESS_WITHINFO ? ans.PurchasedTime : ans.RefreshTime;
         return SProductPurchaseRecv.Create(ans.Rtn, ans.ProductRefId, ans.PurchasedCount, ans.PurchasedTime, refreshTime, reward);
     }

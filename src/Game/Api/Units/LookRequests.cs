@@ -5,7 +5,7 @@ using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Network;
 
-// Decals, skins, and the makes of gear that a unit takes.
+// Decals, skins, and the gear types that a unit can wear.
 public partial class HttpNetworkManager
 {
     public bool ReqDecalAttach(Unit character, Data.Decal decal, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_AttachDecal,
@@ -16,7 +16,7 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_SKINCHANGE { UserIdx = idx, szToken = token, UnitId = character.Id, SkinRefId = skin.Id },
         AnsSkinChange, ReceiveCall);
 
-    /// <summary>Draws new makes of gear for the parts that are not locked.</summary>
+    /// <summary>Draws new gear types for the body parts that are not locked.</summary>
     public bool ReqGearSlotChange(Unit character, bool lockBody, bool lockArms, bool lockLegs, ReceiveCallback? ReceiveCall) => Ask(
         EHttpVer.POST, Cmd_ChangeGearSlot, (idx, token) => new REQ_GEARSLOTCHANGE
         {
@@ -80,7 +80,7 @@ public partial class HttpNetworkManager
                     unit.GearBodyType = (GearType)ans.GearBody;
                     unit.GearArmsType = (GearType)ans.GearArms;
                     unit.GearLegsType = (GearType)ans.GearLegs;
-                    // What is named here no longer fits.
+                    // These items no longer fit.
                     unit.UnequipItems([.. equips.Where(equip => equip.EquipId.Length > 0).Select(equip => equip.Slot)]);
                     group.Add(Message.CHARACTER_UPDATE_GEAR_SLOTS);
                     group.Add(Message.UPDATE_ITEM_LIST);

@@ -6,7 +6,7 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
-    /// <summary>Makes a new unit from parts.</summary>
+    /// <summary>Builds a new unit from materials.</summary>
     public bool ReqUnitCombin(Character targetCharacter, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UnitCombine,
         (idx, token) => new REQ_UNITCOMBINE { UserIdx = idx, szToken = token, CombinRefId = targetCharacter.Id }, AnsUnitCombin, ReceiveCall);
 
@@ -124,7 +124,7 @@ public partial class HttpNetworkManager
         return Granted(ans.Rtn, reward);
     }
 
-    /// <summary>Takes the items off the units that are about to go, those with level 0, and returns these units.</summary>
+    /// <summary>Unequips the items of units that are about to be removed, which are those with level 0, and returns these units.</summary>
     private static List<Unit> FreeItems(List<SUnitInfo> units)
     {
         var leaving = new List<Unit>();

@@ -4,7 +4,7 @@ namespace OVMod.Data;
 
 public sealed partial class TeamBonus
 {
-    /// <summary>Whether the team has every unit that the combination asks for; one unit meets one demand.</summary>
+    /// <summary>Whether the team has all units of the combination. Each member counts for one of them only.</summary>
     public bool MatchCharacter(Team team, out int count)
     {
         count = 0;
@@ -41,14 +41,14 @@ public sealed partial class TeamBonusTable
 
     private TeamBonus? FindByGrade(List<Instance.Character> members)
     {
-        // Of two grades with as many units the lower one counts.
+        // If two grades have the same number of units, the lower grade counts.
         var (grade, count) = MostOf(members.Select(unit => unit.Reference?.Grade ?? 0).Where(grade => grade is > 0 and <= Grades).Order());
         return count < 2 ? null : FindFromDB(MakeQuery("GRADE = ?1 AND GRADE_COUNT = ?2"), grade, count);
     }
 
     private TeamBonus? FindByVocation(List<Instance.Character> members)
     {
-        // Of two vocations with as many units the one in the first slot counts.
+        // If two vocations have the same number of units, the one that comes first in the team counts.
         var (vocation, count) = MostOf(members.Select(unit => unit.Reference?.Vocation ?? ""));
         return count < 2 || string.IsNullOrEmpty(vocation) ? null : FindFromDB(MakeQuery("VOCATION = ?1 AND VOCATION_COUNT = ?2"), vocation, count);
     }

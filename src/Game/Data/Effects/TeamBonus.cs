@@ -3,7 +3,7 @@ namespace OVMod.Data;
 /// <summary>A buff that a team earns by units of one grade, of one vocation, or of a given combination.</summary>
 public sealed partial class TeamBonus : Row
 {
-    /// <summary>The places in the result of <see cref="TeamBonusTable"/>.</summary>
+    /// <summary>The kinds of bonus, in the order in which <see cref="TeamBonusTable"/> finds them for a team.</summary>
     public enum Category
     {
         GRADE,
@@ -41,7 +41,7 @@ public sealed partial class TeamBonus : Row
         return true;
     }
 
-    /// <summary>Every grade of a unit counts for a combination, so that no promotion breaks a crew. The grades share a group.</summary>
+    /// <summary>Whether two ids are the same unit at any grade, so that a promotion does not end the bonus. The grades of a unit share a group.</summary>
     private static bool IsSameLine(string member, string? id) => member.Length > 0 && (member == id
         || (CharacterTable.Instance.Find(member)?.Group is { Length: > 0 } group && group == CharacterTable.Instance.Find(id)?.Group));
 }

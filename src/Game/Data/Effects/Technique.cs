@@ -16,7 +16,7 @@ public sealed class Technique : Row
     public override string? Key => Id;
 
     public string Id { get; private set; } = "";
-    /// <summary>Also the stem of the text ids.</summary>
+    /// <summary>The name of the icon; the ids of the name and the description contain it too.</summary>
     public string Icon { get; private set; } = "";
     public int Upgrade { get; private set; }
     public uint Grade { get; private set; }
@@ -59,7 +59,7 @@ public sealed class Technique : Row
 
     public string GetFromTech(TechValueType type) => type switch
     {
-        // 0.7 x 3 is a hair below 2.1 in floats, and must not be cut to 209.
+        // As floats, 0.7 × 3 is slightly less than 2.1; without the small addition the cast would give 209%.
         TechValueType.SKILL_DMG => $"{(int)(MathF.Abs(DmgIncrease * HitCount * 100) + 0.005f)}%",
         TechValueType.HIT_NUM => HitCount.ToString(CultureInfo.InvariantCulture),
         _ => "",
@@ -87,7 +87,7 @@ public sealed class Technique : Row
         return true;
     }
 
-    /// <summary>Cuts the first name in braces out of a text and tells where it stood, or -1. A brace that stays open is plain text.</summary>
+    /// <summary>Removes the first name in braces from a text. Returns its position, or -1 if there is none. A brace that is not closed is plain text.</summary>
     private static int findTag(ref string text, out string tag)
     {
         var open = text.IndexOf('{');

@@ -13,9 +13,9 @@ public sealed class Item : Row
 
     public string Id { get; private set; } = "";
     public uint Grade { get; private set; }
-    /// <summary>The text id of the name, and the stem of the description's.</summary>
+    /// <summary>The text id of the name. With "_DESC" it is the id of the description.</summary>
     public string NameTag { get; private set; } = "";
-    /// <summary>Techniques of one group exclude each other on a unit.</summary>
+    /// <summary>The group of a technique. A unit can have only one technique of each group.</summary>
     public string SetId { get; private set; } = "";
     public string Icon { get; private set; } = "";
     /// <summary>WEAPON, CORE, BACKPACK, GEAR, TECHNIQUE, CONSUMABLE, PROMOTE and so on; also the bundle of the model.</summary>
@@ -40,7 +40,7 @@ public sealed class Item : Row
     public IReadOnlyList<string>? DisassembleResults { get; private set; }
     public uint DisassembleCost { get; private set; }
     public uint SellPrice { get; private set; }
-    /// <summary>What one of it gives when it is used: experience, durability.</summary>
+    /// <summary>The points of experience or durability that one such item gives when it is used.</summary>
     public double OptionalValue1 { get; private set; }
     public double OptionalValue2 { get; private set; }
 
@@ -118,7 +118,7 @@ public sealed partial class ItemTable : GenericTable<ItemTable, Item>
 {
     public override string KeyField => "_ID";
 
-    /// <summary>The items of a category. Empty texts and grade 0 do not narrow the list; items for all vocations always count.</summary>
+    /// <summary>The items of a category. Empty texts and grade 0 stand for all; items without a vocation are always included.</summary>
     public List<Item> GetItemList(string category, string type, uint grade, string vocation) => All(
         "_CATEGORY = ?1 AND (?2 = '' OR _TYPE = ?2) AND (?3 = 0 OR _GRADE = ?3) AND (?4 = '' OR _VOCATION = ?4 OR IFNULL(_VOCATION, '') = '')",
         category, type, grade, vocation);

@@ -3,7 +3,7 @@ using OVMod.Template;
 
 namespace OVMod.Data;
 
-/// <summary>The atlases of the catalogue's icons, by category, and how a widget comes to the icon of a thing.</summary>
+/// <summary>The atlases with the icons of items, units and so on, by category, and methods that show such an icon in a sprite.</summary>
 public sealed class IconTable : SystemSingleton<IconTable>
 {
     private const string Unknown = "UNKNOWN";
@@ -45,7 +45,7 @@ public sealed class IconTable : SystemSingleton<IconTable>
 
     public static Atlas? GetAtlas(string type) => IsValidInstance ? Instance!.m_table.GetValueOrDefault(type) : null;
 
-    /// <summary>Shows an icon of a category, or the category's sign for the unknown. False when there is neither.</summary>
+    /// <summary>Shows an icon of a category or, if it is missing, the category's icon "UNKNOWN". Returns false when there is neither.</summary>
     public static bool SetIconToUISprite(Sprite? sprite, string category, string? name)
     {
         if (!sprite.Alive() || !IsValidInstance)

@@ -3,10 +3,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Data;
 
-/// <summary>Makes the objects that rows name: models, effects, planets.</summary>
+/// <summary>Creates the objects that table rows name, such as models, effects and planets.</summary>
 internal static class Implement
 {
-    /// <summary>A new object from a bundle's template; none when the row names none or the template is missing.</summary>
+    /// <summary>Creates an object from a template in a bundle. Returns null when the row names none or the template is missing.</summary>
     public static Node? Create(string bundle, string? asset, string? name = null) => string.IsNullOrEmpty(asset)
         ? null
         : AssetManager.Create(bundle, asset, null, name ?? asset);
@@ -14,7 +14,7 @@ internal static class Implement
 
 public sealed partial class CharacterTable
 {
-    /// <summary>A unit's model in a skin, or its plain one.</summary>
+    /// <summary>Creates a unit's model with a skin or, without one, in its own look.</summary>
     public static Node? GetImplementObject(Character? row, string? skinName = null) => string.IsNullOrEmpty(row?.Implement)
         ? null
         : Implement.Create(IMPLEMENTS_PATH, string.IsNullOrEmpty(skinName) ? row.Implement : skinName, row.Implement);
@@ -27,10 +27,10 @@ public sealed partial class ItemTable
 
 public sealed partial class BuffTable
 {
-    // Looking a template up by name makes strings, and buffs start all through a fight.
+    // Keeps the templates, because finding one by its name creates strings and buffs start all the time in a fight.
     private static readonly ConditionalWeakTable<Buff, NodeTemplate?> s_effects = [];
 
-    /// <summary>The effect that shows while the buff runs; from the pool where the scene has one.</summary>
+    /// <summary>Creates the effect that is shown while the buff runs, or takes it from the scene's pool if there is one.</summary>
     public static Node? GetImplement(Buff? buff) => OVPoolManager.IsValidInstance && buff is { FxPrefab.Length: > 0 }
         ? OVPoolManager.Spawn(s_effects.GetValue(buff, static row => AssetManager.Load<NodeTemplate>("system", row.FxPrefab)))
         : Implement.Create("system", buff?.FxPrefab);

@@ -1,6 +1,6 @@
 namespace OVMod.Data;
 
-/// <summary>A bracket of ranks or scores, with what it pays at the end of a week and of a season.</summary>
+/// <summary>A bracket of ranks or scores, with its rewards at the end of a week and of a season.</summary>
 public abstract class MatchInfo : Row
 {
     public const int MAX_REWARD = 2;
@@ -18,10 +18,10 @@ public abstract class MatchInfo : Row
 
     public string Id { get; private set; } = "";
     public int RankMin { get; private set; }
-    /// <summary>0: no upper bound.</summary>
+    /// <summary>0 stands for no upper limit.</summary>
     public int RankMax { get; private set; }
     public double Min { get; private set; }
-    /// <summary>0: no upper bound.</summary>
+    /// <summary>0 stands for no upper limit.</summary>
     public double Max { get; private set; }
     public uint League { get; private set; }
     public string Icon { get; private set; } = "";
@@ -51,7 +51,7 @@ public abstract class MatchInfo : Row
     protected static Reward? ReadReward(Query row, string name) =>
         row.String(name + "_TYPE") is { Length: > 0 } type ? new Reward(type, row.UInt(name + "_VALUE")) : null;
 
-    /// <summary>Names the ranks and the scores of the bracket, as far as it has any.</summary>
+    /// <summary>Describes the ranks and the scores of the bracket, as far as it has limits for them.</summary>
     protected string MakeDesc(string separator, string scoreTag)
     {
         var text = "";
@@ -89,7 +89,7 @@ public abstract class RankInfo : MatchInfo
     }
 }
 
-/// <summary>What taking part so many times pays; MIN and MAX hold the counts.</summary>
+/// <summary>The reward for taking part a number of times. MIN and MAX limit that number.</summary>
 public sealed class ParticipationReward : MatchInfo
 {
     public override string? Title => null;

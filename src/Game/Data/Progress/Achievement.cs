@@ -37,12 +37,12 @@ public sealed class Achievement : Row
     /// <summary>The screen that it leads to.</summary>
     public string Function { get; private set; } = "";
     public int Exp { get; private set; }
-    /// <summary>The player levels that see it; 0 as the lowest means all.</summary>
+    /// <summary>The player levels at which it is listed. With 0 as the lowest, it is listed at every level.</summary>
     public int LevelMin { get; private set; }
     public int LevelMax { get; private set; }
     public int Step { get; private set; }
 
-    /// <summary>The constant that unlocks the screen or mode in which it is done; null for what is open from the start.</summary>
+    /// <summary>The constant that says when the screen or mode for this achievement is unlocked; null if it is open from the start.</summary>
     public string? UnlockConstant => Function == "RVR" ? "SYSTEM_UNLOCK_RVR" : (Condition, Parameter[0]) switch
     {
         (ConditionType.ITEM_UPGRADE or ConditionType.CHARACTER_UPGRADE, _) => "SYSTEM_UNLOCK_UPGRADE",

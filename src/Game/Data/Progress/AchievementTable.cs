@@ -9,7 +9,7 @@ public sealed class AchievementTable : GenericTable<AchievementTable, Achievemen
     /// <summary>The achievements that one list shows.</summary>
     public readonly record struct CategoryGroup(string CategoryName, List<Achievement> Table);
 
-    /// <summary>The achievements that count one kind of act.</summary>
+    /// <summary>The achievements that count one kind of action.</summary>
     public readonly record struct ConditionGroup(ConditionType Condition, List<Achievement> Table);
 
     private readonly Dictionary<string, CategoryGroup> m_categoryTable = new(StringComparer.Ordinal);
@@ -50,10 +50,10 @@ public sealed class AchievementTable : GenericTable<AchievementTable, Achievemen
 
     public override string? MakeQuery(string? where) => null;
 
-    /// <summary>The achievements that count a kind of act; the table's own list, or none.</summary>
+    /// <summary>The achievements that count a kind of action; null if there are none. It is the table's own list, which must not be changed.</summary>
     public List<Achievement>? GetList(ConditionType condition) => m_conditionTable.GetValueOrDefault(condition).Table;
 
-    /// <summary>What a list shows to a player of the level.</summary>
+    /// <summary>The achievements that a list shows to a player of the given level.</summary>
     public List<Achievement> GetListByCategory(string type, uint level) =>
         m_categoryTable.GetValueOrDefault(type).Table?.FindAll(a => a.LevelMin == 0 || (a.LevelMin <= level && level <= a.LevelMax)) ?? [];
 

@@ -11,7 +11,7 @@ public sealed class Research : Row
 
     public string Id { get; private set; } = "";
     public string Icon { get; private set; } = "";
-    /// <summary>The stat's code.</summary>
+    /// <summary>The code of the stat that it raises.</summary>
     public string Stats { get; private set; } = "";
     public uint Grade { get; private set; }
     public uint PlayerLevel { get; private set; }
@@ -20,7 +20,7 @@ public sealed class Research : Row
     public EPOINT_TYPE CostType { get; private set; }
     public double CostPerLevel { get; private set; }
     public EPOINT_TYPE ImmCostType { get; private set; }
-    /// <summary>Minutes: reaching level L takes L times as long.</summary>
+    /// <summary>The time for the first level, in minutes. Reaching level L takes L times as long.</summary>
     public uint TimePerLevel { get; private set; }
     public double IncreasePerLevel { get; private set; }
 
@@ -34,7 +34,7 @@ public sealed class Research : Row
         return curLevel < MaxLevel ? (uint)((curLevel + 1) * CostPerLevel) : 0;
     }
 
-    /// <summary>The price of finishing at once with so many seconds left.</summary>
+    /// <summary>The price of finishing a research at once, by the number of seconds that are left.</summary>
     public uint CalculateImmLevelUpCost(double remainedTime, out EPOINT_TYPE costType)
     {
         costType = ImmCostType;

@@ -11,11 +11,11 @@ public sealed class TutorialTable : GenericTable<TutorialTable, TutorialTable.Ch
         public override string? Key => Id;
 
         public string Id { get; private set; } = "";
-        /// <summary>Starts on request, not by itself.</summary>
+        /// <summary>Whether the chapter starts only on request.</summary>
         public bool IsOptional { get; private set; }
         public bool Skipable { get; private set; }
         public ChapterSavePosition SavePosition { get; private set; } = ChapterSavePosition.NONE;
-        /// <summary>The chapter to complete before.</summary>
+        /// <summary>The chapter that must be completed first.</summary>
         public string Required { get; private set; } = "";
         /// <summary>The scene it belongs to, in upper case.</summary>
         public string Scene { get; private set; } = "";
@@ -44,7 +44,7 @@ public sealed class TutorialTable : GenericTable<TutorialTable, TutorialTable.Ch
 
     public List<Chapter> GetList() => All(null);
 
-    /// <summary>The chapters that start by themselves in a scene, in the order they are told.</summary>
+    /// <summary>The chapters that start by themselves in a scene, in their order.</summary>
     public List<Chapter> GetSequenceChapterList(string scene) => All("_AUTO = 'TRUE' AND _SCENE = ?1", scene);
 }
 
@@ -53,7 +53,7 @@ public sealed class TutorialGuideTable : GenericTable<TutorialGuideTable, Tutori
 {
     private const int MaxSteps = 50;
 
-    /// <summary>What an indicator follows.</summary>
+    /// <summary>What the indicator of a step points at.</summary>
     public enum IndicatorType
     {
         STATIC,
@@ -96,7 +96,7 @@ public sealed class TutorialGuideTable : GenericTable<TutorialGuideTable, Tutori
         public string Param2 { get; private set; } = "";
         public Pivot Anchor { get; private set; } = Pivot.Bottom;
         public bool EnableCover { get; private set; }
-        /// <summary>Waits until the next step is asked for.</summary>
+        /// <summary>Whether the step lasts until code asks for the next one.</summary>
         public bool IsManualType { get; private set; }
 
         public override bool Load(Query row)

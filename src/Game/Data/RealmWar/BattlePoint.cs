@@ -50,11 +50,11 @@ public sealed class BattlePoint : Row
     public bool IsCannonPoint => Type == "CANNON";
     public bool IsStructure => !IsBattlePoint;
     public bool IsHole => Type is "BLACKHOLE" or "WHITEHOLE";
-    /// <summary>The realms fight for it, and it bars the way of those who hold too little.</summary>
+    /// <summary>Whether the realms fight for the point. It blocks the way of realms that hold too little of it.</summary>
     public bool IsContested => IsBattlePoint || IsCannonPoint;
     public bool IsBase => Type == "BASE";
 
-    /// <summary>The sum of what the point's surroundings do to units; a new list.</summary>
+    /// <summary>The sum of the buffs that the point's surroundings give to units, as a new list.</summary>
     public Stats.Collection EnvironmentBuff
     {
         get
@@ -66,7 +66,7 @@ public sealed class BattlePoint : Row
         }
     }
 
-    /// <summary>What a team can win here: the winner's articles, then what only the loser may get.</summary>
+    /// <summary>The articles that a team can win here: first the winner's, then those that only the loser can get.</summary>
     public List<Article> GetBattleRewardList() => GetRewards(WinReward, LoseReward);
 
     public List<Article> GetShipBattleRewardList() => GetRewards(ShipWinReward, ShipLoseReward);
@@ -111,7 +111,7 @@ public sealed partial class BattlePointTable : GenericTable<BattlePointTable, Ba
 {
     public override string KeyField => "_ID";
 
-    /// <summary>Seconds of an exploration by a unit that shortens it by a fraction, for a realm that does so too.</summary>
+    /// <summary>The seconds that an exploration takes. The unit and its realm each shorten it by a fraction.</summary>
     public int CalculateExploreTime(string destination, float exploreDecrease, double realmEffValue)
     {
         if (Find(destination) is not { } point)

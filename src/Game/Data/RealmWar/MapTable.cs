@@ -9,7 +9,7 @@ public sealed class MapTable : GenericTable<MapTable, Map>
 
     public override string KeyField => "ID";
 
-    /// <summary>By row and column; none until loaded.</summary>
+    /// <summary>The cells by row and column; null until loaded.</summary>
     public int[,]? Data { get; private set; }
     public int Rows => Data?.GetLength(0) ?? 0;
     public int Column => Data?.GetLength(1) ?? 0;
@@ -28,7 +28,7 @@ public sealed class MapTable : GenericTable<MapTable, Map>
         Data = null;
     }
 
-    /// <summary>A grid row from every row of a query, its cells in numbered columns.</summary>
+    /// <summary>Reads a grid: each row of the query becomes a row of cells, read from numbered columns.</summary>
     internal static int[,] ReadGrid(Query query, string column, int first, int most)
     {
         var columns = new List<string>();

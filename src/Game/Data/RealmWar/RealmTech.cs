@@ -10,7 +10,7 @@ public sealed class RealmTech : Row
     public uint Level { get; private set; }
     /// <summary>The supply item that raises it.</summary>
     public string Donation { get; private set; } = "";
-    /// <summary>How many supplies the realm has given in all when it reaches this level.</summary>
+    /// <summary>The number of supplies that the realm must have donated in all to reach this level.</summary>
     public int DonationMaxCount { get; private set; }
     public ERVR_TECH_TYPE Type { get; private set; } = ERVR_TECH_TYPE.TECH_UNKNOWN;
     public double Value { get; private set; }

@@ -4,7 +4,7 @@ namespace OVMod.Data;
 public sealed class RvRInfo : RankInfo
 {
     public uint ExpMin { get; private set; }
-    /// <summary>0: no upper bound.</summary>
+    /// <summary>0 stands for no upper limit.</summary>
     public uint ExpMax { get; private set; }
 
     public override string? Title => m_title.Length > 0
@@ -13,7 +13,7 @@ public sealed class RvRInfo : RankInfo
 
     public override string Desc => "UNKNOWN";
 
-    /// <summary>How far a score within the bracket is on its way through it.</summary>
+    /// <summary>The progress of a score through the bracket, from 0 to 1.</summary>
     public float GetProgress(uint exp) => ExpMax == 0 ? 1 : (float)((double)(exp - ExpMin) / (ExpMax - ExpMin));
 
     public override bool Load(Query row)

@@ -1,6 +1,6 @@
 namespace OVMod.Data;
 
-/// <summary>What taking something apart gives.</summary>
+/// <summary>What a disassembled unit or item can give.</summary>
 public sealed class Disassemble : Row
 {
     public sealed record Element(string ItemId, uint Min, uint Max);
@@ -29,7 +29,7 @@ public sealed class Disassemble : Row
             m_resultList.Add(new Element(itemId, row.UInt("_min"), row.UInt("_max")));
     }
 
-    /// <summary>The disassembly ids of a unit or item row; none when it cannot be taken apart.</summary>
+    /// <summary>The disassembly ids of a unit or item row; null when it cannot be disassembled.</summary>
     internal static List<string>? ReadResults(Query row)
     {
         List<string>? results = null;
@@ -44,7 +44,7 @@ public sealed class DisassembleTable : GenericTable<DisassembleTable, Disassembl
 {
     public override string KeyField => "_id";
 
-    /// <summary>One record of all rows with the id.</summary>
+    /// <summary>All rows with the id, as one record.</summary>
     public override Disassemble? Find(string? key)
     {
         if (string.IsNullOrEmpty(key) || TableName.Length == 0)

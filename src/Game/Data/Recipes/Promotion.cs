@@ -4,7 +4,7 @@ namespace OVMod.Data;
 public sealed class Promotion : Reproduce
 {
     public int Grade { get; private set; }
-    /// <summary>The level and the upgrade level to reach before.</summary>
+    /// <summary>The level and the upgrade step that the unit must have reached.</summary>
     public int RequireLevel { get; private set; }
     public int RequireUpgrade { get; private set; }
 

@@ -2,14 +2,14 @@ using OVMod.Instance;
 
 namespace OVMod.Data;
 
-// Upgrades of what a player owns. A step of 0 means the one that the thing stands on.
+// Upgrades of the units, items and ships that players own. A step of 0 stands for the step that the thing has reached.
 
 public sealed partial class UpgradeTable
 {
     public Upgrade? Find(Refered? asset, uint step) =>
         UpgradeRef(asset) is { } id ? Find(id, step == 0 ? asset!.Upgrade : step) : null;
 
-    /// <summary>The highest upgrade level that the thing can reach; 0 for things that do not upgrade this way.</summary>
+    /// <summary>The highest upgrade step that the thing can reach; 0 if it cannot be upgraded.</summary>
     public uint MaxUpgradeStep(Refered? asset) => UpgradeRef(asset) is { } id ? MaxUpgradeStep(id) : 0;
 
     private static string? UpgradeRef(Refered? asset) => asset switch

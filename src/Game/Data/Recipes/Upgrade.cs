@@ -55,7 +55,7 @@ public abstract class StepTable<T, D> : GenericTable<T, D>
         m_maxSteps.Clear();
     }
 
-    /// <summary>The first step without a row, from a first step on; 0 when all up to 49 have one.</summary>
+    /// <summary>The first step without a row, counted from the given one; 0 if all steps up to 49 have a row.</summary>
     protected uint FirstMissing(string id, uint firstStep)
     {
         if (!m_maxSteps.TryGetValue(id, out var missing))

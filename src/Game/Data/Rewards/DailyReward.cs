@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace OVMod.Data;
 
-/// <summary>What a day's check-in gives.</summary>
+/// <summary>The reward of one day's check-in.</summary>
 public sealed class DailyReward : Row
 {
     public override string? Key => Day.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>From 1.</summary>
+    /// <summary>The day, counted from 1.</summary>
     public uint Day { get; private set; }
     public string Type { get; private set; } = "";
     public uint Value { get; private set; }
@@ -26,7 +26,7 @@ public sealed class DailyRewardTable : GenericTable<DailyRewardTable, DailyRewar
     public override string KeyField => "_ID";
 }
 
-/// <summary>The check-in of a new player's first days.</summary>
+/// <summary>The rewards for the check-ins of a new player's first days.</summary>
 public sealed class RookieRewardTable : GenericTable<RookieRewardTable, DailyReward>
 {
     public override string KeyField => "_ID";

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace OVMod.Data;
 
-/// <summary>A package of which the player chooses one article.</summary>
+/// <summary>A package from which the player chooses one article.</summary>
 public sealed class PackageSelection : Row
 {
     public sealed record Element(string Article, uint Count);
@@ -45,7 +45,7 @@ public sealed class PackageSelectionTable : GenericTable<PackageSelectionTable, 
         m_table.Clear();
     }
 
-    /// <summary>The package of all rows with the id.</summary>
+    /// <summary>All rows with the id, as one package.</summary>
     public PackageSelection? FindPack(string id)
     {
         if (m_table.TryGetValue(id, out var pack) || TableName.Length == 0)

@@ -21,7 +21,7 @@ public abstract class RewardTable<T> : GenericTable<T, Reward> where T : RewardT
         m_table.Clear();
     }
 
-    /// <summary>The group of an id, empty when no reward names it; none without an id or a database.</summary>
+    /// <summary>The group of an id, which is empty if it has no rewards; null without an id or a database.</summary>
     public RewardGroup? FindGroup(string? id)
     {
         if (string.IsNullOrEmpty(id) || !DBMS.IsOpen)

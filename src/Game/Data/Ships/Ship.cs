@@ -43,7 +43,7 @@ public sealed class Ship : Row
     /// <summary>How many units fit aboard.</summary>
     public uint LoadageChar { get; private set; }
     public int BuildLevel { get; private set; }
-    /// <summary>Minutes; 0 or less: at once.</summary>
+    /// <summary>The building time in minutes; with 0 or less the ship is ready at once.</summary>
     public int BuildTime { get; private set; }
     public EPOINT_TYPE BuildCostTye { get; private set; } = EPOINT_TYPE.UNKNOWN;
     public int BuildCostValue { get; private set; }
@@ -113,7 +113,7 @@ public sealed class Ship : Row
         _ => [],
     };
 
-    /// <summary>Fills the slots up to the first empty one. An unknown module leaves its slot empty, yet counts.</summary>
+    /// <summary>Reads the modules up to the first empty column and returns their number. An unknown module counts, but its slot stays empty.</summary>
     private static int ReadModules(Query row, string column, ShipModule?[] modules)
     {
         for (var i = 0; i < modules.Length; i++)

@@ -11,7 +11,7 @@ public enum ShipModuleType
     _UNKNOWN,
 }
 
-/// <summary>Something that fills a slot of a battleship.</summary>
+/// <summary>A part for a slot of a battleship: a weapon, a defence or a support module.</summary>
 public sealed class ShipModule : Row
 {
     private string m_nameTag = "";

@@ -4,9 +4,9 @@ namespace OVMod.Data;
 public sealed class ShipUpgrade : Upgrade
 {
     public int Grade { get; private set; }
-    /// <summary>Minutes.</summary>
+    /// <summary>The duration of the upgrade, in minutes.</summary>
     public int Time { get; private set; }
-    /// <summary>The bonus of a ship that stands on this step.</summary>
+    /// <summary>The stats that a ship gains at this step.</summary>
     public Stats.Collection? StatCollection { get; private set; }
 
     public override bool Load(Query row)
@@ -35,7 +35,7 @@ public sealed class ShipUpgradeStatTable : GenericTable<ShipUpgradeStatTable, St
 public sealed class ShipModuleUpgrade : Upgrade
 {
     public int Grade { get; private set; }
-    /// <summary>Minutes.</summary>
+    /// <summary>The duration of the upgrade, in minutes.</summary>
     public int Time { get; private set; }
 
     public override bool Load(Query row)

@@ -92,11 +92,11 @@ public sealed class SiegewarRewardTable : GenericTable<SiegewarRewardTable, Sieg
 {
     public override string KeyField => "ID";
 
-    /// <summary>The rewards of a group; unlike elsewhere the argument is no condition.</summary>
+    /// <summary>The rewards of a group. Unlike in other tables, the argument is the group's id and not a condition.</summary>
     public override List<SiegewarReward> GetList(string? id = null) => All("ID = ?1", id ?? "");
 }
 
-/// <summary>What a bracket of a siege-war ranking pays.</summary>
+/// <summary>The reward for a range of ranks in a siege-war ranking.</summary>
 public sealed class SiegewarRankingReward : Row
 {
     public uint Min { get; private set; }

@@ -30,7 +30,7 @@ public sealed class TileMapTable : GenericTable<TileMapTable, TileMap>
         m_Maps.Clear();
     }
 
-    /// <summary>The map of a number, empty when there is no such map; none without a database.</summary>
+    /// <summary>The map with a number, which is empty if there is no such map; null without a database.</summary>
     public TileMap? GetTileMap(uint id)
     {
         if (m_Maps.TryGetValue(id, out var map) || TableName.Length == 0)

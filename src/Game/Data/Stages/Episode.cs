@@ -46,6 +46,6 @@ public sealed class EpisodeTable : GenericTable<EpisodeTable, Episode>
         return true;
     }
 
-    /// <summary>The head of the chain of episodes.</summary>
+    /// <summary>The first episode; <see cref="Episode.Next"/> leads to the others.</summary>
     public Episode? GetFirstEpisode() => m_first;
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod.Data;
 
-/// <summary>Where and against what a battle is fought, and what it costs and pays.</summary>
+/// <summary>A stage: where and against whom a battle is fought, what it costs and what it gives.</summary>
 public sealed class Stage : Row
 {
     /// <summary>Multipliers of a kind of computer-controlled units; 1 changes nothing.</summary>
@@ -23,12 +23,12 @@ public sealed class Stage : Row
     public string EnterMsg { get; private set; } = "";
     public string EndMsg { get; private set; } = "";
     public string StartMsg { get; private set; } = "";
-    /// <summary>What the battle costs each unit's durability.</summary>
+    /// <summary>The durability that the battle costs each unit.</summary>
     public int DecDurabiliy { get; private set; }
     /// <summary>The level of the stage's units; 0: each has its own.</summary>
     public int NpcLevel { get; private set; }
     public int RequireLevel { get; private set; }
-    /// <summary>The stage to clear before this one: the link of the chain.</summary>
+    /// <summary>The stage that must be cleared before this one. These links form the chain of stages.</summary>
     public string RequireStage { get; private set; } = "";
     /// <summary>Ids of three reward groups, empty where there is none.</summary>
     public IReadOnlyList<string> Reward => m_reward;
@@ -65,7 +65,7 @@ public sealed class Stage : Row
         {
             if (!IsPvE)
                 return TextTable.Localization(Category);
-            // A language that needs no word behind the number has "-" for it.
+            // The text is "-" in a language that needs no word behind the number.
             var area = TextTable.Localization("AREA") is var word and not "-" ? word : "";
             var title = $"{TextTable.Localization(Episode)} {Index} {area}";
             return Diff > 0 ? $"{title}({TextTable.Localization(Diff == 1 ? "HARD" : "HELL")})" : title.TrimEnd();
@@ -150,12 +150,12 @@ public sealed class StageTable : GenericTable<StageTable, Stage>
 
     public Stage? GetLastStage(Episode episode, int diff) => Outermost(1, s => IsIn(s, episode, diff));
 
-    /// <summary>The first stage that asks for this one.</summary>
+    /// <summary>The first stage that requires this one.</summary>
     public Stage? NextStage(Stage? stage) => stage is null ? null : m_stages.Find(s => s.RequireStage == stage.Id);
 
     public Stage? NextStage(string id) => NextStage(Find(id));
 
-    /// <summary>The stage that this one asks for.</summary>
+    /// <summary>The stage that this one requires.</summary>
     public Stage? PrevStage(Stage? stage) => stage is null ? null : Find(stage.RequireStage);
 
     public Stage? PrevStage(string id) => PrevStage(Find(id));

@@ -30,8 +30,8 @@ public sealed class TextTable : GenericTable<TextTable, Text>
     public override string KeyField => "_ID";
 
     /// <summary>
-    /// The text to show for an id. Without one: the id. Ids that do not begin with a letter, and all
-    /// ids before the table is loaded, are looked up in lower case in the language data.
+    /// The text to show for an id, or the id itself if it has no text. Ids that do not begin with a letter, and all ids
+    /// before the table is loaded, are looked up in lower case in the language data.
     /// </summary>
     [return: NotNullIfNotNull(nameof(id))]
     public static string? Localization(string? id)
@@ -51,7 +51,7 @@ public sealed class TextTable : GenericTable<TextTable, Text>
     /// <summary>Whether a text begins with one of the letters A to Z, in any case.</summary>
     public static bool IsAlphaNumeric(string? text) => text is [var first, ..] && char.IsAsciiLetter(first);
 
-    /// <summary>The two largest units of a duration.</summary>
+    /// <summary>A duration in its two largest units, such as days and hours.</summary>
     public static string MakeTimeText(TimeSpan span)
     {
         if (span.Days > 0)

@@ -22,7 +22,7 @@ public sealed class Character : Row
     public uint Grade { get; private set; }
     /// <summary>The unit that this one is promoted into.</summary>
     public string PromoteTarget { get; private set; } = "";
-    /// <summary>The model; also the icon, and the stem of the text ids.</summary>
+    /// <summary>The name of the model and the icon; the text ids contain it too.</summary>
     public string Implement { get; private set; } = "";
     public string BaseStats { get; private set; } = "";
     public string AttrStats { get; private set; } = "";
@@ -33,7 +33,7 @@ public sealed class Character : Row
     public string PromotionRef { get; private set; } = "";
     public string UpgradeRef { get; private set; } = "";
     public uint Attribute { get; private set; }
-    /// <summary>The fixed weapon of a unit that brings its own.</summary>
+    /// <summary>The id of the built-in weapon, if the unit has one.</summary>
     public string WeaponRef { get; private set; } = "";
     public bool IsPublic { get; private set; }
 

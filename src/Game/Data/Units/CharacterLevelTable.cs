@@ -6,7 +6,7 @@ public sealed class CharacterLevel : Row
 {
     public override string? Key => Level.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>The grade whose units may go as far as this level.</summary>
+    /// <summary>The lowest grade at which a unit can reach this level.</summary>
     public uint Grade { get; private set; }
     public uint Level { get; private set; }
     /// <summary>The total experience at which this level is complete.</summary>
@@ -74,7 +74,7 @@ public sealed class CharacterLevelTable : GenericTable<CharacterLevelTable, Char
     public CharacterLevel? GetLevelInfo(uint level, uint grade) =>
         grade != 0 && level > MaxLevel(grade) ? null : m_levelTable.GetValueOrDefault(level);
 
-    /// <summary>The level of a unit with so much experience: the first one that it does not exceed.</summary>
+    /// <summary>The level for an amount of experience: the first level whose own experience is not below it.</summary>
     public uint CalculateLevel(uint grade, uint exp)
     {
         if (CheckGrade(grade) is not { } info)

@@ -6,7 +6,7 @@ public sealed class CharacterSkin : Row
     public override string? Key => Id;
 
     public string Id { get; private set; } = "";
-    /// <summary>The models that may wear it: a unit's model name less its last two characters.</summary>
+    /// <summary>The models that can wear it: the name of a unit's model without its last two characters.</summary>
     public string Group { get; private set; } = "";
     public int Index { get; private set; }
     /// <summary>True for a model's first skin, which shows the model's own colours.</summary>

@@ -27,7 +27,7 @@ public sealed class Set : Row
 
     public bool HasElement(string itemRefId) => Array.Exists(m_partsList, part => IsSameLine(part, itemRefId));
 
-    /// <summary>Whether an item is the set's piece for a slot. Every grade of the piece counts, so that no promotion breaks a set.</summary>
+    /// <summary>Whether an item is the set's piece for a slot. Any grade of the piece counts, so that a promotion does not break the set.</summary>
     public bool Accepts(string? slot, string? itemRefId) => IsSameLine(GetElement(slot), itemRefId);
 
     /// <summary>Whether the unit wears core, weapon and backpack of the set.</summary>
@@ -44,7 +44,7 @@ public sealed class Set : Row
 
     private bool Wears(Instance.Character unit, string slot) => Accepts(slot, unit.GetEquippedItem(slot)?.RefId);
 
-    /// <summary>The grades of an item share its model.</summary>
+    /// <summary>Whether two ids are the same item at any grade. The grades of an item share its model.</summary>
     private static bool IsSameLine(string? part, string? itemRefId) => !string.IsNullOrEmpty(part) && (part == itemRefId
         || (ItemTable.Instance.Find(part)?.Implement is { Length: > 0 } model && model == ItemTable.Instance.Find(itemRefId)?.Implement));
 }

@@ -8,7 +8,7 @@ public sealed class StatsLookup : Row
     public string Id { get; private set; } = "";
     public uint Variation { get; private set; }
 
-    /// <summary>The variant that a thing's base-stat key, as the server gave it, stands for.</summary>
+    /// <summary>The variant that belongs to a base-stat key from the server.</summary>
     public uint GetVariant(uint baseStatKey) => Variation > 0 ? baseStatKey % Variation : baseStatKey;
 
     public override bool Load(Query row)

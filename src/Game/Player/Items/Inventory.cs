@@ -1,15 +1,15 @@
 namespace OVMod.Instance;
 
 /// <summary>
-/// A player's things of one kind by their id. They enumerate in the order in which they came; a place freed by
-/// a removal goes to the next one that comes.
+/// A player's things of one kind, by id. They are listed in the order of their arrival, except that a new one takes the
+/// place of the one removed last.
 /// </summary>
 public abstract class Inventory<T> where T : Asset
 {
     protected Player? m_owner;
     protected readonly SlotMap<T> m_table = new();
 
-    /// <summary>Changed since the last <see cref="UpdateConfirm"/>.</summary>
+    /// <summary>Whether the inventory has changed since the last <see cref="UpdateConfirm"/>.</summary>
     public bool IsUpdated { get; protected set; }
 
     public int Count => m_table.Count;
@@ -80,7 +80,7 @@ public abstract class Inventory<T> where T : Asset
         return false;
     }
 
-    /// <summary>Marks one thing, or all without an id, as seen. Tells whether there was something to mark.</summary>
+    /// <summary>Marks a thing as seen, or all things without an id. Returns whether the thing was new; always true for all.</summary>
     public bool ClearNewInstanceFlags(string? id)
     {
         if (string.IsNullOrEmpty(id))

@@ -27,7 +27,7 @@ public sealed class Item : Refered
     /// <summary>The unit that wears it.</summary>
     public Character? Wearer { get; set; }
 
-    /// <summary>The made-up weapon of a unit that brings its own.</summary>
+    /// <summary>Whether this is the built-in weapon of a unit, which is in no inventory.</summary>
     public bool IsVirtualItem { get; set; }
 
     public Data.Decal? Decal { get; set; }
@@ -125,7 +125,7 @@ public sealed class Item : Refered
         m_finalStatList.Add(m_baseStatList?.GetUpgradeStat(Upgrade));
     }
 
-    /// <summary>Takes pieces off the stack; true when some are left.</summary>
+    /// <summary>Reduces the stack. Returns whether anything is left of it.</summary>
     public bool Decrease(uint count)
     {
         Count -= Math.Min(Count, count);

@@ -4,7 +4,7 @@ public sealed class ItemInventory : Inventory<Item>
 {
     public delegate bool delegateFilterCallback(Item item);
 
-    /// <summary>The items that can be shown: those of a known kind, without used-up stacks.</summary>
+    /// <summary>The items that can be listed, without unknown kinds and empty stacks.</summary>
     public List<Item> GetList(bool withoutEquipped, delegateFilterCallback? callback)
     {
         var list = new List<Item>();
@@ -70,7 +70,7 @@ public sealed class ItemInventory : Inventory<Item>
             Consume(pack.id, pack.count);
     }
 
-    /// <summary>Takes over the server's count; 0 removes the item.</summary>
+    /// <summary>Sets the count that the server has sent; 0 removes the item.</summary>
     public bool Update(string id, uint count)
     {
         if (Find(id) is not { } item)

@@ -1,7 +1,6 @@
 namespace OVMod.Instance;
 
-// Amounts and decals as rewards and prices show them.
-
+/// <summary>An amount of a currency, as rewards and prices show it.</summary>
 public sealed class Money : Asset
 {
     public Money(EPOINT_TYPE type, uint value)
@@ -10,7 +9,7 @@ public sealed class Money : Asset
         Value = value;
     }
 
-    /// <summary>A name that is no currency leaves nothing: no game points.</summary>
+    /// <summary>For an unknown currency name, the amount is 0.</summary>
     public Money(string typeName, uint value)
     {
         if (!Enum.GetNames<EPOINT_TYPE>().Contains(typeName))

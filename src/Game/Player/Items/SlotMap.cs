@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace OVMod.Instance;
 
-/// <summary>Values by a text key, in the order in which they came; the place that a removal freed last goes to the next one that comes.</summary>
+/// <summary>Values by a text key, in the order in which they were added. A new value takes the place of the one removed last.</summary>
 public sealed class SlotMap<T> : IEnumerable<T>
     where T : class
 {

@@ -14,7 +14,7 @@ public sealed class BattlePoint(uint id, Point location) : IEquals
     /// <summary>The cell of the map.</summary>
     public Point Location { get; } = location;
 
-    /// <summary>The event that goes on there.</summary>
+    /// <summary>The event that is going on there; null for none.</summary>
     public Spot? Spot { get; private set; }
 
     public uint RedPoint => m_srcPoint?.redPoints ?? 0;

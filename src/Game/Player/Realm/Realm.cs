@@ -31,7 +31,7 @@ public sealed class Realm(EREALM_TYPE type)
         return list;
     }
 
-    /// <summary>What all technologies of one kind add up to.</summary>
+    /// <summary>The total effect of all technologies of one kind.</summary>
     public double GetTechnologyBuffValue(ERVR_TECH_TYPE type)
     {
         var value = 0.0;

@@ -15,10 +15,10 @@ public sealed class RealmInfo
     /// <summary>The score.</summary>
     public uint Exp { get; set; }
 
-    /// <summary>Where the ship stands, or where its move began.</summary>
+    /// <summary>The battle point where the ship is, or where its move began.</summary>
     public uint CurPoint { get; private set; }
 
-    /// <summary>Where the move leads; 0 when the ship stands.</summary>
+    /// <summary>The battle point that the ship moves to; 0 when it does not move.</summary>
     public uint DstPoint { get; private set; }
 
     /// <summary>Seconds for one tile of the map.</summary>
@@ -28,7 +28,7 @@ public sealed class RealmInfo
 
     public string TimeOfArrival { get; private set; } = "";
 
-    /// <summary>Without a record: a player of no realm.</summary>
+    /// <summary>Without a record, the player belongs to no realm.</summary>
     public static RealmInfo Create(REALM_INFO? src)
     {
         var info = src.GetValueOrDefault();

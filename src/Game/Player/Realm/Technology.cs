@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Instance;
 
-/// <summary>One technology of a realm. The supplies of its members are its experience.</summary>
+/// <summary>One technology of a realm. Its experience is the number of supplies that the realm's members have donated.</summary>
 public sealed class Technology
 {
     private CRvRTechnology m_srcData;
@@ -30,7 +30,7 @@ public sealed class Technology
         {
             if (NextReference is null)
                 return 1;
-            // Unsigned on purpose: supplies below the start of the level read as all of it.
+            // Unsigned on purpose: if Exp is below the start of the level, the difference wraps round and the progress is 1.
             var start = (uint)(CurReference?.DonationMaxCount ?? 0);
             var span = unchecked((uint)NextReference.DonationMaxCount - start);
             return span == 0 ? 1 : (float)Math.Min(unchecked(Exp - start), span) / span;

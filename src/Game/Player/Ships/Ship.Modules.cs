@@ -2,19 +2,19 @@ using OVMod.Data;
 
 namespace OVMod.Instance;
 
-// Modules, and the two upgrades that can run: one of the ship, one of a module.
+// Modules and upgrades. An upgrade of the ship and one of a module can run at the same time.
 public sealed partial class Ship
 {
     private const int SlotCount = 3;
 
-    // By slot; null where the model carries nothing.
+    // By slot; null where the model has no module.
     public ShipModule?[] WeaponModules { get; private set; } = [];
 
     public ShipModule?[] DefenceModules { get; private set; } = [];
 
     public ShipModule?[] SupportModules { get; private set; } = [];
 
-    /// <summary>The modules drawn for the next fight.</summary>
+    /// <summary>The modules that were drawn for the next fight.</summary>
     public List<ShipModule> PreparedModuleList { get; private set; } = [];
 
     /// <summary>The step that the running upgrade leads to; 0 when none runs.</summary>
@@ -22,7 +22,7 @@ public sealed partial class Ship
 
     public string? UpgradeCompletionTime { get; private set; }
 
-    /// <summary>The module under upgrade; unknown when none is.</summary>
+    /// <summary>The category of the module that is being upgraded; SHIP_MODULE_UNKNOWN when none is.</summary>
     public ESHIP_MODULE_CATEGORY UpgradeModCategory { get; private set; }
 
     public uint UpgradeModSlot { get; private set; }
@@ -46,7 +46,7 @@ public sealed partial class Ship
         Bus.Send(Message.BATTLESHIP_UPGRADE_START, this);
     }
 
-    /// <summary>Whether an upgrade runs. One that is due is completed here.</summary>
+    /// <summary>Whether the ship is being upgraded. An upgrade whose time is over is completed here.</summary>
     public bool IsProgressInUpgrade()
     {
         if (UpgradeTarget == 0)
@@ -69,7 +69,7 @@ public sealed partial class Ship
     public int CalculateImmediatelyUpgradeCost() =>
         IsProgressInUpgrade() ? StartedMinutes(UpgradeTime) * Configure.Instance.GetInteger("BATTLESHIP_IMM_UPGRADE_COST_PER_MIN", 1) : 0;
 
-    /// <summary>Fits new modules, those that the model carries.</summary>
+    /// <summary>Creates the modules that the model has.</summary>
     public void PrepareModules()
     {
         WeaponModules = FitModules(ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON);
@@ -101,7 +101,10 @@ public sealed partial class Ship
         UpgradeModCompletionTime = completionTime;
     }
 
-    /// <summary>Whether a module is under upgrade: the given one, or any. One that is due is completed here.</summary>
+    /// <summary>
+    /// Whether the given module is being upgraded; SHIP_MODULE_UNKNOWN and a negative slot stand for any. An upgrade whose
+    /// time is over is completed here.
+    /// </summary>
     public bool IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY category, int slot)
     {
         if (UpgradeModCategory == ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN
@@ -115,8 +118,8 @@ public sealed partial class Ship
     }
 
     /// <summary>
-    /// Ends a module's upgrade. The ship's own clock and the server's answer can both tell of the same end, so only
-    /// the module that is still under upgrade rises.
+    /// Completes a module's upgrade. The ship's own clock and the server's answer can both call this for the same upgrade,
+    /// so it does nothing unless the module is still being upgraded.
     /// </summary>
     public void ModuleUpgrade(ESHIP_MODULE_CATEGORY category, uint slot)
     {
@@ -138,7 +141,7 @@ public sealed partial class Ship
 
     public void PrepareModulesToFight() => PreparedModuleList = RandomModuleList();
 
-    /// <summary>Two weapons and three others by lot; the same module can be drawn more than once.</summary>
+    /// <summary>Draws two weapons and three other modules at random. The same module can be drawn more than once.</summary>
     public List<ShipModule> RandomModuleList()
     {
         var weapons = new List<ShipModule>();
@@ -153,7 +156,7 @@ public sealed partial class Ship
         return drawn;
     }
 
-    /// <summary>The minutes that finishing at once has to pay for.</summary>
+    /// <summary>The minutes to pay for when the given time is skipped. A started minute counts as a whole one.</summary>
     public static int StartedMinutes(double seconds) => (int)(seconds / 60) + 1;
 
     private ShipModule?[]? Modules(ESHIP_MODULE_CATEGORY category) => category switch

@@ -4,9 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Instance;
 
-/// <summary>
-/// One battleship of a player: its model, its modules and what is being upgraded. Id and RefId are both the model.
-/// </summary>
+/// <summary>A player's battleship: its model, its modules and its upgrades. Id and RefId are both the id of the model.</summary>
 public sealed partial class Ship : Refered
 {
     public const int MAX_RANDOM_MODULES_TO_FIGHT = 5;
@@ -24,7 +22,7 @@ public sealed partial class Ship : Refered
         PrepareModules();
     }
 
-    /// <summary>Null for a model that the reference data does not know.</summary>
+    /// <summary>Returns null for a model that the reference data does not have.</summary>
     public static Ship? Create(in BATTLESHIP_INFO src)
     {
         if (ShipTable.Instance.Find(src.RefId) is not { } reference)
@@ -134,7 +132,7 @@ public sealed partial class Ship : Refered
         StatController.SetRegeneratorCallback(OnRegen);
         StatController.Reset();
 
-        // The catalogue gives ships no maximum, so their durability always counts as full.
+        // The maximum is 0, because the tables have none for ships; their durability always counts as full.
         var speed = StatController.GetStatValue(Stats.Type.DUR_SPEED, ClampType.RAWFLOAT);
         DurabilityCharger.Init(Durability, 0, Configure.Instance.DurChargingPerSecond * (1 + speed), DurUpdatedTime);
     }

@@ -1,6 +1,6 @@
 namespace OVMod.Instance;
 
-/// <summary>A player's battleships by their model: there is one of each, and none is ever lost.</summary>
+/// <summary>A player's battleships, by model. There is at most one of each, and none can be removed.</summary>
 public sealed class ShipInventory : Inventory<Ship>
 {
     public override bool Add(Ship? element)

@@ -5,7 +5,7 @@ using StatType = OVMod.Stats.Type;
 
 namespace OVMod.Instance;
 
-/// <summary>A formation that enters a battle together, its order of fighting and the bonuses that it earns.</summary>
+/// <summary>A team of units that fight together, with its battle order and its bonuses.</summary>
 public sealed class Team : IEquals
 {
     private readonly string?[] m_memberArray;
@@ -40,12 +40,12 @@ public sealed class Team : IEquals
         Member2 = src.UnitId_Dock3,
     };
 
-    /// <summary>The server's id and the place in the team table.</summary>
+    /// <summary>The team's id on the server, which is also its index in the team table.</summary>
     public int Index { get; set; }
 
     public string Name { get; set; } = "";
 
-    // The docks as the server sent them last.
+    // The ids of the members, as the server knows them.
     public string? Member0 { get; private set; }
 
     public string? Member1 { get; private set; }
@@ -69,10 +69,10 @@ public sealed class Team : IEquals
 
     public bool IsValidMember => Array.Exists(m_memberArray, id => id is not (null or "" or "0"));
 
-    /// <summary>False when a member is too worn to fight.</summary>
+    /// <summary>False when a member's durability is too low to fight.</summary>
     public bool IsValidDurability => !Array.Exists(m_characterArray, member => member?.DurabilityCharger.Percentage < 0.05f);
 
-    /// <summary>Notes the docks that the server has agreed to; <see cref="UpdateReference"/> goes back to them.</summary>
+    /// <summary>Sets the members that the server has accepted. <see cref="UpdateReference"/> returns to them.</summary>
     public void SetDocks(string? first, string? second, string? third) => (Member0, Member1, Member2) = (first, second, third);
 
     public void UpdateReference(Player player)
@@ -103,8 +103,9 @@ public sealed class Team : IEquals
     }
 
     /// <summary>
-    /// Puts a unit into a slot, or empties it with an empty id. Inside the team the two slots change places.
-    /// False when nothing changed; a unit that is not free is refused with a message.
+    /// Puts a unit into a slot; an empty id empties the slot. If the unit is in this team already, the two slots are
+    /// swapped. Returns false when nothing has changed. A unit that is in another team or exploring is refused with a
+    /// message.
     /// </summary>
     public bool SetMember(int targetSlot, string? charId)
     {
@@ -166,7 +167,7 @@ public sealed class Team : IEquals
             member?.Update(elapsedTime);
     }
 
-    /// <summary>True when a member rose a level.</summary>
+    /// <summary>Gives experience to all members. Returns true when one of them has reached a new level.</summary>
     public bool AddExp(uint expPoint, bool withEXI)
     {
         var rose = false;

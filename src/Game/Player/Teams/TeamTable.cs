@@ -28,7 +28,7 @@ public sealed class TeamTable
         m_teamList = new Team?[Configure.Instance.GetInteger("MAX_TEAM", 0)];
     }
 
-    /// <summary>A team beyond the table is dropped.</summary>
+    /// <summary>Sets the team at an index. An index beyond the table is ignored.</summary>
     public void SetTeam(int index, Team team)
     {
         if ((uint)index < (uint)m_teamList.Length)
@@ -73,7 +73,7 @@ public sealed class TeamTable
 
     public bool ResetTeam(int slot, int team) => SetMember(slot, "", team);
 
-    /// <summary>Readies the active team; survival takes all the others with members along.</summary>
+    /// <summary>Prepares the active team for a battle; for survival, also all other teams that have members.</summary>
     public void Prepare(Stage? stage)
     {
         m_preparedTeamsList.Clear();

@@ -35,7 +35,7 @@ public sealed partial class Character
     public Item? RLGearItem => FindWorn("GEAR_4");
     public Item? LLGearItem => FindWorn("GEAR_5");
 
-    /// <summary>The make of head and body gear, of arm gear and of leg gear that the unit takes.</summary>
+    /// <summary>The gear types that the unit can wear on head and body, on the arms and on the legs.</summary>
     public GearType GearBodyType { get; set; }
 
     public GearType GearArmsType { get; set; }
@@ -71,7 +71,7 @@ public sealed partial class Character
         return null;
     }
 
-    /// <summary>Wears an item. Whoever takes an old one off the slot does that first.</summary>
+    /// <summary>Equips an item. An item that is in the slot must have been unequipped before.</summary>
     public void EquipItem(string slot, Item item)
     {
         if (IsPrivateWeaponSlot(slot))
@@ -132,8 +132,8 @@ public sealed partial class Character
         || (!isIgnoreLegs && (RLGearItem ?? LLGearItem) is not null);
 
     /// <summary>
-    /// Where an item would go. A technique takes the first free slot: null when there is none, an empty text when
-    /// the unit already wears one of the same group.
+    /// The slot that an item would go into. For a technique this is the first free slot, null when there is none, and an
+    /// empty text when the unit already has a technique of the same group.
     /// </summary>
     public string? GetAvailableItemSlot(Item item, out bool isEmpty)
     {

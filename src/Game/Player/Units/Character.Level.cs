@@ -32,7 +32,7 @@ public sealed partial class Character
 
     public bool IsPromotable => Level == Reference?.MaxLevel && !IsUpgradable;
 
-    /// <summary>Takes over level and experience; a new level refills life and durability. True when it rose.</summary>
+    /// <summary>Sets level and experience. A new level refills life and durability. Returns true when the level has risen.</summary>
     public bool SetLevelInfo(uint newLevel, uint newExp)
     {
         BeforeExp = Exp;
@@ -54,7 +54,7 @@ public sealed partial class Character
         return BeforeLevel < Level;
     }
 
-    /// <summary>True when experience was applied; a unit at its maximum takes none.</summary>
+    /// <summary>Adds experience. Returns false for a unit that already has the maximum.</summary>
     public bool AddExp(uint expPoint, bool withEXI = false)
     {
         if (!PreAddExp(out var level, out var exp, expPoint, withEXI))
@@ -63,7 +63,7 @@ public sealed partial class Character
         return true;
     }
 
-    /// <summary>What <see cref="AddExp"/> would lead to.</summary>
+    /// <summary>Calculates the level and the experience that <see cref="AddExp"/> would set.</summary>
     public bool PreAddExp(out uint level, out uint exp, uint expPoint, bool withEXI)
     {
         level = exp = 0;

@@ -4,7 +4,7 @@ using StatType = OVMod.Stats.Type;
 
 namespace OVMod.Instance;
 
-// Stats, durability and what a battle leaves on the unit.
+// Stats, durability, and the unit's state in a battle.
 public sealed partial class Character
 {
     private Collection? m_baseStatList;
@@ -15,14 +15,14 @@ public sealed partial class Character
 
     public override Collection DefaultStatList => m_defStatList;
 
-    /// <summary>What worn items and a complete set add.</summary>
+    /// <summary>The stats that worn items and a complete set add.</summary>
     public override Collection AdditionalStatList => m_additionalStatList;
 
     public override Collection FinalStatList => StatController.StatList;
 
     public Controller StatController { get; private set; } = new();
 
-    /// <summary>The stats that the upgrades have brought.</summary>
+    /// <summary>The stats that the upgrades have added.</summary>
     public Collection? UpgradeEffect { get; private set; }
 
     /// <summary>The last known durability and its time; the charger shows what has refilled since.</summary>
@@ -34,7 +34,7 @@ public sealed partial class Character
 
     public uint MaxDurability => m_levelInfo?.Durability ?? 0;
 
-    /// <summary>Durability that a battle's end will bring.</summary>
+    /// <summary>The durability after the current battle, which takes effect when the battle has ended.</summary>
     public uint StoredDurability { get; private set; }
 
     public string? StoredDurUpdatedTime { get; private set; }
@@ -42,16 +42,16 @@ public sealed partial class Character
     /// <summary>Seconds that the unit rests after it has left a tag battle's field.</summary>
     public float MaintenanceTime { get; private set; }
 
-    /// <summary>Seconds over which life comes back meanwhile.</summary>
+    /// <summary>The seconds for which it regains life during that rest.</summary>
     public float RecoveryTime { get; private set; }
 
     /// <summary>Game time at which the rest began; 0 for none.</summary>
     public float InactivatedTime { get; private set; }
 
-    /// <summary>In a team that is prepared for the coming fight.</summary>
+    /// <summary>Whether the unit is in a team that is prepared for a battle.</summary>
     public bool IsInAction { get; private set; }
 
-    /// <summary>Died on the current field.</summary>
+    /// <summary>Whether the unit has died in the current battle.</summary>
     public bool IsDie { get; set; }
 
     public bool IsReadyToFight => InactivatedTime <= 0 || GameTime.Now - InactivatedTime >= MaintenanceTime;
@@ -86,7 +86,7 @@ public sealed partial class Character
             technique.CoolTime = CalculateCoolTime(technique.Reference);
     }
 
-    /// <summary>The unit's stats if it were of another kind: what a promotion brings.</summary>
+    /// <summary>The stats that the unit would have as another kind of unit, for example after a promotion.</summary>
     public Controller BuildStatsWithOtherReference(Data.Character reference)
     {
         var variant = StatsLookupTable.Instance.Find(reference.Id)?.GetVariant(BaseStatKey) ?? 0;
@@ -126,7 +126,7 @@ public sealed partial class Character
         DropStoredDurability();
     }
 
-    /// <summary>Leaves the field of a tag battle: rests and recovers.</summary>
+    /// <summary>Called when the unit leaves the field in a tag battle. It then rests and regains life.</summary>
     public void Inactive(float time)
     {
         InactivatedTime = time;
@@ -142,10 +142,10 @@ public sealed partial class Character
         StatController.VerifyStatAbility();
     }
 
-    /// <summary>The share of the rest that is still to go.</summary>
+    /// <summary>The share of the rest that is left, from 1 to 0.</summary>
     public float CalcMaintenanceProgress(float time) => IsResting(time, out var left) ? left / MaintenanceTime : 0;
 
-    /// <summary>The seconds of rest that are still to go; -1 when there is none.</summary>
+    /// <summary>The seconds of rest that are left; -1 when the unit does not rest.</summary>
     public int CalcMaintenanceSeconds(float time) =>
         IsResting(time, out var left) ? (int)MathF.Round(left, MidpointRounding.ToEven) : -1;
 

@@ -1,6 +1,6 @@
 namespace OVMod.Instance;
 
-// From and to the records that travel.
+// Conversion from and to the records of requests and answers.
 public sealed partial class Character
 {
     public static Character Create(in SUnitInfo src)

@@ -2,10 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Instance;
 
-/// <summary>
-/// One unit that a player owns: what the server keeps of it, and what follows from that for a battle.
-/// Equipment and techniques, stats and durability stand in files of their own.
-/// </summary>
+/// <summary>A unit that a player owns. Its equipment and techniques, its level, and its stats and durability are in separate files.</summary>
 public sealed partial class Character : Refered
 {
     public enum SortType
@@ -39,7 +36,7 @@ public sealed partial class Character : Refered
 
     public string? OwnerIdx => m_owner?.Id;
 
-    /// <summary>The weapon that a private-weapon unit brings; made up at its first use.</summary>
+    /// <summary>The unit's built-in weapon, created when it is first needed; null if the unit has none.</summary>
     public Item? PrivateWeapon
     {
         get
@@ -91,7 +88,7 @@ public sealed partial class Character : Refered
 
     public bool IsCompletedExplore => IsExploring && ExploreTime <= 0;
 
-    /// <summary>The share of the exploration that is still to go, and 1 when it is over.</summary>
+    /// <summary>The share of the exploration that is left; 1 when it is over.</summary>
     public float ExploreProgress
     {
         get
@@ -189,7 +186,7 @@ public sealed partial class Character : Refered
         m_expBattlePoint = null;
     }
 
-    /// <summary>Without an id the unit takes its kind's own look.</summary>
+    /// <summary>Sets the skin by its id. Without an id the unit has its own look.</summary>
     public void SetSkin(string? skin)
     {
         if (string.IsNullOrEmpty(skin))

@@ -7,13 +7,13 @@ public static class CharacterUtils
 {
     public enum Filter
     {
-        /// <summary>Team members first, then everybody else.</summary>
+        /// <summary>All units, members of teams first.</summary>
         ALL = 0,
 
-        /// <summary>In no team and not exploring.</summary>
+        /// <summary>Units that are in no team and not exploring.</summary>
         DEPLOYABLE = 1,
 
-        /// <summary>In no team and exploring.</summary>
+        /// <summary>Units that are exploring.</summary>
         EXPLORING = 2,
     }
 
@@ -38,7 +38,7 @@ public static class CharacterUtils
         public bool m_isShip;
     }
 
-    /// <summary>Those of the last list; its two order flags steer the comparison.</summary>
+    /// <summary>The settings of the latest list, kept because the comparison needs their two order flags.</summary>
     private static FilterSettings s_filterSettigns = new();
 
     public static List<Character>? GetSortedCharacterList(Player? player, Filter mainFilter, FilterSettings settings)
@@ -96,6 +96,6 @@ public static class CharacterUtils
         return a.RefId == b.RefId ? b.Upgrade.CompareTo(a.Upgrade) : Row.CompareText(b.RefId, a.RefId);
     }
 
-    /// <summary>Team members stand apart, in the same order.</summary>
+    /// <summary>Compares members of teams, which come before all others; the order is the same.</summary>
     public static int teamSort(Character a, Character b) => sort(a, b);
 }

@@ -1,6 +1,6 @@
 namespace OVMod.Instance;
 
-/// <summary>The make of gear that a part of a unit's body takes.</summary>
+/// <summary>The type of a piece of gear. Each part of a unit's body takes gear of one type.</summary>
 public enum GearType
 {
     _None = 0,

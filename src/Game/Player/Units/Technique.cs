@@ -1,13 +1,13 @@
 namespace OVMod.Instance;
 
-/// <summary>A technique that a unit has from a worn item. It keeps its cool time from one battle to the next.</summary>
+/// <summary>A technique that a unit has through a worn item, with its own cool-down.</summary>
 public sealed class Technique(Data.Technique reference, float coolTime)
 {
     public Data.Technique Reference { get; } = reference;
 
     public float CoolTime { get; set; } = coolTime;
 
-    /// <summary>Game time of the last end of use; 0 is ready.</summary>
+    /// <summary>The game time at which its last use ended; 0 when it is ready.</summary>
     public float ActivatedTime { get; set; }
 
     public void Reset() => ActivatedTime = 0;
