@@ -23,7 +23,8 @@ public sealed class Economy
     [
         ("tb_pve_reward", "_article"), ("tb_rvr_battle_reward", "_article"), ("tb_rvr_explore_reward", "_article"), ("tb_selection", "_article"),
         ("tb_rookie_reward", "_TYPE"), ("tb_daily_reward", "_TYPE"), ("tb_achievements", "_REWARD_TYPE"), ("tb_roulette_event_reward", "ARTICLE"),
-        ("tb_siegewar_reward", "ARTICLE"), ("tb_pvp_teamplay_rank", "WEEKLY_1_TYPE"),
+        ("tb_siegewar_reward", "ARTICLE"), ("tb_siegewar_ranking_reward", "ARTICLE"), ("tb_pvp_teamplay_rank", "WEEKLY_1_TYPE"),
+        ("tb_rvr_rank_info", "WEEKLY_1_TYPE"), ("tb_rvr_rank_info", "SEASON_1_TYPE"), ("tb_rvr_rank_info", "SEASON_2_TYPE"),
     ];
 
     /// <summary>The columns that name a currency which is taken.</summary>
@@ -45,6 +46,7 @@ public sealed class Economy
         AddStores();
         AddWheels();
         AddExplorations();
+        AddBattles();
 
         var start = Json("starter.json")["new"]!;
         Given =
@@ -102,7 +104,7 @@ public sealed class Economy
 
     private void AddWheels()
     {
-        var price = Rows("tb_configure").Where(row => Text(row, "_ID") == "WATCHAD_ROULETTE_CASH_POINTS").Sum(row => Number(row, "_VALUE"));
+        var price = Setting("WATCHAD_ROULETTE_CASH_POINTS");
         foreach (var wheel in Rows("tb_roulette_event_reward").GroupBy(row => (Kind: Text(row, "TYPE"), Level: Text(row, "MIN_LEVEL"))))
             Deals.Add(new($"The wheel of kind {wheel.Key.Kind}", wheel.First().File, "CASH_POINTS", price,
                 [.. wheel.Select(row => new Yield(Text(row, "ARTICLE"), (Number(row, "MIN") + Number(row, "MAX")) / 2 / wheel.Count()))]));
@@ -114,6 +116,23 @@ public sealed class Economy
             Deals.Add(new($"Exploring planet {Text(planet, "_ID")}", planet.File, "GAME_POINTS", Number(planet, "_EXPLORE_COST"),
                 Draw(Rows("tb_rvr_explore_reward").Where(row => Text(row, "_id") == Text(planet, "_EXPLORE_REWARD")))));
     }
+
+    /// <summary>Victories that a ticket or a teleport pays for. Tickets are sold in the stores.</summary>
+    private void AddBattles()
+    {
+        foreach (var (ticket, mode) in (ReadOnlySpan<(string, string)>)[("PVP_TICKET", "team battle"), ("TAG_TICKET", "tag match")])
+            Deals.Add(new($"A {mode}", "content/tables/10-constants.txt", ticket, 1, [new("PVP_POINTS", Setting("PVP_POINTS_FOR_WIN"))]));
+        foreach (var spoils in Rows("tb_rvr_battle_reward").GroupBy(row => Text(row, "_id")))
+            Deals.Add(new($"A realm battle for {spoils.Key}", spoils.First().File, "RVR_TICKET", 1, Draw(spoils)));
+
+        var amounts = Sheet("siege-spoils.txt").ToDictionary(line => line["article"], line => Number(line["win"]));
+        foreach (var planet in Rows("tb_siegewar_point").Where(row => Text(row, "REWARD_WIN").Length > 0))
+            Deals.Add(new($"A teleport to planet {Text(planet, "ID")}", $"{ServerFolder}/siege-spoils.txt", "CASH_POINTS", Setting("SEG_TELEPORT_PRICE"),
+                [.. Rows("tb_siegewar_reward").Where(row => Text(row, "ID") == Text(planet, "REWARD_WIN"))
+                    .Select(row => new Yield(Text(row, "ARTICLE"), amounts[Text(row, "ARTICLE")] * Number(planet, "GRADE")))]));
+    }
+
+    private double Setting(string id) => Rows("tb_configure").Where(row => Text(row, "_ID") == id).Sum(row => Number(row, "_VALUE"));
 
     private JsonObject Json(string file) => JsonNode.Parse(m_sources.ReadText($"{ServerFolder}/{file}"),
         documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })!.AsObject();

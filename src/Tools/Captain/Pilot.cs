@@ -75,7 +75,7 @@ public sealed class Pilot(Bridge bridge)
     }
 
     /// <summary>One battle, from its deck back to the lobby.</summary>
-    /// <param name="isImportant">Worth a revival from the hold</param>
+    /// <param name="isImportant">Worth a revival, for an item or for crystals</param>
     public BattleOutcome Fight(Stage stage, bool isImportant)
     {
         Play.Stage = stage;
@@ -182,13 +182,15 @@ public sealed class Pilot(Bridge bridge)
                 return;
     }
 
-    /// <summary>Gives up rather than pay crystals or watch a clip, and leaves the result. An arena's result says who won.</summary>
+    /// <summary>Gives up rather than watch a clip, and leaves the result. An arena's result says who won.</summary>
     private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
     {
         if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)
         {
             if (isImportant && Bridge.Me.Inventory.FindWithRef("REVIVAL") is not null)
                 offer.OnItem();
+            else if (isImportant && Bridge.Me.CashPoints >= Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0))
+                offer.OnCash();
             else
                 offer.OnGiveUp();
         }

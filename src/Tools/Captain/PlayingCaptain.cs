@@ -7,7 +7,8 @@ namespace OVMod.Tools.Captain;
 
 /// <summary>
 /// Plays an account honestly along the campaign's road, for an hour in the morning and one in the evening, so that the
-/// tables can be weighed with the team that a player really has. After a defeat it earns twice on an earlier stage.
+/// tables can be weighed with the team that a player really has. After a defeat it goes shopping, earns twice on an
+/// earlier stage, and pays for a revival at the next try.
 /// </summary>
 public sealed class PlayingCaptain
 {
@@ -153,6 +154,8 @@ public sealed class PlayingCaptain
                 Purser.CollectGifts();
             Purser.ClaimMissions();
             m_yard.Work();
+            if (m_repeatsOwed == RepeatsAfterDefeat && Purser.VisitStores(m_yard.Lacking))
+                m_yard.Work();
             m_purser.VisitMarket(m_yard.Lacking);
             m_purser.Study();
             m_pilot.GoHome();
@@ -162,7 +165,7 @@ public sealed class PlayingCaptain
                 Purser.CollectEnergy();
             if (Me.EnergyCharger.Current < stage.Energy || !Me.ActiveTeam!.IsValidDurability)
                 return;
-            var isWon = m_pilot.Fight(stage, isImportant: stage == front).IsWon;
+            var isWon = m_pilot.Fight(stage, isImportant: stage == front && m_defeats > 0).IsWon;
             if (stage == front)
                 (m_repeatsOwed, m_defeats) = isWon ? (0, 0) : (RepeatsAfterDefeat, m_defeats + 1);
             else if (stage.IsPvE)

@@ -6,13 +6,19 @@ using static OVMod.Tools.Captain.Bridge;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>The playing captain's errands: mail, missions, free gifts, the market and the laboratory. No crystals are spent.</summary>
+/// <summary>The playing captain's errands: mail, missions, free gifts, the stores, the market and the laboratory.</summary>
 public sealed class Purser
 {
     private const int MinutesBetweenMarkets = 20;
 
+    /// <summary>Crystals that stay for revivals.</summary>
+    private const uint Reserve = 150;
+
     private static readonly EWATCHAD_TYPE[] s_wheels =
         [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2];
+
+    /// <summary>What sells for crystals, for arena marks and for survivor tags.</summary>
+    private static readonly string[] s_shelves = ["SPECIAL", "GOLD", "PVP", "SURVIVAL"];
 
     private readonly Dictionary<string, uint> m_studies = [];
     private DateTime m_laboratoryFree, m_nextMarket;
@@ -56,6 +62,19 @@ public sealed class Purser
                     DriveScript.HeadlessFrame(0.01f);
             }
         }
+    }
+
+    /// <summary>Buys one of each thing that the yard lacks, coins among them, for crystals or tokens. True when anything came.</summary>
+    public static bool VisitStores(IReadOnlySet<string> lacking)
+    {
+        var products = s_shelves.SelectMany(shelf => Manager.GetSystem<Store>()!.GetCategory(shelf).ProductList);
+        var wanted = products.Where(product => lacking.Contains(product.Article) && product.PaymentType switch
+        {
+            EPOINT_TYPE.GAME_POINTS or EPOINT_TYPE.FREE => false,
+            EPOINT_TYPE.CASH_POINTS => Me.CashPoints >= Reserve,
+            _ => true,
+        }).ToList();
+        return wanted.GroupBy(product => product.Article).Count(offers => Buy(offers.MinBy(product => product.PaymentValue)!.Id)) > 0;
     }
 
     /// <summary>Buys, for coins, what the yard lacks.</summary>

@@ -29,16 +29,20 @@ public sealed class EconomyTests
     }
 
     [Fact]
-    public void The_content_check_finds_a_wheel_that_pays_back_a_useless_currency_and_a_unit_out_of_reach()
+    public void The_content_check_finds_a_wheel_and_wars_that_pay_back_a_useless_currency_and_a_unit_out_of_reach()
     {
         var rows = Rows();
         rows.Last(row => row.Table == "tb_roulette_event_reward").Cells["ARTICLE"] = "CASH_POINTS";
         rows.Last(row => row.Table == "tb_roulette_event_reward").Cells["MAX"] = 200.0;
+        rows.Single(row => Economy.Text(row, "_ID") == "SEG_TELEPORT_PRICE").Cells["_VALUE"] = 4.0;
+        rows.First(row => row.Table == "tb_rvr_battle_reward").Cells["_article"] = "CASH_POINTS";
         rows.RemoveAll(row => row.Table == "tb_research" || (row.Table == "tb_pve_reward" && Economy.Text(row, "_article") == "PART_unit-hollowchoir"));
         var errors = new List<string>();
         new EconomyCheck(new Economy(RealTables.Repository, rows), (_, _, message) => errors.Add(message)).Check();
 
         Assert.Contains(errors, error => error.StartsWith("The wheel of kind 4 takes 15 CASH_POINTS", StringComparison.Ordinal));
+        Assert.Contains(errors, error => error.StartsWith("RVR_WARRANT takes 25 CASH_POINTS", StringComparison.Ordinal));
+        Assert.Contains(errors, error => error.StartsWith("A teleport to planet 5 takes 4 CASH_POINTS", StringComparison.Ordinal));
         Assert.Contains("Nothing costs TECH_POINTS", errors);
         Assert.Contains(errors, error => error.Contains("unit-hollowchoirG1", StringComparison.Ordinal));
     }
