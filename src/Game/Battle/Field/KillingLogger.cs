@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-/// <summary>Counts the enemies killed in the current battle. What it counted stays readable until the next one begins.</summary>
+/// <summary>Counts the enemies killed in a battle. The numbers stay readable until the next battle begins.</summary>
 public static class KillingLogger
 {
     private static readonly int[] s_killedEnemies = new int[(int)NpcBooster.Type._Max];

@@ -3,7 +3,7 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 
 namespace OVMod.Entity;
 
-// What buffs show and do, how a unit comes and goes.
+// Effects of buffs, and how a unit enters and leaves the battle.
 public partial class Actor
 {
     private static readonly Color s_buffColor = new(0.5f, 0.5f, 1), s_debuffColor = new(1, 0.5f, 0.5f);
@@ -26,7 +26,7 @@ public partial class Actor
 
     public void RemoveAllDebuff() => StatController?.RemoveAllDebuff();
 
-    /// <summary>The stats drop them all without a word, so what they show and do ends here.</summary>
+    /// <summary>The stats remove the buffs without callbacks, so their effects are ended here.</summary>
     public void RemoveAllBuffAndDebuff()
     {
         if (StatController is not { } stats)
@@ -74,7 +74,7 @@ public partial class Actor
 
         if (!m_isHeavyType && type >= Abnormal.PUSH)
         {
-            // At the unit's unslowed pace, or faster when the state would end before the way is covered.
+            // At the unit's normal speed, or faster if the state would otherwise end before the push does.
             var speed = Math.Max(PureMovementSpeed, duration > 0 ? intensity / duration : 0);
             RelativeMove(Node.Forward, type < Abnormal.PULL ? -intensity : intensity, speed);
         }
@@ -131,7 +131,7 @@ public partial class Actor
         if (HasAuthority)
             OnDeath();
         else
-            Life = 1; // until its owner says that it fell
+            Life = 1; // the client that controls the unit decides when it dies
     }
 
     public float TagIn(bool onlyAnimation)
@@ -152,7 +152,7 @@ public partial class Actor
         WakeUp();
     }
 
-    /// <summary>Leaves the battle; returns how long that takes.</summary>
+    /// <summary>Takes the unit out of the battle and returns the seconds that its animation lasts.</summary>
     public float TagOut(bool onlyAnimation)
     {
         if (!onlyAnimation)
@@ -186,7 +186,10 @@ public partial class Actor
         OnAppearanceCompleted(wakeup);
     }
 
-    /// <summary>Plain enemies start at once; a stage's boss waits for its entrance, all others for their battle.</summary>
+    /// <summary>
+    /// Called when the appearance animation is over. Enemies start to fight at once, except the stage's boss, whose entrance
+    /// follows. Other units are woken up by the scene.
+    /// </summary>
     public virtual void OnAppearanceCompleted(bool wakeup)
     {
         if (wakeup && Get<EnemyBooster>() is { m_type: not NpcBooster.Type.StageBoss })
@@ -205,7 +208,7 @@ public partial class Actor
         m_animationController.OrNull()?.Defeat(mainCamera, useCameraAction);
     }
 
-    /// <summary>Thrusters for so many seconds; below 0 until further notice.</summary>
+    /// <summary>Switches the thrusters on for so many seconds. Below 0 they stay on; 0 switches them off.</summary>
     public virtual void ActiveBooster(float duration) { }
 
     public void ActiveBooster(bool on) => ActiveBooster(on ? -1 : 0);

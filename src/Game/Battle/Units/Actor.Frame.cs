@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod.Entity;
 
-// What a unit does each frame: time runs out, it moves, thinks, acts and turns.
+// What a unit does in each frame: it counts down its times, moves, chooses actions and turns.
 public partial class Actor
 {
     private const float FootstepInterval = 0.1f, FootstepDistance = 0.2f;
@@ -73,7 +73,7 @@ public partial class Actor
         Node.WorldRotation = Quaternion.Slerp(Node.WorldRotation, wanted, Math.Min(1, GameTime.Delta * m_facingSpeed));
     }
 
-    /// <summary>The player's stick; asked anew each frame.</summary>
+    /// <summary>Moves the unit in the direction of the player's stick. Called in each frame.</summary>
     public void Move(Vector3 direction)
     {
         m_isInputMoving = direction.LengthSquared() > 0;
@@ -106,7 +106,7 @@ public partial class Actor
             SetPosition(start.WorldPosition);
     }
 
-    /// <summary>How fast it moves and acts; 0 is a pause.</summary>
+    /// <summary>Sets how fast the unit moves and acts; 1 is normal, and 0 pauses it.</summary>
     public void SetActionSpeed(float speed)
     {
         if (m_actionSpeed == 0)
@@ -159,7 +159,10 @@ public partial class Actor
         OnWakeupCallback?.Invoke(this);
     }
 
-    /// <summary>Nobody updates a sleeping unit, so what it does ends here: cameras come back, hidden weapons too.</summary>
+    /// <summary>
+    /// Takes the unit out of the fight. Its action ends here, because a sleeping unit is not updated: a borrowed camera and
+    /// a hidden weapon would never come back.
+    /// </summary>
     public virtual void Sleep()
     {
         ActionTable?.StopAction();
@@ -185,7 +188,7 @@ public partial class Actor
 
     public virtual void ActiveAction(string name) => Controller?.ActivateAction(name);
 
-    /// <summary>Starts a technique or lets it wait for the running action; false when it can do neither.</summary>
+    /// <summary>Starts a technique, or keeps it until the running action ends. Returns false when neither is possible.</summary>
     public bool ActivateTechnique(Stats.Technique? technique, bool isManual = false)
     {
         if (technique is null || Controller is not { } controller || !controller.ActivateAction(technique, isManual))

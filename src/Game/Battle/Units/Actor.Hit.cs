@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.Entity;
 
-// Blows, damage and death.
+// Hits, damage and death.
 public partial class Actor
 {
     private const float FloaterHeight = 1.5f, FlashTime = 0.1f, SlideTime = 0.25f;
@@ -31,7 +31,10 @@ public partial class Actor
 
     public bool IsStiffen => m_stiffenTime > 0;
 
-    /// <summary>In a real-time battle only the client that steers a unit changes its life and buffs.</summary>
+    /// <summary>
+    /// True if this client decides what happens to the unit's life and buffs. In a live battle only the client that controls
+    /// the unit does.
+    /// </summary>
     private bool HasAuthority => !IsNetContoroll || IsMyNetContoroll;
 
     public virtual bool IsLive() => Life != 0;
@@ -46,7 +49,7 @@ public partial class Actor
             stats.Life = (uint)Math.Min(uint.MaxValue, (ulong)stats.Life + point);
     }
 
-    /// <summary>The position from which the unit's floating numbers and words rise.</summary>
+    /// <summary>Where the unit's floating numbers and words appear.</summary>
     public virtual Vector3 CalcFloaterPosition(Vector3 position) =>
         (m_hitHelper.OrNull()?.HitPosition ?? position) + new Vector3(0, FloaterHeight, 0);
 
@@ -56,7 +59,7 @@ public partial class Actor
         m_materialEffect.OrNull()?.OnForceInvincible(on);
     }
 
-    /// <summary>For so many seconds; 0 holds until it is cleared.</summary>
+    /// <summary>Makes the unit invincible for so many seconds; 0 for no limit.</summary>
     public void SetInvincible(bool on, float duration = 0)
     {
         (m_invincible, m_invincibleDuration) = (on, duration);
@@ -81,7 +84,7 @@ public partial class Actor
 
     public virtual bool IsDodge(Actor? assailant) => assailant is not null && (StatController?.IsDodge(assailant.StatController) ?? false);
 
-    /// <summary>Takes one hit. True when it counted and the unit still lives.</summary>
+    /// <summary>Handles one hit. Returns true when the hit counted and the unit is still alive.</summary>
     public virtual bool OnHit(Actor? assailant, float increase, Vector3 position, Vector3 fromDirection, Hit? hitInfo)
     {
         if (!IsWakeUp || m_tagOut || !IsLive() || assailant is null)
@@ -117,7 +120,7 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>Applies a hit as the client that controls this unit has computed it.</summary>
+    /// <summary>Applies a hit whose result was computed by the client that controls this unit.</summary>
     public void OnNetHit(uint life, int change, Vector3 label, bool isCritical, bool isDodge, Data.Buff? buff)
     {
         Life = life;
@@ -138,7 +141,7 @@ public partial class Actor
             ShowNumber(-damage, label, m_damageLabelColor, isCritical ? 2 : 1);
         if (!IsSimulating)
             Life = (uint)Math.Max(0, Life - (long)damage);
-        // A listener may destroy the unit or leave the list.
+        // By index, because a callback may remove itself or destroy the unit.
         for (var i = 0; i < m_hitCallback.Count; i++)
             m_hitCallback[i](this, damage);
         return damage;
@@ -153,7 +156,7 @@ public partial class Actor
             OnUpdateTarget(assailant);
     }
 
-    /// <summary>A hit shakes a slow off, but not one that it brings itself. A stun holds to its end.</summary>
+    /// <summary>Plays the hit reaction. A hit ends a slow, unless the hit itself caused it; it does not end a stun.</summary>
     private void Flinch(Data.Buff? buff)
     {
         if (m_hittingTime <= 0 && ActionTable is not { IsProgress: true })
@@ -167,7 +170,7 @@ public partial class Actor
         m_materialEffect.OrNull()?.OnHit(FlashTime);
     }
 
-    /// <summary>Freezes the body for a moment.</summary>
+    /// <summary>Freezes the unit's animation for so many seconds.</summary>
     public virtual void Stiffen(float duration)
     {
         m_stiffenTime = duration;
@@ -212,7 +215,7 @@ public partial class Actor
         return true;
     }
 
-    /// <summary>Lets the dead unit be thrown back by the last hit.</summary>
+    /// <summary>Throws the dead unit back.</summary>
     public override void OnInvalidated(float invalidateTime)
     {
         if (MovementMotor is not null)

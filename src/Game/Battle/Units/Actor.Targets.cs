@@ -2,28 +2,28 @@ using OVMod.Entity.Group;
 
 namespace OVMod.Entity;
 
-// Whom a unit sees, aims at and follows, and who aims at it.
+// Whom a unit sees, targets and follows, and who targets it.
 public partial class Actor
 {
     private readonly Dictionary<int, Actor> m_chaserTable = [];
 
-    // Each search fills the same list again.
+    // Reused by each search.
     private readonly List<Actor> m_foundList = [];
 
     private ActorGroup? m_group;
     private Actor? m_target;
 
-    /// <summary>The unit it aims at. Setting it tells everybody concerned.</summary>
+    /// <summary>The unit that this one fights. The setter also notifies the old and the new target, and alerts the unit's group.</summary>
     public Actor? Target
     {
         get => m_target.OrNull();
         set => OnUpdateTarget(value);
     }
 
-    /// <summary>The unit it follows.</summary>
+    /// <summary>The unit that this one follows.</summary>
     public Actor? Commander { get; private set; }
 
-    /// <summary>Units in reach, in a list that the unit's next search fills anew; null when there are none.</summary>
+    /// <summary>Finds the units within a radius; null when there are none. The unit's next search reuses the list.</summary>
     public List<Actor>? FindNearestActorListWithLayerMask(int layerMask, float radius)
     {
         if (m_isBlind)
@@ -49,7 +49,7 @@ public partial class Actor
 
     public List<Actor>? FindNearestFriend() => FindNearestFriend(m_visibility);
 
-    /// <summary>Looks for a target when there is none; true when one was found now.</summary>
+    /// <summary>Looks for a target if the unit has none. Returns true when it found one.</summary>
     public virtual bool VerifyTarget(float range)
     {
         if (Target is not null || FindNearestEnemy(range <= 0 ? m_visibility : range) is not { } enemy)
@@ -104,7 +104,7 @@ public partial class Actor
 
     public void SetGroup(ActorGroup? group) => m_group = group;
 
-    /// <summary>The next search chooses by the new rule.</summary>
+    /// <summary>Sets the rule for choosing targets and drops the current target.</summary>
     public void SetTactics(OVTactics.Type tactics)
     {
         m_tactics = tactics;

@@ -4,8 +4,8 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 namespace OVMod.Entity;
 
 /// <summary>
-/// A unit in a battle. Its controller thinks, its action table acts, its motor moves; here they are put together.
-/// What it does each frame, whom it aims at, how it is hit and what buffs do to it stand in files of their own.
+/// A unit in a battle. Its controller decides, its action table attacks, and its motor moves it. This file sets the unit up;
+/// what it does in each frame, its targets, hits and buffs are in the other parts of the class.
 /// </summary>
 public partial class Actor : Entity, IDestroyTarget
 {
@@ -23,15 +23,15 @@ public partial class Actor : Entity, IDestroyTarget
     public float m_defScale = 1;
     public OVTactics.Type m_tactics = OVTactics.Type.NONE;
 
-    /// <summary>How far it sees.</summary>
+    /// <summary>The distance at which the unit sees others.</summary>
     public float m_visibility = 10;
 
-    /// <summary>Finds neither enemies nor friends.</summary>
+    /// <summary>When true, the unit finds neither enemies nor friends.</summary>
     public bool m_isBlind;
 
     public float m_facingSpeed = 10;
 
-    /// <summary>Enemies that are searched first.</summary>
+    /// <summary>Layers of the enemies that are searched first.</summary>
     public int m_primaryHostileLayerMask;
 
     public int m_hostileLayerMask;
@@ -39,7 +39,7 @@ public partial class Actor : Entity, IDestroyTarget
     public bool m_addToRadar = true;
     public Color m_radarIndicatorColor = new(1, 0, 0);
 
-    /// <summary>Cannot be pushed or pulled.</summary>
+    /// <summary>When true, the unit cannot be pushed or pulled.</summary>
     public bool m_isHeavyType;
 
     public int m_avoidancePriority = 1;
@@ -69,7 +69,7 @@ public partial class Actor : Entity, IDestroyTarget
     public ActorEventCallback? OnWakeupCallback;
     public ActorEventCallback? OnSleepCallback;
 
-    /// <summary>Called after each hit that this unit deals.</summary>
+    /// <summary>Called after each hit that this unit lands.</summary>
     public ActorEventCallback? OnStruckCallback;
 
     /// <summary>Called after each hit that this unit survives.</summary>
@@ -79,7 +79,7 @@ public partial class Actor : Entity, IDestroyTarget
     public onUpdateTarget? OnUpdateTargetCallback;
     public onNetHitCallback? OnNetSynHit;
 
-    /// <summary>The unit's stats; an owned unit shares its own.</summary>
+    /// <summary>The unit's stats. A unit that a player owns shares them with its <see cref="Instance.Character"/>.</summary>
     public Stats.Controller? StatController { get; protected internal set; }
 
     public ActorController? Controller => m_controller.OrNull();
@@ -98,22 +98,22 @@ public partial class Actor : Entity, IDestroyTarget
 
     public float PureMovementSpeed => StatController?.MovementSpeed ?? 0;
 
-    /// <summary>Rolls for a critical hit each time it is read.</summary>
+    /// <summary>Draws a random number each time it is read, and returns true for a critical hit.</summary>
     public bool IsCriticalAttack => StatController?.IsCriticalAttack ?? false;
 
-    /// <summary>A gauge of the unit's weapon.</summary>
+    /// <summary>How ready the unit's weapon is, from 0 to 1.</summary>
     public virtual float SubProgressiveValue => 0;
 
-    /// <summary>Hits are shown but take no life.</summary>
+    /// <summary>When true, hits are shown but take no life.</summary>
     public bool IsSimulating { get; set; }
 
-    /// <summary>Fights in a real-time battle.</summary>
+    /// <summary>True in a live battle.</summary>
     public bool IsNetContoroll { get; set; }
 
-    /// <summary>This client controls the unit in a real-time battle.</summary>
+    /// <summary>True if this client controls the unit in a live battle.</summary>
     public bool IsMyNetContoroll { get; set; }
 
-    /// <summary>Uses its techniques and combos with thought, though a computer steers it.</summary>
+    /// <summary>When true, a computer turns the unit to its target before each action, and ends a combo when the target is too far away.</summary>
     public bool IsSmartType { get; set; }
 
     public bool IsLockFacing { get; set; }
@@ -138,7 +138,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     public bool IsTagOut => m_tagOut;
 
-    /// <summary>A vocation's special move runs; it suspends the controller.</summary>
+    /// <summary>True during the special move, which suspends the controller.</summary>
     public virtual bool IsPlayingSpecifyAction => false;
 
     public bool IsAbnormal => m_abnormalType is Abnormal.CURE or Abnormal.DISPEL or Abnormal.CHAOS or Abnormal.STUN or >= Abnormal.PUSH;
@@ -147,7 +147,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     public virtual bool IsControlable => IsUsableCharacteristic && m_hittingTime <= 0;
 
-    /// <summary>How much others make room: one that nothing can hurt walks through.</summary>
+    /// <summary>The lower the value, the less the unit makes way for others. An invincible unit never does.</summary>
     public int AvoidancePriority => m_forceInvincible ? 0 : m_avoidancePriority;
 
     protected override void OnCreate()
@@ -190,7 +190,7 @@ public partial class Actor : Entity, IDestroyTarget
     protected override void OnStart()
     {
         base.OnStart();
-        MovementMotor?.SetPosition(Node.WorldPosition); // onto the ground that can be walked
+        MovementMotor?.SetPosition(Node.WorldPosition); // moves the unit onto walkable ground
         OnStartCallback?.Invoke(this);
         foreach (var switcher in Node.GetAllBelow<LiveDeadSwitcher>(true))
             switcher.OnLive();
@@ -256,7 +256,7 @@ public partial class Actor : Entity, IDestroyTarget
 
     public virtual void OnEndTechniqueAction(Cam.Jimmyjib? jimmyJib, bool active) { }
 
-    /// <summary>Makes it stronger by a share, its speed apart.</summary>
+    /// <summary>Raises all stats except speed by a fraction.</summary>
     public void Upgrade(float rate) => StatController?.UpgradeStats(rate);
 
     public IDestroyChecker? GetDestroyChecker() => m_destroyChecker;

@@ -2,27 +2,30 @@ namespace OVMod.Entity;
 
 public enum ControlType
 {
-    /// <summary>Thinks and acts by itself.</summary>
+    /// <summary>The computer controls the unit.</summary>
     AI = 0,
 
-    /// <summary>A player steers it.</summary>
+    /// <summary>A player controls the unit.</summary>
     MANUAL = 1,
 
-    /// <summary>Neither the computer nor a player controls it.</summary>
+    /// <summary>Nobody controls the unit.</summary>
     NONE = 2,
 }
 
-/// <summary>A unit's head: runs one state of behaviour at a time and its action table, never cutting an action short.</summary>
+/// <summary>
+/// Decides what a unit does: it runs one state of behaviour at a time, and the action table. A running action is never cut
+/// short by a change of state.
+/// </summary>
 public class ActorController : Component
 {
     private const float ShotLaneHalfWidth = 0.7f, ShotLaneMargin = 0.8f, SameSpot = 0.5f;
 
-    /// <summary>Metres behind the unit at which a shot may start, at the gun's breech.</summary>
+    /// <summary>How many metres behind the unit's centre a shot may start, because a long gun's rear end can be there.</summary>
     private const float ShotLaneBack = 0.4f;
 
     private static readonly Vector3 s_obstacleHeight = new(0, 0.25f, 0);
 
-    /// <summary>What stands in the way of shots and feet.</summary>
+    /// <summary>Layers of the obstacles that block shots and paths.</summary>
     public int m_obstacleLayer;
 
     public OVAIState? m_aiDefState, m_manualDefState, m_chaosState;
@@ -51,7 +54,7 @@ public class ActorController : Component
 
     private bool IsActing => ActionTable is { IsProgress: true };
 
-    /// <summary>Sleeps until the unit wakes it. Below an object of its own it stays out of searches.</summary>
+    /// <summary>Starts asleep, until the unit wakes the controller up. On an object of its own it is moved to a layer that searches ignore.</summary>
     protected override void OnCreate()
     {
         if (Get<Actor>() is null)
@@ -87,7 +90,7 @@ public class ActorController : Component
 
     public void ClearActionTable(bool includeDefAction) => ActionTable?.Clear(includeDefAction);
 
-    /// <summary>Lets the action table choose actions by itself.</summary>
+    /// <summary>Decides whether the action table may choose actions by itself.</summary>
     public void EnableActionTable(bool enable) => m_enabledActionTable = enable;
 
     public ControlType GetControlType() => ControlType;
@@ -113,7 +116,7 @@ public class ActorController : Component
 
     public void SetState(OVAIState? state) => SetState(state, Vector3.Zero);
 
-    /// <summary>Changes the state now, or as soon as the running action is over.</summary>
+    /// <summary>Changes the state now, or when the running action ends.</summary>
     public void SetState(OVAIState? state, Vector3 param)
     {
         (m_resState, m_resStateParam) = (state, param);
@@ -127,7 +130,7 @@ public class ActorController : Component
     {
         if (m_resState is not { } state)
             return false;
-        m_resState = null; // a state may ask for the next one as it is entered
+        m_resState = null; // cleared first, because the new state may request the next one
         ApplyState(state, m_resStateParam);
         return true;
     }
@@ -215,7 +218,7 @@ public class ActorController : Component
 
     public bool ActivateAction(Stats.Technique technique, bool isManual) => ActionTable?.Activate(technique, isManual) ?? true;
 
-    /// <summary>One frame of thought and action; the unit calls it while it can do either.</summary>
+    /// <summary>Updates the state and the action table. The unit calls this in each frame in which it can act.</summary>
     public void ManualUpdate()
     {
         if (IsActing)
@@ -233,22 +236,22 @@ public class ActorController : Component
             ActionTable?.UpdateTable();
     }
 
-    /// <summary>Whether an obstacle stands between the unit's left or right edge and the target, or in the lane of its shots.</summary>
+    /// <summary>True when an obstacle is between the unit's left or right edge and the target, or in the way of its shots.</summary>
     public bool IsBlockedForward(Actor? target)
     {
         if (!target.Alive())
             return false;
-        // The lines start at the unit: with a start behind it, a wall at its back would keep it from ever attacking.
+        // The lines start at the unit's centre. If they started behind it, a wall at its back would count as an obstacle.
         var start = Node.WorldPosition + s_obstacleHeight;
         var end = target.Node.WorldPosition + s_obstacleHeight;
-        // A flyer may hover on the unit's own spot. Neither then moves or turns, and an edge may lie in a wall.
+        // A flying enemy can hover right above the unit. There is no direction then, and an edge of the unit may be inside a wall.
         if (((end - start) with { Y = 0 }).Length() < SameSpot)
             return false;
         var side = Node.Right * (Actor.ColliderSize / 2);
         return IsBlocked(start + side, end) || IsBlocked(start - side, end) || IsShotLaneBlocked(start, end);
     }
 
-    /// <summary>Shots fly beside the line of sight and have a width. A shooter whose shots end at the edge of cover must move on.</summary>
+    /// <summary>Shots have a width and fly beside the line of sight. If they would hit the edge of a wall, the unit must move on.</summary>
     private bool IsShotLaneBlocked(Vector3 start, Vector3 end)
     {
         var way = (end - start) with { Y = 0 };

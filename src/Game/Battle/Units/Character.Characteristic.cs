@@ -3,7 +3,7 @@ using OVMod.Entity.Helper;
 
 namespace OVMod.Entity;
 
-// The special move of a vocation: a defender stands like a wall for as long as its gauge lasts, all others dash.
+// The special move of a vocation. A defender guards until its gauge is empty; all others dash.
 public partial class Character
 {
     private const string Absorbing = "DEFENDER";
@@ -16,7 +16,7 @@ public partial class Character
     private float m_characteristicCooltimeBase, m_characteristicCooltime;
     private float m_characteristicInvokeCost = 1, m_characteristicProgressCost = 1, m_characteristicChargingFactor;
 
-    /// <summary>Told with the wanted direction at each start.</summary>
+    /// <summary>Called with the wanted direction when the move starts.</summary>
     public event Action<Vector3>? OnCharacteristic;
 
     public bool IsValidCharacteristic => m_reference is { IsInvader: false };
@@ -27,12 +27,12 @@ public partial class Character
 
     public override bool IsPlayingSpecifyAction => m_invokedCharacteristic;
 
-    /// <summary>Seconds left.</summary>
+    /// <summary>Seconds until the move can be used again.</summary>
     public float CharacteristicCooltime => m_characteristicCooltime;
 
     public float CharacteristicCooltimeRate => m_characteristicCooltimeBase > 0 ? m_characteristicCooltime / m_characteristicCooltimeBase : 0;
 
-    /// <summary>The gauge, 0 to 1.</summary>
+    /// <summary>The fill of the gauge, from 0 to 1.</summary>
     public float CharacteristicCapacity => m_characteristicCapacityMax > 0 ? m_characteristicCapacity / m_characteristicCapacityMax : 0;
 
     private bool IsAbsorbing => VocationOfRow == Absorbing;
@@ -50,7 +50,7 @@ public partial class Character
         float Read(string name) => row.IsInvader ? 0 : Configure.Instance.GetSingle("CHARACTERISTIC_" + name + row.Vocation, 0);
     }
 
-    /// <summary>False while it runs or cools, or when the gauge is too low.</summary>
+    /// <summary>Starts the special move. Returns false while it runs or cools, or when the gauge is too low.</summary>
     public bool InvokeCharacteristic(Vector3 direction)
     {
         if (m_characteristicCooltime > 0 || m_invokedCharacteristic)
@@ -65,7 +65,10 @@ public partial class Character
         return true;
     }
 
-    /// <summary>The move that another client has allowed its unit; this copy's gauge and action have no say.</summary>
+    /// <summary>
+    /// Starts the move of a unit that another client controls. That client has checked the conditions, so this copy's gauge
+    /// and running action do not prevent it.
+    /// </summary>
     public void RepeatCharacteristic(Vector3 direction)
     {
         if (m_invokedCharacteristic)
@@ -116,7 +119,7 @@ public partial class Character
                 m_characteristicCapacity + m_characteristicCapacityMax * m_characteristicChargingFactor * GameTime.Delta);
             return;
         }
-        // A dash that leads nowhere is over at once; it would make the unit invincible for ever.
+        // The dash ends by time, not by distance: one that is blocked would otherwise never end, and its unit would stay invincible.
         var over = !IsAbsorbing && (m_invokedCharacteristicTime -= GameTime.Delta) <= 0;
         if (m_characteristicProgressCost > 0)
             over |= DrainCapacity(m_characteristicProgressCost * GameTime.Delta);
@@ -124,7 +127,7 @@ public partial class Character
             EndCharacteristic();
     }
 
-    /// <summary>Takes a cost from the special move's gauge; true when the gauge is empty.</summary>
+    /// <summary>Takes a cost from the gauge. Returns true when the gauge is empty.</summary>
     private bool DrainCapacity(float cost)
     {
         m_characteristicCapacity = Math.Max(0, m_characteristicCapacity - cost);
@@ -152,7 +155,7 @@ public partial class Character
             EndCharacteristic();
     }
 
-    /// <summary>What a wall takes wears it out.</summary>
+    /// <summary>Each hit takes some of a guarding defender's gauge.</summary>
     public override bool OnHit(Actor? assailant, float increase, Vector3 position, Vector3 fromDirection, Hit? hitInfo)
     {
         if (!base.OnHit(assailant, increase, position, fromDirection, hitInfo))

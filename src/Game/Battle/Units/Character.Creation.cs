@@ -4,7 +4,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity;
 
-// The ways to make one.
+// Factory methods.
 public partial class Character
 {
     public static Character? InstantiateCharacter(Instance.Character? character, NodeTemplate? prefab, Vector3 position, Quaternion rotation, Node? parent)
@@ -40,7 +40,7 @@ public partial class Character
     public static Character? InstantiateCharacter(Data.Character? row, Vector3 position, Quaternion rotation, Node? parent) =>
         InstantiateCharacter(row, AssetManager.Instance?.CharPrefabForShow, position, rotation, parent);
 
-    /// <summary>With a parent, place and turn are counted from it.</summary>
+    /// <summary>Creates a unit from a template. If there is a parent, position and rotation are relative to it.</summary>
     private static Character? Create(NodeTemplate? prefab, Vector3 position, Quaternion rotation, Node? parent)
     {
         if (prefab?.Instantiate(parent) is not { } node)
@@ -53,7 +53,7 @@ public partial class Character
         return null;
     }
 
-    /// <summary>Plays a clip and stays in its last moment.</summary>
+    /// <summary>Plays a clip and stays at its last frame.</summary>
     public void PlayAndHold(string clip) => m_animationController.OrNull()?.Play(clip, true, WrapMode.Hold);
 
     public void Dispatch() => (m_animationController.OrNull() as KWMechAnimation)?.Dispatch();

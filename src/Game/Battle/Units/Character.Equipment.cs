@@ -6,19 +6,19 @@ using OVMod.Entity.Equip;
 
 namespace OVMod.Entity;
 
-// Weapon and backpack, and the clips and actions that come with them.
+// Weapon and backpack, with their clips and actions.
 public partial class Character
 {
     public sealed class AniCtrlInfo
     {
-        /// <summary>A weapon type, as "M_TWO".</summary>
+        /// <summary>A weapon type, for example "M_TWO".</summary>
         public string m_name = "";
         public NodeTemplate? m_prefab;
     }
 
     private const string Unarmed = "M_UNARMED";
 
-    /// <summary>In the hands of a unit that has no weapon.</summary>
+    /// <summary>The weapon model for a unit without a weapon.</summary>
     public NodeTemplate? m_defWeaponPrefab;
 
     public AniCtrlInfo[] m_aniControllerForWeapons = [];
@@ -105,7 +105,7 @@ public partial class Character
 
     public void CollectActionFromEquipment(Equipment equipment) => equipment.Node.GetAllBelow(m_attachedActionList, true);
 
-    /// <summary>Paints the worn gear in the unit's colours.</summary>
+    /// <summary>Paints weapon and backpack in the unit's colours.</summary>
     private void PaintGear()
     {
         if (m_model.OrNull()?.Get<ModelView>() is not { } view || m_reference is not { } row)
@@ -116,7 +116,7 @@ public partial class Character
                 part.Tones = tones;
     }
 
-    /// <summary>Hides the body's own backpack while the unit wears one.</summary>
+    /// <summary>Hides the backpack of the body's model while the unit wears another one.</summary>
     private void LeaveOutPack(bool on)
     {
         if (m_model.OrNull()?.Get<ModelView>() is { } view)

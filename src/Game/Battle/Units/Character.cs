@@ -4,9 +4,9 @@ using OVMod.Engine.Rendering;
 namespace OVMod.Entity;
 
 /// <summary>
-/// A piloted mech: in battle, on the deck, in the hangar. It puts itself together from an owned unit, or from a mere
-/// row of the catalogue: model, weapon and backpack, clips, actions, techniques, paint. How it is made, what it carries
-/// and its special move stand in files of their own.
+/// A mech, in a battle, on the deck or in the hangar. It is built from an owned unit or from a table row: model, weapon and
+/// backpack, clips, actions, techniques and paint. Creation, equipment and the special move are in the other parts of the
+/// class.
 /// </summary>
 public partial class Character : Actor
 {
@@ -14,7 +14,7 @@ public partial class Character : Actor
     public ParticleView? m_boosterEffect;
     public Decal? m_decal;
 
-    /// <summary>Off: it stands on something that moves, and its legs take no notice.</summary>
+    /// <summary>When false, the legs do not react to movement, because the unit stands on something that moves.</summary>
     public bool m_walks = true;
 
     private ModelView[] m_baseRendererArray = [];
@@ -23,7 +23,7 @@ public partial class Character : Actor
     private Node? m_model;
     private Fx.Booster[]? m_attachedBoosterArray;
 
-    /// <summary>The owned unit that this one is; none for one that is made from a row.</summary>
+    /// <summary>The owned unit that this object shows; null when it was built from a table row.</summary>
     public Instance.Character? RefCharacter { get; private set; }
 
     public Data.Character? Reference => m_reference;
@@ -40,7 +40,7 @@ public partial class Character : Actor
         IsSmartType = true;
     }
 
-    /// <summary>Its parts come with the model.</summary>
+    /// <summary>Does nothing else: the model, which comes later, brings the parts for which the base class looks.</summary>
     protected override void Init() => m_boosterEffect.OrNull()?.Stop();
 
     protected override bool PrepareComponents()
@@ -113,7 +113,7 @@ public partial class Character : Actor
             PrepareComponents();
         else
         {
-            // What hangs on the old model is worn anew below.
+            // The equipment on the old model is attached to the new one below.
             DetachItems();
             old.SetActive(false);
             old.SetParent(null);
@@ -140,7 +140,7 @@ public partial class Character : Actor
             mark.SetDecal(decal);
     }
 
-    /// <summary>Darkens the unit by its wear; 1 is as new.</summary>
+    /// <summary>Darkens the unit by its wear; 1 is undamaged.</summary>
     public void ApplyDurability(float durability)
     {
         foreach (var view in m_baseRendererArray)

@@ -3,7 +3,7 @@ using OVMod.Entity.Ani;
 
 namespace OVMod.Entity;
 
-// Clips, sounds and effects, and what clips ask for while they play.
+// Clips, sounds and effects, and the events that clips send.
 public abstract partial class Entity
 {
     private readonly Dictionary<string, Node> m_managedFxTable = [];
@@ -18,7 +18,7 @@ public abstract partial class Entity
     public bool SetAnimationClip(Clip clip, WrapMode wrapMode) =>
         m_animationController.OrNull()?.SetAnimationClip(clip, EntityAnimation.OVANIMATION_TOPMOST_LAYER, 1, wrapMode) ?? false;
 
-    /// <summary>Returns the clip's length. Below 0 the usual fade is taken.</summary>
+    /// <summary>Plays a clip and returns its length in seconds. At a fade below 0 the usual fade is used.</summary>
     public float PlayAnimation(string name, float fade)
     {
         if (!m_animation.Alive() || m_animation[name] is not { } state)
@@ -38,7 +38,7 @@ public abstract partial class Entity
 
     public Node? FindMountTransform(string name) => name.Length == 0 ? null : MountHelper?.FindMountTransform(name);
 
-    /// <summary>Hangs an object on a mount, or on the entity itself when it has no mounts at all.</summary>
+    /// <summary>Attaches an object to a mount. An entity without any mounts takes the object itself.</summary>
     public void AttachTo(string mountName, Node instance)
     {
         if ((MountHelper is null ? Node : FindMountTransform(mountName)) is { } mount)
@@ -47,7 +47,7 @@ public abstract partial class Entity
 
     public void AttachTo(Node parent) => Node.Attach(parent);
 
-    /// <summary>Places an effect; one with a name can be destroyed by it.</summary>
+    /// <summary>Places an effect. It can be destroyed later by its managed name, if it has one.</summary>
     public void FXGenerate(Node? effect, string managedName, bool attach)
     {
         if (!effect.Alive())
@@ -65,7 +65,7 @@ public abstract partial class Entity
             m_managedFxTable.Add(managedName, effect);
     }
 
-    /// <summary>Plays an effect of the system's bundle on the object.</summary>
+    /// <summary>Creates an effect from a template of the bundle "system".</summary>
     public void FXGenerate(string templateName, bool attach)
     {
         if (AssetManager.IsValidInstance)
@@ -86,7 +86,7 @@ public abstract partial class Entity
 
     protected bool HasFx(string managedName) => m_managedFxTable.ContainsKey(managedName);
 
-    /// <summary>Finds the effects that clips can ask for; again whenever equipment has changed.</summary>
+    /// <summary>Finds the effects that clips can ask for. Call it again when the equipment has changed.</summary>
     protected void CollectInstancers() => m_instancerArray = [.. Node.GetAllBelow<OVInstancer>(true)];
 
     private void Instance(string name)
@@ -116,10 +116,13 @@ public abstract partial class Entity
 
     public virtual void Footstep() { }
 
-    /// <summary>A push; without a speed it goes at the unit's own.</summary>
+    /// <summary>Pushes the entity. At a speed of 0 the push has the entity's own speed.</summary>
     public virtual void RelativeMove(Vector3 direction, float distance, float speed) { }
 
-    /// <summary>A push forwards from a clip. Above 1000 it carries a speed: 3005 is 5 units at 30.05.</summary>
+    /// <summary>
+    /// Pushes the entity forwards. Clips call this with one number; above 1000 it also contains a speed: 3005 is 5 metres at
+    /// a speed of 30.05.
+    /// </summary>
     public void RelativeMove(float distance)
     {
         var speed = 0f;
@@ -128,6 +131,6 @@ public abstract partial class Entity
         RelativeMove(Node.Forward, distance, speed);
     }
 
-    /// <summary>A push forwards at the unit's own speed; the given one is left out on purpose.</summary>
+    /// <summary>Pushes the entity forwards at its own speed. The given speed is ignored on purpose.</summary>
     public void RelativeMove(float distance, float speed) => RelativeMove(Node.Forward, distance, 0);
 }

@@ -1,17 +1,17 @@
 namespace OVMod.Entity;
 
-// Who is near, and a little geometry.
+// Searches for units nearby, and geometry.
 public abstract partial class Entity
 {
     private const float FacingAngle = 50;
 
-    // Queries run on one thread and never inside each other.
+    // One list for all: queries run on one thread and never inside each other.
     private static readonly List<Collider> s_found = [];
 
     public float CalculateDistanceToTarget(Entity target) =>
         Math.Max(0, Vector3.Distance(Node.WorldPosition, target.Node.WorldPosition) - target.m_collisionSize);
 
-    /// <summary>Whatever a ball touches, in a list that the next search reuses.</summary>
+    /// <summary>Finds the colliders that touch a sphere. The next search reuses the list.</summary>
     protected internal static List<Collider> Overlap(Vector3 center, float radius, int layerMask)
     {
         s_found.Clear();
@@ -19,7 +19,7 @@ public abstract partial class Entity
         return s_found;
     }
 
-    /// <summary>Whether an object of that name stands within the distance.</summary>
+    /// <summary>True when an object of that name is within the distance.</summary>
     public bool IsFoundTargetWithTag(string tag, float distance)
     {
         foreach (var collider in Overlap(Node.WorldPosition, distance, Layers.All))
@@ -33,7 +33,7 @@ public abstract partial class Entity
     public Entity? FindNearestEntityWithLayerMask(int layerMask, float maxDistance = 0) =>
         FindNearest<Entity>(layerMask, maxDistance)?.Get<Entity>();
 
-    /// <summary>The nearest object that carries no such unit, or one that can be attacked.</summary>
+    /// <summary>The nearest object. Units of the given type count only if they can be attacked.</summary>
     private Node? FindNearest<T>(int layerMask, float maxDistance) where T : Entity
     {
         Node? best = null;
@@ -55,7 +55,7 @@ public abstract partial class Entity
         return way.LengthSquared() > 0 && AngleBetween(Node.Forward, way) <= aof;
     }
 
-    /// <summary>The nearest unit in front that can be attacked, within half the distance.</summary>
+    /// <summary>The nearest attackable unit in front, within half the given distance.</summary>
     public Node? FindNearestFacingTargetWithLayerMask(int layerMask, float maxDistance)
     {
         if (maxDistance <= 0)
@@ -73,7 +73,7 @@ public abstract partial class Entity
         return best;
     }
 
-    /// <summary>Degrees from a to b, seen along the axis.</summary>
+    /// <summary>The angle from a to b in degrees, seen along the axis.</summary>
     public static float AngleAroundAxis(Vector3 a, Vector3 b, Vector3 axis)
     {
         axis = Vector3.Normalize(axis);

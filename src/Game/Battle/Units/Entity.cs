@@ -5,7 +5,7 @@ using OVMod.Entity.Equip;
 
 namespace OVMod.Entity;
 
-/// <summary>Everything that takes part in a battle. Its parts are looked up once; searches and effects stand in files of their own.</summary>
+/// <summary>Everything that takes part in a battle. Searches and effects are in the other parts of the class.</summary>
 [Order(Orders.Units)]
 public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventReceiver.IEventTarget
 {
@@ -15,13 +15,13 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
     public Drawable? m_renderer;
     public bool m_auroCalculateCollisionSize = true;
 
-    /// <summary>The radius that distances to this object leave out.</summary>
+    /// <summary>Distances to this object are measured to a circle of this radius.</summary>
     public float m_collisionSize = 1;
 
-    /// <summary>Appears by itself in its first frame.</summary>
+    /// <summary>When true, the entity appears by itself in its first frame.</summary>
     public bool m_autoAppearence = true;
 
-    /// <summary>Off: the corpse stays.</summary>
+    /// <summary>When false, the dead body stays.</summary>
     public bool m_isDestroyCorpse = true;
 
     public AudioSource? m_audioSource;
@@ -62,7 +62,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
     {
         UniqueID = ++s_refUniqueId;
         m_audioSource ??= Get<AudioSource>() ?? AddAudioSource();
-        m_audioSource.SpatialBlend = 0.5f; // also heard from the far side of the field
+        m_audioSource.SpatialBlend = 0.5f; // audible on the whole battlefield
         m_transform ??= Node;
         Init();
     }
@@ -76,7 +76,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     protected virtual void Init() => PrepareComponents();
 
-    /// <summary>False when the parts are known already.</summary>
+    /// <summary>Finds the entity's parts. Returns false when that was done before.</summary>
     protected virtual bool PrepareComponents()
     {
         if (m_prepared)
@@ -85,7 +85,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
         return m_prepared = true;
     }
 
-    /// <summary>Looks for everything that hangs on the entity; again when it has got another model.</summary>
+    /// <summary>Finds the parts on the entity and its model. Called again when the model has changed.</summary>
     protected void FindParts()
     {
         m_animation = Node.GetBelow<ClipAnimation>(true);
@@ -124,7 +124,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
             m_animationController.Enabled = false;
     }
 
-    /// <summary>Only the first call counts.</summary>
+    /// <summary>Lets the entity appear. Returns false if it has appeared before.</summary>
     public virtual bool Appearance(bool wakeup, float delay)
     {
         if (m_appearanced)
@@ -142,7 +142,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     public virtual Quaternion GetRotation() => Node.WorldRotation;
 
-    /// <summary>Hidden ones only rest: what shows them stays.</summary>
+    /// <summary>Shows or hides the entity by enabling it; its models stay as they are.</summary>
     public virtual void Show(bool show) => Enabled = IsVisible = show;
 
     public virtual bool IsAttackable() => false;
@@ -153,7 +153,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     public virtual Node GetCameraTargetTransform() => Node;
 
-    /// <summary>Destroys the unit with its death effect, at once or after so many seconds.</summary>
+    /// <summary>Destroys the unit with its death effect, now or after so many seconds.</summary>
     public virtual void OnInvalidated(float invalidateTime)
     {
         if (invalidateTime > 0 && Node.IsActive)
@@ -168,7 +168,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
         m_animationController.OrNull()?.Stop();
         if (!m_isDestroyCorpse)
             return;
-        // Nothing waits on an object that is switched off.
+        // Routines do not run on an inactive object.
         if (Node.IsActive)
             Run(DestroyAfterStep());
         else
@@ -203,7 +203,7 @@ public abstract partial class Entity : Component, ITarget, ISimpleTarget, EventR
 
     protected void InvalidateHolders()
     {
-        // A holder that looks for another target may unlock itself meanwhile.
+        // A holder that looks for another target may remove itself from the list.
         for (var i = m_holderList.Count - 1; i >= 0; i--)
             if (i < m_holderList.Count)
                 m_holderList[i].OnInvalidateTarget(this);

@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>The unit whose pilot sits before the screen.</summary>
+/// <summary>The unit that this computer's player controls.</summary>
 public class OVOLocalCharacter : Character
 {
     private static OVOLocalCharacter? s_Instance;

@@ -3,7 +3,7 @@ using OVMod.Entity.Ani;
 
 namespace OVMod.Entity;
 
-/// <summary>A unit on another player's page: it moves a little, and does nothing else.</summary>
+/// <summary>A unit on display in another player's profile. It plays idle clips and does not fight.</summary>
 public class SampleCharacter : Character
 {
     public Clip?[] m_additionalAniClips = [];

@@ -1,4 +1,4 @@
-/// <summary>Something that a guided attack can lock onto.</summary>
+/// <summary>Something at which a guided attack can aim.</summary>
 public interface ITarget
 {
     void OnLockedByHolder(IHolder holder);
@@ -8,7 +8,7 @@ public interface ITarget
     bool IsHolding();
 }
 
-/// <summary>Holds a target, and is told when it goes.</summary>
+/// <summary>Something that has locked onto a target, and is told when the target is gone.</summary>
 public interface IHolder
 {
     void OnInvalidateTarget(ITarget target);
@@ -23,11 +23,11 @@ public interface ISimpleTarget
 
 public interface ISimpleChecker
 {
-    /// <summary>Called for each target; true when it needs no further checks.</summary>
+    /// <summary>Called for each target. Returns true to end the search.</summary>
     bool OnCheck(ISimpleTarget target, string tag);
 }
 
-/// <summary>Something whose destruction one other thing watches.</summary>
+/// <summary>Something whose destruction can be watched by one other object.</summary>
 public interface IDestroyTarget
 {
     IDestroyChecker? GetDestroyChecker();

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>Turns to the camera, or only about one axis.</summary>
+/// <summary>Turns its object to the camera, or only about one axis.</summary>
 public sealed class OVBillboard : Component
 {
     public enum LockAxis { NONE = 0, X = 1, Y = 2, Z = 3 }

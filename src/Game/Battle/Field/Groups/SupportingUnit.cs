@@ -58,5 +58,5 @@ public class SupportingUnit : ActorGroup
     }
 }
 
-/// <summary>The same under an older name.</summary>
+/// <summary>The same class under a second name.</summary>
 public sealed class DelayedSupportingUnit : SupportingUnit;

@@ -1,4 +1,4 @@
-/// <summary>Turns its object away from the place where it started.</summary>
+/// <summary>Turns its object so that it looks away from the place where it started.</summary>
 public sealed class OVLook : Component
 {
     private Vector3 m_befPosition;

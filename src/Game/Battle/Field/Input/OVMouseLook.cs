@@ -8,7 +8,7 @@ public sealed class OVMouseLook : Component
     public RotationAxes m_axes;
     public float m_sensitivityX = 15, m_sensitivityY = 15;
 
-    /// <summary>Degrees below and above the horizon.</summary>
+    /// <summary>The lowest and the highest pitch, in degrees from the horizon.</summary>
     public float m_minimumY = -60, m_maximumY = 60;
 
     private float m_rotationY;

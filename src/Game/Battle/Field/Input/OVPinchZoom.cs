@@ -1,9 +1,9 @@
 using OVMod.Engine.Ui;
 
-/// <summary>Sums up the pinching of two fingers: the value rises as they come together.</summary>
+/// <summary>Adds up how far two fingers are pinched: the value rises as they come together.</summary>
 public sealed class OVPinchZoom : Component
 {
-    /// <summary>For each pixel.</summary>
+    /// <summary>Change of the value for each pixel.</summary>
     public float m_zoomSpeed = 0.5f;
     public float m_zoomValue;
 

@@ -1,6 +1,9 @@
 using OVMod.Engine.Ui;
 
-/// <summary>One slot of the touch manager: a finger for as long as it is down. Pixels, origin bottom left.</summary>
+/// <summary>
+/// One slot of the touch manager: it belongs to one finger for as long as that is down. Positions are pixels from the bottom
+/// left corner.
+/// </summary>
 public sealed class OVTouch
 {
     public const int FreeSlot = -1;
@@ -9,7 +12,7 @@ public sealed class OVTouch
     public TouchPhase phase = TouchPhase.Canceled;
     public Vector2 position, deltaPosition;
 
-    /// <summary>The engine has reported it in this frame.</summary>
+    /// <summary>The engine has reported this finger in the current frame.</summary>
     public bool visited;
 
     public bool Active => phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;

@@ -1,12 +1,15 @@
 using OVMod.Engine.Ui;
 
-/// <summary>Keeps the fingers in five slots, ahead of the pads that read them. The left mouse button is one more finger.</summary>
+/// <summary>
+/// Assigns the fingers on the screen to five slots. The left mouse button counts as a finger. It runs before the virtual
+/// pads, which read the slots.
+/// </summary>
 [Order(Orders.Managers)]
 public sealed class OVTouchManager : Component
 {
     public const int MAX_TOCHES = 5, EMULATED_TOUCH_FINGER_ID = 99999;
 
-    /// <summary>The engine's finger of the mouse.</summary>
+    /// <summary>The id that the engine gives to the mouse.</summary>
     private const int MouseId = 0;
 
     private static OVTouchManager? s_instance;
@@ -19,7 +22,7 @@ public sealed class OVTouchManager : Component
 
     public static OVTouchManager? Instance => s_instance.OrNull();
 
-    /// <summary>The slots whose fingers are down, in slot order.</summary>
+    /// <summary>The slots whose fingers are down.</summary>
     public List<OVTouch> ActiveTouches
     {
         get

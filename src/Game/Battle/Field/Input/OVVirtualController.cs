@@ -1,6 +1,6 @@
 using OVMod.Engine.Ui;
 
-/// <summary>A control with an area on the screen in which touches begin.</summary>
+/// <summary>Base of controls that react to touches which begin in their area of the screen.</summary>
 public class OVVirtualController : Component
 {
     protected TouchBox? m_collider;
@@ -8,7 +8,7 @@ public class OVVirtualController : Component
 
     public void InitCollider(Node node) => (m_collider, m_colliderCamera) = (node.Get<TouchBox>(), OVCameraUtils.FindCamera(node));
 
-    /// <summary>Whether a pixel lies in the area as the camera shows it, edges included.</summary>
+    /// <summary>True when the pixel lies in the area, edges included.</summary>
     public bool AABBContains(Vector2 pixel)
     {
         if (!m_collider.Alive())

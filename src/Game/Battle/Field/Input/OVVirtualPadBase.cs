@@ -2,32 +2,32 @@ using OVMod;
 using OVMod.Engine.Ui;
 using OVMod.UI;
 
-/// <summary>A stick under a finger or the mouse, or four keys. Its axes point right and ahead, each from -1 to 1.</summary>
+/// <summary>A virtual stick that a finger, the mouse or four keys move. AxisX points right and AxisY ahead, each from -1 to 1.</summary>
 public abstract class OVVirtualPadBase : OVVirtualController
 {
     private static readonly List<OVTouch> s_touchesInUse = [];
 
     public bool m_alwaysVisible = true;
 
-    /// <summary>It takes any touch that begins in the rectangle below, and jumps to it.</summary>
+    /// <summary>When true, a touch may begin anywhere in the rectangle below; otherwise it must begin on the stick.</summary>
     public bool m_usingFirstTouchePosition;
 
-    /// <summary>The base is dragged along by a finger that goes beyond the longest drag.</summary>
+    /// <summary>When true, a finger that goes beyond the longest drag pulls the pad's base along.</summary>
     public bool m_followStick = true;
 
-    /// <summary>Shares of the screen, from its bottom left corner.</summary>
+    /// <summary>The rectangle in which touches may begin, in shares of the screen from its bottom left corner.</summary>
     public Vector2 m_touchLocationMinArea, m_touchLocationMaxArea = Vector2.One;
 
-    /// <summary>The base and the stick have one parent.</summary>
+    /// <summary>The base and the stick must have the same parent.</summary>
     public Node? m_displayGroup, m_padBase, m_movingStick, m_colliderObject;
 
-    /// <summary>The longest drag, in units of the screen.</summary>
+    /// <summary>The longest drag of the stick, in units of the screen.</summary>
     public float m_dragDeltaMagnitudeMaxPixels = 50;
 
-    /// <summary>The stick's rest position.</summary>
+    /// <summary>The place of the stick while nobody drags it.</summary>
     protected Vector3 m_movingPartOrigin;
 
-    /// <summary>The pixel from which the drag is measured.</summary>
+    /// <summary>The pixel from which the drag is measured. It moves when the base is pulled along.</summary>
     protected Vector2 m_touchOriginScreen;
 
     private Vector3 m_homePosition;
@@ -41,17 +41,17 @@ public abstract class OVVirtualPadBase : OVVirtualController
 
     public float AxisY => RangeAdjust(m_deltaPixels.Y / m_dragDeltaMagnitudeMaxPixels, 0, 1);
 
-    /// <summary>The stick's angle: 0 is to the right, a quarter turn is ahead.</summary>
+    /// <summary>The stick's angle: 0 is to the right, and a quarter turn is ahead.</summary>
     public float Radians => MathF.Atan2(AxisY, AxisX);
 
     public float Degrees => Radians * Angles.ToDegrees;
 
     private static Vector2 Keys => new(InputAxes.Horizontal, InputAxes.Vertical);
 
-    /// <summary>0 within the dead zone up to min, the value's sign from max on, and even between the two.</summary>
+    /// <summary>Maps a value to -1 to 1: 0 as long as its size is at most min, full from max on, and linear between the two.</summary>
     public static float RangeAdjust(float value, float min, float max) => MathF.CopySign(Math.Clamp((Math.Abs(value) - min) / (max - min), 0, 1), value);
 
-    /// <summary>False when nothing changes.</summary>
+    /// <summary>Returns false when the pad was already shown or hidden.</summary>
     public virtual bool SetVisible(bool isVisible)
     {
         if (isVisible == m_isVisible)
@@ -70,7 +70,7 @@ public abstract class OVVirtualPadBase : OVVirtualController
         return true;
     }
 
-    /// <summary>The base goes back to its place too, so that the next touch finds it there.</summary>
+    /// <summary>Lets go of the touch, and puts the base and the stick back to where they were at the start.</summary>
     public void StopDragging()
     {
         if (m_touchInfo is not null)
@@ -109,7 +109,7 @@ public abstract class OVVirtualPadBase : OVVirtualController
         MoveOrigin(m_movingPartOrigin + new Vector3(delta - m_deltaPixels, 0));
     }
 
-    /// <summary>Puts the base and the stick at a new rest position.</summary>
+    /// <summary>Moves the base and the stick's rest position.</summary>
     protected void MoveOrigin(Vector3 position)
     {
         if (m_padBase != Node)

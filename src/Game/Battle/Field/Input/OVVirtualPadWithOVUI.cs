@@ -1,6 +1,6 @@
 using OVMod.Engine.Ui;
 
-/// <summary>The pad made of widgets. A drag is measured from where the finger came down.</summary>
+/// <summary>A virtual pad made of widgets. A drag is measured from the pixel where the finger came down.</summary>
 public sealed class OVVirtualPadWithOVUI : OVVirtualPadBase
 {
     public override void SetPosition(Node part, Vector3 position) => part.Position = position with { Z = part.Position.Z };
@@ -20,7 +20,7 @@ public sealed class OVVirtualPadWithOVUI : OVVirtualPadBase
         m_movingPartOrigin = m_movingStick.Position;
     }
 
-    /// <summary>A touch on a dialog that lies over the pad is not the pad's.</summary>
+    /// <summary>Touches on a dialog that covers the pad are ignored.</summary>
     protected override bool Colliding(OVTouch touch) => touch.Active && AABBContains(touch.position) && Picker.Pick(touch.position, m_colliderCamera) == m_colliderObject;
 
     protected override void ProcessTouch(OVTouch touch)

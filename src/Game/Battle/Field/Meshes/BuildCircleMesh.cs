@@ -1,22 +1,25 @@
 using OVMod.Engine.Ui;
 
-/// <summary>A flat ring or arc in the <see cref="FlatMesh"/> of its object. Angles are degrees, clockwise from the top; it follows its fields in each update.</summary>
+/// <summary>
+/// A flat ring or arc in the <see cref="FlatMesh"/> of its object, built anew from its fields in each frame. Angles are
+/// degrees, clockwise from the top.
+/// </summary>
 public sealed class BuildCircleMesh : Component
 {
     private const float Wobble = 0.4f, LeastCap = 2, MostCap = 30;
 
-    /// <summary>Segments of a whole circle.</summary>
+    /// <summary>Number of segments of a full circle.</summary>
     public int elements = 60;
     public float startAngle, endAngle = 360;
     public float innerRadius = 50, circleWidth = 10;
 
-    /// <summary>An arc gets an end piece at each end.</summary>
+    /// <summary>Adds a cap to each end of an arc.</summary>
     public bool addCaps;
 
     /// <summary>Texture coordinates of the inner and the outer edge.</summary>
     public Vector2 uv1, uv2 = Vector2.UnitY;
 
-    /// <summary>Speeds at which the edges wobble; 0: not at all.</summary>
+    /// <summary>How fast the edges wobble; 0 for not at all.</summary>
     public float innerSinTime, outerSinTime;
     public bool createNewMeshInAwake = true;
 
@@ -77,7 +80,7 @@ public sealed class BuildCircleMesh : Component
         }
     }
 
-    /// <summary>Up, turned clockwise by so many degrees.</summary>
+    /// <summary>The direction from the centre to the rim at an angle in degrees, clockwise from the top.</summary>
     public static Vector3 RimDirection(float angle) => new(MathF.Sin(angle * Angles.ToRadians), MathF.Cos(angle * Angles.ToRadians), 0);
 
     protected override void OnCreate()

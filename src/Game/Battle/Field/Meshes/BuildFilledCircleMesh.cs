@@ -1,6 +1,6 @@
 using OVMod.Engine.Ui;
 
-/// <summary>A flat disc in the <see cref="FlatMesh"/> of its object; it is built anew when its radius or its number of segments changes.</summary>
+/// <summary>A flat disc in the <see cref="FlatMesh"/> of its object. It is built anew when its radius or its number of segments changes.</summary>
 public sealed class BuildFilledCircleMesh : Component
 {
     private const int LeastElements = 3;

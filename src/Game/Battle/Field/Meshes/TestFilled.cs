@@ -1,4 +1,4 @@
-/// <summary>Lets a disc swell and shrink, or gain and lose segments, to try its mesh.</summary>
+/// <summary>Changes a disc's radius or number of segments all the time, to test its mesh.</summary>
 public sealed class TestFilled : Component
 {
     public BuildFilledCircleMesh? circle;

@@ -1,4 +1,4 @@
-/// <summary>Moves the ends of a ring round and round, to try its mesh.</summary>
+/// <summary>Moves the two ends of a ring all the time, to test its mesh.</summary>
 public sealed class TestProgress : Component
 {
     private const float DegreesPerSecond = 30, LastAngle = 380;

@@ -1,7 +1,7 @@
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
 
-/// <summary>One triangle in the <see cref="FlatMesh"/> of its object, whose corners, colours and texture are set from code.</summary>
+/// <summary>One triangle in the <see cref="FlatMesh"/> of its object. Code sets its corners, colours and texture.</summary>
 public sealed class Triangle : Component
 {
     public Vector3[] m_vertices = [Vector3.Zero, new(10, 0, 0), new(0, -10, 0)];
@@ -28,7 +28,7 @@ public sealed class Triangle : Component
 
     public void Clear() => SetColor(Color.White);
 
-    /// <summary>An index beyond the three corners changes none.</summary>
+    /// <summary>Ignores an index other than 0, 1 and 2.</summary>
     public void SetVertexPoint(int index, Vector3 point)
     {
         if ((uint)index < (uint)m_vertices.Length)
@@ -48,14 +48,14 @@ public sealed class Triangle : Component
 
     public void SetTexture(Texture? texture) => m_mesh?.Texture = texture;
 
-    /// <summary>A flat mesh's material is its texture and its colour: both are taken from another mesh.</summary>
+    /// <summary>Takes over another mesh's texture and colour, which are all the material that a flat mesh has.</summary>
     public void SetMaterial(FlatMesh material)
     {
         if (m_mesh is not null)
             (m_mesh.Texture, m_mesh.Color) = (material.Texture, material.Color);
     }
 
-    /// <summary>The middle of the box that a right angle at the first corner spans.</summary>
+    /// <summary>The centre of the bounding box, for a triangle whose first corner has a horizontal and a vertical side.</summary>
     public Vector3 GetCenterPoint() => m_mesh?.Vertices is [var a, var b, var c] ? new Vector3((a.X + b.X) / 2, (a.Y + c.Y) / 2, 0) : Vector3.Zero;
 
     protected override void OnCreate() => CreateTriangleMesh();

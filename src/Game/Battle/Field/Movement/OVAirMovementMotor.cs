@@ -1,12 +1,12 @@
 using OVMod.Engine.Navigation;
 using OVMod.Engine.Rendering;
 
-/// <summary>Flies straight, within the arena's box. Without a goal it hovers.</summary>
+/// <summary>Moves a flying unit, which stays in the scene's <see cref="OVAirMovementArena"/> or at a fixed height above walkable ground.</summary>
 public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
 {
     private const float Arrived = 0.1f, SampleRange = 5, DetourTime = 0.4f;
 
-    /// <summary>Above 0: it stays so high over ground that can be walked, where units without a gun can reach it.</summary>
+    /// <summary>Above 0, the unit flies at this height above walkable ground, low enough for units without a gun.</summary>
     public float m_height;
 
     private readonly List<Vector3> m_corners = [];
@@ -36,7 +36,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
 
     public override Vector3 SetPosition(Vector3 position) => Ground is null ? base.SetPosition(position) : Node.WorldPosition = Clamp(position);
 
-    /// <summary>The farthest point towards a position that it can reach in a straight line.</summary>
+    /// <summary>The farthest point towards the position that the unit can reach in a straight line, or the first corner of a way round.</summary>
     public override Vector3 AdjustMoveTargetPosition(Vector3 position)
     {
         position = Clamp(position);
@@ -51,7 +51,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
             && hit.Collider.Node != Node ? place + way * hit.Distance : position;
     }
 
-    /// <summary>The first corner of the way round what is in between. It is kept for a moment, as a chase asks every frame.</summary>
+    /// <summary>The first corner of a way round the obstacles. The result is kept for a moment, because a chase asks in every frame.</summary>
     private Vector3 FindDetour(NavGrid grid, Vector3 position)
     {
         if (HasDestination && GameTime.Now < m_detourEnd)
@@ -112,7 +112,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
         Node.WorldPosition = Ground is { } grid ? grid.Slide(place - Lift, place - Lift + way) + Lift : Clamp(place + way);
     }
 
-    /// <summary>The stick's direction relative to the camera, level with the ground.</summary>
+    /// <summary>The player's direction relative to the camera, level with the ground.</summary>
     private Vector3 InputWay()
     {
         if (!m_cameraTransform.Alive())
@@ -129,7 +129,7 @@ public class OVAirMovementMotor : OVMovementMotor, ITriggerListener
     }
 }
 
-/// <summary>The box in which a scene's flyers stay, round its object.</summary>
+/// <summary>The box in which the flying units of a scene stay. Its object is the centre.</summary>
 public sealed class OVAirMovementArena : Component
 {
     public Vector3 m_range = new(20, 6, 20);

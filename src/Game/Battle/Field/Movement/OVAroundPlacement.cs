@@ -1,6 +1,6 @@
 using OVMod.Engine.Ui;
 
-/// <summary>Copies of a widget on a ring that turns.</summary>
+/// <summary>Places copies of a widget on a turning ring.</summary>
 public sealed class OVAroundPlacement : Component
 {
     public float m_radius = 100;
@@ -10,7 +10,7 @@ public sealed class OVAroundPlacement : Component
 
     public int m_elementCount = 10;
 
-    /// <summary>The widget to copy; hidden afterwards.</summary>
+    /// <summary>The widget that is copied. The original is hidden.</summary>
     public Node? m_prefab;
 
     private readonly List<(Node Node, Widget? Widget)> m_elementList = [];
@@ -60,7 +60,7 @@ public sealed class OVAroundPlacement : Component
             var (sin, cos) = MathF.SinCos(MathF.Tau / m_elementList.Count * i + m_curAngle);
             element.Position = new Vector3((int)(center.X + m_radius * cos), 0, (int)(center.Z + m_radius * sin));
             if (widget.Alive())
-                widget.Depth = -10 * (int)element.Position.Z; // those in front cover those behind
+                widget.Depth = -10 * (int)element.Position.Z; // widgets in front cover those behind
         }
     }
 }

@@ -1,6 +1,6 @@
 using OVMod.Engine.Navigation;
 
-/// <summary>Walks.</summary>
+/// <summary>Moves a unit that walks, along paths of the navigation grid.</summary>
 public class OVGroundMovementMotor : OVMovementMotor
 {
     private const float SampleRange = 5;
@@ -70,7 +70,7 @@ public class OVGroundMovementMotor : OVMovementMotor
     {
         if (m_navAgent is { IsDestroyed: false } agent)
         {
-            // An ordered walk rests during a push, or it would undo the push step by step.
+            // The walk to a destination rests during a push, because it would work against the push.
             agent.Speed = m_relativeMoveDistance != 0 ? 0 : m_actor.MovementSpeed + MoveSpeedOffset;
             agent.Priority = m_actor.AvoidancePriority;
             if (agent.Enabled)
@@ -91,11 +91,11 @@ public class OVGroundMovementMotor : OVMovementMotor
             agent.Move(TakePush());
     }
 
-    /// <summary>True at the end of the path, which is as near to the destination as it can get.</summary>
+    /// <summary>Also true at the end of the path: the destination itself may be out of reach.</summary>
     protected override bool IsAtDestination() =>
         base.IsAtDestination() || m_navAgent is { IsDestroyed: false, Enabled: true, HasPath: false, IsStopped: false };
 
-    /// <summary>Finds eight places round the unit, the first straight behind it.</summary>
+    /// <summary>Looks for free places in eight directions round the unit, beginning straight behind it.</summary>
     protected override void UpdateValidSurroundPositions(float distance)
     {
         m_validSurPositionList.Clear();

@@ -1,4 +1,4 @@
-/// <summary>Flies forwards, faster and faster if it is told so.</summary>
+/// <summary>Moves its object forwards, and accelerates if it is set to.</summary>
 public sealed class OVMovement : Component
 {
     public float m_speed = 1;
@@ -16,7 +16,7 @@ public sealed class OVMovement : Component
             m_speed = Math.Min(m_speed + m_accSpeed * GameTime.Delta, m_maxAccSpeed);
     }
 
-    /// <summary>Back to where it started.</summary>
+    /// <summary>Puts the object back to where it started.</summary>
     public void Reset(bool enable = true)
     {
         Enabled = enable;

@@ -3,8 +3,8 @@ using OVMod.Entity;
 using OVMod.Entity.Ani;
 
 /// <summary>
-/// The one thing that changes a unit's place. States order it to places, the player gives it directions, blows push it,
-/// a route leads it. The unit calls its updates; units come before motors in the late phase.
+/// Moves a unit. States order it to positions, the player gives it directions, hits push it, and a route can lead it. The
+/// unit calls the motor's updates from its own late update, which runs before the motor's.
 /// </summary>
 [Order(Orders.Units + 10)]
 public abstract class OVMovementMotor : Component
@@ -23,25 +23,25 @@ public abstract class OVMovementMotor : Component
     private Vector3 m_destPosition;
     private System.Action? m_arriveHandler;
 
-    /// <summary>An order or the player's stick moves it in this frame.</summary>
+    /// <summary>True while an order or the player's stick moves the unit.</summary>
     public bool IsMoving => m_moving;
 
-    /// <summary>This frame's direction.</summary>
+    /// <summary>The direction of this frame's movement.</summary>
     public virtual Vector3 MoveDirection => m_moveDirection;
 
     public Route? Router { get; set; }
 
-    /// <summary>Added to the unit's own speed; keeps units that others steer close to where they are there.</summary>
+    /// <summary>Added to the unit's own speed. Live battles use it to keep a remote unit close to its true position.</summary>
     public float MoveSpeedOffset { get; set; }
 
-    /// <summary>Where it was ordered to; any place can be one, also the origin.</summary>
+    /// <summary>The position that the last order named.</summary>
     protected Vector3 Destination => m_destPosition;
 
     protected bool HasDestination { get; private set; }
 
-    protected override void OnCreate() => Enabled = false; // the controller switches it on when the unit wakes up
+    protected override void OnCreate() => Enabled = false; // the controller enables it when the unit wakes up
 
-    /// <summary>Takes the unit on its object and the first animation controller below it.</summary>
+    /// <summary>Finds the unit on its object, and the first animation controller below it.</summary>
     public virtual void Initialize()
     {
         m_actor = Get<Actor>()!;
@@ -58,10 +58,13 @@ public abstract class OVMovementMotor : Component
 
     public virtual void SetRotation(Quaternion rotation) => Node.WorldRotation = rotation;
 
-    /// <summary>The nearest place where the unit can be.</summary>
+    /// <summary>The nearest position to which the unit can move.</summary>
     public virtual Vector3 AdjustMoveTargetPosition(Vector3 position) => position;
 
-    /// <summary>False while it moves by input. The handler is called once, on arrival or when it is stopped; a later order drops it.</summary>
+    /// <summary>
+    /// Orders the unit to a position. Returns false while the player's stick moves it. The handler is called once, on
+    /// arrival or when the unit is stopped, but not when a later order replaces this one.
+    /// </summary>
     public virtual bool MoveToPosition(Vector3 position, System.Action? arriveHandler)
     {
         if (m_manualMoving)
@@ -74,7 +77,7 @@ public abstract class OVMovementMotor : Component
 
     public bool MoveToPosition(Vector3 position) => MoveToPosition(position, null);
 
-    /// <summary>The player's direction; zero lets go of the stick.</summary>
+    /// <summary>Moves the unit in a direction until the next call; a zero vector ends that.</summary>
     public virtual bool Move(Vector3 direction)
     {
         var isMoving = direction.LengthSquared() > 0;
@@ -85,7 +88,7 @@ public abstract class OVMovementMotor : Component
         return true;
     }
 
-    /// <summary>A push; without a speed of its own it goes at the unit's.</summary>
+    /// <summary>Pushes the unit. At a speed of 0 the push has the unit's own speed.</summary>
     public virtual void RelativeMove(Vector3 direction, float distance, float speed) =>
         (m_relativeMove, m_relativeMoveDistance, m_relativeMoveSpeed) = (direction, distance, speed);
 
@@ -103,7 +106,7 @@ public abstract class OVMovementMotor : Component
     {
         m_moving = false;
         HasDestination = false;
-        // The handler may order the next move, with a handler of its own.
+        // Forget the handler before the call, because it may order the next move with a handler of its own.
         var handler = m_arriveHandler;
         m_arriveHandler = null;
         handler?.Invoke();
@@ -113,7 +116,7 @@ public abstract class OVMovementMotor : Component
 
     public virtual void OnArriveDestination() => Stop();
 
-    /// <summary>Called by the unit in its late frame.</summary>
+    /// <summary>Called by the unit once a frame.</summary>
     public virtual void ManualUpdate()
     {
         if (HasDestination)
@@ -135,12 +138,12 @@ public abstract class OVMovementMotor : Component
     /// <summary>Moves the unit by this frame's part of a pending push. During a hit reaction the unit calls only this.</summary>
     public abstract void UpdateRelativeMove();
 
-    /// <summary>How far a pending push goes in this frame, along its direction.</summary>
+    /// <summary>The distance and direction of a pending push in this frame.</summary>
     protected Vector3 TakePush()
     {
         if (m_relativeMoveDistance == 0)
             return Vector3.Zero;
-        var ownSpeed = m_actor.ActionSpeed > 0 ? m_actor.MovementSpeed : m_actor.PureMovementSpeed; // a stunned unit can be pushed
+        var ownSpeed = m_actor.ActionSpeed > 0 ? m_actor.MovementSpeed : m_actor.PureMovementSpeed; // a stunned unit has no speed, but can be pushed
         var step = GameTime.Delta * (m_relativeMoveSpeed > 0 ? m_relativeMoveSpeed : ownSpeed);
         if (step >= Math.Abs(m_relativeMoveDistance))
             step = m_relativeMoveDistance;
@@ -166,7 +169,7 @@ public abstract class OVMovementMotor : Component
         m_moveDirection = Vector3.Zero;
     }
 
-    /// <summary>False when it follows a route of that object already.</summary>
+    /// <summary>Lets the unit follow a route. Returns false when it already follows a route of that object.</summary>
     public bool SetRouter(Route route)
     {
         if (Router is { } current && current.Node == route.Node)
@@ -175,7 +178,7 @@ public abstract class OVMovementMotor : Component
         return true;
     }
 
-    /// <summary>Places around the unit where it could stand, in a list that the next question fills anew.</summary>
+    /// <summary>Finds places around the unit where others could stand. The next call reuses the list.</summary>
     public List<Vector3> GetValidSurroundPosition(float distance)
     {
         UpdateValidSurroundPositions(distance);

@@ -1,9 +1,9 @@
 namespace OVMod.AI;
 
-/// <summary>Points of a stage, walked in order. Whoever walks it moves its current point on; nothing takes it back.</summary>
+/// <summary>Points of a stage that a unit walks in order. The route itself keeps the current point, and nothing resets it.</summary>
 public sealed class Route : Component
 {
-    /// <summary>The last point leads back to the first, where the route is drawn.</summary>
+    /// <summary>When true, the route is drawn as a closed line. Units still stop at the last point.</summary>
     public bool m_closed;
 
     public List<RoutePoint> m_points = [];
@@ -12,15 +12,15 @@ public sealed class Route : Component
 
     public Node? StartPoint => CurPoint;
 
-    /// <summary>None on an empty route.</summary>
+    /// <summary>Null when the route is empty.</summary>
     public Node? CurPoint => m_pointIndex < m_points.Count ? m_points[m_pointIndex].Node : null;
 
-    /// <summary>Moves the route on and gives the point; none at its end. Reading it is a step.</summary>
+    /// <summary>Advances to the next point and returns it, or null at the end. Each read of this property is a step.</summary>
     public Node? NextPoint => m_pointIndex + 1 < m_points.Count ? m_points[++m_pointIndex].Node : null;
 
     public int GetIndexOfSpawnPoint(RoutePoint point) => m_points.IndexOf(point);
 
-    /// <summary>A new point between its neighbours, or beyond an end of the route.</summary>
+    /// <summary>Inserts a point halfway between its neighbours, or beyond an end of the route.</summary>
     public RoutePoint InsertSpawnPointAt(int index)
     {
         var count = m_points.Count;

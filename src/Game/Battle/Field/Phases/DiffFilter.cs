@@ -2,12 +2,12 @@ using OVMod.Entity.Group;
 
 namespace OVMod.Field;
 
-/// <summary>Holds the units of one difficulty in a phase.</summary>
+/// <summary>Holds the units that a phase has in one difficulty.</summary>
 public sealed class DiffFilter : Component
 {
     public int m_diffLevel;
 
-    /// <summary>The group of that name, or a new one of the type; none for a type that nobody knows.</summary>
+    /// <summary>Finds the group of that name or creates it. Returns null when the type is unknown.</summary>
     public ActorGroup? GetGroup(string groupName, string groupType, string groupTarget, int groupLayer, float groupValue)
     {
         foreach (var found in Node.GetAllBelow<ActorGroup>(inactiveToo: true))

@@ -5,21 +5,21 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>One wave of a stage: who is fought, where the player's units start, and when it is over.</summary>
+/// <summary>One part of a stage, with its enemies, the places where the player's units start, and its gate.</summary>
 public class Phase : Component
 {
     private const float CheckInterval = 1, NoticeSeconds = 1.5f;
 
-    /// <summary>Phases follow each other by their ids.</summary>
+    /// <summary>Phases are played in the order of their ids, without a gap.</summary>
     public int m_phaseId;
 
-    /// <summary>Seconds before it is prepared.</summary>
+    /// <summary>Seconds between the end of the phase before and the preparation of this one.</summary>
     public float m_delay;
 
     public Node[] m_startPosition = [];
     public PhaseGate? m_gate;
 
-    /// <summary>The phase is over without a step through its gate.</summary>
+    /// <summary>When true, the phase ends without a unit walking into the gate.</summary>
     public bool m_ignoreGate;
 
     /// <summary>Holds the phase's units and their groups.</summary>
@@ -47,7 +47,7 @@ public class Phase : Component
 
     public List<Interactional> Devices { get; private set; } = [];
 
-    /// <summary>The place of the first trigger group that has not come yet.</summary>
+    /// <summary>The place of the first ambush that has not been triggered yet; null when there is none.</summary>
     public Vector3? WaitingAmbush
     {
         get
@@ -87,7 +87,7 @@ public class Phase : Component
         m_hasEnemy = m_enemyDict.Count > 0;
     }
 
-    /// <summary>Enemies carry an enemy's booster; whoever has none is to be protected.</summary>
+    /// <summary>Counts a unit as an enemy if it has an <see cref="EnemyBooster"/>. All other units of the stage must be protected.</summary>
     private void Enlist(Actor unit)
     {
         var booster = unit.Node.GetBelow<EnemyBooster>(inactiveToo: true);
@@ -121,7 +121,7 @@ public class Phase : Component
     public void OnPhaseStart()
     {
         m_isStarted = true;
-        // Enemies without a group were put to sleep like the others, and no group releases them.
+        // Preparing the phase has put all enemies to sleep, and no group wakes up those without a group.
         foreach (var enemy in m_enemyDict.Values.ToArray())
             if (enemy.Node.IsActive && !enemy.IsWakeUp && !enemy.Appearance(true, 0))
                 enemy.WakeUp();
@@ -172,7 +172,7 @@ public class Phase : Component
 
     public bool CheckArrivedAtTutorialGate() => m_completed || !IsClearPhase();
 
-    /// <summary>Puts one of the player's units where the phase begins, and tells it the way out.</summary>
+    /// <summary>Puts a player's unit at a start position and sets its destination for automatic control.</summary>
     public void SetInfoToActor(Actor unit)
     {
         if (m_startPosition.Length > 0)
@@ -190,8 +190,8 @@ public class Phase : Component
     }
 
     /// <summary>
-    /// Gives a player's unit its destination under automatic control: the gate, or first whatever keeps the gate out of
-    /// reach. At a closed gate it would wait for ever for a foe that it cannot see or a switch that nobody touches.
+    /// Tells a player's unit where to go under automatic control: to the gate or, while that is closed, to the enemy or
+    /// device that keeps it closed. At the gate the unit would wait for ever.
     /// </summary>
     public void Lead(Actor unit) =>
         SetDestination(unit, m_isWayOpen || IsClearPhase() ? FindDevicePlace() ?? GetDestination()?.WorldPosition : FindFoePlace(unit.Node.WorldPosition));
@@ -204,7 +204,7 @@ public class Phase : Component
             unit.ClearDestination();
     }
 
-    /// <summary>The nearest foe on the field, else a trigger group that waits, else the middle of those who are still to come.</summary>
+    /// <summary>The place of the nearest enemy on the field; without one, of a waiting ambush; before the start, the middle of all enemies.</summary>
     private Vector3? FindFoePlace(Vector3 from)
     {
         Vector3? nearest = null;
@@ -243,7 +243,7 @@ public class Phase : Component
             OnClearEnemies();
     }
 
-    /// <summary>The holder of a difficulty's units; made at first need. None in a phase without enemies.</summary>
+    /// <summary>Finds or creates the node that holds the units of a difficulty. Returns null in a phase without enemies.</summary>
     public DiffFilter? GetDiffFilter(int diffType)
     {
         if (m_enemiesGroup is not { } enemies)
@@ -284,7 +284,7 @@ public class Phase : Component
 
     private void OnEnemyDeath(Actor enemy)
     {
-        // OnPhaseClear has emptied the enemy table.
+        // OnPhaseClear has emptied the table already.
         if (m_completed)
             return;
         if (!m_enemyDict.Remove(enemy.Node.Id))
@@ -307,7 +307,7 @@ public class Phase : Component
             OnDestroyedAllTargets();
     }
 
-    /// <summary>Ends the phase once: who is left falls, and nobody more comes.</summary>
+    /// <summary>Ends the phase: the enemies that are left die, and no others appear. Only the first call counts.</summary>
     public void OnPhaseClear()
     {
         if (m_completed)

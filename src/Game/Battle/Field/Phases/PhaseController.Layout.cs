@@ -7,7 +7,7 @@ using static OVMod.Data.Util;
 
 namespace OVMod.Field;
 
-// Who waits where in a stage: read from its layout file.
+// Creates the units of a stage from its layout file.
 public partial class PhaseController
 {
     /// <summary>The bundle of the layout files.</summary>
@@ -15,7 +15,7 @@ public partial class PhaseController
 
     public static string GetPathName(Stage stage) => "Level/" + stage.Scene;
 
-    /// <summary>Places the units of the stage's difficulty into their phases. A row that fits nowhere is left out.</summary>
+    /// <summary>Creates the units of the stage's difficulty in their phases. Rows that name an unknown phase or group are skipped.</summary>
     public void DeployRuntimeNPC(Stage stage)
     {
         foreach (var row in ReadRows(stage, "NPC"))
@@ -34,7 +34,7 @@ public partial class PhaseController
         }
     }
 
-    /// <summary>How many of each kind a stage sends against the player.</summary>
+    /// <summary>Counts the enemies of each kind in a stage, including those that spawners add.</summary>
     public static Dictionary<string, int> CountUnits(Stage stage) =>
         ReadRows(stage, "NPC").Where(row => IntegerAttr(row, "DIFF", 0) == stage.Diff && StringAttr(row, "GROUP_NAME", "") != "Ward" && !StringAttr(row, "NPC_ID", "").StartsWith("item-", StringComparison.Ordinal))
             .Concat(ReadRows(stage, "STREAM"))

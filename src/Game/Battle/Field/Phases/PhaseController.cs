@@ -5,23 +5,23 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>Leads a stage from phase to phase. How it fills them stands in a file of its own.</summary>
+/// <summary>Runs the phases of a stage one after another.</summary>
 public partial class PhaseController : Component
 {
     private const float FadeSeconds = 0.75f;
 
-    /// <summary>Titles at a phase's start and end; empty: none.</summary>
+    /// <summary>Names of the title dialogs at a phase's start and end; empty for none.</summary>
     public string m_captionStart = "", m_captionClear = "";
 
-    /// <summary>What the first phase shows is there from the beginning.</summary>
+    /// <summary>When true, the objects of the first phase are visible before it starts.</summary>
     public bool m_initFirstPhase = true;
 
-    /// <summary>Above 0, every phase ends after so many seconds.</summary>
+    /// <summary>When above 0, every phase ends after so many seconds.</summary>
     public float m_phaseDuration;
 
     public NPC? m_specifyEscortObject;
 
-    /// <summary>Where in the list of phases the stage begins.</summary>
+    /// <summary>The index of the phase with which the stage begins.</summary>
     public int m_startPahase;
 
     private readonly List<Phase> m_phaseList = [];
@@ -36,12 +36,12 @@ public partial class PhaseController : Component
     /// <summary>The id of the phase that was started last; -1 before the first.</summary>
     public int CurPhase => m_curPhaseId;
 
-    /// <summary>Counted only where phases end by time.</summary>
+    /// <summary>Seconds since the phase started; counted only if <see cref="m_phaseDuration"/> is set.</summary>
     public float PhaseTime { get; set; }
 
     public IReadOnlyList<Phase> Phases => m_phaseList;
 
-    /// <summary>None between two phases.</summary>
+    /// <summary>Null between two phases.</summary>
     public Phase? GetCurrentPhase() => m_curPhase;
 
     public Phase? GetFirstPhase() => m_phaseList.Count > 0 ? m_phaseList[0] : null;
@@ -85,7 +85,7 @@ public partial class PhaseController : Component
 
     public Phase? GetNextPhase(Phase? phase) => phase is null ? m_phaseList[Math.Clamp(m_startPahase, 0, m_phaseList.Count - 1)] : FindPhase(phase.m_phaseId + 1);
 
-    /// <summary>Returns how long the title stands.</summary>
+    /// <summary>Opens a title dialog and returns the seconds that it stays.</summary>
     public static float DisplayPhaseAction(int number, string name)
     {
         if (name.Length == 0 || DialogManager.Open<CaptionDialog>(name) is not { } caption)
@@ -113,7 +113,7 @@ public partial class PhaseController : Component
 
     public void OnDestroyedEscortObject(Actor escort) => Bus.Send(Message.LEVEL_FAILED);
 
-    /// <summary>The escort walks where a phase has a route for it, and waits out of sight where not.</summary>
+    /// <summary>Makes the escorted unit walk a phase's route. In a phase without a route it is hidden.</summary>
     public void ActivateSpecifyEscortObject(Route? route)
     {
         if (!m_specifyEscortObject.Alive())
@@ -151,7 +151,10 @@ public partial class PhaseController : Component
         NextPhase();
     }
 
-    /// <summary>From a phase to the next, or from none to the first; after the last one the level is clear.</summary>
+    /// <summary>
+    /// Ends a phase and starts the next one, or starts the first phase if there is none to end. After the last phase the
+    /// stage is cleared.
+    /// </summary>
     private IEnumerator<Wait> ChangePhase(Phase? left)
     {
         m_curPhase = null;

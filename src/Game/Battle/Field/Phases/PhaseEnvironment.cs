@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Field;
 
-/// <summary>The air of a phase: its fog, and its colour behind everything.</summary>
+/// <summary>The fog and the background colour of a phase.</summary>
 public sealed class PhaseEnvironment : Component
 {
     public Env.FogMode m_fogMode;

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>The way out of a phase: opens when its enemies are gone.</summary>
+/// <summary>The gate at the end of a phase. It opens when all enemies are dead.</summary>
 public sealed class PhaseGate : Interactional
 {
     private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
@@ -13,7 +13,7 @@ public sealed class PhaseGate : Interactional
     private Phase? m_phase;
     private bool m_isOpen;
 
-    /// <summary>Run when the gate opens, to open its doors and bridges.</summary>
+    /// <summary>Called when the gate opens, to open its doors and bridges.</summary>
     public Handlers Opened { get; } = new();
 
     protected override void OnCreate()

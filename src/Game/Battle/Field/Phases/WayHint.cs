@@ -3,17 +3,20 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>Tells the player what its phase waits for while no foe is on the field: a switch, a pad, or a step towards an ambush.</summary>
+/// <summary>
+/// While no enemy is on the field, tells the player what the phase waits for: a switch, a teleport pad, or a step towards an
+/// ambush.
+/// </summary>
 public sealed class WayHint : Component
 {
-    /// <summary>Seconds: until a hint is shown, for which it stays, and until it is shown again.</summary>
+    /// <summary>Seconds until a hint appears, seconds that it stays, and seconds until it appears again.</summary>
     private const float Patience = 1.6f, NoticeSeconds = 3, RepeatSeconds = 10;
 
     private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
 
     private Phase m_phase = null!;
 
-    /// <summary>The light that stands where an ambush waits.</summary>
+    /// <summary>The light that marks a waiting ambush.</summary>
     private Node m_beacon = null!;
     private (string TextId, int Switches)? m_hint;
     private float m_timeLeft;

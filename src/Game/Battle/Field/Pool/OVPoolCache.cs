@@ -1,6 +1,6 @@
 using OVMod.Engine.Templates;
 
-/// <summary>All instances of one template, those that are out and those that rest.</summary>
+/// <summary>All instances of one template in the pool, both used and unused ones.</summary>
 public sealed class OVPoolCache
 {
     private readonly OVPoolManager m_manager;
@@ -19,7 +19,7 @@ public sealed class OVPoolCache
         Expand(m_cacheSize);
     }
 
-    /// <summary>No instance of this cache is in use.</summary>
+    /// <summary>True when no instance is in use.</summary>
     public bool IsInvalid => m_usedList.Count == 0;
 
     public void Expand(int count)
@@ -34,7 +34,7 @@ public sealed class OVPoolCache
         }
     }
 
-    /// <summary>The instance that came back last, or a new one.</summary>
+    /// <summary>Returns the instance that came back last, or a new one.</summary>
     public Node? GetAvailableObject()
     {
         if (m_availableList.Count == 0)
@@ -55,7 +55,7 @@ public sealed class OVPoolCache
         instance.Attach(m_group);
     }
 
-    /// <summary>Somebody's end took the instance along, as that of a unit that carried it.</summary>
+    /// <summary>Called when an instance was destroyed from outside, for example together with a unit that carried it.</summary>
     internal void Forget(Node instance)
     {
         if (m_isClearing)
@@ -79,7 +79,7 @@ public sealed class OVPoolCache
     }
 }
 
-/// <summary>Sits on every instance of the pool and knows where it belongs.</summary>
+/// <summary>Marks an instance of the pool and names its cache.</summary>
 public sealed class OVPoolCacheHelper : Component
 {
     private OVPoolCache? m_cache;

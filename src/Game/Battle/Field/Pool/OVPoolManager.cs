@@ -2,8 +2,8 @@ using OVMod.Engine.Templates;
 using OVMod.Template;
 
 /// <summary>
-/// Keeps what comes and goes all the time: shots, flashes, explosions. One stands in each battle scene; without one nothing
-/// is spawned. What comes from here goes back here.
+/// Reuses objects that appear and disappear all the time, such as shots, flashes and explosions. Every battle scene has one
+/// pool; in other scenes nothing is spawned.
 /// </summary>
 public sealed class OVPoolManager : Singleton<OVPoolManager>
 {
@@ -21,13 +21,13 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
         m_rootTransform = new Node("- OV_OBJECT_POOL_SYSTEM -");
     }
 
-    /// <summary>An active instance at a place; none without a template or a pool.</summary>
+    /// <summary>Takes an instance from the pool, places it and activates it. Returns null without a template or a pool.</summary>
     public static Node? Spawn(NodeTemplate? template, Vector3 position, Quaternion rotation) =>
         template is not null && IsValidInstance ? Instance!.Take(template, position, rotation) : null;
 
     public static Node? Spawn(NodeTemplate? template) => Spawn(template, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Gives an instance back. What did not come from here is destroyed.</summary>
+    /// <summary>Returns an instance to the pool. An object that is not from the pool is destroyed.</summary>
     public static void Destroy(Node? instance)
     {
         if (instance.Alive() && IsValidInstance)
@@ -67,7 +67,7 @@ public sealed class OVPoolManager : Singleton<OVPoolManager>
             instance.Get<OVPoolCacheHelper>()?.Cache.Restore(instance);
             return;
         }
-        // One that rests here already was given back twice; that is no reason to lose it.
+        // An instance that has a helper is already back in the pool, and must not be destroyed.
         if (instance.Get<OVPoolCacheHelper>() is null)
             instance.Destroy();
     }

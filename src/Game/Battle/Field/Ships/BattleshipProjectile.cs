@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity;
 
-/// <summary>A shot that only shows: it bursts on whatever it meets and harms nobody.</summary>
+/// <summary>A shot for show: it explodes on whatever it meets, and does no damage.</summary>
 public sealed class BattleshipProjectile : Component
 {
     public float m_life = 2, m_velocity = 1000;
@@ -30,7 +30,7 @@ public sealed class BattleshipProjectile : Component
             Node.WorldPosition = next;
             return;
         }
-        // The burst stands upright on the surface.
+        // The explosion's up axis is the surface's normal.
         OVPoolManager.Spawn(m_impactVfxPrefab, hit.Point, Angles.Looking(hit.Normal, Vector3.UnitY) * Angles.FromEuler(90, 0, 0));
         hit.Collider.Get<Fx.ForceField>()?.OnHit(hit.Point, 1);
         OVPoolManager.Destroy(Node);

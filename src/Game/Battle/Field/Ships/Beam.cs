@@ -2,15 +2,15 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Stays on its gun and strikes what lies between it and its target, at a fixed rate.</summary>
+/// <summary>A beam that stays on its gun and hits whatever lies between gun and target, at a fixed rate.</summary>
 public sealed class Beam : Projectile
 {
-    /// <summary>Pulses on ten metres, for those of its lines that are no beam themselves.</summary>
+    /// <summary>Repeats of the pattern on ten metres, for lines that are not drawn as beams.</summary>
     public float m_beamScale;
 
     public float m_maxBeamLength = 100;
 
-    /// <summary>The pulses travel, so many a second.</summary>
+    /// <summary>Scrolls the pattern, by so many repeats a second.</summary>
     public bool m_usingAnimateUV;
     public float m_UVAnimateTime;
 

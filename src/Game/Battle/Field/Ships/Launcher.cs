@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Opens its doors before it fires, and closes them afterwards.</summary>
+/// <summary>A weapon that opens its doors before it fires and closes them afterwards.</summary>
 [NamedInFull]
 public sealed class Launcher : Weapon
 {

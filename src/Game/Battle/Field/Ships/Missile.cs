@@ -2,17 +2,17 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Leaves its tube straight, then turns towards its target.</summary>
+/// <summary>A missile that leaves its launcher straight, then turns towards its target.</summary>
 [NamedInFull]
 public sealed class Missile : Projectile
 {
     public bool m_isGuided = true;
     public float m_angluarSpeed = 1;
 
-    /// <summary>Goes off when the square of its distance is no more than this.</summary>
+    /// <summary>The missile explodes once the square of its distance to the target is no more than this.</summary>
     public float detonationDistance;
 
-    /// <summary>Seconds before it turns.</summary>
+    /// <summary>Seconds of straight flight.</summary>
     public float m_linearTime = 0.1f;
 
     private float m_linearTimeChecker;

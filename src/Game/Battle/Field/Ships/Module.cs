@@ -3,7 +3,10 @@ using OVMod.StateMachine;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>A module of a battleship: waits, works for a while, waits again. What it does to the stats is the ship's business.</summary>
+/// <summary>
+/// A module of a battleship. When activated, it waits for a delay, then works for a while. The module's stats are applied by
+/// the ship.
+/// </summary>
 public abstract class Module : Machine
 {
     public enum ModuleState { Ready, Activate }
@@ -13,10 +16,10 @@ public abstract class Module : Machine
     public Node[] m_spawnPoints = [];
     public bool m_randomSpawn;
 
-    /// <summary>What it sends out: a shot, a beam, a shield.</summary>
+    /// <summary>What the module spawns while it works: a shot, a beam or a shield.</summary>
     public NodeTemplate? m_objectPrefab;
 
-    /// <summary>Seen at the muzzle with each of them.</summary>
+    /// <summary>The effect at the muzzle, spawned with each object.</summary>
     public NodeTemplate? m_activateEffectPrefab;
 
     public AudioClip? m_activeteSfxClip, m_spawnSfxClip;
@@ -60,7 +63,7 @@ public abstract class Module : Machine
         return base.Initialize();
     }
 
-    /// <summary>Works for so many seconds, after a delay, against the targets. Without a duration it works until it is told to stop.</summary>
+    /// <summary>Makes the module work for so many seconds after a delay. At a duration of 0 it works until <see cref="Inactivate"/>.</summary>
     public virtual void Activate(float activateDuration, float delay, Node[] targetArray) => DelayedActivate(activateDuration, delay, targetArray);
 
     /// <summary>The activation that all kinds share.</summary>
@@ -155,7 +158,7 @@ public abstract class Module : Machine
     }
 }
 
-/// <summary>Puts one effect in place each time it works.</summary>
+/// <summary>A module that spawns a single effect each time it is activated.</summary>
 public abstract class EffectModule : Module
 {
     protected override void Work()
@@ -180,7 +183,7 @@ public sealed class SupportModule : EffectModule
 {
     public ESHIP_S_MODULE_TYPE m_type;
 
-    /// <summary>Seen on the ship when what was held back comes into force.</summary>
+    /// <summary>Shown on the ship when the module strengthens another one.</summary>
     public NodeTemplate? m_invokedEffectPrefab;
 
     public override ESHIP_MODULE_CATEGORY Category => ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT;
@@ -188,7 +191,7 @@ public sealed class SupportModule : EffectModule
     public override int TypeIndex => (int)m_type;
 }
 
-/// <summary>Battleships are heard from far away.</summary>
+/// <summary>Audio sources for battleships, which are audible from far away.</summary>
 internal static class ShipAudio
 {
     public static AudioSource SourceOf(Node node)

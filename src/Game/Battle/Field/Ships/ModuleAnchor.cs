@@ -1,6 +1,6 @@
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Where on a battleship its modules sit, and where its weapons fire from.</summary>
+/// <summary>The places on a battleship where its modules sit and its weapons fire from.</summary>
 public sealed class ModuleAnchor : Component
 {
     public abstract class Anchor
@@ -8,7 +8,7 @@ public sealed class ModuleAnchor : Component
         public abstract Node? GetAttachPoint(uint slot);
     }
 
-    /// <summary>A place for each type of fire.</summary>
+    /// <summary>One place for each type of weapon.</summary>
     public abstract class FireAnchor : Anchor
     {
         public Node? m_kineticAnchor, m_beamAnchor, m_missileAnchor;
@@ -41,7 +41,10 @@ public sealed class ModuleAnchor : Component
 
     public Node? FindAttachTransform(ESHIP_MODULE_CATEGORY category, uint slot) => GetAnchor(category)?.GetAttachPoint(slot);
 
-    /// <summary>The muzzles below a weapon's place, or the place itself. A module that hangs there is no muzzle.</summary>
+    /// <summary>
+    /// The muzzles below the place of a weapon type, or the place itself if there are none. Modules that hang there are no
+    /// muzzles.
+    /// </summary>
     public Node[]? GetSpawnPointList(ESHIP_W_MODULE_TYPE weaponModuleType)
     {
         if (m_weanpoAnchor.GetAttachPoint((uint)weaponModuleType - 1) is not { } place)

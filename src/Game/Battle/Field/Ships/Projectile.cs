@@ -3,10 +3,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>A battleship's shot: flies straight at its target and strikes the hull that it meets.</summary>
+/// <summary>A battleship's shot. It flies straight towards its target and damages the ship that it hits.</summary>
 public class Projectile : Component
 {
-    /// <summary>Seconds of flight; 0 has no end.</summary>
+    /// <summary>Seconds of flight; 0 for no limit.</summary>
     public float m_life = 2;
 
     public float m_velocity = 1000;
@@ -73,7 +73,7 @@ public class Projectile : Component
         Node.WorldPosition = m_befPosition + Node.Forward * (m_velocity * GameTime.Delta);
     }
 
-    /// <summary>Finds what the projectile hits along this tick's whole path, so that it cannot pass through thin things.</summary>
+    /// <summary>Finds what the projectile hits on this frame's whole path, so that it cannot pass through thin objects.</summary>
     protected virtual Node? UpdateCollision(out Vector3 hitPosition)
     {
         var struck = Physics.Linecast(m_befPosition, Node.WorldPosition, m_layerMask, out var hit, triggersToo: false);

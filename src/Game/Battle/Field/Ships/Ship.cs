@@ -7,7 +7,7 @@ using OVMod.Entity.ShipComponent;
 
 namespace OVMod.Entity;
 
-/// <summary>A battleship, in a duel or on show. It fights through its modules, one at a time, and stays as a burning wreck.</summary>
+/// <summary>A battleship, in a duel or on display. It fights with its modules, one at a time. When it is destroyed, a burning wreck stays.</summary>
 public sealed class Ship : Actor
 {
     private const int SlotCount = 3;
@@ -37,7 +37,7 @@ public sealed class Ship : Actor
 
     public Data.Ship? Reference { get; private set; }
 
-    /// <summary>What the other ship aims at.</summary>
+    /// <summary>The points at which the other ship aims.</summary>
     public Node[] HitPoints { get; set; } = [];
 
     public override bool IsControlable => true;
@@ -54,14 +54,14 @@ public sealed class Ship : Actor
 
     protected override void OnDestroy()
     {
-        // The stats are the owned ship's: a duel that is broken off must not leave a turn's module on them.
+        // The owned ship has the same stats object. After a broken-off duel it must not keep the bonus of the last turn's module.
         if (m_activatedModuleEntity is not null)
             StatController?.ResetInstantStats();
         Instance?.RemoveEntity(this);
         base.OnDestroy();
     }
 
-    /// <summary>Binds the model to an owned battleship, whose life and stats it shares.</summary>
+    /// <summary>Binds the model to an owned battleship, with which it shares its life and stats.</summary>
     public bool SetInstance(Instance.Ship shipInstance)
     {
         (Instance, Reference, StatController) = (shipInstance, shipInstance.Reference, shipInstance.StatController);
@@ -101,13 +101,13 @@ public sealed class Ship : Actor
 
     public Node? FindModuleTransform(ESHIP_MODULE_CATEGORY category, uint slot) => m_moduleAnchor?.FindAttachTransform(category, slot);
 
-    /// <summary>Where the shots of a type of weapon leave; none without a place for modules.</summary>
+    /// <summary>The muzzles of a weapon type; null when the ship has no place for it.</summary>
     public Node[]? GetSpawnPointList(ESHIP_W_MODULE_TYPE weaponType) => m_moduleAnchor?.GetSpawnPointList(weaponType);
 
     public Module? FindEquippedModule(ESHIP_MODULE_CATEGORY category, uint slot) =>
         Modules(category) is var modules && slot < modules.Length ? modules[slot] : null;
 
-    /// <summary>One turn: the module's stats hold at once; after the delay it works for the duration.</summary>
+    /// <summary>Plays one turn: the module's stats apply at once, and after the delay it works for the duration.</summary>
     public void ActivateModule(Instance.ShipModule module, float duration, float delay)
     {
         Logger.Trace($"Activate ship module - Category: {module.Category}, Slot: {module.Slot}");
@@ -128,7 +128,7 @@ public sealed class Ship : Actor
         m_activatedModuleEntity = null;
     }
 
-    /// <summary>Signals and jammers wait for the next module that does something, and strengthen that one.</summary>
+    /// <summary>A signal or jammer module has no effect by itself. Its stats are added to those of the next other module.</summary>
     private void OnActivatedModule(Instance.ShipModule module)
     {
         if (module.Category == ESHIP_MODULE_CATEGORY.SHIP_MODULE_SUPPORT && module.Reference.Type != ShipModuleType.REPAIR)
@@ -156,7 +156,7 @@ public sealed class Ship : Actor
             view.Tint = new Color(durability, durability, durability);
     }
 
-    /// <summary>Other colours for hull and engines, so that two of one model can be told apart.</summary>
+    /// <summary>Changes the colours of hull and engines, to tell two ships of one model apart.</summary>
     public void Repaint(ToneSet livery, Color flame)
     {
         foreach (var view in m_baseRendererArray)
@@ -185,7 +185,7 @@ public sealed class Ship : Actor
     public override int CalculateDamage(Actor assailant, float increase, Hit? hitInfo, out bool isCritical) =>
         base.CalculateDamage(assailant, increase, null, out isCritical);
 
-    /// <summary>Leaves the wreck in place and ends its fighting.</summary>
+    /// <summary>Keeps the wreck in place and starts its explosions.</summary>
     public override void OnInvalidated(float invalidateTime)
     {
         InactivateModule();

@@ -2,10 +2,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Shows how a ship stands: the less life it has, the more of its hit points burn. Repairs put the fires out again.</summary>
+/// <summary>Shows a ship's damage: the less life it has, the more of its hit points burn. Repairs put the fires out.</summary>
 public sealed class ShipFires : Component
 {
-    /// <summary>The share of its life that it can lose without a fire.</summary>
+    /// <summary>The share of its life that a ship can lose before the first fire.</summary>
     private const float Sound = 0.2f;
 
     public NodeTemplate? m_firePrefab;

@@ -2,18 +2,18 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Follows its target with body and barrel, and fires once the target lies within their reach.</summary>
+/// <summary>A gun that turns its body and barrel towards the target, and fires once it is aimed.</summary>
 [NamedInFull]
 public sealed class Turret : Weapon
 {
     public Node? m_bodyAnchor, m_barrelAnchor;
 
-    /// <summary>Counts as aimed even when the turret has reached the end of its range.</summary>
+    /// <summary>When true, the gun also fires at a target outside its range of angles.</summary>
     public bool m_ignoreHeadingRange, m_ignoreElevationRange;
 
     public float m_barrelTrackingSpeed = 2, m_bodyTrackingSpeed = 2;
 
-    /// <summary>Least and most degrees; up and left count as more.</summary>
+    /// <summary>The smallest and the largest angle, in degrees. Up and left are positive.</summary>
     public Vector2 m_headingRange = new(-90, 90), m_elevationRange = new(-90, 90);
 
     protected override void OnUpdateReadyStatus(float elapsed) => UpdateRotation();
@@ -24,7 +24,7 @@ public sealed class Turret : Weapon
         base.OnUpdateFiringStatus(elapsed);
     }
 
-    /// <summary>True when it is aimed.</summary>
+    /// <summary>Turns the gun towards its target. Returns true when it is aimed.</summary>
     public bool UpdateRotation()
     {
         if (!m_targetTransform.Alive() || !m_barrelAnchor.Alive())
@@ -49,7 +49,7 @@ public sealed class Turret : Weapon
         return part.Euler;
     }
 
-    /// <summary>Clamps an angle to its range; false when it lay outside.</summary>
+    /// <summary>Clamps an angle to a range. Returns false when it was outside.</summary>
     private static bool Limit(ref float angle, Vector2 range)
     {
         var wanted = Angles.Difference(0, angle);

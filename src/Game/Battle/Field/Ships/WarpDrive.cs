@@ -1,7 +1,7 @@
 using OVMod.Engine.Templates;
 using OVMod.Entity;
 
-/// <summary>One of two linked pads. It shows a unit's leaving and arriving; moving the unit is the stage's business.</summary>
+/// <summary>One of two linked pads. It only shows the effects of leaving and arriving; the stage moves the unit.</summary>
 public sealed class WarpDrive : Entity, ITriggerListener
 {
     public NodeTemplate? m_warpInEffect, m_warpOutEffect;
@@ -15,7 +15,7 @@ public sealed class WarpDrive : Entity, ITriggerListener
         Run(Warp(passenger));
     }
 
-    /// <summary>Marks a unit that has just arrived, so that it is not warped back.</summary>
+    /// <summary>Shows the arrival. The pad ignores this unit until it has left the pad.</summary>
     public void WarpOut(Actor passenger)
     {
         m_passenger = passenger;

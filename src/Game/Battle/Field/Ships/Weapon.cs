@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>A gun that stands by itself and empties its magazine each time it is triggered. It works while it has something to aim at.</summary>
+/// <summary>A gun that belongs to no ship. Each time it is triggered, it fires its whole magazine at its target.</summary>
 public class Weapon : Component
 {
     public enum Status { Ready, Firing }

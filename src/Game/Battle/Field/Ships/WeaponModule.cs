@@ -1,12 +1,12 @@
 namespace OVMod.Entity.ShipComponent;
 
-/// <summary>Spreads its hits evenly over the turn; each carries its share of the damage.</summary>
+/// <summary>A weapon. Its shots are spread evenly over the turn, and each does its share of the damage.</summary>
 public class WeaponModule : Module
 {
-    /// <summary>Tells where on the ship it fires from.</summary>
+    /// <summary>The weapon type, which decides where on the ship it fires from.</summary>
     public ESHIP_W_MODULE_TYPE m_type;
 
-    /// <summary>Shots a second, and the share of each. A fitted module works both out from its row.</summary>
+    /// <summary>Shots a second, and each shot's share of the damage. For an installed module both are computed from its table row.</summary>
     public float m_frequency = 1, m_powerIncrease = 1;
 
     private Cadence m_cadence;
@@ -43,7 +43,7 @@ public class WeaponModule : Module
         generated.Get<Projectile>()?.Activate(ShipEntity, target, spawnTransform, m_powerIncrease);
 }
 
-/// <summary>Fires one beam a turn, which then strikes at the module's rate.</summary>
+/// <summary>A weapon that fires one beam a turn; the beam then hits at the module's rate.</summary>
 public sealed class BeamWeaponModule : WeaponModule
 {
     private const float BeamLife = 6;
@@ -60,7 +60,10 @@ public sealed class BeamWeaponModule : WeaponModule
     }
 }
 
-/// <summary>So many times a second, the first at once. What a tick comes too late is not lost, so the count does not depend on the tick rate.</summary>
+/// <summary>
+/// Counts beats of a given frequency, the first one at once. A beat that comes late does not delay the next, so the number
+/// of beats does not depend on the frame rate.
+/// </summary>
 internal struct Cadence
 {
     private double m_next;

@@ -1,7 +1,10 @@
 using OVMod.Engine.Navigation;
 using OVMod.Entity;
 
-/// <summary>What a unit does by itself while it does not act: stand, chase, patrol, follow. Its controller runs one at a time.</summary>
+/// <summary>
+/// One way in which a unit behaves by itself, such as standing, chasing or patrolling. The unit's controller runs one state
+/// at a time.
+/// </summary>
 public abstract class OVAIState : Component
 {
     private const float FacingAngle = 5;
@@ -13,7 +16,7 @@ public abstract class OVAIState : Component
     protected Vector3 m_paramPosition;
     protected float m_elapsedTime;
 
-    /// <summary>A detecting state does not switch to this one.</summary>
+    /// <summary>When true, detecting states do not switch to this state.</summary>
     public bool m_ignored;
 
     public float ElapsedTime => m_elapsedTime;
@@ -45,7 +48,7 @@ public abstract class OVAIState : Component
 
     public virtual void OnArriveAtDestination() { }
 
-    /// <summary>One step of thought. False: asleep, or another state has taken over.</summary>
+    /// <summary>Called once a frame. Returns false when the unit sleeps or another state has taken over.</summary>
     public virtual bool UpdateState()
     {
         if (!m_actor.IsWakeUp)
@@ -62,7 +65,7 @@ public abstract class OVAIState : Component
 
     public void ResetStateTime() => m_elapsedTime = 0;
 
-    /// <summary>A state that may be entered from a detecting one.</summary>
+    /// <summary>True for a state to which a detecting state may switch.</summary>
     protected static bool IsOpen(OVAIState? state) => state is { IsDestroyed: false, m_ignored: false };
 
     public bool IsFacingTarget(Node? target)
@@ -72,7 +75,7 @@ public abstract class OVAIState : Component
         var way = LevelWay(m_transform.WorldPosition, target.WorldPosition);
         var facing = m_actor.FacingDirection;
         if (facing.LengthSquared() < 1e-8f)
-            facing = m_transform.Forward; // free: it faces where it stands
+            facing = m_transform.Forward; // without a facing direction it looks where its object does
         return Vector3.Dot(Vector3.Normalize(facing), way) >= MathF.Cos(FacingAngle * Angles.ToRadians);
     }
 
@@ -108,7 +111,7 @@ public abstract class OVAIState : Component
         return Vector3.Distance(ground, target.Node.WorldPosition) < least && Pick(target.GetValidSurroundPosition(least), out var other) ? other : ground;
     }
 
-    /// <summary>One of the places by lot; false when there is none.</summary>
+    /// <summary>Chooses one of the places at random. Returns false when there is none.</summary>
     protected static bool Pick(List<Vector3>? places, out Vector3 place)
     {
         place = places is { Count: > 0 } ? places[GameRandom.Range(0, places.Count)] : Vector3.Zero;

@@ -1,4 +1,4 @@
-/// <summary>Walks to the unit's destination, as to the next gate.</summary>
+/// <summary>Walks to the unit's destination, for example the next gate.</summary>
 public class OVAIStateAdvance : OVAIStateDetect
 {
     private const float DESTINATION_CHECK_INTERVAL = 0.2f;

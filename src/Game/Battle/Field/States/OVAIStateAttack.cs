@@ -1,4 +1,4 @@
-/// <summary>Lets the action table fight and keeps the range.</summary>
+/// <summary>Lets the action table choose attacks, and keeps the unit at the right distance from its target.</summary>
 public class OVAIStateAttack : OVAIState
 {
     private const float DODGE_TIME = 1;

@@ -1,4 +1,4 @@
-/// <summary>Shows actions that somebody else starts, as for previews.</summary>
+/// <summary>For previews: does nothing by itself, and passes clip events to actions that other code has started.</summary>
 public class OVAIStateAttackSimulator : OVAIState
 {
     public override bool OnAETrigger(float time)

@@ -1,4 +1,4 @@
-/// <summary>Stumbles about.</summary>
+/// <summary>Walks to random places nearby, while the unit is confused.</summary>
 public class OVAIStateChaos : OVAIState
 {
     private const float m_minRange = 2, m_maxRange = 5, Interval = 0.5f;

@@ -1,4 +1,4 @@
-/// <summary>Runs after its target until something reaches it.</summary>
+/// <summary>Runs after the target until one of the unit's actions reaches it.</summary>
 public class OVAIStateChase : OVAIState
 {
     private const string Expression = "DETECTION";
@@ -31,7 +31,7 @@ public class OVAIStateChase : OVAIState
         var way = target.Node.WorldPosition - m_transform.WorldPosition;
         if (way.LengthSquared() > 1e-8f)
             m_actor.FacingDirection = Vector3.Normalize(way);
-        // In reach, but behind a wall: the fight would send it back here at once.
+        // A target behind a wall is no reason to fight: the attack state would return to this one at once.
         if (m_actionTable.OrNull()?.HasValidAction() == true && !m_controller.IsBlockedForward(target))
         {
             m_controller.SetState(m_stateCatchTarget);

@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Keeps its eyes open: for enemies first, then for somebody to follow.</summary>
+/// <summary>Base of the states in which a unit looks for enemies, and then for another unit to follow.</summary>
 public abstract class OVAIStateDetect : OVAIState
 {
     private const float CommanderDistance = 2;

@@ -1,4 +1,4 @@
-/// <summary>Goes after its commander.</summary>
+/// <summary>Follows the unit's commander.</summary>
 public class OVAIStateFollow : OVAIState
 {
     private const float NearEnough = 3;

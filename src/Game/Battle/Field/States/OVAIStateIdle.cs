@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Rests for a while.</summary>
+/// <summary>Stands still for a while, then switches to another state.</summary>
 public class OVAIStateIdle : OVAIStateDetect
 {
     public OVAIState? m_stateAfterIdle;

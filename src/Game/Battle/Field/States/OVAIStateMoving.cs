@@ -1,4 +1,4 @@
-/// <summary>Walks to the place that came with the state, and leaves enemies alone on the way.</summary>
+/// <summary>Walks to the position that was set with the state, and ignores enemies on the way.</summary>
 public class OVAIStateMoving : OVAIState
 {
     private const float CHECK_INTERVAL = 0.5f, Stuck = 0.1f;

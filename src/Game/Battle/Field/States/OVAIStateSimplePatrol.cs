@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>One leg of a patrol near the place where the unit started.</summary>
+/// <summary>Walks to one place near the unit's starting position.</summary>
 public class OVAIStateSimplePatrol : OVAIStateDetect
 {
     public OVAIState? m_stateAfterPatrol;
@@ -28,7 +28,7 @@ public class OVAIStateSimplePatrol : OVAIStateDetect
         m_actor.MoveToPosition(m_dstPosition, m_arriveHandler ??= OnArrivePatrolPoint);
     }
 
-    /// <summary>The motor also calls this when a later state stops the unit; that state keeps its place.</summary>
+    /// <summary>The motor also calls this when another state stops the unit. In that case the new state stays.</summary>
     public void OnArrivePatrolPoint()
     {
         if (m_controller.CurState == this)

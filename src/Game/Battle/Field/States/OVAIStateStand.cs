@@ -1,4 +1,4 @@
-/// <summary>Stands in its place, glances at its commander now and then, and rests.</summary>
+/// <summary>Stands in place, turns to the commander now and then, and switches to the idle state at times.</summary>
 public class OVAIStateStand : OVAIStateDetect
 {
     private const float LOOK_INTERVAL = 5, IDLE_INTERVAL = 3, Calm = 0.65f;

@@ -1,7 +1,7 @@
 using OVMod.Engine.Rendering;
 using OVMod.Entity;
 
-/// <summary>The player steers; the unit only turns to its target.</summary>
+/// <summary>The player moves the unit; it only turns to its target by itself.</summary>
 public class OVAIStateManual : OVAIState
 {
     public override bool UpdateState()
@@ -14,7 +14,7 @@ public class OVAIStateManual : OVAIState
     }
 }
 
-/// <summary>The player steers by touching places.</summary>
+/// <summary>The player moves the unit by touching places.</summary>
 public class OVAIStateManualTouch : OVAIState
 {
     protected OVMovementMotor? m_actorMotor;

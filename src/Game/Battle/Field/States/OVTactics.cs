@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Chooses among enemies. Among equals the first one wins.</summary>
+/// <summary>Rules for choosing a target. Of equally good enemies the first one is taken.</summary>
 public static class OVTactics
 {
     public enum Type

@@ -3,8 +3,8 @@ using OVMod.Engine.Motion;
 namespace OVMod.Entity;
 
 /// <summary>
-/// Something that a unit can do in a battle. It runs through up to three clips: one to begin, one that counts, one to
-/// end. What a kind of action does meanwhile, it says by overriding the steps.
+/// Something that a unit can do in a battle. An action plays up to three clips: a start, the main one, and an end.
+/// Subclasses override the steps to say what happens meanwhile.
 /// </summary>
 [Order(Orders.ClipAnimation + 10)]
 public abstract class Action : Component
@@ -19,27 +19,27 @@ public abstract class Action : Component
     public string m_name = "";
     public float m_minRange = 1;
 
-    /// <summary>The farthest distance at which it may be chosen; 0 for any.</summary>
+    /// <summary>The farthest distance to the target at which the unit may choose the action; 0 for any.</summary>
     public float m_maxRange = 2;
 
-    /// <summary>Rests so much longer; some kinds also last so long.</summary>
+    /// <summary>Seconds added to the time before the next use. Some kinds of action also last this long.</summary>
     public float m_actionDurationTime;
 
     public Clip? m_animationClip;
     public Clip? m_preAnimationClip;
     public Clip? m_postAnimationClip;
 
-    /// <summary>Strikes at the clip's trigger event instead of continuously.</summary>
+    /// <summary>When true, the action strikes at the clip's trigger event; otherwise continuously.</summary>
     public bool m_useTrigger = true;
 
     public AudioClip? m_sfxClip;
 
-    /// <summary>The next blow of a combo.</summary>
+    /// <summary>The name of the next attack of a combo; empty for none.</summary>
     public string m_nextAction = "";
 
     public AudioClip?[]? m_aniSequenceSoundFxTable;
 
-    /// <summary>Runs only by name, as a technique or as the next blow.</summary>
+    /// <summary>When true, the action starts only by name, as a technique or as the next attack of a combo.</summary>
     public bool m_manualType;
 
     protected Actor m_actor = null!;
@@ -64,15 +64,15 @@ public abstract class Action : Component
 
     public virtual bool IsDirectivity => false;
 
-    /// <summary>How far it has cooled, 0 to 1.</summary>
+    /// <summary>How much of the cool time has passed, from 0 to 1.</summary>
     public virtual float CollingStatus => 1;
 
-    /// <summary>The unit may walk meanwhile.</summary>
+    /// <summary>True when the unit may walk during the action.</summary>
     public virtual bool IsMovable => false;
 
     public virtual bool IsCancelable => false;
 
-    /// <summary>Everything else waits for its end.</summary>
+    /// <summary>True when a technique must wait for the end of the action instead of interrupting it.</summary>
     public virtual bool IsExclusive => false;
 
     public virtual bool IsEndCurSequence => m_curSequenceDuration == 0;
@@ -140,7 +140,7 @@ public abstract class Action : Component
 
     protected virtual void OnUpdateSequenceToFinish() { }
 
-    /// <summary>The sequence lasts as long as the clip.</summary>
+    /// <summary>Plays the clip and makes the current step last as long.</summary>
     protected void PlayFor(Clip? clip)
     {
         if (clip is null)
@@ -149,7 +149,7 @@ public abstract class Action : Component
         m_actor.PlayAnimation(clip);
     }
 
-    /// <summary>The same clip can take another unit longer: each body has its own.</summary>
+    /// <summary>The clip's length on this unit's body, because bodies may have their own clip of the same name.</summary>
     protected float LengthOf(Clip clip) => m_actor.m_animation.OrNull()?[clip.Name]?.Length ?? clip.Length;
 
     public virtual void OnStartAction(Actor? target)
@@ -160,7 +160,7 @@ public abstract class Action : Component
         m_actor.PlaySound(m_sfxClip);
     }
 
-    /// <summary>Once a frame while it runs.</summary>
+    /// <summary>Called once a frame while the action runs.</summary>
     public virtual void OnUpdateAction(Actor? target)
     {
         if (m_curSequenceDuration > 0)
@@ -179,7 +179,7 @@ public abstract class Action : Component
         }
     }
 
-    /// <summary>The moment of the clip at which the blow falls or the shot leaves.</summary>
+    /// <summary>Called at the clip's trigger event, when the blow lands or the shot is fired. Returns false when the action ignores it.</summary>
     public virtual bool OnTriggeredAction(Actor? target) => m_useTrigger && IsExecuteSequence;
 
     public virtual bool OnTriggeredSoundFx(int index)
@@ -191,7 +191,10 @@ public abstract class Action : Component
 
     public virtual void OnEndAction() { }
 
-    /// <summary>Another action took its place without a word. What it has switched on goes off.</summary>
+    /// <summary>
+    /// Called instead of <see cref="OnEndAction"/> when a technique interrupts the action. Anything that the action has
+    /// switched on must be switched off here.
+    /// </summary>
     public virtual void OnInterrupted() { }
 
     public virtual bool IsAvailable() => GameTime.Now >= m_actionStartTime + m_actionDurationTime + CoolTime;

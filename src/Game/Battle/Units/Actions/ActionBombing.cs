@@ -3,12 +3,12 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity;
 
-/// <summary>The last thing that a unit does: it dies and leaves a bomb.</summary>
+/// <summary>A unit's last action: it dies and leaves a bomb.</summary>
 public class ActionBombing : Action
 {
     public NodeTemplate? m_bombPrefab;
 
-    /// <summary>Where the bomb goes off; the unit itself without one.</summary>
+    /// <summary>Where the bomb explodes; the unit's own place when null.</summary>
     public Node? m_bombSpawnPoint;
 
     private bool m_isSelfDestruct;
@@ -30,7 +30,7 @@ public class ActionBombing : Action
 
     public override void OnEndAction()
     {
-        // One that was shot before has died already.
+        // A unit that was killed during the action has died already.
         if (!m_actor.IsLive())
             return;
         m_actor.OnDeath();

@@ -2,21 +2,21 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Entity;
 
-/// <summary>Runs after its target and strikes at a steady pace.</summary>
+/// <summary>Runs after the target and strikes at regular intervals.</summary>
 public class ActionChase : ActionMelee
 {
-    /// <summary>At least so long; a longer clip is played to its end.</summary>
+    /// <summary>The shortest duration in seconds. A longer clip is played to its end.</summary>
     public float m_duration = 1;
 
-    /// <summary>Seconds between two looks at where the target is.</summary>
+    /// <summary>Seconds between two updates of the target's position.</summary>
     public float m_interval = 0.5f;
 
-    /// <summary>Blows a second.</summary>
+    /// <summary>Strikes a second; 0 for a single one.</summary>
     public float m_frequency = 1;
 
     private double m_latestCheckTime, m_latestTriggerTime;
 
-    /// <summary>Seconds between two hits; with a frequency of 0 there is only one.</summary>
+    /// <summary>Seconds between two strikes.</summary>
     private float Pause => m_frequency > 0 ? 1 / m_frequency : float.PositiveInfinity;
 
     public override void SetAnimationClip(Actor actor, Clip clip, int layer, WrapMode wrapMode) =>

@@ -2,7 +2,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Entity;
 
-/// <summary>Rushes at its target, then strikes.</summary>
+/// <summary>Rushes to the target, then strikes.</summary>
 public class ActionDash : ActionMelee
 {
     private const float MIN_DISTANCE = 3, MAX_DISTANCE = 10, DASH_SPEED_FACTOR = 3.5f, RestTime = 3;
@@ -20,7 +20,7 @@ public class ActionDash : ActionMelee
 
     public override bool IsAvailable(float distance) => distance >= MIN_DISTANCE && IsAvailable();
 
-    /// <summary>Whether a unit that thinks about its next step may count on it.</summary>
+    /// <summary>Returns false while the dash cools, so that a computer chases its target instead of waiting for the next dash.</summary>
     public override bool IsValidDistance(float distance) =>
         distance >= MIN_DISTANCE && (m_manualType || distance <= MAX_DISTANCE) && IsAvailable();
 
@@ -50,7 +50,7 @@ public class ActionDash : ActionMelee
         base.OnEnterSequenceToExecute(clip);
     }
 
-    /// <summary>A dash that is stopped on its way switches the thrusters off here.</summary>
+    /// <summary>Switches off the thrusters of a dash that was stopped on its way.</summary>
     public override void OnEndAction()
     {
         if (m_curSequence == Sequence.START)

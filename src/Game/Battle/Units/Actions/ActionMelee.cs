@@ -5,10 +5,10 @@ using OVMod.Entity.Helper;
 
 namespace OVMod.Entity;
 
-/// <summary>A blow at whoever stands in a ball before the unit.</summary>
+/// <summary>Hits the units in a sphere in front of the attacker.</summary>
 public class ActionMelee : Action
 {
-    /// <summary>The place of its damage in the weapon's table.</summary>
+    /// <summary>Index of the attack's damage factor in the settings of the weapon type; below 0 for a factor of 1.</summary>
     public int m_damageRefIndex = -1;
 
     public float m_coolTime;
@@ -17,10 +17,10 @@ public class ActionMelee : Action
     public string m_effectMount = "GROUND_CENTER";
     public Hit m_hitInfo = new();
 
-    /// <summary>Strikes all in reach, not only the nearest.</summary>
+    /// <summary>When true, hits all units in the sphere instead of only the nearest one.</summary>
     public bool m_useMultiCheck;
 
-    /// <summary>Computes the hit sphere from the range.</summary>
+    /// <summary>When true, the sphere is computed from the range.</summary>
     public bool m_withAutoCollider = true;
 
     public float m_colliderRadius;

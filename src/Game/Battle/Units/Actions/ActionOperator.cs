@@ -1,18 +1,18 @@
 namespace OVMod.Entity;
 
 /// <summary>
-/// All that a unit can do, one thing at a time. It chooses for computers, takes the fire button and techniques from
-/// players, strings blows to combos, and tells the running action when its clip strikes.
+/// The action table of a unit. It runs one action at a time, chooses actions for computers, starts those that players ask
+/// for, strings attacks to combos, and passes the clips' trigger events to the running action.
 /// </summary>
 public sealed class ActionOperator : Component
 {
-    /// <summary>A thinking unit drops the next blow when the target has gone further than this.</summary>
+    /// <summary>A smart computer drops a combo's next attack when the target is farther away than the attack's range times this.</summary>
     private const float ComboReach = 1.5f;
 
-    /// <summary>Least seconds from one action to the next choice of its own.</summary>
+    /// <summary>Seconds that a computer waits after an action before it chooses the next one.</summary>
     public float m_defActionInterval;
 
-    /// <summary>Takes the actions on its own object too.</summary>
+    /// <summary>When true, the actions on the table's own object are included.</summary>
     public bool m_importIncludedActions = true;
 
     private readonly List<Action> m_actionList = [], m_addedActionList = [], m_availableActionList = [], m_independentActionList = [];
@@ -21,7 +21,7 @@ public sealed class ActionOperator : Component
     private Action? m_curAction, m_reservedAction;
     private Stats.Technique? m_reservedTechnique, m_invokedTechnique;
 
-    // Picked as the next action. It is invoked when that action starts, and stays ready when the action is dropped.
+    // The technique whose action was picked to run next. It is invoked when that action starts, and stays ready if the action is dropped.
     private Stats.Technique? m_chosenTechnique;
     private double m_latestActionTime;
     private bool m_isActive, m_isEnding;
@@ -44,7 +44,7 @@ public sealed class ActionOperator : Component
 
     public bool IsDirectivity => CurAction?.IsDirectivity ?? false;
 
-    /// <summary>Adds an action; it takes effect at the next initialisation.</summary>
+    /// <summary>Adds an action. Call <see cref="Initialize"/> afterwards.</summary>
     public void Register(Action action)
     {
         if (!m_addedActionList.Contains(action))
@@ -103,7 +103,7 @@ public sealed class ActionOperator : Component
         return false;
     }
 
-    /// <summary>Drops what was registered; with the table's own actions too, those are gone for good.</summary>
+    /// <summary>Removes the registered actions. With <paramref name="includeDefAction"/> the table's own actions are destroyed too.</summary>
     public void Clear(bool includeDefAction)
     {
         if (includeDefAction)
@@ -125,7 +125,7 @@ public sealed class ActionOperator : Component
         m_addedActionList.Clear();
     }
 
-    // Components go at the end of the frame, and their names are wanted before.
+    // A destroyed component stays until the end of the frame, but a new action may need its name before that.
     private void Forget(Action action)
     {
         if (m_namedActionTable.GetValueOrDefault(action.m_name) == action)
@@ -134,7 +134,7 @@ public sealed class ActionOperator : Component
 
     public Action? FindAction(string name) => m_namedActionTable.GetValueOrDefault(name).OrNull();
 
-    /// <summary>Whether some action reaches the target.</summary>
+    /// <summary>True when some action reaches the target.</summary>
     public bool HasValidAction()
     {
         if (m_actor.Target is not { } target)
@@ -146,7 +146,7 @@ public sealed class ActionOperator : Component
         return false;
     }
 
-    /// <summary>Called once a frame to run and choose actions.</summary>
+    /// <summary>Called once a frame. Runs the current action or chooses a new one.</summary>
     public void UpdateTable()
     {
         if (CurAction is not { } running)
@@ -231,7 +231,7 @@ public sealed class ActionOperator : Component
         m_invokedTechnique = null;
     }
 
-    /// <summary>Presses or releases the fire button. Returns the name of the action that this starts.</summary>
+    /// <summary>Presses or releases the fire button. Returns the name of the action that this starts, or null.</summary>
     public string? ActiveWeapon(bool isActive)
     {
         m_isActive = isActive;
@@ -261,7 +261,7 @@ public sealed class ActionOperator : Component
         return null;
     }
 
-    /// <summary>Starts an action by name, or keeps it until the running one ends.</summary>
+    /// <summary>Starts an action by name, or after the running one. Returns null when there is no such action.</summary>
     public Action? ActiveAction(string name)
     {
         if (!m_namedActionTable.TryGetValue(name, out var action) || action.IsDestroyed)
@@ -273,7 +273,10 @@ public sealed class ActionOperator : Component
         return action;
     }
 
-    /// <summary>Starts a technique, or keeps it until the running action ends.</summary>
+    /// <summary>
+    /// Starts a technique, or keeps it until the running action ends. Returns false when another technique waits or the unit
+    /// does not have this one.
+    /// </summary>
     public bool Activate(Stats.Technique technique, bool isManual)
     {
         if (m_reservedTechnique is not null || m_manualActionTable.GetValueOrDefault(technique.ActionName).OrNull() is not { } action)
@@ -299,12 +302,12 @@ public sealed class ActionOperator : Component
             running.OnCancel();
     }
 
-    /// <summary>Ends the running action at once, and nothing follows.</summary>
+    /// <summary>Ends the running action at once. No combo or waiting action follows.</summary>
     public void StopAction()
     {
         if (m_isEnding || CurAction is not { } running)
             return;
-        m_curAction = null; // whoever is told of the end finds the unit idle
+        m_curAction = null; // listeners that hear of the end must find the unit idle
         EndTechnique(running);
         running.OnEndAction();
         m_latestActionTime = GameTime.Now;
@@ -329,7 +332,7 @@ public sealed class ActionOperator : Component
             m_actor.SetFacingToTarget(true);
     }
 
-    /// <summary>A technique or action that somebody has asked for, or that the unit itself finds useful.</summary>
+    /// <summary>Returns the action that was asked for by name or as a technique, or that a computer finds useful now.</summary>
     private Action? CheckManualAction()
     {
         m_reservedTechnique ??= m_actor.ProcessManualAction();

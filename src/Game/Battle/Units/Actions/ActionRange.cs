@@ -5,38 +5,38 @@ using OVMod.Entity.Equip;
 namespace OVMod.Entity;
 
 /// <summary>
-/// Fires: a volley at each trigger of the clip, or a stream of shots from a magazine that fills up again. Shots leave
-/// after the frame's animation, so that they come out of the muzzle.
+/// Fires shots: a volley at each trigger event of the clip, or a stream from a magazine that refills. Shots are spawned
+/// after the frame's animation, so that they leave from where the muzzle is drawn.
 /// </summary>
 public class ActionRange : Action
 {
     private const string MixMount = "MIX_TRANSFORM";
 
-    /// <summary>Shots fly a little further than the unit aims.</summary>
+    /// <summary>How much farther shots fly than the distance at which the unit starts to fire.</summary>
     private const float RangeFactor = 1.25f;
 
     public int m_magazine = 1;
 
-    /// <summary>Seconds to fill an empty magazine.</summary>
+    /// <summary>Seconds to refill an empty magazine.</summary>
     public float m_reloadTime = 1;
 
-    /// <summary>Shots a second of a stream.</summary>
+    /// <summary>Shots a second when the unit fires a stream.</summary>
     public float m_frequency = 1;
 
     public float m_recoil;
 
-    /// <summary>Seconds for which a shot pins the unit down.</summary>
+    /// <summary>Seconds during which the unit cannot walk after a shot.</summary>
     public float m_trappingTime;
 
     public NodeTemplate? m_projectilePrefab;
     public float m_damageFactor = 1;
 
-    /// <summary>All muzzles fire at once; otherwise they take turns.</summary>
+    /// <summary>When true, all muzzles fire at once; otherwise they take turns.</summary>
     public bool m_simultaneous;
 
     public Node[] m_projectileSpawnPoints = [];
 
-    /// <summary>Fixed places to aim at, in turn.</summary>
+    /// <summary>Fixed points at which the shots aim in turn; empty to aim at the target.</summary>
     public Node[] m_projectileTargetPoints = [];
 
     public NodeTemplate? m_fireEffectPrefab;
@@ -59,7 +59,7 @@ public class ActionRange : Action
 
     public virtual bool HasRemainedBullet => m_remainedBullets > 0;
 
-    /// <summary>What the magazine holds by now.</summary>
+    /// <summary>The shots in the magazine, including those refilled since the last shot.</summary>
     public int CalcRemainedBullets
     {
         get
@@ -110,7 +110,7 @@ public class ActionRange : Action
         m_remainedBullets = m_magazine;
     }
 
-    /// <summary>Firing moves the upper body only, where the unit says which that is.</summary>
+    /// <summary>Limits a firing clip to the upper body, if the unit has a mount that names it.</summary>
     public override void SetAnimationClip(Actor actor, Clip clip, int layer, WrapMode wrapMode)
     {
         base.SetAnimationClip(actor, clip, layer, wrapMode);
@@ -147,7 +147,7 @@ public class ActionRange : Action
         if (HasRemainedBullet && GameTime.Now - m_latestTriggerTime - 1 / m_frequency is >= -1e-4 and var late)
         {
             Fire(target);
-            // The part of a tick by which a shot is late counts for the next one, so the tick rate does not change the fire rate.
+            // If a shot is late by a part of a frame, the next one comes earlier, so the fire rate does not depend on the frame rate.
             if (late < GameTime.Delta)
                 m_latestTriggerTime -= late;
         }
@@ -189,7 +189,7 @@ public class ActionRange : Action
             m_remainedBullets--;
     }
 
-    /// <summary>Plays a clip, from its start when it plays already.</summary>
+    /// <summary>Plays a clip from its start, even if it is playing already.</summary>
     internal static void Replay(Actor actor, Clip clip)
     {
         if (!actor.m_animation.Alive() || actor.m_animation[clip.Name] is not { Enabled: true } state)

@@ -4,10 +4,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity;
 
-/// <summary>The action behind a technique: shots, effects and the technique's buff, with a camera shot if it has one.</summary>
+/// <summary>The action of a technique: it fires shots, shows effects, applies the technique's buff, and may have a camera shot.</summary>
 public class ActionTechnique : Action
 {
-    /// <summary>The shots of one trigger event. It is used again, so that a fight allocates nothing.</summary>
+    /// <summary>The shots that follow one trigger event. Finished barrages are reused, so that a fight allocates nothing.</summary>
     private sealed class Barrage
     {
         public readonly System.Action Resume;
@@ -26,22 +26,22 @@ public class ActionTechnique : Action
     /// <summary>Frames of the clip between its trigger and the first shot.</summary>
     public int m_triggerDelayFrame;
 
-    /// <summary>Volleys a second.</summary>
+    /// <summary>Volleys a second during a barrage.</summary>
     public float m_frequency = 1;
 
-    /// <summary>Seconds of a barrage; 0 for a single volley.</summary>
+    /// <summary>Length of a barrage in seconds; 0 for a single volley.</summary>
     public float m_duration;
 
-    /// <summary>Shots are turned towards the target.</summary>
+    /// <summary>When true, shots point at the target.</summary>
     public bool m_calcYPosition = true;
 
-    /// <summary>Each shot plays the clip anew.</summary>
+    /// <summary>When true, each shot plays the clip from its start; otherwise the clip plays once.</summary>
     public bool m_syncAnimationByTrigger = true;
 
     public bool m_simultaneous;
     public Node[] m_projectileSpawnPoints = [];
 
-    /// <summary>A mount of the unit from which a barrage comes.</summary>
+    /// <summary>The name of the unit's mount from which a barrage is fired.</summary>
     public string m_namedProjectileSpawnPoint = "";
 
     public AudioClip? m_fireSfxClip;
@@ -78,7 +78,7 @@ public class ActionTechnique : Action
 
     public override void OnStartAction(Actor? target)
     {
-        // The technique's own buff comes first: nothing takes hold of a unit that is invincible already.
+        // The technique's own buff comes first, because an invincible unit cannot be stunned or pushed.
         base.OnStartAction(target);
         m_spawnIndex = 0;
         if (m_hideWeapon)
@@ -116,7 +116,7 @@ public class ActionTechnique : Action
             m_actor.AttachTo(m_effectMountName, effect);
     }
 
-    /// <summary>What is meant for enemies travels with the shots.</summary>
+    /// <summary>Applies a buff for the unit itself or its team. A buff for enemies is carried by the shots.</summary>
     private void ApplyBuff()
     {
         if (Technique is not { Buff: { } buff, BuffTarget: Data.Buff.Target.SELF or Data.Buff.Target.TEAM })
@@ -137,7 +137,7 @@ public class ActionTechnique : Action
         return true;
     }
 
-    /// <summary>Starts the shots of one trigger event. They go on in later frames, also after the action has ended.</summary>
+    /// <summary>Starts the shots of one trigger event. They continue in later frames, even after the action has ended.</summary>
     private void OnTriggerEx(Actor? target, float delay)
     {
         AttachEffect();

@@ -2,7 +2,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Entity;
 
-/// <summary>Switches triggers on for a while; with a time below 0 until it is cancelled.</summary>
+/// <summary>Switches triggers on for a while. At a duration below 0 they stay on until the action is cancelled.</summary>
 public class ActionTrigger : Action
 {
     public float m_coolTime;

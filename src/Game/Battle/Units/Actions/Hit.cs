@@ -2,22 +2,22 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.Helper;
 
-/// <summary>What an attack does to those it strikes, its damage apart. Each carrier keeps one and uses it again.</summary>
+/// <summary>What an attack does to its victims besides damage. Each weapon or shot keeps one of these and reuses it.</summary>
 public sealed class Hit
 {
-    /// <summary>How far the victim is thrown back.</summary>
+    /// <summary>How far the victim is pushed back.</summary>
     public float m_pushIntensity;
 
-    /// <summary>The victim freezes for a moment.</summary>
+    /// <summary>When true, the victim's body freezes for a moment.</summary>
     public bool m_stiffen;
 
-    /// <summary>Id of the buff that comes with it.</summary>
+    /// <summary>Id of the buff that the victim gets; empty for none.</summary>
     public string m_additionalBuffOrDebuff = "";
 
     public NodeTemplate? m_hitEffectPrefab;
     public AudioClip? m_hitSfxClip;
 
-    /// <summary>Whose attack it is.</summary>
+    /// <summary>The attacker.</summary>
     public Actor? Generator { get; set; }
 
     public float PowerIncrease { get; set; }
@@ -26,7 +26,7 @@ public sealed class Hit
 
     public bool IsTechnique { get; set; }
 
-    /// <summary>Looks its buff up.</summary>
+    /// <summary>Looks up the buff's table row.</summary>
     public void Prepare() =>
         Buff = m_additionalBuffOrDebuff.Length == 0 ? null : Data.BuffTable.Instance.Find(m_additionalBuffOrDebuff);
 
@@ -43,7 +43,7 @@ public sealed class Hit
         CommonHitProcess(carrier);
     }
 
-    /// <summary>The attack ended without having struck anybody.</summary>
+    /// <summary>Shows and plays the hit when the attack ends without a victim.</summary>
     public void OnInvalidate(Vector3 position)
     {
         if (m_hitEffectPrefab is not null)

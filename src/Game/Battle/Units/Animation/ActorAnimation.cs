@@ -8,19 +8,19 @@ public enum MovingType
     Normal = 0,
     Boosting = 1,
 
-    /// <summary>During a vocation's special move.</summary>
+    /// <summary>During the special move.</summary>
     Specify = 2,
     _Max = 3,
 }
 
-/// <summary>Clips of a unit: how it walks in each direction, is hit and dies.</summary>
+/// <summary>The clips with which a unit walks in each direction, is hit and dies.</summary>
 public class ActorAnimation : EntityAnimation
 {
     public sealed class MoveClip
     {
         public Clip? m_clip;
 
-        /// <summary>The speed in the unit's own space at which the clip looks right.</summary>
+        /// <summary>The velocity, in the unit's own space, for which the clip was made.</summary>
         public Vector3 m_velocity;
 
         internal float Speed, Angle;
@@ -39,7 +39,7 @@ public class ActorAnimation : EntityAnimation
         public Clip? m_idleClip;
         public MoveClip[] m_moveClips = [];
 
-        /// <summary>Shown while the group is active.</summary>
+        /// <summary>An effect that is shown while the group is active.</summary>
         public NodeTemplate? m_vfxPrefab;
 
         internal Node? Effect;
@@ -58,7 +58,7 @@ public class ActorAnimation : EntityAnimation
 
     public MovingType MovingType { get; private set; }
 
-    /// <summary>Degrees from straight ahead, to the right.</summary>
+    /// <summary>The angle between a direction and straight ahead, in degrees; positive to the right.</summary>
     public static float HorizontalAngle(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * 57.29578f;
 
     public override bool InitAnimations()

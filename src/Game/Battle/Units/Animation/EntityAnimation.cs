@@ -4,7 +4,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.Ani;
 
-/// <summary>Knows a unit's clips, each on its layer, and plays what the unit asks for. Times that it returns are seconds.</summary>
+/// <summary>Plays the clips of a unit, each on its layer. All lengths that it returns are seconds.</summary>
 [Order(Orders.Units + 50)]
 public abstract class EntityAnimation : Component
 {
@@ -23,7 +23,7 @@ public abstract class EntityAnimation : Component
     public WrapMode m_defaultAniClipWrapMode = WrapMode.Loop;
     public Clip?[] m_additionalAniClips = [];
 
-    /// <summary>Its owner switches it on and off.</summary>
+    /// <summary>When true, the component is disabled until its owner enables it.</summary>
     public bool m_managed;
 
     protected ClipAnimation? m_animation;
@@ -34,7 +34,7 @@ public abstract class EntityAnimation : Component
     private Vector3 m_eulerAngles;
     private bool m_initialized;
 
-    /// <summary>How the unit moves through the world; its motor says so each frame.</summary>
+    /// <summary>The unit's direction of movement in the world. Its motor sets it in each frame.</summary>
     public Vector3 Moving
     {
         set => m_moveDirection = value;
@@ -98,7 +98,7 @@ public abstract class EntityAnimation : Component
         return true;
     }
 
-    /// <summary>Lays a clip over what the body does, from an object downwards.</summary>
+    /// <summary>Adds a clip on top of the other clips, limited to an object and everything below it.</summary>
     public bool SetAnimationMix(Node? top, Clip? clip)
     {
         if (!top.Alive() || clip is null || !m_animation.Alive() || m_animation[clip.Name] is not { } state)
@@ -184,7 +184,7 @@ public abstract class EntityAnimation : Component
         m_eulerAngles = angles;
     }
 
-    /// <summary>Returns the clip's length, 0 when it is not there.</summary>
+    /// <summary>Plays a clip and returns its length, or 0 when there is none of that name.</summary>
     public float Play(string name, bool crossFade = false, WrapMode wrapMode = WrapMode.Default)
     {
         Enabled = true;
@@ -213,7 +213,7 @@ public abstract class EntityAnimation : Component
 
     public void PlayEffect(Node place, NodeTemplate effect) => OVPoolManager.Spawn(effect, place.WorldPosition, place.WorldRotation);
 
-    // Clips call these when the controller sits on the animated object itself.
+    // Clips call these methods when the component is on the animated object itself.
 
     public void OnAEGeneral(string eventTag) => m_owner.OrNull()?.OnAEGeneral(eventTag);
 

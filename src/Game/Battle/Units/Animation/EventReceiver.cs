@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Ani;
 
-/// <summary>Stands beside what plays clips, and hands their events to the unit.</summary>
+/// <summary>Passes the events of clips to the unit. It must be on the same object as the component that plays the clips.</summary>
 public sealed class EventReceiver : Component
 {
     public interface IEventTarget
@@ -26,7 +26,7 @@ public sealed class EventReceiver : Component
 
     public IEventTarget? m_target;
 
-    // By these names clips call.
+    // Clips call these methods by name.
 
     public void OnRecvEvent(string tag) => m_target?.OnAEGeneral(tag);
 

@@ -6,10 +6,10 @@ using OVMod.Entity.Ani;
 
 namespace KW.Entity.Ani;
 
-/// <summary>Clips of a mech with one type of weapon in its hands.</summary>
+/// <summary>The clips of a mech for one type of weapon.</summary>
 public class KWMechAnimation : ActorAnimation
 {
-    /// <summary>The weapon type, as "M_TWO": clips of the same names differ with it.</summary>
+    /// <summary>The weapon type, for example "M_TWO". Each type has its own clips under the same names.</summary>
     public string m_weapon = "M_UNARMED";
 
     public Clip? m_tagInAnimationClip;
@@ -19,7 +19,7 @@ public class KWMechAnimation : ActorAnimation
     public Clip? m_touchReactionClip;
     public Clip? m_dispatchClip;
 
-    /// <summary>The clip held over the walk while a defender guards.</summary>
+    /// <summary>Played on the upper body while a defender guards.</summary>
     public Clip? m_guardClip;
 
     public Jimmyjib? m_victoryJimmyjib;
@@ -42,7 +42,7 @@ public class KWMechAnimation : ActorAnimation
         return true;
     }
 
-    /// <summary>Whoever guards walks on; all others glide.</summary>
+    /// <summary>A guarding defender keeps walking during its special move; all other units glide.</summary>
     public override void SetMovingType(MovingType type)
     {
         var guards = type == MovingType.Specify && m_guardClip is not null && (m_owner.OrNull() as Actor)?.VOCATION == "DEFENDER";

@@ -4,8 +4,8 @@ using OVMod.Engine.Rendering;
 namespace OVMod.Entity.Ani;
 
 /// <summary>
-/// Moves a machine that is no mech by the names of its joints: legs step as it goes, rotors and drums turn, a head looks
-/// at the target. Clips set whether it walks, and how far it strikes or falls.
+/// Animates a machine that is not a mech. The names of its joints decide their motion: legs walk, rotors and drums turn, and
+/// a head follows the target. Clips control the properties below.
 /// </summary>
 [Order(Orders.ClipAnimation + 5)]
 public sealed class MachineBody : Component
@@ -14,22 +14,22 @@ public sealed class MachineBody : Component
 
     private enum Part { Still, Body, Leg, Shin, Rotor, Drum, Head, Arm, Gun }
 
-    /// <summary>From 0 to 1: how far legs and lean follow its movement.</summary>
+    /// <summary>How strongly the legs and the body react to movement, from 0 to 1.</summary>
     public float Stride { get; set; } = 1;
 
-    /// <summary>From 0 to 1: the body lunges and arms come down. Below 0 it rears up.</summary>
+    /// <summary>How far the body lunges and lowers its arms, from 0 to 1. Below 0 it rears up.</summary>
     public float Strike { get; set; }
 
-    /// <summary>From 0 to 1: guns, head and body are thrown back by a shot.</summary>
+    /// <summary>How far guns, head and body are pushed back by a shot, from 0 to 1.</summary>
     public float Recoil { get; set; }
 
-    /// <summary>From 0 to 1: the body swells and shakes before it explodes.</summary>
+    /// <summary>How far the body swells and shakes before it explodes, from 0 to 1.</summary>
     public float Swell { get; set; }
 
-    /// <summary>From 0 to 1: it goes down and stays there.</summary>
+    /// <summary>How far the machine has collapsed, from 0 to 1.</summary>
     public float Fall { get; set; }
 
-    /// <summary>How much it sways in the air; 0 for those that stand.</summary>
+    /// <summary>How much a flying machine sways; 0 for one that stands.</summary>
     public float Hover { get; set; }
 
     private Part[] m_parts = [];
@@ -110,7 +110,7 @@ public sealed class MachineBody : Component
                 var roll = Fall * 22 + sway * (0.6f + Hover * 4) + MathF.Sin(m_time * 45) * Swell * 12;
                 return Matrix4x4.CreateScale(1 + Swell * 0.45f) * Euler(pitch, 0, roll);
             case Part.Leg:
-                // Opposite corners step together.
+                // Legs at opposite corners step together.
                 var phase = m_way + (joint.Side < 0 == joint.Name.Contains("Front") ? 0 : MathF.PI);
                 var pace = Math.Min(1, m_speed);
                 return Euler(0, MathF.Cos(phase) * Swing * pace, (Math.Max(0, MathF.Sin(phase)) * Lift * pace + Fall * 30) * joint.Side);

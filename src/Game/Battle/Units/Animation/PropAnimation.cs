@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Ani;
 
-/// <summary>Scenery that stirs now and then.</summary>
+/// <summary>Scenery that repeats its clip after a pause.</summary>
 public class PropAnimation : EntityAnimation
 {
     public float m_delayTimeToReplay;

@@ -2,7 +2,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Entity.Ani;
 
-/// <summary>A unit on show: it stirs at times, and reacts when asked.</summary>
+/// <summary>A unit on display: it plays an idle clip at times, and a reaction on request.</summary>
 public class SampleAnimation : EntityAnimation
 {
     public const float IDLE_ANIMATION_CHECK_TIME = 2;

@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Ani;
 
-/// <summary>Plays the sounds that clips name, where its object stands.</summary>
+/// <summary>Plays the sounds that clips ask for by event.</summary>
 public sealed class SfxPlay : Component
 {
     public void PlaySound(object? sound)

@@ -2,7 +2,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Entity.Ani;
 
-/// <summary>Sets the pace of its object's default clip.</summary>
+/// <summary>Sets the speed of its object's default clip.</summary>
 public sealed class SpeedController : Component
 {
     public float m_speedFactor = 1;

@@ -1,6 +1,6 @@
 namespace OVMod.Entity;
 
-/// <summary>Adds to a unit what its kind needs, and hears what happens to it.</summary>
+/// <summary>An add-on that prepares a unit for its role and is told what happens to it.</summary>
 public abstract class ActorBooster : Component
 {
     protected Actor m_actor = null!;

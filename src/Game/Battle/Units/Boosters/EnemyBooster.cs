@@ -2,12 +2,12 @@ using OVMod.Field;
 
 namespace OVMod.Entity;
 
-/// <summary>Makes a unit an enemy.</summary>
+/// <summary>Makes a unit an enemy of the player.</summary>
 public class EnemyBooster : NpcBooster
 {
     private static readonly Color s_damageColor = new(1, 235 / 255f, 4 / 255f);
 
-    /// <summary>Seconds between two actions of its own.</summary>
+    /// <summary>Seconds that the unit waits between two actions.</summary>
     public int m_actionDefInterval = 1;
 
     public override void Init(Actor actor)

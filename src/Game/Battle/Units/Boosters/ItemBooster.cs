@@ -1,6 +1,6 @@
 namespace OVMod.Entity;
 
-/// <summary>One blow opens it.</summary>
+/// <summary>Makes a unit an item that breaks open at the first hit.</summary>
 public class ItemBooster : ActorBooster
 {
     public override void Init(Actor actor)

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Entity;
 
-/// <summary>Makes a unit one of the stage's own: its stats come from the table of computer-controlled units.</summary>
+/// <summary>Gives a unit of a stage its stats, from the table of computer-controlled units.</summary>
 public class NpcBooster : ActorBooster
 {
     public enum Type
@@ -16,23 +16,23 @@ public class NpcBooster : ActorBooster
 
     private const string CharacterPrefix = "CHAR_", InfoDialog = "NPC_INFO_DIALOG";
 
-    /// <summary>No limit to how far it looks for a target.</summary>
+    /// <summary>No limit to the distance at which the unit sees.</summary>
     private const float Everywhere = -1;
 
     public Type m_type;
     public string m_refId = "UNKNOWN";
 
-    /// <summary>Where the stage sets no level.</summary>
+    /// <summary>The unit's level if the stage sets none.</summary>
     public int m_refLevel = 1;
 
-    /// <summary>How far it sees once it is awake. Guards have a limit, and keep to their post until somebody comes near.</summary>
+    /// <summary>The distance at which the awake unit sees. Guards have a limit, so they stay at their post until somebody comes near.</summary>
     public float m_sight = Everywhere;
 
     private OVDBNPCStats? m_statsInfo;
 
     public string? Name { get; set; }
 
-    /// <summary>The unit that it looks like, if it is named after one.</summary>
+    /// <summary>The playable unit after which this one is named, or null.</summary>
     public Data.Character? RefCharacter =>
         m_statsInfo?.Name is { } name && name.Contains(CharacterPrefix) ? CharacterTable.Instance.Find(name[CharacterPrefix.Length..] + "G1") : null;
 
@@ -56,7 +56,7 @@ public class NpcBooster : ActorBooster
         }
         if (m_statsInfo is null)
         {
-            // Nobody could hit it, and the battle would never end.
+            // A unit without stats cannot be hit, and the battle would never end.
             if (actor.StatController is null)
                 actor.OnDeath();
             return;
@@ -73,7 +73,7 @@ public class NpcBooster : ActorBooster
             actor.m_visibility = Everywhere;
     }
 
-    /// <summary>The same unit at the nearest level below or above.</summary>
+    /// <summary>The row of the same unit at the nearest other level, also in an easier difficulty; null when there is none.</summary>
     private OVDBNPCStats? FindNearest(int diff, int level)
     {
         const int mostLevels = 100;

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Entity;
 
-/// <summary>A unit's techniques, with the objects and actions behind them.</summary>
+/// <summary>Gives a unit its techniques, with their objects and actions.</summary>
 public class TechBooster : ActorBooster
 {
     public string[] m_techArray = [];
@@ -94,7 +94,7 @@ public class TechBooster : ActorBooster
             UpdateManualAction();
     }
 
-    /// <summary>What a computer would use now: the first that is ready, useful and in reach.</summary>
+    /// <summary>The technique that a computer would use now: the first one that is ready, useful and in reach; null for none.</summary>
     public Stats.Technique? ProcessManualAction()
     {
         if (m_techTable.Count == 0 || !m_actor.IsAIMode || !m_actor.IsControlable)

@@ -3,7 +3,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity;
 
-/// <summary>A mark painted on a model or a weapon. It shows once it is given one.</summary>
+/// <summary>An emblem on a model or a weapon. The object is hidden until an emblem is set.</summary>
 public sealed class Decal : Component
 {
     private ModelView? m_decalRenderer;
@@ -18,7 +18,7 @@ public sealed class Decal : Component
             Node.SetActive(false);
     }
 
-    /// <summary>Without a mark the object hides and keeps the last one.</summary>
+    /// <summary>Sets the emblem. Null hides the object.</summary>
     public void SetDecal(Data.Decal? decal)
     {
         Reference = decal;
@@ -33,7 +33,7 @@ public sealed class Decal : Component
 
     protected override void OnDestroy() => UnloadMaterial();
 
-    /// <summary>Lets go of the mark's model, which is dropped with the last that shows it.</summary>
+    /// <summary>Releases the emblem's model, which is unloaded when nobody uses it any more.</summary>
     private void UnloadMaterial()
     {
         if (m_decalMaterial is null)

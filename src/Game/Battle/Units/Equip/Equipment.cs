@@ -2,19 +2,19 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity.Equip;
 
-/// <summary>An item as the unit wears it.</summary>
+/// <summary>A piece of equipment as an object on a unit.</summary>
 public class Equipment : Component
 {
     public sealed class AttachInfo
     {
-        /// <summary>Name of a mount.</summary>
+        /// <summary>Name of the unit's mount.</summary>
         public string m_target = "";
 
-        /// <summary>What hangs there; the equipment's own object without one.</summary>
+        /// <summary>The part that hangs there; null for the equipment's own object.</summary>
         public Node? m_object;
     }
 
-    /// <summary>What has the unit's colours and darkens with it; without a choice all that there is.</summary>
+    /// <summary>The models that take on the unit's colours and wear. If empty, all models of the equipment do.</summary>
     public ModelView[] m_baseRendererArray = [];
 
     public AttachInfo[] m_attachTarget = [];
@@ -59,5 +59,5 @@ public class Equipment : Component
 
 public sealed class Backpack : Equipment;
 
-/// <summary>The object behind a technique.</summary>
+/// <summary>The object that comes with a technique.</summary>
 public sealed class Technique : Equipment;

@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Equip;
 
-/// <summary>The places of a model at which things hang, by name.</summary>
+/// <summary>The named places on a model to which other objects can be attached.</summary>
 public sealed class MountHelper : Component
 {
     public sealed class Mount
@@ -25,7 +25,7 @@ public sealed class MountHelper : Component
 
     public Node? FindMountTransform(string name) => m_mountTable?.GetValueOrDefault(name).OrNull();
 
-    /// <summary>Hangs each part of the equipment where it belongs, and the equipment itself at the first of these places.</summary>
+    /// <summary>Attaches each part of the equipment to its mount, and the equipment itself to the first of these mounts.</summary>
     public static bool Attach(MountHelper? mountHelper, Equipment? equipment)
     {
         if (!mountHelper.Alive() || !equipment.Alive())

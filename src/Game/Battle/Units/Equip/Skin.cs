@@ -3,25 +3,25 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity;
 
-/// <summary>A model's coat of paint.</summary>
+/// <summary>The paint of a model.</summary>
 public sealed class Skin : Component
 {
-    /// <summary>The tone of a model that paint covers.</summary>
+    /// <summary>The name of the model's colour that paint replaces.</summary>
     private const string Painted = "colour";
 
-    // A paint is shared by all that wear it, and dropped with the last of them.
+    // All models with the same skin share its paint, which is removed with the last of them.
     private static readonly Dictionary<string, (ToneSet Paint, int Users)> s_paints = [];
 
     private string? m_paintId;
 
-    /// <summary>The object's own model without one.</summary>
+    /// <summary>The painted model; the one on this object if not set.</summary>
     public ModelView? m_skinRenderer;
 
     public Data.CharacterSkin? Reference { get; private set; }
 
     protected override void OnCreate() => m_skinRenderer ??= Get<ModelView>();
 
-    /// <summary>Without a row the model wears its own colours.</summary>
+    /// <summary>Paints the model. Null restores its own colours.</summary>
     public void SetSkin(Data.CharacterSkin? reference)
     {
         Reference = reference;

@@ -2,20 +2,20 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity.Equip;
 
-/// <summary>A weapon in hand, with the actions that it gives.</summary>
+/// <summary>A weapon in a unit's hands, with the actions that it provides.</summary>
 public abstract class Weapon : Equipment
 {
-    /// <summary>Takes reach, pace and magazine from the settings of its type.</summary>
+    /// <summary>When true, range, speed and magazine come from the settings of the weapon type.</summary>
     public bool m_usingWeaponConfigure = true;
 
     private Drawable[] m_rendererArray = [];
 
     public Action[] ActionArray { get; private set; } = [];
 
-    /// <summary>As "M_TWO". It decides how the unit moves.</summary>
+    /// <summary>For example "M_TWO". It decides which clips the unit uses.</summary>
     public abstract string WeaponType { get; }
 
-    /// <summary>A gauge from 0 to 1: how ready it is.</summary>
+    /// <summary>How ready the weapon is, from 0 to 1.</summary>
     public abstract float Progressive { get; }
 
     protected override void OnCreate()

@@ -2,7 +2,7 @@ using OVMod.Template;
 
 namespace OVMod.Entity.Equip;
 
-/// <summary>What all weapons of a type have in common: reach, pace, magazine, and how hard each blow hits.</summary>
+/// <summary>The settings that all weapons of a type share: range, speed, magazine, and the damage of each blow.</summary>
 public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
 {
     public sealed class MeleeInfo
@@ -17,7 +17,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
 
         private float[]? m_damageRefTable;
 
-        /// <summary>The factor of a blow by its number.</summary>
+        /// <summary>The damage factor of a combo's blow, by its index.</summary>
         public float GetDamageIncrease(int refIndex)
         {
             if (m_damageRefTable is null)
@@ -68,7 +68,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
                 Logger.Error("ALREADY EXIST RANGE INFO - TYPE: " + info.m_type);
     }
 
-    /// <summary>Forgets the cached factors, for when the tables are loaded again.</summary>
+    /// <summary>Clears the cached factors, because the tables are loaded again.</summary>
     protected override void Reset()
     {
         foreach (var info in m_meleeInfo)
@@ -82,7 +82,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
 
     public RangeInfo? GetRangeInfo(RangedWeapon.Type type) => m_rangeTable.GetValueOrDefault(type);
 
-    /// <summary>Writes a type's settings into the weapon's actions.</summary>
+    /// <summary>Copies the settings of a weapon's type into its actions. Returns false when the type has none.</summary>
     public bool SetParameter(Weapon? weapon) => weapon switch
     {
         MeleeWeapon melee when GetMeleeInfo(melee.m_type) is { } info => Apply(melee, info),

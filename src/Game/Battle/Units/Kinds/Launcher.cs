@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Entity;
 
-/// <summary>Fires from all its points when the second fire button, Alt, goes down. For trying out shots.</summary>
+/// <summary>For trying out shots: fires from all its points when Alt, the second fire button, is pressed.</summary>
 public sealed class Launcher : Component
 {
     public NodeTemplate? m_projectilePrefab;

@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity;
 
-/// <summary>Shows some things of a living unit and others of a dead one.</summary>
+/// <summary>Shows some objects while the unit lives and others after its death.</summary>
 public sealed class LiveDeadSwitcher : Component
 {
     public Node[] m_liveObjects = [];

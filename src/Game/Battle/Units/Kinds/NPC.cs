@@ -2,7 +2,7 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 
 namespace OVMod.Entity;
 
-/// <summary>A unit of the stage.</summary>
+/// <summary>A computer-controlled unit of a stage.</summary>
 public class NPC : Actor
 {
     public override bool OnDeath()
@@ -21,7 +21,7 @@ public class NPC : Actor
     }
 }
 
-/// <summary>A stage's last word: nothing stuns it, and its wreck stays.</summary>
+/// <summary>The boss of a stage. It cannot be stunned, and its wreck stays.</summary>
 public class Boss : Actor
 {
     public override void OnInvalidated(float invalidateTime) { }
@@ -31,7 +31,7 @@ public class Boss : Actor
     public override void OnAbnormalEnd(Abnormal type) { }
 }
 
-/// <summary>Something to pick up.</summary>
+/// <summary>An item that can be picked up.</summary>
 public class Item : Actor
 {
     public override void OnAppearanceCompleted(bool wakeup)
@@ -41,5 +41,5 @@ public class Item : Actor
     }
 }
 
-/// <summary>Scenery that takes part.</summary>
+/// <summary>Scenery that takes part in the battle.</summary>
 public class Prop : Entity;

@@ -2,22 +2,22 @@ using OVMod.UI;
 
 namespace OVMod.Entity.Addon;
 
-/// <summary>Gives a unit a life bar once it is hit.</summary>
+/// <summary>Gives a unit a life bar when it is hit for the first time.</summary>
 public sealed class StatusBarActivator : Component
 {
     public Vector3 m_barOffset = new(0, 3, 0);
 
-    /// <summary>Shows it from the start.</summary>
+    /// <summary>When true, the bar is there from the start.</summary>
     public bool m_activeAtStart;
 
     private Actor? m_actor;
     private FloatingStatusBar? m_bar;
     private bool m_acitvated;
 
-    /// <summary>Marks the computer's realm.</summary>
+    /// <summary>Marks a unit of the computer's realm.</summary>
     public bool IsGauss { get; set; }
 
-    /// <summary>Stands on the bar in place of the unit's name, if given.</summary>
+    /// <summary>Replaces the unit's name on the bar; null keeps the name.</summary>
     public string? Title { get; set; }
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Addon;
 
-/// <summary>A unit that fades: it lives for a minute, if nobody is faster.</summary>
+/// <summary>Takes a sixtieth of the unit's life each second, so that it dies within a minute.</summary>
 [Order(Orders.Units + 1)]
 public sealed class TimeLimited : Component
 {

@@ -1,6 +1,6 @@
 namespace OVMod.Entity;
 
-/// <summary>Something that a unit can switch.</summary>
+/// <summary>Something that an action can switch on and off.</summary>
 public abstract class Trigger : Component
 {
     public abstract void On();
@@ -8,7 +8,7 @@ public abstract class Trigger : Component
     public abstract void Off();
 }
 
-/// <summary>Switches every trigger below it.</summary>
+/// <summary>Switches all triggers below it.</summary>
 public sealed class TriggerGroup : Component
 {
     public void On()

@@ -1,6 +1,6 @@
 namespace OVMod.Entity;
 
-/// <summary>Stands still and nods its head at its target.</summary>
+/// <summary>A gun that stands in place and only raises and lowers its head towards the target.</summary>
 public class Turret : Actor
 {
     public Node? m_headTransform;

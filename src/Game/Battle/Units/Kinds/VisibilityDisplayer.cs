@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Entity;
 
-/// <summary>A ring on the floor: how far the unit sees, in another colour while its target stands inside.</summary>
+/// <summary>Shows the unit's range of sight as a ring on the floor. The ring changes colour when the target is inside.</summary>
 public sealed class VisibilityDisplayer : Component
 {
     public SpriteView? m_mesh;

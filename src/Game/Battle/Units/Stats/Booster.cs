@@ -4,19 +4,19 @@ using OVMod.Template;
 
 namespace OVMod.Stats;
 
-/// <summary>What the current stage adds to its computer-controlled units.</summary>
+/// <summary>The level and bonuses that the current stage gives its computer-controlled units.</summary>
 public sealed class Booster : SystemSingleton<Booster>
 {
     private readonly Collection[] m_statCollection = [.. Enumerable.Range(0, (int)NpcBooster.Type._Max).Select(_ => new Collection())];
 
     public int Diff { get; set; }
 
-    /// <summary>0 or less leaves every unit at its own level.</summary>
+    /// <summary>The level of the stage's units; 0 or less to leave each unit at its own.</summary>
     public int Level { get; set; } = 1;
 
     public Collection GetCollection(NpcBooster.Type type) => m_statCollection[(int)type];
 
-    /// <summary>Takes over a stage; without one the last stage's values stay.</summary>
+    /// <summary>Takes the values from a stage. Null keeps the previous values.</summary>
     public void SetAbility(Stage? stage)
     {
         if (stage is null)
@@ -32,7 +32,10 @@ public sealed class Booster : SystemSingleton<Booster>
         }
     }
 
-    /// <summary>A stat with a maximum is never read below 0, so one that weakens has none. A factor of 0 was left out of its row.</summary>
+    /// <summary>
+    /// Turns a factor into a stat: 1.2 becomes an increase of 0.2. A factor of 0 means that the stage sets none. A decrease
+    /// gets a maximum of 0, because stats with a maximum cannot be negative.
+    /// </summary>
     private static Stats Factor(Type type, float factor) => new(type, factor > 0 ? factor - 1 : 0) { m_maxValue = Math.Max(0, factor - 1) };
 
     protected override void Reset()

@@ -1,6 +1,6 @@
 namespace OVMod.Stats;
 
-/// <summary>A running buff.</summary>
+/// <summary>A buff that runs on a unit.</summary>
 public sealed class Buff(Data.Buff refBuff)
 {
     /// <summary>Seconds left.</summary>
@@ -8,7 +8,7 @@ public sealed class Buff(Data.Buff refBuff)
 
     public Data.Buff Reference { get; set; } = refBuff;
 
-    /// <summary>The share of its time that is left; a buff without duration is about to end.</summary>
+    /// <summary>The share of the duration that is left; always 0 for a buff without a duration.</summary>
     public float RemainedPercentage => Reference.Duration == 0 ? 0 : Remained / Reference.Duration;
 
     public bool DecreaseTime(float time)

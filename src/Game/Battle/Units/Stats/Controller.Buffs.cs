@@ -9,10 +9,10 @@ public sealed partial class Controller
 {
     private readonly Dictionary<string, Buff> m_buffTable = [];
 
-    // A row's record is used again when the row runs again, so that a fight allocates nothing.
+    // Buff records are kept and reused, so that a fight allocates nothing.
     private readonly Dictionary<string, Buff> m_knownBuffs = [];
 
-    // What the running buffs add to each kind, and which kinds they name.
+    // The sums that the running buffs add to each kind of stat, and the kinds that they change.
     private readonly float[] m_buffSums = new float[KindCount + 2];
     private readonly bool[] m_buffed = new bool[KindCount + 2];
 
@@ -34,7 +34,7 @@ public sealed partial class Controller
 
     public void SetRegeneratorCallback(Action<Type, float>? callback) => m_regenCallback = callback;
 
-    /// <summary>Applies a buff row. With <paramref name="recalculate"/> a unit at full life stays at full life.</summary>
+    /// <summary>Applies a buff. With <paramref name="recalculate"/>, a unit at full life is also at full life afterwards.</summary>
     public void AddBuff(Data.Buff? refBuff, bool recalculate)
     {
         if (refBuff is null)
@@ -71,7 +71,7 @@ public sealed partial class Controller
             // A unit suffers one timed abnormal state at a time: the new one ends the old one.
             if (refBuff.Duration > 0 && FindBuff(static running => running.AbnormalType != Abnormal.NONE) is { } old)
                 RemoveBuff(old);
-            // A reduction beyond all of the time ends the state at once; below 0 it would never end.
+            // A reduction of 100 % or more ends the state at once. A negative rest would count as endless.
             buff.Remained *= 1 - Math.Min(1, Raw(Type.DEBUFF_REDUCE));
         }
         m_buffTable[refBuff.Id] = buff;
@@ -87,7 +87,7 @@ public sealed partial class Controller
         m_endBuffCallback?.Invoke(buff);
     }
 
-    /// <summary>Buffs lie on top of the final stats, so those are built anew only when a list has changed since the last build.</summary>
+    /// <summary>Adds the buffs to the final stats. Those are rebuilt only if a list has changed since the last time.</summary>
     private void ApplyBuffs()
     {
         if (m_isStale)
@@ -116,7 +116,7 @@ public sealed partial class Controller
 
     public void RemoveAllDebuff() => RemoveBuffs(static buff => buff.Reference.Category == Category.DEBUFF);
 
-    /// <summary>Drops buffs, debuffs and the instant list at once, without telling anybody.</summary>
+    /// <summary>Removes buffs, debuffs and the instant stats at once, without callbacks.</summary>
     public void RemoveAllBuffAndDebuff()
     {
         m_instantStatList = null;
@@ -145,7 +145,7 @@ public sealed partial class Controller
 
     public void AddRegenerator(Type type, float value, float duration)
     {
-        // Every rebuild of a unit that regenerates comes here, so it is no warning.
+        // Only a trace, because this runs at every rebuild of a unit that regenerates.
         if (Logger.IsOn(Logger.Level.Trace))
             Logger.Trace($"Add regenerator - type: {Stats.TYPE2STR(type)}, value: {value}, duration{duration}");
         if (!m_knownRegenerators.TryGetValue(type, out var regenerator))
@@ -189,7 +189,7 @@ public sealed partial class Controller
             AddRegenerator(type, value, 0);
     }
 
-    /// <summary>At most one tick a call, and only when a whole second has gathered.</summary>
+    /// <summary>Regenerates once a second. A call makes up for one second at most.</summary>
     public void UpdateRegeneratorSystem()
     {
         if (m_regeneratorInterval < 1)
@@ -238,7 +238,7 @@ public sealed partial class Controller
 
     private void RemoveBuffs(Predicate<Buff> match)
     {
-        // The end callback may change the table, so the ids are noted first.
+        // The ids are copied first, because the end callback may change the table.
         var ids = ArrayPool<string>.Shared.Rent(m_buffTable.Count);
         var count = 0;
         foreach (var buff in m_buffTable.Values)

@@ -3,7 +3,7 @@ namespace OVMod.Stats;
 // The damage model. Both sides of a duel and the tests rely on the number and the order of the random draws.
 public sealed partial class Controller
 {
-    // A hit needs these eight times each, so they are parsed once. Below 0: not read yet.
+    // Constants that each hit needs, parsed only once. Below 0: not read yet.
     private static int s_armorFactor = -1;
     private static float s_damageMinFactor = -1, s_damageMaxFactor = -1;
 
@@ -15,7 +15,7 @@ public sealed partial class Controller
     public static float DamageMaxFactor =>
         s_damageMaxFactor < 0 ? s_damageMaxFactor = Configure.Instance.GetSingle("STATS_DAMAGE_MAX_FACTOR", 0) : s_damageMaxFactor;
 
-    /// <summary>The constants table calls this when it is emptied; the next table may hold other factors.</summary>
+    /// <summary>Called when the constants table is emptied, because the next one may hold other factors.</summary>
     internal static void ForgetFactors() => (s_armorFactor, s_damageMinFactor, s_damageMaxFactor) = (-1, -1, -1);
 
     public int PhyscalAttack
@@ -76,15 +76,15 @@ public sealed partial class Controller
         return Floor(IsArmorReduced ? armor * (1 - Configure.Instance.DurDecArmorValue) : armor);
     }
 
-    /// <summary>The share of damage that an armour value takes away.</summary>
+    /// <summary>The share of damage that an armour value absorbs.</summary>
     public static float ArmorRate(float baseValue)
     {
-        // Without an armour factor, or with armour debuffed below it, nothing is taken away.
+        // A debuff can make the sum 0 or less; then nothing is absorbed.
         var whole = ArmorFactor + baseValue;
         return whole > 0 ? baseValue / whole : 0;
     }
 
-    /// <summary>Whether this unit dodges a hit of the assailant.</summary>
+    /// <summary>Draws whether this unit dodges a hit of the assailant.</summary>
     public bool IsDodge(Controller? assailant)
     {
         if (assailant is null)
@@ -105,7 +105,10 @@ public sealed partial class Controller
         return damage - damage * ArmorRate(armor);
     }
 
-    /// <summary>A normal hit: nine draws, one more with a hit chance; a miss draws one.</summary>
+    /// <summary>
+    /// The damage of a normal hit. It draws nine random numbers, one more if the attacker has a hit chance, and only one for
+    /// a miss.
+    /// </summary>
     public static int CalculateDamage(Controller assailant, Controller victim, float increaseValue, out bool isCritical)
     {
         isCritical = false;
@@ -128,7 +131,7 @@ public sealed partial class Controller
         return (int)(damage * increaseValue);
     }
 
-    /// <summary>A technique's hit: five draws, never critical, never a miss.</summary>
+    /// <summary>The damage of a technique's hit. It draws five random numbers, and is never critical or a miss.</summary>
     public static int CalculateTechniqueDamage(Controller assailant, Controller victim, float increaseValue) =>
         (int)(CalculateCommonDamage(assailant, victim)
             * (1 + assailant.Raw(Type.DIC)) * (1 + assailant.Raw(Type.TECH_DIC)) * increaseValue);

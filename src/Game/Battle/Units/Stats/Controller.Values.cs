@@ -1,6 +1,6 @@
 namespace OVMod.Stats;
 
-// What screens read and show.
+// Values for screens, as numbers and as texts.
 public sealed partial class Controller
 {
     public float LifeIncrease => Raw(Type.MLII);
@@ -53,7 +53,7 @@ public sealed partial class Controller
 
     private float Raw(Type type) => GetStatValue(m_finalStats[(int)type], ClampType.RAWFLOAT);
 
-    /// <summary>A number with thousands separators, in red while low durability reduces it.</summary>
+    /// <summary>Formats a number with thousands separators, in red if low durability reduces it.</summary>
     private static string Number(long value, bool reduced = false) =>
         Utils.Format(reduced ? "[FF0000]{0:n0}[FFFFFF]" : "{0:n0}", value);
 }

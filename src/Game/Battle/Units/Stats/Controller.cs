@@ -1,8 +1,8 @@
 namespace OVMod.Stats;
 
 /// <summary>
-/// The stats of one fighter: base, additional and instant lists merged into one final stat a kind, with
-/// modifiers and buffs on top at every reading. It knows no unit; three callbacks tell its owner what happens.
+/// The stats of one fighter. Base, additional and instant lists are merged into one final stat of each kind; modifiers and
+/// buffs are added at each reading. The class does not know the unit, which listens through three callbacks.
 /// </summary>
 public sealed partial class Controller
 {
@@ -12,7 +12,7 @@ public sealed partial class Controller
     private readonly Collection m_additionalStatList = new();
     private Collection? m_instantStatList;
 
-    // One slot a kind; the last one takes stats whose name is no kind's code.
+    // One slot for each kind. The last slot holds stats whose name is not the code of any kind.
     private readonly Stats?[] m_finalStats = new Stats?[(int)Type._UNKNOWN + 1];
     private readonly Collection m_statList = new();
 
@@ -28,7 +28,7 @@ public sealed partial class Controller
 
     public Controller(Collection? statList) => SetBaseInfo(statList);
 
-    /// <summary>The unit level; it scales the stats that grow per level.</summary>
+    /// <summary>The unit's level, which raises the stats that grow with it.</summary>
     public uint Level { get; set; } = 1;
 
     public uint Life
@@ -56,7 +56,7 @@ public sealed partial class Controller
 
     public Collection StatBaseList => m_baseStatList;
 
-    // After SetBaseInfo, Add and Level the caller rebuilds with Reset, VerifyStatAbility or LifeRefill.
+    // After SetBaseInfo, Add or a new Level, the caller must rebuild the stats with Reset, VerifyStatAbility or LifeRefill.
 
     public void SetBaseInfo(Collection? statList)
     {
@@ -77,7 +77,7 @@ public sealed partial class Controller
         m_isStale = true;
     }
 
-    /// <summary>Puts a list of the caller's on top, without copying it; null takes it away.</summary>
+    /// <summary>Sets the list of instant stats. It is not copied; null removes it.</summary>
     public void SetInstantStats(Collection? statList)
     {
         m_instantStatList = statList;
@@ -146,7 +146,7 @@ public sealed partial class Controller
         return false;
     }
 
-    /// <summary>Makes every stat but the speed stronger by a fraction, for the rest of the controller's life.</summary>
+    /// <summary>Raises every stat except speed by a fraction, permanently.</summary>
     public void UpgradeStats(float rate)
     {
         var full = m_life >= MaxLife;
@@ -202,7 +202,7 @@ public sealed partial class Controller
         m_modifierTable.Add(modifier);
     }
 
-    /// <summary>One frame: regeneration, modifiers, buffs. The owner calls it.</summary>
+    /// <summary>Updates regeneration, modifiers and buffs. The owner calls this once a frame.</summary>
     public void Update(float elapsedTime)
     {
         m_regeneratorInterval += elapsedTime;

@@ -1,14 +1,14 @@
 namespace OVMod.Stats;
 
-/// <summary>A change of one stat for a while, or for good when its duration is 0.</summary>
+/// <summary>A change of one stat for so many seconds; a duration of 0 is permanent.</summary>
 public sealed class Modifier(string name, Type statType, Modifier.Operation opType, float amount, float duration)
 {
     public enum Operation
     {
-        /// <summary>Adds the amount.</summary>
+        /// <summary>Adds the amount to the value.</summary>
         ADDITIVE = 0,
 
-        /// <summary>Adds the amount as per cent of the base value.</summary>
+        /// <summary>Adds that percentage of the base value.</summary>
         PERCENTAGE = 1,
     }
 

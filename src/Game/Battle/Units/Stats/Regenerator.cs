@@ -1,14 +1,14 @@
 namespace OVMod.Stats;
 
 /// <summary>
-/// Life that comes or goes every second: LPS as a fraction of the maximum life, RPS in life points.
-/// Fractions of a point are carried to the next second.
+/// Life that a unit gains or loses each second: LPS as a fraction of the maximum life, RPS in points. Fractions of a point
+/// are carried over to the next second.
 /// </summary>
 public sealed class Regenerator(Type type, float value, float duration)
 {
     public readonly Type m_type = type;
 
-    /// <summary>Amount per second; for a timed LPS the fraction that is spread over its duration.</summary>
+    /// <summary>The amount per second. For an LPS with a duration, the fraction for the whole duration.</summary>
     public float m_value = value;
     public float m_duration = duration;
     public float m_remainedTime = duration;
@@ -16,7 +16,7 @@ public sealed class Regenerator(Type type, float value, float duration)
 
     public void Reset() => m_value = m_duration = m_remainedTime = 0;
 
-    /// <summary>The whole points of life of one second.</summary>
+    /// <summary>Returns the whole points of life for one second.</summary>
     public float Regen(Controller controller)
     {
         var maxLife = controller.MaxLife;
@@ -36,7 +36,7 @@ public sealed class Regenerator(Type type, float value, float duration)
         }
 
         var life = controller.Life;
-        if (life == 0 || m_accumulatedValue > 0 && life >= maxLife) // the fallen do not mend
+        if (life == 0 || m_accumulatedValue > 0 && life >= maxLife) // dead units do not regenerate
             return 0;
 
         var whole = 0f;

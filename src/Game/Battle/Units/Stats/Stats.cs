@@ -4,10 +4,10 @@ using System.Xml.Linq;
 
 namespace OVMod.Stats;
 
-/// <summary>One stat: a value of one kind. Stats created from a number have the same current and maximum value.</summary>
+/// <summary>One stat: a kind and its value. A stat that is created from a number also has that number as its maximum.</summary>
 public sealed class Stats
 {
-    /// <summary>The kind's code; lists merge by it.</summary>
+    /// <summary>The code of the kind. Stats of the same name are merged.</summary>
     public readonly string m_name;
     public readonly Type m_statType;
     public float m_curValue;
@@ -17,7 +17,7 @@ public sealed class Stats
     private static readonly Dictionary<string, Type> s_types = MakeTypes(StringComparer.Ordinal);
     private static readonly Dictionary<string, Type> s_columns = MakeTypes(StringComparer.OrdinalIgnoreCase);
 
-    // How each kind is shown: I whole number, P percentage, D one decimal.
+    // How each kind is displayed, one letter a kind: I whole number, P percentage, D one decimal.
     private const string Shown = "IDPPIDPIDIIIIPPPPPPPPPPIDDDDDPPPPPPPPPPPDPPPPDDDDDDDDDPPPDD";
 
     /// <summary>An empty entry without a name.</summary>
@@ -84,7 +84,7 @@ public sealed class Stats
     public static Type STR2TYPE(string? name) =>
         name is not null && s_types.TryGetValue(name, out var type) ? type : Type._UNKNOWN;
 
-    /// <summary>The stats that a reference row holds in its stat columns, in the order of the kinds.</summary>
+    /// <summary>Reads the stats from the stat columns of a table row, in the order of the kinds.</summary>
     public static List<Stats> Load(Data.Query row)
     {
         var found = new List<Stats>();
@@ -100,7 +100,7 @@ public sealed class Stats
         return found;
     }
 
-    /// <summary>The same from an XML element, whose children are named like the kinds.</summary>
+    /// <summary>Reads the stats from an XML element, whose children are named like the kinds.</summary>
     public static List<Stats> Load(XElement node)
     {
         var found = new List<Stats>();
@@ -110,7 +110,7 @@ public sealed class Stats
         return found;
     }
 
-    /// <summary>The same from a record of any other database.</summary>
+    /// <summary>Reads the stats from a record of any other database.</summary>
     public static List<Stats> Load(IDataRecord record)
     {
         var found = new List<Stats>();

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.Stats;
 
-/// <summary>A technique of a unit in battle: ready, in use, or cooling.</summary>
+/// <summary>A technique of a unit in battle, with its status: ready, in use, or cooling.</summary>
 public sealed class Technique
 {
     public enum Status
@@ -17,7 +17,7 @@ public sealed class Technique
     private readonly Actor? m_owner;
     private readonly Data.Buff? m_refBuff;
 
-    // The owned unit's own record. It keeps cool time and last use from one battle to the next.
+    // The owned technique, which keeps cool time and last use between battles; null without an owner.
     private readonly Instance.Technique? m_instance;
 
     private Actor? m_actorInstance;
@@ -35,7 +35,7 @@ public sealed class Technique
         m_owner = actor;
         CoolTime = instance?.CoolTime ?? refTechnique.CoolTime;
         m_activatedTime = instance?.ActivatedTime ?? 0;
-        // A time of 0 is "never used", also in the first seconds of the game.
+        // A time of 0 means "never used", also in the first seconds of the game.
         CurStatus = m_activatedTime > 0 && Elapsed < CoolTime ? Status.COOLING : Status.READY;
         m_refBuff = BuffTable.Instance.Find(refTechnique.Buff);
     }
@@ -54,14 +54,14 @@ public sealed class Technique
 
     public float CoolTime { get; }
 
-    /// <summary>Shortens the cool time to one second.</summary>
+    /// <summary>When true, the cool time is only one second.</summary>
     public bool IgnoreCooltime { private get; set; }
 
-    /// <summary>False when using it would do nothing, such as healing at full life.</summary>
+    /// <summary>False when the technique would have no effect, such as healing at full life.</summary>
     public bool IsMeaningful => m_refBuff is null || m_owner?.Life < m_owner?.MaxLife
         || !(m_refBuff.StatList.Find(Type.LPS)?.m_curValue > 0 || m_refBuff.StatList.Find(Type.RPS)?.m_curValue > 0);
 
-    /// <summary>1 right after a use, 0 when cooled.</summary>
+    /// <summary>The share of the cool time that is left: 1 right after a use, 0 when ready.</summary>
     public float CoolingProgress => EffectiveCoolTime <= 0 ? 0 : RemainedCoolingTime / EffectiveCoolTime;
 
     public float RemainedCoolingTime => EffectiveCoolTime - Math.Min(Elapsed, EffectiveCoolTime);

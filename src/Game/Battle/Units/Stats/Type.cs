@@ -65,7 +65,7 @@ public enum Type
     BEA_AMI = 55,
     MIS_AMI = 56,
     EXACC = 57,
-    HIT_CHANCE = 58, // 0 or less: every hit lands
+    HIT_CHANCE = 58, // 0 or less means that every hit lands
     _MAX = 59, // the number of kinds
     _UNKNOWN = 60,
 }
