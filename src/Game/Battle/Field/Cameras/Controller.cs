@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Cam;
 
-/// <summary>Leads the main camera of a battle after its target. Kinds differ in where they stand and how they look.</summary>
+/// <summary>Moves the main camera of a battle so that it follows its target. Subclasses decide where the camera stands and how it looks.</summary>
 [Order(Orders.Cameras)]
 public abstract class Controller : Component
 {
@@ -11,14 +11,17 @@ public abstract class Controller : Component
     public Camera? m_camera;
     public Node? m_targetObject;
 
-    /// <summary>Shares of the way that it makes up in a second; a moving speed of 0 is there at once.</summary>
+    /// <summary>
+    /// How fast the camera reaches its goal: the share of the remaining way that it covers in a second. At a moving speed of
+    /// 0 it jumps there.
+    /// </summary>
     public float m_rotationSpeed = 1, m_movingSpeed = 1;
 
     public Vector3 m_offset;
 
     private readonly Shake m_efShake = new();
 
-    /// <summary>Each adds its offset to the camera's place while it is active.</summary>
+    /// <summary>While an effect is active, its offset is added to the camera's place.</summary>
     protected readonly List<Effect> m_effectList = [];
 
     private Node? m_targetTransform, m_focusPosition, m_focusLookAt;
@@ -30,7 +33,7 @@ public abstract class Controller : Component
 
     public static Controller? Active => s_instance.OrNull();
 
-    /// <summary>Real seconds since the last frame: it follows in a pause too.</summary>
+    /// <summary>Real seconds since the last frame, so that the camera also moves while the game is paused.</summary>
     public float DeltaTime { get; private set; }
 
     public bool EnableFocus
@@ -87,7 +90,7 @@ public abstract class Controller : Component
 
     public abstract Vector3 CalcPosition();
 
-    /// <summary>How far it looks down, in degrees.</summary>
+    /// <summary>The camera's pitch in degrees; above 0 it looks down.</summary>
     public abstract float CalcAngle();
 
     public virtual float CalcYAngle() => 0;
@@ -121,7 +124,7 @@ public abstract class Controller : Component
             UpdateCameraTransform(0, 0);
     }
 
-    /// <summary>Puts the camera where an object stands.</summary>
+    /// <summary>Moves the camera to the object's place and gives it the object's rotation.</summary>
     public virtual void SetTransform(Node? place)
     {
         if (place is not null && Eye is { } eye)
@@ -130,7 +133,7 @@ public abstract class Controller : Component
 
     public Vector3 WorldToViewportPoint(Vector3 world) => m_camera.OrNull()?.ToViewport(world) ?? Vector3.Zero;
 
-    /// <summary>The share of the remaining way to cover in this frame, by the scaled time.</summary>
+    /// <summary>The share of the remaining way to cover in this frame. It depends on game time, so it is 0 in a pause.</summary>
     protected static float Share(float speed) => Math.Clamp(GameTime.Delta * speed, 0, 1);
 
     protected static void TurnTo(Node eye, Vector3 place, float share)
@@ -155,7 +158,7 @@ public abstract class Controller : Component
             m_efShake.Start(duration / 2, intensity / 2, decreaseFactor);
     }
 
-    /// <summary>Above 1 nearer, below 1 wider.</summary>
+    /// <summary>Changes the field of view in so many seconds: a rate above 1 narrows it, below 1 widens it, and 1 is the default.</summary>
     public void Zoom(float rate, float time)
     {
         if (!m_camera.Alive())
@@ -177,7 +180,7 @@ public abstract class Controller : Component
             m_camera.FieldOfView = fov;
     }
 
-    /// <summary>Flies to something that matters now; the offset counts along that object's own axes.</summary>
+    /// <summary>Flies to an object until <see cref="ReleaseFocus"/>. The offset is in that object's own axes.</summary>
     public void SetFocus(Node position, Vector3 offset, Node? lookAt, float speedFactor)
     {
         (m_focusPosition, m_focusOffset, m_focusLookAt, m_focusingSpeedFactor) = (position, offset, lookAt ?? position, speedFactor);

@@ -9,6 +9,6 @@ public abstract class Effect
 
     public virtual void OnEnd() => IsActive = false;
 
-    /// <summary>This frame's local offset.</summary>
+    /// <summary>The offset of this frame, in the camera's parent's space.</summary>
     public abstract Vector3 OnUpdate(float deltaTime);
 }

@@ -1,9 +1,9 @@
 using OVMod.Engine.Ui;
 
-/// <summary>For looking round a scene: the keys move it, and the mouse turns it while the right button is held.</summary>
+/// <summary>A free camera for looking round a scene: the keys move it, and the mouse turns it while the right button is held.</summary>
 public sealed class FlyThroughCamera : Component
 {
-    /// <summary>Degrees for each unit of the mouse's axes; metres a frame.</summary>
+    /// <summary>Degrees for each unit of the mouse's axes, and metres a frame.</summary>
     public float m_lookSpeed = 1, m_moveSpeed = 1;
 
     private float m_rotationX, m_rotationY;

@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Helper;
 
-/// <summary>The anchor of the battle's camera: goes with one unit, or stays in the middle of several.</summary>
+/// <summary>The object that the battle's camera follows: it moves with one unit, or stays in the middle of several.</summary>
 [Order(Orders.CameraAnchors)]
 public sealed class Follower : Component
 {
@@ -11,7 +11,7 @@ public sealed class Follower : Component
 
     /// <summary>Keeps the follower, and so the camera, from turning.</summary>
     public bool m_keepsHeading;
-    /// <summary>How much of the way to its unit's target it goes, so that both are seen.</summary>
+    /// <summary>The share of the way towards the unit's target by which the follower moves ahead, so that the camera sees both.</summary>
     public float m_lean;
 
     private readonly List<Actor> m_actorTable = [];
@@ -19,7 +19,7 @@ public sealed class Follower : Component
     private Vector3 m_latestPosition, m_leaning;
     private Quaternion m_latestRotation = Quaternion.Identity;
 
-    /// <summary>From the middle of the units to the corner of their box.</summary>
+    /// <summary>The distance from the middle of the units to the corner of their bounding box.</summary>
     public float MaxDistance { get; private set; }
 
     public bool IsFocused => m_focusedEntity is not null;
@@ -83,7 +83,7 @@ public sealed class Follower : Component
         distance = Vector3.Distance(position, low);
     }
 
-    /// <summary>Jumps to where it belongs.</summary>
+    /// <summary>Jumps to the goal at once, without smoothing.</summary>
     public void ImmediatelyUpdate()
     {
         m_actorTable.RemoveAll(static actor => !actor.Alive());
@@ -117,7 +117,7 @@ public sealed class Follower : Component
         m_latestPosition = Node.WorldPosition;
     }
 
-    /// <summary>Slowly, since targets change at once. What lies ahead is seen anyway.</summary>
+    /// <summary>The offset towards the unit's target. It changes slowly, because targets change from one frame to the next.</summary>
     private Vector3 Lean(Actor unit)
     {
         const float most = 2.5f, speed = 2.5f;

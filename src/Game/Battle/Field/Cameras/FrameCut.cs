@@ -2,13 +2,13 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Cam;
 
-/// <summary>Cuts a camera between the anchors of a moving rig, whose clip asks for each cut.</summary>
+/// <summary>Cuts a camera from one anchor of a moving rig to another. The rig's clip asks for each cut.</summary>
 [Order(Orders.Cameras)]
 public sealed class FrameCut : Component
 {
     private const int FirstRound = 3;
 
-    /// <summary>Moves the anchors; it begins with its fourth round.</summary>
+    /// <summary>The animation that moves the anchors. It starts after three whole rounds of its clip.</summary>
     public ClipAnimation? m_animation;
     public Node[] m_anchorArray = [];
     public Node? m_cameraTransform;
@@ -46,7 +46,7 @@ public sealed class FrameCut : Component
     }
 }
 
-/// <summary>Keeps its object turned to another.</summary>
+/// <summary>Keeps its object turned towards the target.</summary>
 [Order(Orders.Cameras)]
 public sealed class LookAt : Component
 {

@@ -4,8 +4,8 @@ using OVMod.Engine.Rendering;
 namespace OVMod.Cam;
 
 /// <summary>
-/// A crane that borrows the main camera for a shot. The camera follows the mount without hanging on it, so that a crane
-/// that goes down with its unit does not take the camera along.
+/// A camera crane: it borrows the main camera for one shot. The camera follows the crane's mount without being its child, so
+/// a crane that is destroyed with its unit does not take the camera along.
 /// </summary>
 [Order(Orders.Cameras + 1)]
 public sealed class Jimmyjib : Component
@@ -14,7 +14,7 @@ public sealed class Jimmyjib : Component
 
     /// <summary>The camera to borrow.</summary>
     public Camera? m_srcCamera;
-    /// <summary>The mount that carries it, and what it keeps in view.</summary>
+    /// <summary>The mount that the camera follows, and the object that it looks at.</summary>
     public Node? m_attachTarget, m_lookAtTarget;
     public float m_fov = 60;
 
@@ -35,7 +35,7 @@ public sealed class Jimmyjib : Component
             Node.Attach(foot);
     }
 
-    /// <summary>Starts the shot and returns its length. A shot that still runs ends.</summary>
+    /// <summary>Starts the shot and returns its length in seconds. A crane whose shot still runs is stopped first.</summary>
     public float Activate()
     {
         s_running.OrNull()?.Inactivate();
@@ -45,7 +45,7 @@ public sealed class Jimmyjib : Component
         Node.SetActive(true);
         Controller.Pause(true);
         (m_befFov, m_befPosition, m_befRotation) = (m_borrowed.FieldOfView, m_borrowed.Node.Position, m_borrowed.Node.Rotation);
-        (m_keptWidth, m_borrowed.KeepsWidth, m_borrowed.FieldOfView) = (m_borrowed.KeepsWidth, true, m_fov); // shots are framed from left to right
+        (m_keptWidth, m_borrowed.KeepsWidth, m_borrowed.FieldOfView) = (m_borrowed.KeepsWidth, true, m_fov); // a shot's field of view is its width
         Animation?.Play();
         Animation?.Sample();
         OnLateUpdate();
@@ -53,7 +53,7 @@ public sealed class Jimmyjib : Component
         return Animation?.Clip?.Length ?? 0;
     }
 
-    /// <summary>Gives the camera back as it was.</summary>
+    /// <summary>Returns the camera with its old settings.</summary>
     public void Inactivate()
     {
         if (s_running != this)

@@ -1,6 +1,6 @@
 using OVMod.Cam;
 
-/// <summary>Rides on its target, which somebody else moves; only the shaking is its own.</summary>
+/// <summary>Stands exactly where its target is; other code moves the target. Only shakes are added.</summary>
 public sealed class Mounted : Controller
 {
     public override Vector3 CalcPosition() => Target?.WorldPosition ?? Vector3.Zero;

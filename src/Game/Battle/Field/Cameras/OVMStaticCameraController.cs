@@ -1,7 +1,7 @@
 using OVMod.Cam;
 using OVMod.Engine.Rendering;
 
-/// <summary>Never follows; a reset puts it back where it stood.</summary>
+/// <summary>Stays where the scene placed it. A reset puts it back there.</summary>
 public sealed class OVMStaticCameraController : Controller
 {
     private const float FocusDistance = 3.5f;
@@ -33,7 +33,7 @@ public sealed class OVMStaticCameraController : Controller
             (eye.WorldPosition, eye.WorldRotation) = (m_initPosition, m_initRotation);
     }
 
-    /// <summary>Takes back what a shake has added.</summary>
+    /// <summary>Returns to the initial place, which removes the offset of the last shake.</summary>
     protected override void UpdateCameraTransform(float movingSpeed, float rotationSpeed) => Eye?.WorldPosition = m_initPosition;
 
     protected override void OnStartFocusing() => (m_befDistance, m_distance) = (m_distance, FocusDistance);

@@ -1,7 +1,7 @@
 using OVMod.Cam;
 using OVMod.Helper;
 
-/// <summary>Follows a group from behind, farther back the more it spreads.</summary>
+/// <summary>Follows a group from behind, and moves back as the group spreads.</summary>
 public sealed class OVMSurvivalCameraController : Controller
 {
     public Follower? m_groupPivot;

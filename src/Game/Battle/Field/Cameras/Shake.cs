@@ -1,6 +1,6 @@
 namespace OVMod.Cam;
 
-/// <summary>Trembles with full strength for a while, then less and less.</summary>
+/// <summary>Shakes the camera with full strength for the duration, then ever more weakly.</summary>
 public sealed class Shake : Effect
 {
     private float m_duration, m_intensity = 0.7f, m_decreaseFactor = 1;
@@ -11,7 +11,7 @@ public sealed class Shake : Effect
         OnStart();
     }
 
-    /// <summary>Each frame counts as one physics step, however long it is.</summary>
+    /// <summary>Counts each frame as one physics step, however long the frame is.</summary>
     public override Vector3 OnUpdate(float deltaTime)
     {
         if (m_duration > 0)
@@ -23,7 +23,7 @@ public sealed class Shake : Effect
             OnEnd();
             return Vector3.Zero;
         }
-        // Not GameRandom: a shake must not change the battle's draws.
+        // Not GameRandom: the random numbers of a battle must be the same with and without a shake.
         var random = Random.Shared;
         var offset = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
         return offset / Math.Max(1, offset.Length()) * Math.Max(0, m_intensity);

@@ -2,11 +2,11 @@ using OVMod.Helper;
 
 namespace OVMod.Cam;
 
-/// <summary>Swings round behind its target's heading and keeps it in view.</summary>
+/// <summary>Swings round behind its target and looks at it.</summary>
 public class Space : Controller
 {
     public float m_distance = 9;
-    /// <summary>Added to what it looks at, and to where it stands.</summary>
+    /// <summary>Offsets of the point that the camera looks at, and of the camera itself.</summary>
     public Vector3 m_targetOffset, m_positionOffset;
 
     private Quaternion m_quaternion = Quaternion.Identity;
@@ -37,7 +37,7 @@ public class Space : Controller
     }
 }
 
-/// <summary>The same for a group: far enough back for all of it, unless one unit has the focus.</summary>
+/// <summary>Follows a group, far enough back to show all of it. While one unit has the focus, it follows that unit.</summary>
 public sealed class Watch : Space
 {
     public Follower? m_groupPivot;
@@ -53,7 +53,7 @@ public sealed class Watch : Space
     }
 }
 
-/// <summary>Stays where the scene put it; a target draws it to the origin.</summary>
+/// <summary>Stays where the scene put the camera. With a target it goes to the origin.</summary>
 public sealed class Anchored : Controller
 {
     public override Vector3 CalcPosition() => Vector3.Zero;

@@ -1,6 +1,6 @@
 namespace OVMod.Cam;
 
-/// <summary>Stands behind its target and looks over its shoulder, nearer or farther.</summary>
+/// <summary>Stands behind its target and looks over its shoulder. Modes set the distance.</summary>
 public class ThirdPerson : Controller
 {
     public sealed class Mode

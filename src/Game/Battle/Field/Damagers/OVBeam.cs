@@ -1,13 +1,13 @@
 using OVMod.Engine.Rendering;
 using OVMod.Entity;
 
-/// <summary>Strikes along its whole length at once.</summary>
+/// <summary>Hits everything along its whole length at once.</summary>
 public class OVBeam : OVDamager
 {
     public float m_distance = 10;
     public float m_radius = 1;
 
-    /// <summary>Shows the beam, as long as it reaches.</summary>
+    /// <summary>The beam's picture. Its length is set to the beam's.</summary>
     public EffectView? m_view;
 
     private float m_authoredDistance;

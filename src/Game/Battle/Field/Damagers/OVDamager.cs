@@ -3,12 +3,12 @@ using OVMod.Entity;
 using OVMod.Entity.Helper;
 
 /// <summary>
-/// An attack on its way: a shot, a beam, an explosion. It comes from the pool, looks each frame whom it touches, hands its
-/// hit to them, and goes back.
+/// An attack on its way to its victims: a shot, a beam or an explosion. It comes from the pool, checks in each frame which
+/// units it touches, hits them, and returns to the pool.
 /// </summary>
 public abstract class OVDamager : Component
 {
-    // Queries run on one thread and never inside each other.
+    // One list for all: queries run on one thread and never inside each other.
     private static readonly List<Collider> s_found = [];
 
     public Hit m_hitInfo = new();
@@ -16,16 +16,16 @@ public abstract class OVDamager : Component
     /// <summary>Checks for hits once, as soon as it is spawned.</summary>
     public bool m_immediately;
 
-    /// <summary>Strikes everybody on its way, each once, and goes on.</summary>
+    /// <summary>Hits every unit on its way once and flies on.</summary>
     public bool m_pierce;
 
-    /// <summary>Walls and floors do not end it.</summary>
+    /// <summary>Flies through walls and floors.</summary>
     public bool m_ignoreStatic;
 
     /// <summary>Computes a projectile's life time from its range and speed.</summary>
     public bool m_autoRecalculateLifeTime = true;
 
-    /// <summary>Seconds; 0 has no end.</summary>
+    /// <summary>Seconds; 0 for no limit.</summary>
     public float m_lifeTime = 0.5f;
 
     /// <summary>The effect shown at the muzzle.</summary>
@@ -34,10 +34,10 @@ public abstract class OVDamager : Component
     /// <summary>The damager that it spawns when it touches something.</summary>
     public NodeTemplate? m_subDamagerPrefab;
 
-    /// <summary>Spawns that damager also when its life ends without a hit.</summary>
+    /// <summary>Spawns that damager also when the life time ends without a hit.</summary>
     public bool m_isSelfDestruct;
 
-    /// <summary>Moves with the muzzle that it came from.</summary>
+    /// <summary>Moves along with the muzzle that fired it.</summary>
     public bool m_isAttach;
 
     protected readonly List<Actor> m_collisionEntities = [];
@@ -53,7 +53,7 @@ public abstract class OVDamager : Component
 
     protected static int StaticLayers { get; } = Layers.Mask("Static", "Terrain");
 
-    /// <summary>How far it flies, for those that fly.</summary>
+    /// <summary>How far a projectile flies. Damagers that do not fly ignore it.</summary>
     public virtual float MaxRange { set { } }
 
     public OVMod.Data.Buff? Buff
@@ -75,7 +75,7 @@ public abstract class OVDamager : Component
         m_isHit = m_alreadyDestruct = false;
         m_valid = m_isFirstCheck = true;
         m_spawnTime = GameTime.Now;
-        m_lifeTime = m_authoredLifeTime; // what the last shooter changed ends with his shot
+        m_lifeTime = m_authoredLifeTime; // drops the changes that the last shooter made to this pooled object
         m_hitInfo.Prepare();
     }
 
@@ -89,14 +89,14 @@ public abstract class OVDamager : Component
         m_sideLight.OrNull()?.Show(generator);
     }
 
-    /// <summary>Aims, and returns where it points then.</summary>
+    /// <summary>Aims at a position and returns the new rotation.</summary>
     public virtual Quaternion SetTarget(Vector3 position)
     {
         m_targetPosition = position;
         return Node.WorldRotation;
     }
 
-    /// <summary>Keeps its course, but up or down towards the target.</summary>
+    /// <summary>Tilts up or down towards a position without turning sideways, and returns the new rotation.</summary>
     protected Quaternion Incline(Vector3 position)
     {
         m_targetPosition = position;
@@ -143,7 +143,7 @@ public abstract class OVDamager : Component
             OnInvalidate();
     }
 
-    /// <summary>Adds whom it touches; false when it touches a wall or the floor.</summary>
+    /// <summary>Adds the units that the damager touches to the list. Returns false when it touches a wall or the floor.</summary>
     protected abstract bool CheckCollision(List<Actor> list);
 
     protected bool CheckBall(Vector3 center, float radius, List<Actor> list)
@@ -153,7 +153,7 @@ public abstract class OVDamager : Component
         return Sort(list);
     }
 
-    /// <summary>Checks a row of spheres along a beam for units.</summary>
+    /// <summary>Looks for units in a row of spheres along a beam.</summary>
     protected bool CheckRow(Vector3 first, Vector3 step, int count, float radius, List<Actor> list)
     {
         s_found.Clear();
@@ -183,7 +183,7 @@ public abstract class OVDamager : Component
 
     public bool IsValidTarget(Entity entity) => m_processedObjects?.Contains(entity.Node.Id) != true;
 
-    /// <summary>Hits the units; false when the damager ends with that.</summary>
+    /// <summary>Hits the units. Returns false when the damager is used up by that.</summary>
     public bool OnHit(List<Actor> units)
     {
         if (m_subDamagerPrefab is not null)

@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Strikes in a ball around it.</summary>
+/// <summary>Hits everything within its radius.</summary>
 public class OVExplosive : OVDamager
 {
     public float m_radius = 1;

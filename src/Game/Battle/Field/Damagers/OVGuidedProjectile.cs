@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Looks for a target of its own and turns after it.</summary>
+/// <summary>Looks for a target by itself and steers towards it.</summary>
 public class OVGuidedProjectile : OVProjectile, IHolder
 {
     private const float WARMINGUP_TIME = 0.25f, TARGET_CHECK_TIME = 0.1f, STRAIGHT_CHECK_TIME = 0.2f;
@@ -8,7 +8,7 @@ public class OVGuidedProjectile : OVProjectile, IHolder
 
     private static readonly List<Collider> s_seen = [];
 
-    /// <summary>How fast it turns; from 360 on it corrects its course all the time.</summary>
+    /// <summary>How fast it turns. Below 360 it corrects its course only every 0.2 seconds, otherwise in each frame.</summary>
     public float m_angularSpeed = 360;
 
     public float m_detectRange = 20;
@@ -114,7 +114,7 @@ public class OVGuidedProjectile : OVProjectile, IHolder
         target.OrNull()?.OnUnlockedByHolder(this);
     }
 
-    /// <summary>Its target is gone: it looks for another one.</summary>
+    /// <summary>Called when the locked target is gone; the projectile looks for another one at once.</summary>
     public void OnInvalidateTarget(ITarget target)
     {
         (m_target, m_targetTransform) = (null, null);

@@ -1,16 +1,16 @@
 using OVMod.Engine.Templates;
 using OVMod.Entity;
 
-/// <summary>Where a unit is hit, and what is seen and heard there.</summary>
+/// <summary>Tells where on a unit hits and its destruction are shown, and which effects and sounds they have.</summary>
 public class OVHitHelper : Component
 {
-    /// <summary>Where hits are shown; the object's own position when not set.</summary>
+    /// <summary>Where hits are shown; the object itself when not set.</summary>
     public Node? m_hitTransform;
 
     public float m_hitEffectScale = 1;
     public AudioClip?[] m_hitSfxClips = [];
 
-    /// <summary>Where the destruction is shown; the unit's own position when not set.</summary>
+    /// <summary>Where the destruction is shown; the object itself when not set.</summary>
     public Node? m_destroyEffectTransform;
 
     public NodeTemplate?[] m_destroyEffectPrefabs = [];

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>The way of something thrown, from its time to the highest point.</summary>
+/// <summary>The path of a thrown object, computed from its height and the seconds that it takes to get there.</summary>
 public sealed class OVParabola
 {
     public float m_maxHeight = 20;
@@ -30,7 +30,7 @@ public sealed class OVParabola
         m_result = m_startPos;
     }
 
-    /// <summary>The place after so many more seconds; false once it has come down.</summary>
+    /// <summary>Moves on by so many seconds and returns the new place. Returns false once the object has landed.</summary>
     public bool Move(out Vector3 position, float deltaTime)
     {
         m_time += deltaTime;
@@ -44,7 +44,7 @@ public sealed class OVParabola
     public int CalculateNodes(float resolution) => (int)Math.Abs(m_timeToEnd / resolution);
 }
 
-/// <summary>Lets the pattern of a beam run along it.</summary>
+/// <summary>Scrolls the pattern of a beam along it.</summary>
 public sealed class ProgressBeam : Component
 {
     public float m_scrollSpeed = 0.5f;

@@ -1,14 +1,14 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>Draws such a way as a line.</summary>
+/// <summary>Draws the path of a throw as a line.</summary>
 public sealed class OVParabolaLiner : Component
 {
     public Node? m_startTransform, m_destTransform;
 
-    /// <summary>Seconds to the highest point.</summary>
+    /// <summary>Seconds to the path's highest point.</summary>
     public float m_time = 1;
 
-    /// <summary>How far that lies above the higher end.</summary>
+    /// <summary>Metres from the higher end of the path up to its highest point.</summary>
     public float m_offset = 0.5f;
 
     public float m_resolution = 0.1f;

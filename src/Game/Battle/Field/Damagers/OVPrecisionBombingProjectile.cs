@@ -2,7 +2,7 @@ using OVMod.Engine.Navigation;
 using OVMod.Engine.Templates;
 using OVMod.Entity;
 
-/// <summary>Climbs out of sight and comes down on its mark.</summary>
+/// <summary>Climbs out of sight and comes down on its target.</summary>
 public class OVPrecisionBombingProjectile : OVProjectile
 {
     private const float WARMINGUP_TIME = 1, Height = 10, BlindRange = 5;
@@ -28,7 +28,7 @@ public class OVPrecisionBombingProjectile : OVProjectile
     public override Quaternion SetTarget(Vector3 position)
     {
         (m_targetPosition, m_isAimed) = (position, true);
-        // A unit is aimed at by its heart; what warns of the bomb lies on the ground.
+        // The position of a target unit is that of its body, but the warning mark belongs on the ground.
         OVPoolManager.Spawn(m_targetMarkFXPrefab, position with { Y = NavArea.Current?.HeightAt(position) ?? position.Y }, Quaternion.Identity)
             ?.Get<OVSideLight>()?.Show(m_hitInfo.Generator);
         return Node.WorldRotation;
@@ -38,7 +38,7 @@ public class OVPrecisionBombingProjectile : OVProjectile
     {
         if (!m_isAimed)
         {
-            // Fired without a target: it comes down ahead of whoever fired it.
+            // Without a target the bomb falls ahead of its shooter.
             var shooter = m_hitInfo.Generator.OrNull()?.Node;
             SetTarget(shooter is null ? Node.WorldPosition : shooter.WorldPosition + shooter.Forward * BlindRange);
         }

@@ -75,7 +75,7 @@ public class OVProjectile : OVExplosive
             Node.WorldPosition += Node.Forward * (m_curSpeed * GameTime.Delta);
     }
 
-    /// <summary>One with a trail is hidden at once, and goes back to the pool after the trail's time.</summary>
+    /// <summary>Hides a projectile with a trail at once, and returns it to the pool when the trail has faded.</summary>
     public override void SelfDestroy()
     {
         if (!m_trailRenderer.Alive() || m_trailRendererTime <= 0)
@@ -101,7 +101,7 @@ public class OVProjectile : OVExplosive
     }
 }
 
-/// <summary>Runs along the floor.</summary>
+/// <summary>Flies along the floor.</summary>
 public class ProjectileGround : OVProjectile
 {
     private const float Height = 0.01f;
@@ -113,7 +113,7 @@ public class ProjectileGround : OVProjectile
     }
 }
 
-/// <summary>May sink to a unit's height on its way.</summary>
+/// <summary>A missile that flies longer than other projectiles. If allowed, it sinks to a unit's height on its way.</summary>
 public class Missile : OVProjectile
 {
     private const float LeastHeight = 1;

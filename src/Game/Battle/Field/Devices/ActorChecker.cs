@@ -2,14 +2,14 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-/// <summary>When certain units have fallen, opens doors, a way and something to see; or closes them.</summary>
+/// <summary>When all its target units have died, it opens doors, clears a way and shows an object; or it closes and hides them.</summary>
 public sealed class ActorChecker : Component
 {
     private const float DoorSeconds = 1, ScaleSeconds = 0.25f, HideSeconds = 0.3f;
 
     public Actor[] m_targetArray = [];
     public DoorController[] m_targetDoorController = [];
-    /// <summary>Stands in the way while it is closed.</summary>
+    /// <summary>Blocks the way while it is enabled.</summary>
     public Collider? m_offMeshLink;
     public Node? m_targetObject;
     public bool m_open = true;

@@ -1,6 +1,6 @@
 namespace OVMod.Field;
 
-/// <summary>Shows things one after another, as the plates of a bridge; or hides them.</summary>
+/// <summary>Shows or hides objects one after another, such as the plates of a bridge.</summary>
 public sealed class DelayedActivator : Component
 {
     public Node[] m_targetArray = [];

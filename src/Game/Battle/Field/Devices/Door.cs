@@ -3,7 +3,7 @@ using OVMod.Engine.Navigation;
 
 namespace OVMod.Field;
 
-/// <summary>One clip opens it, and closes it when played backwards. While it is closed, its collider bars the way.</summary>
+/// <summary>Plays one clip to open, and the same clip backwards to close. While the door is closed, its collider blocks the way.</summary>
 public sealed class Door : Entity.Entity
 {
     public Clip? m_openAnimationClip;
@@ -49,7 +49,7 @@ public sealed class Door : Entity.Entity
     }
 }
 
-/// <summary>Opens and closes ways for those who walk.</summary>
+/// <summary>Lets walking units through a barrier or stops them.</summary>
 public static class Passage
 {
     public static void Bar(Collider? barrier, bool closed)

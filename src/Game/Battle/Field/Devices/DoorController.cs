@@ -3,17 +3,17 @@ using OVMod.UI;
 
 namespace OVMod.Field;
 
-/// <summary>A switch that opens its doors, or closes them; they start the other way.</summary>
+/// <summary>A switch that opens or closes its doors. At the start they are in the opposite state.</summary>
 public sealed class DoorController : Interactional
 {
     private static readonly Color s_radarColor = new(1, 0.69f, 0.18f);
 
-    /// <summary>Touching it opens and closes the doors.</summary>
+    /// <summary>Works when a unit touches the switch. Otherwise only code opens and closes the doors.</summary>
     public bool m_auto;
     public Door[] m_targetDoorArray = [];
     public bool m_open = true;
 
-    /// <summary>A touch would move one of its doors.</summary>
+    /// <summary>True while a touch would still open or close one of the doors.</summary>
     public bool IsWaiting
     {
         get

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-/// <summary>Something that units set off by walking into it.</summary>
+/// <summary>A device that is triggered when a unit walks into it.</summary>
 public class Interactional : Entity.Entity, ITriggerListener
 {
     public bool m_oneShot, m_switchOnAtStart;
@@ -14,14 +14,14 @@ public class Interactional : Entity.Entity, ITriggerListener
     public Clip? m_defaultAniClip, m_touchedAniClip, m_coolingAniClip;
     public int m_touchableLayerMask;
 
-    /// <summary>Shown while it is on.</summary>
+    /// <summary>Shown while the device is switched on.</summary>
     public Node? m_activateTarget;
 
     private Collider? m_collider;
     private bool m_switchOn, m_reentry;
     private float m_coolingTime;
 
-    /// <summary>Whoever stands in it has to leave before it counts again.</summary>
+    /// <summary>When true, a unit that stands in the device must leave it before it can trigger it again.</summary>
     public bool UsingReentry { set => m_reentry = value; }
 
     protected override void OnCreate()
@@ -41,7 +41,7 @@ public class Interactional : Entity.Entity, ITriggerListener
             SwitchOn();
     }
 
-    /// <summary>False when there is nothing to show for it.</summary>
+    /// <summary>Returns false when the device has no object to show.</summary>
     public bool SwitchOn()
     {
         Enabled = m_switchOn = true;
@@ -99,7 +99,7 @@ public class Interactional : Entity.Entity, ITriggerListener
             m_reentry = false;
     }
 
-    /// <summary>Returns the clip's length. The entity's animation gets to know the clip at its first use.</summary>
+    /// <summary>Returns the clip's length in seconds. A clip that the animation does not have yet is added first.</summary>
     private float PlayClip(Clip? clip)
     {
         if (clip is not null && m_animation.Alive() && m_animation[clip.Name] is null)

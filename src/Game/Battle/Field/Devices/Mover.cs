@@ -2,12 +2,15 @@ using OVMod.Entity;
 
 namespace OVMod.Field;
 
-/// <summary>Carries whoever steps on it to its partner, which ignores him until he has stepped off.</summary>
+/// <summary>Moves a unit that steps on it to another mover. That one ignores the unit until it has stepped off.</summary>
 public sealed class Mover : Interactional
 {
     public Mover? m_destination;
 
-    /// <summary>It leads to a mover that leads nowhere. Only such a one carries units under automatic control, which would not step off a way back.</summary>
+    /// <summary>
+    /// True when the destination leads nowhere else. Units under automatic control use only such movers: on any other they
+    /// would be sent back and forth.
+    /// </summary>
     public bool IsOneWay => m_destination.Alive() && m_destination.m_destination is null;
 
     protected override void OnCreate()

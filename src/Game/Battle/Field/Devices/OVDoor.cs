@@ -1,7 +1,7 @@
 using OVMod.Engine.Motion;
 using OVMod.Field;
 
-/// <summary>A door that needs no switch. An automatic one opens for a player who steps into a trigger on its object.</summary>
+/// <summary>A door without a switch. An automatic one opens for a player's unit that steps into the trigger on its object.</summary>
 public sealed class OVDoor : Component, ITriggerListener
 {
     public bool m_automatic, m_openAtStart;
@@ -15,7 +15,7 @@ public sealed class OVDoor : Component, ITriggerListener
         if (m_isOpen)
             return;
         m_isOpen = true;
-        m_trigger?.Enabled = false; // it would stop lines of sight
+        m_trigger?.Enabled = false; // an enabled trigger would block lines of sight
         if (Play(m_openAniClip))
             Delay(m_openAniClip!.Length / 2, Unbar);
         else

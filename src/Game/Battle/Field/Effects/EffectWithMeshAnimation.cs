@@ -1,6 +1,6 @@
 using OVMod.Engine.Motion;
 
-/// <summary>A thing that folds out, stays, and folds in again when it is told to.</summary>
+/// <summary>An effect with three clips: it unfolds, stays, and folds up again when it is stopped.</summary>
 public class EffectWithMeshAnimation : OVEffect
 {
     public Clip? m_activateAnimationClip, m_activeAnimationClip, m_inactivateAnimationClip;

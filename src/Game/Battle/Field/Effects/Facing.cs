@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>Stands as the camera does.</summary>
+/// <summary>Gives its object the camera's rotation.</summary>
 public sealed class Billboard : Component
 {
     /// <summary>Turns to the camera only once, not in every frame.</summary>
@@ -19,7 +19,7 @@ public sealed class Billboard : Component
     }
 }
 
-/// <summary>Turns against its parent.</summary>
+/// <summary>Keeps its object's rotation opposite to its parent's.</summary>
 public sealed class InverseRotation : Component
 {
     protected override void OnUpdate()
@@ -29,7 +29,7 @@ public sealed class InverseRotation : Component
     }
 }
 
-/// <summary>Sways to and fro.</summary>
+/// <summary>Sways its object to and fro.</summary>
 public sealed class SinusWiggle : Component
 {
     public bool animate = true;

@@ -1,4 +1,4 @@
-/// <summary>Pops up where a blow landed and is gone at once.</summary>
+/// <summary>Grows for a moment where a hit landed, then disappears.</summary>
 public sealed class HitEffect : Component
 {
     private const float Length = 0.1f;

@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Does one thing, so many seconds after it was switched on.</summary>
+/// <summary>Does one thing so many seconds after its object was activated.</summary>
 public abstract class OVDelayedAction : Component
 {
     public float m_time = 5;
@@ -16,7 +16,7 @@ public abstract class OVDelayedAction : Component
     protected abstract void OnAction();
 }
 
-/// <summary>Ends its object.</summary>
+/// <summary>Destroys its object or returns it to the pool.</summary>
 public sealed class OVSelfDestroyer : OVDelayedAction
 {
     public bool m_usedPoolSystem;
@@ -30,19 +30,19 @@ public sealed class OVSelfDestroyer : OVDelayedAction
     }
 }
 
-/// <summary>Lets its object stand by itself.</summary>
+/// <summary>Detaches its object from its parent.</summary>
 public sealed class OVDetacher : OVDelayedAction
 {
     protected override void OnAction() => Node.SetParent(null, keepWorld: true);
 }
 
-/// <summary>Helps while a scene is made, and is not there when it runs.</summary>
+/// <summary>Marks an object that is only needed while a scene is edited. It is destroyed when the scene runs.</summary>
 public sealed class OVDummy : Component
 {
     protected override void OnCreate() => Node.Destroy();
 }
 
-/// <summary>Plays the sounds that a clip names.</summary>
+/// <summary>Plays the sounds that clips ask for by event.</summary>
 public sealed class OVAnimationEventHandler : Component
 {
     public void PlaySound(object? sound)
@@ -52,7 +52,7 @@ public sealed class OVAnimationEventHandler : Component
     }
 }
 
-/// <summary>Names the bones that a part hangs on.</summary>
+/// <summary>Lists the names of the bones to which a part of a model belongs.</summary>
 public sealed class OVSkinnedMeshRendererElement : Component
 {
     public string m_bones = "";
@@ -60,10 +60,10 @@ public sealed class OVSkinnedMeshRendererElement : Component
     public void AddBone(string name) => m_bones += name + "|";
 }
 
-/// <summary>Marks a place.</summary>
+/// <summary>Marks a place in a scene.</summary>
 public sealed class OVPointHelper : Component;
 
-/// <summary>A target that cannot fall.</summary>
+/// <summary>A target for tests that can always be attacked.</summary>
 public sealed class OVTestEntity : Entity
 {
     public override bool IsAttackable() => true;

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>Lets a clip change a surface's colour; what it was comes back in the end.</summary>
+/// <summary>Lets a clip change the colour of its object. The old colour returns when the component is destroyed.</summary>
 public sealed class OVAnimationAdapter : Component
 {
     public Color m_color = Color.White;

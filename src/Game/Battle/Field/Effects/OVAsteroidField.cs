@@ -1,10 +1,10 @@
 using OVMod.Engine.Templates;
 using OVMod.UI;
 
-/// <summary>A rock that tumbles and drifts.</summary>
+/// <summary>A rock that turns and drifts.</summary>
 public sealed class OVAsteroid : Component
 {
-    /// <summary>Degrees, and metres, a second.</summary>
+    /// <summary>In degrees and metres a second.</summary>
     public float m_rotationSpeed, m_driftSpeed;
     public Vector3 m_rotationalAxis = Vector3.UnitY, m_driftAxis = Vector3.UnitY;
 
@@ -15,14 +15,14 @@ public sealed class OVAsteroid : Component
     }
 }
 
-/// <summary>Keeps a number of rocks about its middle; those that drift out come back from elsewhere.</summary>
+/// <summary>Keeps a number of rocks around its object. A rock that drifts out of range comes back in at another place.</summary>
 public sealed class OVAsteroidField : Component
 {
     public NodeTemplate[] m_asteroidPrefabs = [];
     public float m_range = 20000;
     public int m_maxAsteroids;
     public bool m_respawnDestroyedAsteroids = true, m_respawnIfOutOfRange = true;
-    /// <summary>Where they come in, as a share of the range.</summary>
+    /// <summary>How far from the centre a rock comes back in, as a share of the range.</summary>
     public float m_distanceSpawn = 0.95f;
     public float m_minAsteroidScale = 0.1f, m_maxAsteroidScale = 1;
     public float m_minAsteroidRotationSpeed, m_maxAsteroidRotationSpeed = 1;

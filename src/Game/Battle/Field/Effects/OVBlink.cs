@@ -1,9 +1,9 @@
 using OVMod.UI;
 
-/// <summary>Shows and hides things by turns.</summary>
+/// <summary>Shows and hides objects in turn.</summary>
 public sealed class OVBlink : Component
 {
-    /// <summary>Changes a second.</summary>
+    /// <summary>Changes between shown and hidden, a second.</summary>
     public float m_frequency = 10;
 
     public Node[] m_targetObjects = [];

@@ -1,7 +1,7 @@
 using OVMod.Engine.Rendering;
 using OVMod.Fx;
 
-/// <summary>A light that swells and fades.</summary>
+/// <summary>Makes a light brighter and darker again and again.</summary>
 public sealed class OVBlinkIntensity : Component
 {
     public float m_speed = 1, m_additionalIntensity = 1;

@@ -1,6 +1,6 @@
 using OVMod.Engine.Templates;
 
-/// <summary>Shows and sounds an effect of its own where its object is taken from the pool, and leaves it there when the object goes.</summary>
+/// <summary>Spawns an effect and plays a sound each time its object leaves the pool. The effect does not move or end with the object.</summary>
 public sealed class OVBurst : Component
 {
     public NodeTemplate? m_effectPrefab;
@@ -12,7 +12,7 @@ public sealed class OVBurst : Component
     {
         if (!m_init)
         {
-            m_init = true; // the pool has just made it
+            m_init = true; // the pool has just created the object and not used it yet
             return;
         }
         OVPoolManager.Spawn(m_effectPrefab, Node.WorldPosition, Quaternion.Identity);

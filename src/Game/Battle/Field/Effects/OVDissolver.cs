@@ -1,6 +1,6 @@
 using OVMod.Entity;
 
-/// <summary>Takes a unit out of the battle a while after its end.</summary>
+/// <summary>Destroys a dead unit after a while.</summary>
 public sealed class OVDissolver : Component
 {
     public float m_holdingTime = 1;

@@ -1,7 +1,7 @@
 using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
 
-/// <summary>A visual effect: plays, lasts as long as its clips and particles do, and goes back to the pool.</summary>
+/// <summary>A visual effect: it plays for as long as its clips and particles last, then returns to the pool.</summary>
 public class OVEffect : Component
 {
     public bool m_playAutomatically = true;
@@ -9,7 +9,7 @@ public class OVEffect : Component
     /// <summary>Returns to the pool when it has finished.</summary>
     public bool m_autoDestruct = true;
 
-    /// <summary>Seconds that the effect lasts; its parts can make it longer.</summary>
+    /// <summary>Seconds that the effect lasts. Longer clips and particles extend it.</summary>
     public float m_duration;
 
     protected readonly List<ClipAnimation> m_animation = [];
@@ -21,7 +21,7 @@ public class OVEffect : Component
         Enabled = m_playAutomatically && m_autoDestruct;
         foreach (var player in m_animation)
             m_duration = Math.Max(m_duration, player.Clip?.Length ?? 0);
-        // Effects that are drawn from their age are over by themselves; here the pool keeps their object.
+        // These views disappear by themselves when they are over. Here the pool needs their object again.
         foreach (var view in Node.GetAllBelow<EffectView>(true))
         {
             view.Vanish = false;

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>With particles that all leave at once.</summary>
+/// <summary>An effect that emits all its particles at once.</summary>
 public class OVEffectWithParticle : OVEffect
 {
     private sealed record Instance(ParticleView m_emitter, int m_emission);

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>With particle systems that play for a time of their own.</summary>
+/// <summary>An effect whose particle systems emit for as long as each is set to.</summary>
 public class OVEffectWithParticleSystem : OVEffect
 {
     public ParticleView[] m_particleSystems = [];

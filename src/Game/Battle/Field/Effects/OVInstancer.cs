@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 using OVMod.Entity;
 using OVMod.Entity.Equip;
 
-/// <summary>Effects by name, for a unit's clips.</summary>
+/// <summary>Effects that a unit's clips can spawn by name.</summary>
 public class OVInstancer : Component
 {
     public sealed class Element
@@ -10,14 +10,14 @@ public class OVInstancer : Component
         public string m_name = "";
         public NodeTemplate? m_prefab;
 
-        /// <summary>It goes along with its mount.</summary>
+        /// <summary>The effect moves along with its mount.</summary>
         public bool m_attach;
 
         public bool m_usingMountHelper = true;
         public string m_mount = "";
         public Node? m_mountTransform;
 
-        /// <summary>It stands upright, however its mount is turned.</summary>
+        /// <summary>The effect stands upright, whatever the mount's rotation.</summary>
         public bool m_ignoreRotation;
     }
 
@@ -33,7 +33,7 @@ public class OVInstancer : Component
 
     public bool Instance(string name) => Instance(name, null);
 
-    /// <summary>False when it knows no such effect.</summary>
+    /// <summary>Spawns the effect of that name. Returns false when there is none.</summary>
     public bool Instance(string name, MountHelper? mountHelper)
     {
         if (!m_elementNamedTable.TryGetValue(name, out var element) || element.m_prefab is null)
@@ -48,7 +48,7 @@ public class OVInstancer : Component
     }
 }
 
-/// <summary>Places for effects that come with a piece of equipment.</summary>
+/// <summary>The places where effects of a piece of equipment hang, by name.</summary>
 public sealed class OVAttachedEffectHelper : Component
 {
     public sealed class AttachInfo

@@ -1,8 +1,8 @@
 using OVMod.Engine.Rendering;
 
 /// <summary>
-/// Light on a unit's surface that tells what happens to it: struck, invincible, stunned. A blow never interrupts anything;
-/// the others replace a blow, and nothing replaces them.
+/// Lights up a unit's surface while it is hit, invincible or stunned. A hit's flash never replaces another effect; the other
+/// effects replace a flash, but not each other.
 /// </summary>
 public abstract class OVMaterialEffect : Component
 {
@@ -16,7 +16,7 @@ public abstract class OVMaterialEffect : Component
 
     private enum Show { Blow, Invincible, Colour }
 
-    /// <summary>How fast a pulse comes and goes.</summary>
+    /// <summary>How often a second a pulse changes from dark to bright or back.</summary>
     private const float PulseSpeed = 5;
 
     protected readonly List<ModelView> m_materialList = [];
@@ -89,10 +89,10 @@ public abstract class OVMaterialEffect : Component
         }
     }
 
-    /// <summary>Numbers of its own: what one sees must not change what the battle draws by lot.</summary>
+    /// <summary>Random numbers of its own, because a visual effect must not change the random numbers of the battle.</summary>
     private float Flicker() => ((m_random = m_random * 1664525 + 1013904223) >> 8) / (float)(1 << 24);
 
-    /// <summary>Resets the colours, so that a pooled object does not keep them.</summary>
+    /// <summary>Resets the colours, so that the pool does not hand out a coloured object.</summary>
     protected override void OnDisable()
     {
         if (m_type != Type.NONE)

@@ -1,7 +1,7 @@
 using OVMod.Engine.Rendering;
 using OVMod.Entity;
 
-/// <summary>Colours a shot or the sweep of a blade after the side that it comes from, so that a fight can be read.</summary>
+/// <summary>Colours a shot or a blade's trail by the side that it belongs to, so that the player can tell them apart.</summary>
 public sealed class OVSideLight : Component
 {
     public Color m_friend = new(0.35f, 1.3f, 2), m_foe = new(2.1f, 0.95f, 0.3f);
@@ -13,7 +13,7 @@ public sealed class OVSideLight : Component
 
     protected override void OnCreate() => Node.GetAllBelow(m_views, true);
 
-    /// <summary>Finds its side from the unit that carries it; a shot is given its side by its shooter.</summary>
+    /// <summary>Takes the side of the unit above it. A shot gets its side from its shooter instead.</summary>
     protected override void OnStart()
     {
         if (Node.GetAbove<Actor>() is { } owner)

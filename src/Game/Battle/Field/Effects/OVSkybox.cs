@@ -1,7 +1,7 @@
 using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 
-/// <summary>A sky that goes along with the camera.</summary>
+/// <summary>A sky that moves with the camera.</summary>
 public sealed class OVSkybox : Component
 {
     private static readonly Vector3 s_below = new(0, 1.5f, 0);

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>What effects change on whatever their object shows.</summary>
+/// <summary>Changes the colour and pattern of an object, whatever kind of picture it has.</summary>
 internal static class OVSurface
 {
     public static void SetColor(Drawable? renderer, Color color)
@@ -46,7 +46,7 @@ internal static class OVSurface
         _ => Color.White,
     };
 
-    /// <summary>Shifts the pattern of a line or of a model's faces.</summary>
+    /// <summary>Shifts the pattern of a line or of a model.</summary>
     public static void SetOffset(Drawable? renderer, Vector2 offset)
     {
         if (renderer is LineView line)
@@ -55,7 +55,7 @@ internal static class OVSurface
             view.PatternOffset = offset;
     }
 
-    /// <summary>How often the pattern repeats.</summary>
+    /// <summary>Sets how often the pattern repeats.</summary>
     public static void SetTiling(Drawable? renderer, Vector2 tiling)
     {
         if (renderer is LineView line)

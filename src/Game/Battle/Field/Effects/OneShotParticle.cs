@@ -18,7 +18,7 @@ public sealed class OneShotParticle : Component
     {
         if (!m_init)
         {
-            m_init = true; // the pool has just made it
+            m_init = true; // the pool has just created the object and not used it yet
             return;
         }
         m_particleSystem.OrNull()?.Play();

@@ -2,7 +2,7 @@ using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using OVMod.Fx;
 
-/// <summary>Swells and shrinks.</summary>
+/// <summary>Makes its object grow and shrink.</summary>
 public sealed class OVScale : Component
 {
     public Vector3 m_baseScale = Vector3.One, m_scaleFactor = Vector3.One;
@@ -11,7 +11,7 @@ public sealed class OVScale : Component
     protected override void OnUpdate() => Node.Scale = m_baseScale + m_scaleFactor * FxManager.PingPong(GameTime.Now * m_speedFactor);
 }
 
-/// <summary>Lets the pattern of a surface run.</summary>
+/// <summary>Scrolls the pattern of a surface.</summary>
 public sealed class OVUVController : Component
 {
     public int m_targetMaterialSlot;
@@ -27,7 +27,7 @@ public sealed class OVUVController : Component
     protected override void OnUpdate() => OVSurface.SetOffset(m_renderer.OrNull(), m_offset += m_speed * GameTime.Delta);
 }
 
-/// <summary>Lets a clip change a surface's colour and pattern.</summary>
+/// <summary>Lets a clip change the colour and pattern of a surface.</summary>
 public sealed class OVAniMaterialAdapter : Component
 {
     public Vector2 textureOffset;
@@ -44,7 +44,7 @@ public sealed class OVAniMaterialAdapter : Component
     }
 }
 
-/// <summary>Wears one of several coats of paint, by lot.</summary>
+/// <summary>Paints a model with one of several sets of colours, chosen at random.</summary>
 public sealed class OVRandomMaterial : Component
 {
     public ModelView? m_targetRenderer;

@@ -1,6 +1,6 @@
 using OVMod.Engine.Rendering;
 
-/// <summary>A trail that follows something for a while and fades in its own time.</summary>
+/// <summary>A trail that follows an object until it is stopped. It returns to the pool when its particles have faded.</summary>
 public sealed class TrailEffectWrapper : Component
 {
     private ParticleView? m_particleSystem;

@@ -1,4 +1,4 @@
-/// <summary>Writes it as rim light and gloss.</summary>
+/// <summary>Shows a unit's material effects as flash and rim light on its models.</summary>
 public sealed class ZIBMaterialEffect : OVMaterialEffect
 {
     private static readonly Color s_invincible = new(0, 1, 1), s_forced = new(1, 0.47f, 0), s_plain = new(0.17f, 0.17f, 0.17f);
@@ -9,14 +9,14 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
     /// <summary>The colour of the flash at a hit.</summary>
     public Color m_defColor = Color.White;
 
-    /// <summary>A blow covers the paint for a moment; what lasts leaves it to be seen.</summary>
+    /// <summary>How much of the paint the flash covers: much for a short hit, little for a lasting state.</summary>
     private const float BlowCover = 0.65f, StateCover = 0.3f;
 
     private Color m_rimColor = Color.Black, m_specColor = s_plain;
     private bool m_isHostileMech;
     private float m_rimMax = 1, m_shininess = 0.71f;
 
-    /// <summary>An opponent's mech wears its owner's colours, so a red outline tells its side.</summary>
+    /// <summary>Gives enemy mechs a red outline, because their paint shows their owner's colours and not their side.</summary>
     protected override void OnStart()
     {
         base.OnStart();
@@ -55,7 +55,7 @@ public sealed class ZIBMaterialEffect : OVMaterialEffect
         Paint();
     }
 
-    /// <summary>Struck metal glows and keeps its form; a dull gloss spreads over the whole body.</summary>
+    /// <summary>Hands the current flash and rim light to the models. A hit's flash has a tint of hot metal.</summary>
     private void Paint()
     {
         var light = new Vector3(m_rimColor.R, m_rimColor.G, m_rimColor.B) * m_rimMax;

@@ -2,13 +2,13 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Fx;
 
-/// <summary>A shield of pure force. It shows where it was struck.</summary>
+/// <summary>A force field that shows an effect where it was hit.</summary>
 public sealed class ForceField : Component
 {
-    /// <summary>The effect at the place, facing outwards.</summary>
+    /// <summary>The effect, which faces outwards.</summary>
     public NodeTemplate? m_hitPrefab;
 
-    /// <summary>A strength of 1 shows the effect in its own size.</summary>
+    /// <summary>Shows the effect at a place; the strength scales its size.</summary>
     public void OnHit(Vector3 place, float strength)
     {
         var outwards = place - Node.WorldPosition;

@@ -1,6 +1,6 @@
 namespace OVMod.Fx;
 
-/// <summary>An effect with a beginning, a middle and an end.</summary>
+/// <summary>An effect that starts, plays and stops in phases. Subclasses show each phase.</summary>
 public abstract class FxBase : Component
 {
     public enum Status
@@ -13,7 +13,7 @@ public abstract class FxBase : Component
 
     public bool m_autoStart = true;
 
-    /// <summary>Goes back to the pool in the end.</summary>
+    /// <summary>Returns its object to the pool at the end.</summary>
     public bool m_usedPool;
 
     /// <summary>Seconds; 0 plays until it is stopped.</summary>
@@ -58,7 +58,7 @@ public abstract class FxBase : Component
         OnEnterStop();
     }
 
-    /// <summary>Goes along with something, and back to where it was in the end.</summary>
+    /// <summary>Makes the effect a child of an object. At its end it returns to its old parent.</summary>
     public void AttachTo(Node parent)
     {
         m_parentTransform = Node.Parent;
@@ -75,20 +75,20 @@ public abstract class FxBase : Component
 
     protected virtual void OnEnterStop() { }
 
-    /// <summary>Updates the starting phase; false when that phase is over.</summary>
+    /// <summary>Updates the starting phase. Returns false when that phase is over.</summary>
     protected virtual bool OnUpdateStart(float elapsed) => elapsed < m_inTime;
 
     protected virtual bool OnUpdatePlay(float elapsed) => m_playTime <= 0 || elapsed < m_playTime;
 
     protected virtual bool OnUpdateStop(float elapsed) => elapsed < m_outTime;
 
-    /// <summary>Updates the effect; false ends it in any phase.</summary>
+    /// <summary>Updates the effect in any phase. Returns false to end it.</summary>
     protected virtual bool _Update(Status status, float elapsed) => true;
 
-    /// <summary>How far it has come in, 0 to 1.</summary>
+    /// <summary>How much of the starting phase has passed, from 0 to 1.</summary>
     protected float ShareIn(float elapsed) => m_inTime <= 0 ? 1 : Math.Min(elapsed, m_inTime) / m_inTime;
 
-    /// <summary>How much of it is left, 1 to 0.</summary>
+    /// <summary>How much of the stopping phase is left, from 1 to 0.</summary>
     protected float ShareOut(float elapsed) => m_outTime <= 0 ? 0 : 1 - Math.Min(elapsed, m_outTime) / m_outTime;
 
     protected override void OnUpdate()

@@ -2,20 +2,20 @@ using OVMod.Template;
 
 namespace OVMod.Fx;
 
-/// <summary>The beat to which flames and lamps pulse together.</summary>
+/// <summary>Gives effects a common rhythm, so that flames and lamps pulse together.</summary>
 public sealed class FxManager : SystemSingleton<FxManager>
 {
     private double m_latestTime;
 
     public static float s_scale { get; private set; } = 1;
 
-    /// <summary>Goes from 0 to 1 and back.</summary>
+    /// <summary>Goes from 0 to 1 and back, each way in a second.</summary>
     public static float s_pingPongValue { get; private set; }
 
-    /// <summary>Goes from 0 to 1 and begins anew.</summary>
+    /// <summary>Goes from 0 to 1 in a second, then jumps back to 0.</summary>
     public static float s_linearValue { get; private set; }
 
-    /// <summary>From 0 up to 1 and down again, in 2.</summary>
+    /// <summary>Turns a growing time into a value that goes from 0 to 1 and back, each way in 1.</summary>
     public static float PingPong(double time)
     {
         var t = (float)(Math.Abs(time) % 2);

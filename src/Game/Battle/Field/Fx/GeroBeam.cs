@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Fx;
 
-/// <summary>A great beam that bends: its far end still points to where it aimed a moment ago.</summary>
+/// <summary>A wide beam that bends when it turns: the farther from the muzzle, the older the direction that it shows.</summary>
 public sealed class GeroBeam : Component
 {
     private const int LINERENDERER_MAX_STEP = 16;
@@ -11,10 +11,10 @@ public sealed class GeroBeam : Component
     public float m_animationSpeed = 0.1f, m_scale = 1, m_width = 10;
     public float m_maxLength = 32;
 
-    /// <summary>Share of its length that it gains in a frame.</summary>
+    /// <summary>The share of the full length by which the beam grows in a frame.</summary>
     public float m_additionalLength = 0.1f;
 
-    /// <summary>The flash at its muzzle.</summary>
+    /// <summary>The flash at the muzzle.</summary>
     public ScaleWiggle? m_flashWiggle;
 
     private readonly Vector3[] m_lrPositions = new Vector3[LINERENDERER_MAX_STEP + 1];

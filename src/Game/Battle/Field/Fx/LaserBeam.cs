@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Fx;
 
-/// <summary>A beam that reaches for its target, with sparks at both ends.</summary>
+/// <summary>A beam that extends to its target, with sparks at both ends.</summary>
 public sealed class LaserBeam : Component
 {
     private const int Sparks = 10;

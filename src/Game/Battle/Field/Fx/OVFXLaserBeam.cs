@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Fx;
 
-/// <summary>A straight line of light that trembles.</summary>
+/// <summary>A straight beam whose width trembles.</summary>
 public sealed class OVFXLaserBeam : FxBase
 {
     public enum PulseType { NORMAL = 0, RANDOM = 1, PINGPONG = 2 }
@@ -11,7 +11,7 @@ public sealed class OVFXLaserBeam : FxBase
     public bool m_useTintColor;
     public Color m_tintColor = Color.White;
 
-    /// <summary>How fast its pattern runs.</summary>
+    /// <summary>How fast the pattern scrolls along the beam.</summary>
     public float m_scrollSpeed = 0.5f;
 
     public float m_defaultWidth = 1;

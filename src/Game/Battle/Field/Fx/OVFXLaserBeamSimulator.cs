@@ -1,11 +1,11 @@
 namespace OVMod.Fx;
 
-/// <summary>Fires the beams below it at a steady pace, to look at them.</summary>
+/// <summary>Fires the beams below its object again and again, for looking at them.</summary>
 public sealed class OVFXLaserBeamSimulator : Component
 {
     public float m_distance = 10;
 
-    /// <summary>Times a second.</summary>
+    /// <summary>Shots a second.</summary>
     public float m_frequency = 1;
 
     private List<OVFXLaserBeam> m_beams = [];

@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Fx;
 
-/// <summary>A flame made of particles that grow with it.</summary>
+/// <summary>A thruster flame made of particles. Their size follows the flame's.</summary>
 public sealed class ParticleBooster : Booster
 {
     private readonly List<(ParticleView System, float Size)> m_particleList = [];

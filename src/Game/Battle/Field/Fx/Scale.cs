@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Fx;
 
-/// <summary>Lets its object pulse in size, as flames do.</summary>
+/// <summary>Makes its object pulse in size, as flames do.</summary>
 public class Scale : FxBase
 {
     public enum PulseType { MANAGED = 0, RANDOM = 1, PINGPONG = 2 }

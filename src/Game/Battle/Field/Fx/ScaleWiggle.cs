@@ -1,11 +1,11 @@
 namespace OVMod.Fx;
 
-/// <summary>Trembles in size.</summary>
+/// <summary>Makes its object tremble in size.</summary>
 public sealed class ScaleWiggle : Component
 {
     public float m_maxWiggle = 1;
 
-    /// <summary>Share of the way to the next size in a frame.</summary>
+    /// <summary>The share of the way to the next size that is covered in a frame.</summary>
     public float m_speed = 0.5f;
 
     /// <summary>The size around which it trembles.</summary>

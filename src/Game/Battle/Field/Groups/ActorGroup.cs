@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.Group;
 
-/// <summary>Units of a phase that come together and warn each other. Plain ones come when the phase starts.</summary>
+/// <summary>Units of a phase that appear together and alert each other. A plain group appears when the phase starts.</summary>
 public class ActorGroup : Component
 {
     private const string NpcBundle = "npc";
@@ -11,7 +11,7 @@ public class ActorGroup : Component
     /// <summary>Seconds that each released unit waits before it moves.</summary>
     private const float ReleaseInterval = 0.15f;
 
-    /// <summary>Released units begin to fight.</summary>
+    /// <summary>Wakes units up when they are released, so that they fight.</summary>
     public bool m_autoWakeUp = true;
 
     public ControlType m_controlType;
@@ -19,7 +19,7 @@ public class ActorGroup : Component
     private readonly List<Actor> m_groupTargetList = [];
     protected bool m_spawning;
 
-    /// <summary>The group has been alerted.</summary>
+    /// <summary>True once the group has been alerted.</summary>
     public bool IsInvalid { get; set; }
 
     public IReadOnlyList<Actor> Members => m_groupTargetList;
@@ -41,7 +41,7 @@ public class ActorGroup : Component
         m_groupTargetList.Add(unit);
     }
 
-    /// <summary>Places a unit of the stage's layout below this group.</summary>
+    /// <summary>Creates a unit of the stage's layout below this group.</summary>
     public void Register(Stage stage, string npcName, string npcId, Vector3 position, Vector3 angles) =>
         Register(stage, Node, npcName, npcId, position, angles);
 
@@ -84,7 +84,7 @@ public class ActorGroup : Component
         m_spawning = false;
     }
 
-    /// <summary>Gives the target to every member that has none, once.</summary>
+    /// <summary>Alerts the group: every member without a target gets this one. Only the first call counts.</summary>
     public void SetTarget(Actor? target, Actor? reporter)
     {
         if (IsInvalid)
@@ -112,7 +112,7 @@ public class ActorGroup : Component
     /// <summary>Called once all units of the stage are placed, so that names can be looked up.</summary>
     protected virtual void OnLoadCompleted() { }
 
-    /// <summary>The difficulty's holder, below which a layout's names count.</summary>
+    /// <summary>The node that holds all units of the current difficulty. The names in a layout are looked up below it.</summary>
     protected Node? Holder => Node.Parent is { } parent && parent.Get<Field.DiffFilter>() is not null ? parent : null;
 
     protected static T? FindNamed<T>(Node? holder, string name) where T : Component

@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Group;
 
-/// <summary>Comes when a watched unit has lost enough of its life.</summary>
+/// <summary>Appears when a watched unit has lost enough of its life.</summary>
 public sealed class HealthChecker : ActorGroup
 {
     public Actor? m_target;
@@ -11,7 +11,7 @@ public sealed class HealthChecker : ActorGroup
     private NpcBooster? m_targetNpcBooster;
     private bool m_processed;
 
-    /// <summary>The watched unit's name within its difficulty.</summary>
+    /// <summary>Names the unit to watch; it must belong to the same difficulty.</summary>
     public void SetTarget(string name) => m_tagetName = name;
 
     public override void Initialize()

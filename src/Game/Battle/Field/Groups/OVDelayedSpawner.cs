@@ -1,7 +1,7 @@
 using OVMod.Engine.Templates;
 using OVMod.Entity;
 
-/// <summary>Brings in a number of units, one right after another, once its countdown is over. It belongs to no phase.</summary>
+/// <summary>Spawns a number of units, one right after another, when its countdown is over. It belongs to no phase.</summary>
 public sealed class OVDelayedSpawner : Component
 {
     private const float Interval = 0.15f;
@@ -9,7 +9,7 @@ public sealed class OVDelayedSpawner : Component
     public OVDelayedSpawner[] m_precedenceSpawner = [];
     public NodeTemplate? m_prefab;
     public int m_maxSpawnCount = 1;
-    /// <summary>Seconds; at 0 it waits for <see cref="StartSpawn"/>.</summary>
+    /// <summary>Seconds until the first unit. At 0 it waits for <see cref="StartSpawn"/>.</summary>
     public float m_delayTime;
 
     private List<OVSpawnPoint> m_spawnPoints = [];

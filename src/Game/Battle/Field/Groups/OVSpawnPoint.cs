@@ -1,4 +1,4 @@
-/// <summary>A place where spawners bring their units in.</summary>
+/// <summary>A place at which spawners create their units.</summary>
 public sealed class OVSpawnPoint : Component
 {
     public Vector3 Position => Node.WorldPosition;

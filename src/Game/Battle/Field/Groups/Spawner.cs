@@ -2,22 +2,22 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Entity.Group;
 
-/// <summary>Brings in new units, so that some are always there, until it has brought its whole number.</summary>
+/// <summary>Replaces fallen units by new ones, until it has spawned its whole number.</summary>
 public class Spawner : ActorGroup
 {
-    /// <summary>Seconds before the first one, counted from when the spawners before it are done.</summary>
+    /// <summary>Seconds before the first unit, counted from the end of the spawners before this one.</summary>
     public float m_delay;
 
     public Spawner[] m_precedenceSpawner = [];
     public NodeTemplate? m_prefab;
     public int m_maxMaintainCount = 1;
 
-    /// <summary>0 or less: it never ends.</summary>
+    /// <summary>Units to spawn in all; 0 or less for no limit.</summary>
     public int m_maxSpawnCount = 1;
 
     public bool m_useRandomSpawnPosition = true;
 
-    /// <summary>How much stronger the units get with each new run.</summary>
+    /// <summary>How much stronger the units get with each new round.</summary>
     public float m_upgradeRate = 1;
 
     private List<OVSpawnPoint> m_spawnPoints = [];

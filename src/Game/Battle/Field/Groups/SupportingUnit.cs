@@ -1,6 +1,6 @@
 namespace OVMod.Entity.Group;
 
-/// <summary>Reinforcements: they come some time after all units of another group have fallen.</summary>
+/// <summary>Reinforcements that appear some time after all units of another group have died.</summary>
 public class SupportingUnit : ActorGroup
 {
     public Node? m_targetGroup;

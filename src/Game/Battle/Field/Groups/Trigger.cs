@@ -1,16 +1,16 @@
 namespace OVMod.Entity.Group;
 
-/// <summary>An ambush: it comes when somebody walks into its volume.</summary>
+/// <summary>An ambush that appears when somebody walks into its volume.</summary>
 public sealed class Trigger : ActorGroup, ITriggerListener
 {
-    /// <summary>How near somebody has to come to a group that has no volume of its own.</summary>
+    /// <summary>The radius of the volume for a group that has none of its own.</summary>
     private const float Reach = 5;
 
     public int m_checkLayerMask;
 
     private bool m_triggered;
 
-    /// <summary>The middle of its volume; none once it has been triggered.</summary>
+    /// <summary>The centre of the volume; null once the ambush has been triggered.</summary>
     public Vector3? WaitingPlace => m_triggered ? null : Get<Collider>()?.WorldCenter;
 
     public override void Initialize()
@@ -18,7 +18,7 @@ public sealed class Trigger : ActorGroup, ITriggerListener
         base.Initialize();
         if (Get<Collider>() is not null)
             return;
-        // Round the middle of its units, which stand where the layout says.
+        // The centre is the middle of the units' places, which come from the layout.
         var middle = Vector3.Zero;
         foreach (var unit in Members)
             middle += unit.Node.WorldPosition / Members.Count;
