@@ -3,15 +3,18 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-// How a battle ends, is reported and left.
+// How a battle ends, is reported to the server, and is left.
 public abstract partial class Play
 {
     protected ERESULT_TYPE m_playResult = ERESULT_TYPE.Failure;
 
-    /// <summary>The first end that was asked for. One that comes during a camera shot waits here for the progress state.</summary>
+    /// <summary>
+    /// The result of the battle, once it is decided. If that happens during a camera shot, the progress state applies it
+    /// afterwards.
+    /// </summary>
     private ERESULT_TYPE? m_acceptedEnd;
 
-    /// <summary>The battle is decided or left. Others hear of it by "LEVEL_END".</summary>
+    /// <summary>True once the battle is decided or left. The message LEVEL_END follows.</summary>
     public bool HasEnded { get; private set; }
 
     private void RequestClear() => RequestEnd(ERESULT_TYPE.Success);
@@ -54,7 +57,7 @@ public abstract partial class Play
         SetState("fail");
     }
 
-    /// <summary>Stops the battle; false when it does not run, so that it is stopped only once.</summary>
+    /// <summary>Stops the battle. Returns false if it was not running, so only the first caller shows a result.</summary>
     public bool StraightenOut()
     {
         if (!IsPlaying)
@@ -99,7 +102,10 @@ public abstract partial class Play
 
     protected abstract void ReportPlayResult(ERESULT_TYPE result);
 
-    /// <summary>The network manager offers to send a failed report again; the report has failed once the player gives up.</summary>
+    /// <summary>
+    /// Sends the battle's report. If that fails, the network manager offers to repeat it; the report counts as failed only
+    /// when the player declines.
+    /// </summary>
     protected void SendReport(ServerRequest request, Action<IRecv> completed) =>
         ServerCall.Load(request, completed, () => OnFailedPlayReport(0), refusalText: null);
 
@@ -132,7 +138,7 @@ public abstract partial class Play
 
     protected virtual void OnNextLevel() => OnEndPlay();
 
-    /// <summary>The lobby sees the reserved stage and leads back to it.</summary>
+    /// <summary>Keeps the stage reserved, so that the lobby opens its deck again.</summary>
     public void OnRetryLevel()
     {
         Logger.Trace("Retry lastest level - stage: " + StageInfo?.Id);
@@ -140,7 +146,7 @@ public abstract partial class Play
         OnEndPlay();
     }
 
-    /// <summary>Leaves without a report.</summary>
+    /// <summary>Leaves the battle without a report.</summary>
     protected virtual void OnExitLevel()
     {
         m_environment.OrNull()?.ResetAmbience(true);

@@ -32,7 +32,7 @@ public abstract partial class Play
 
     protected virtual void OnLeavePrepareState() { }
 
-    /// <summary>The state waits as long as its title has no length yet.</summary>
+    /// <summary>Shows the start title. A title with a length below 0 stays until a subclass changes the state.</summary>
     protected virtual void OnEnterIntroduceState()
     {
         m_startCaptionDuration = PlayStartCaption();
@@ -57,7 +57,7 @@ public abstract partial class Play
         m_defaultHUD.OrNull()?.OpenSubPanels();
     }
 
-    /// <summary>The entry of the progress state, apart from the HUD.</summary>
+    /// <summary>Starts the battle without opening the panels of the HUD.</summary>
     protected void StartPlaying()
     {
         GameTime.Scale = 1;
@@ -76,7 +76,7 @@ public abstract partial class Play
             return false;
         }
         UpdatePlayTime();
-        // Nobody watches. A battle that can be paused waits for the player; a live one has no pause and goes on.
+        // The player is looking at another window. This opens the pause menu, except in a live battle, which has none.
         if ((Loop.IsPaused || !Loop.HasFocus) && GameTime.Scale > 0)
             OnSelectedSystemButton();
         return true;
@@ -125,7 +125,7 @@ public abstract partial class Play
 
     protected virtual void OnLeaveCameraState() { }
 
-    /// <summary>Counts the time, and takes a grade away when the stage's time for it is over.</summary>
+    /// <summary>Counts the time, and lowers the grade when a time limit of the stage has passed.</summary>
     protected virtual void UpdatePlayTime()
     {
         if (StageInfo is not { } stage)

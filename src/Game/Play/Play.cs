@@ -7,36 +7,36 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// A battle. Takes the reserved stage, brings the player's side in and leads through the battle's states; each mode says
-/// what is different. The states, and how a battle ends, stand in files of their own.
+/// Base of all battles. It prepares the reserved stage and the player's side, and runs the states of the battle; the modes
+/// override its steps. The states and the end of a battle are in the other parts of the class.
 /// </summary>
 public abstract partial class Play : Scene
 {
     public enum GRADE { LOW = 0, MIDDLE = 1, HIGH = 2 }
 
-    /// <summary>Told with the unit when a stage's boss starts.</summary>
+    /// <summary>Sent with the unit when a stage's boss starts to fight.</summary>
     public const string MSG_WAKEUP_BOSS_ACTOR = "MSG_WAKEUP_BOSS_ACTOR";
 
     private const string AutoMode = "AUTO_MODE";
 
     private static Stage? s_reservedStage;
 
-    /// <summary>A new phase shows its place at once.</summary>
+    /// <summary>When true, the camera jumps to the start of a new phase.</summary>
     public bool m_moveToEntryScene = true;
 
-    /// <summary>Minutes; 0 for no limit.</summary>
+    /// <summary>Time limit in minutes; 0 for none.</summary>
     public int m_playLimitTime;
 
     public Helper.Follower? m_cameraAnchor;
     public Participant.Participant? m_participant;
 
-    /// <summary>Titles over the scene; empty: none.</summary>
+    /// <summary>Names of the title dialogs; empty for none.</summary>
     public string m_captionStart = "", m_captionCompleted = "", m_captionFailed = "", m_captionDraw = "";
 
     public string m_sfxMissionCompleted = "bgm_victory", m_sfxMissionFailed = "bgm_defeat";
     public string m_DPad4LeftHands = "", m_DPad4RightHands = "";
 
-    /// <summary>Takes the colour out of a lost battle.</summary>
+    /// <summary>A filter that removes the colours when the battle is lost.</summary>
     public Component? m_failedFilter;
 
     public Cam.Jimmyjib? m_startJimmyjib;
@@ -47,13 +47,13 @@ public abstract partial class Play : Scene
     protected Env.Environment? m_environment;
     protected bool m_isKeepPlayerStats;
 
-    /// <summary>The running battle, if any.</summary>
+    /// <summary>The running battle, or null.</summary>
     public static Play? Instance { get; protected set; }
 
-    /// <summary>Units see enemies at any distance.</summary>
+    /// <summary>When true, units see enemies at any distance.</summary>
     public static bool GlobalVisibility { get; set; }
 
-    /// <summary>The stage reserved for the next battle. Clearing it keeps it as the latest one.</summary>
+    /// <summary>The stage of the next battle. Setting it to null moves the old value to <see cref="LatestStage"/>.</summary>
     public static Stage? Stage
     {
         get => s_reservedStage;
@@ -79,7 +79,7 @@ public abstract partial class Play : Scene
         set => m_participant = value;
     }
 
-    /// <summary>The phase that was started last.</summary>
+    /// <summary>The id of the phase that was started last; -1 before the first.</summary>
     public int Phase => PhaseController.OrNull()?.CurPhase ?? -1;
 
     public bool IsPhasePlaying { get; private set; }
@@ -98,12 +98,12 @@ public abstract partial class Play : Scene
 
     public ControlType ControlType { get; private set; } = ControlType.MANUAL;
 
-    /// <summary>The stick, which some modes hide.</summary>
+    /// <summary>The player's virtual stick; null if the mode has none.</summary>
     public OVVirtualPadBase? VirtualController { get; set; }
 
     public override string SceneName => "Play";
 
-    // ---------- beginning and end ----------
+    // ---------- start and end ----------
 
     protected override void OnCreate()
     {
@@ -218,7 +218,7 @@ public abstract partial class Play : Scene
         base.ReleaseMessengerListener();
     }
 
-    // ---------- what a mode may do in its own way ----------
+    // ---------- steps that modes override ----------
 
     protected virtual void InitializeCamera()
     {
@@ -256,10 +256,10 @@ public abstract partial class Play : Scene
 
     protected virtual void OnLocalPlayerCharacterDie() => Bus.Send(Message.LEVEL_FAILED);
 
-    /// <summary>Called for every enemy that counts.</summary>
+    /// <summary>Called when an enemy dies.</summary>
     protected virtual void OnEnemyDeath(NpcBooster.Type type) { }
 
-    /// <summary>Returns seconds to wait, as the other two.</summary>
+    /// <summary>Called before a phase starts. Returns the seconds to wait.</summary>
     public virtual float OnPreparePhase(Phase phase)
     {
         Participant?.OnPreparePhase(phase);
@@ -292,7 +292,7 @@ public abstract partial class Play : Scene
             Participant?.SleepAll();
     }
 
-    /// <summary>A technique with a camera shot of its own starts or ends.</summary>
+    /// <summary>Called when a technique's camera shot starts or ends.</summary>
     public virtual void JimmyJibControl(Cam.Jimmyjib? jimmyJib, bool active) { }
 
     protected virtual void OnInvokeTechnique(Player player, Instance.Character unit, Data.Technique technique) { }
@@ -301,7 +301,7 @@ public abstract partial class Play : Scene
 
     protected virtual void OnActiveSpecifiedActor(Actor actor) { }
 
-    /// <summary>Asked before the battle is left; none: no question.</summary>
+    /// <summary>The id of a question to ask before the player leaves; null to ask nothing.</summary>
     public virtual string? GetExitConfirmMessage() => null;
 
     // ---------- camera and units ----------
@@ -361,7 +361,7 @@ public abstract partial class Play : Scene
                 actor.WakeUp();
     }
 
-    // ---------- the player's way out ----------
+    // ---------- pause and back key ----------
 
     public override void OnSelectedSystemButton()
     {

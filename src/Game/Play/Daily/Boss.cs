@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Scene;
 
-/// <summary>The boss hunt: it is won by the death of its one stage boss.</summary>
+/// <summary>The boss hunt. The player wins when the stage's boss dies.</summary>
 public sealed class Boss : DailyMode
 {
     protected override EDAILY_MODES Mode => EDAILY_MODES.BOSS;

@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Scene;
 
-/// <summary>A battle in which every kill is worth gold. The hub does not offer these modes yet, and they report to nobody.</summary>
+/// <summary>A battle that pays gold for every kill. No screen offers these modes, and the server gets no report of them.</summary>
 public abstract class Bounty : Reward
 {
     private const double PrepareSeconds = 2;
@@ -32,8 +32,8 @@ public abstract class Bounty : Reward
     protected override void ReportPlayResult(ERESULT_TYPE result) => OnEndPlay();
 }
 
-/// <summary>A vault and its guards.</summary>
+/// <summary>A robbery: the player attacks a vault and its guards.</summary>
 public sealed class Rob : Bounty;
 
-/// <summary>One bay of many.</summary>
+/// <summary>The break-through: the player clears bay after bay, one in each battle.</summary>
 public sealed class BThrough : Bounty;

@@ -5,12 +5,12 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>A battle that can be fought a few times a day. Nobody is revived here: the first death loses it.</summary>
+/// <summary>A battle that can be fought only a few times a day. No unit is revived: the first death loses it.</summary>
 public abstract class DailyMode : Reward
 {
     protected abstract EDAILY_MODES Mode { get; }
 
-    /// <summary>Counted for every report that arrives, won or lost.</summary>
+    /// <summary>The name under which each sent report is counted, whether won or lost.</summary>
     protected abstract string ReportEvent { get; }
 
     public override string GetExitConfirmMessage() => "DAILY_LEAVE";

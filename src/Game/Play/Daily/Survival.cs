@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Scene;
 
-/// <summary>Wave after wave, without a rest.</summary>
+/// <summary>The survival mode: waves of enemies without a pause.</summary>
 public sealed class Survival : DailyMode
 {
     protected override EDAILY_MODES Mode => EDAILY_MODES.SURVIVAL;

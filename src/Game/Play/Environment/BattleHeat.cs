@@ -1,6 +1,6 @@
 namespace OVMod.Env;
 
-/// <summary>Brings in the music's second layer while many foes are on the field.</summary>
+/// <summary>Fades in the second layer of the music while many enemies are on the field.</summary>
 public sealed class BattleHeat : Component
 {
     private const float ManyFoes = 3;

@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Env;
 
-/// <summary>The surfaces of one model of the stage, which turn to metal while a technique plays.</summary>
+/// <summary>The surfaces of one model of the scenery. They turn metallic while a technique plays.</summary>
 public sealed class EnvMaterial(ModelView model)
 {
     private readonly float m_default = model.Sheen;

@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Env;
 
-/// <summary>What surrounds a battle: sky, fog, weather and music. The models below it glow while a technique plays.</summary>
+/// <summary>The sky, fog, weather and music of a battle. The models below its object turn metallic while a technique plays.</summary>
 public sealed class Environment : Component
 {
     private const float GlowSpeed = 10, CloseEnough = 0.01f, MusicFade = 1;
@@ -11,17 +11,17 @@ public sealed class Environment : Component
     public Camera? m_mainCamera;
     public Node? m_initCameraPosition, m_skyBox;
     public bool m_enableSkyBox = true;
-    /// <summary>What the camera clears to without the sky.</summary>
+    /// <summary>How the camera fills the background if the sky is off.</summary>
     public Background m_cameraClearFlag = Background.Colour;
     public Color m_cameraClearColor = Color.Black;
-    /// <summary>Travels with the camera.</summary>
+    /// <summary>The weather effect, which moves with the camera.</summary>
     public NodeTemplate? m_weaherFxPrefab;
     public bool m_fog;
     public FogMode m_fogMode;
     public Color m_fogColor = Color.Black;
     public float m_fogDensity, m_fogStartDistance, m_fogEndDistance;
     public bool m_playAtStart = true, m_forceStopAtDestroy, m_usingEnvMaterial = true;
-    /// <summary>One of them is played.</summary>
+    /// <summary>The music; one of these is chosen at random.</summary>
     public string[] m_bgmClips = [];
 
     private readonly List<EnvMaterial> m_envMaterialTable = [];
@@ -62,7 +62,7 @@ public sealed class Environment : Component
 
     public void SetAmbience() => m_dstBackIntensity = 1;
 
-    /// <summary>Restores the stage's light; when forced, at once instead of by a fade.</summary>
+    /// <summary>Returns the scenery to its normal look, with a fade unless forced.</summary>
     public void ResetAmbience(bool isForce = false)
     {
         m_dstBackIntensity = 0;

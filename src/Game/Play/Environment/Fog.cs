@@ -3,20 +3,20 @@ using OVMod.Template;
 
 namespace OVMod.Env;
 
-/// <summary>Sets the render fog, and keeps a stack of its earlier settings across scenes.</summary>
+/// <summary>Sets the fog. It also keeps a stack of earlier settings, which survives a change of scenes.</summary>
 public sealed class Fog : SystemSingleton<Fog>
 {
     public readonly record struct Status(bool IsOn, FogMode Mode, Color Color, float Start, float End, float Density);
 
     private readonly Stack<Status> m_fogStatusStack = [];
 
-    /// <summary>Switching the fog off leaves its other values as they were.</summary>
+    /// <summary>Sets the fog. When the fog is switched off, its other settings stay.</summary>
     public static void ForceSet(bool isOn, FogMode mode, Color color, float start, float end, float density)
     {
         if ((FogSettings.Current ?? (isOn ? new Node("Fog").Add<FogSettings>() : null)) is not { } fog)
             return;
         fog.On = isOn;
-        if (isOn) // the renderer takes an end above 0 for linear fog
+        if (isOn) // the renderer treats an end above 0 as linear fog
             (fog.Colour, fog.Density, fog.Start, fog.End) = (color, density, start, mode == FogMode.Linear ? end : 0);
     }
 
@@ -28,7 +28,7 @@ public sealed class Fog : SystemSingleton<Fog>
         ? new Status(fog.On, fog.End > 0 ? FogMode.Linear : FogMode.Exponential, fog.Colour, fog.Start, fog.End, fog.Density)
         : default);
 
-    /// <summary>Applies the settings that were pushed last, and forgets them.</summary>
+    /// <summary>Restores the settings that were pushed last.</summary>
     public void Pop()
     {
         if (m_fogStatusStack.TryPop(out var status))

@@ -2,9 +2,9 @@ namespace OVMod.Env;
 
 public enum FogMode
 {
-    /// <summary>Grows evenly between a start and an end distance.</summary>
+    /// <summary>The fog grows evenly from a start to an end distance.</summary>
     Linear,
 
-    /// <summary>Grows by its density.</summary>
+    /// <summary>The fog grows exponentially with the distance, by its density.</summary>
     Exponential,
 }

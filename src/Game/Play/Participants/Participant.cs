@@ -6,12 +6,12 @@ using OVMod.Instance;
 
 namespace OVMod.Participant;
 
-/// <summary>One side of a battle: brings its player's units in, counts them, and tells the scene of each death.</summary>
+/// <summary>One side of a battle. It creates the units of its player, counts them, and reports each death to the scene.</summary>
 public abstract class Participant : Component
 {
     private static readonly Vector3 s_barOffset = new(0, 2.5f, 0);
 
-    /// <summary>Where the side's units stand, so that others know friend from foe.</summary>
+    /// <summary>The layers of this side's units and of its opponents, by which units find friends and enemies.</summary>
     public string m_layer = "", m_opponentLayer = "";
 
     public bool m_usingFloatingStatusBar;
@@ -30,7 +30,7 @@ public abstract class Participant : Component
 
     public ControlType ControlType => m_controlType;
 
-    /// <summary>Its units are on the field.</summary>
+    /// <summary>True while the side's units are on the field.</summary>
     public virtual bool IsAvailable { get; protected set; }
 
     public uint AliveCount { get; protected set; }
@@ -43,21 +43,21 @@ public abstract class Participant : Component
 
     public virtual uint MaxTotalHp { get; protected set; }
 
-    /// <summary>The side has a unit that can be hit.</summary>
+    /// <summary>True while the side has a unit that can be attacked.</summary>
     public virtual bool IsValid => false;
 
     public virtual uint UpdateTotalHp() => Sum(m_supportUnits, static unit => unit.MaxLife);
 
     public virtual uint UpdateCurrentHp() => Sum(m_supportUnits, static unit => unit.Life);
 
-    /// <summary>Readies the player's units and tells how many there are.</summary>
+    /// <summary>Prepares the player's units for the battle and returns their number.</summary>
     public abstract uint PrepareParticipant(Player player);
 
     public virtual void CollectBuffList(ref List<Data.Buff> list) => list.AddRange(m_envBuffList);
 
     public virtual void ApplyPlayerBuff(Data.Buff? buff) { }
 
-    /// <summary>Whether the side can go on; some bring in their next unit here.</summary>
+    /// <summary>Returns false when the side has no unit left to fight. Some modes create the next unit here.</summary>
     public abstract bool CheckAvailableMember();
 
     public virtual void Initialize(Scene.Play playScene, List<Data.Buff> envBuffList, Player? player, System.Action? deathCallback)
@@ -82,10 +82,10 @@ public abstract class Participant : Component
 
     public virtual void Revival() => RevivalCount++;
 
-    /// <summary>The player has the controls again.</summary>
+    /// <summary>Called when the player gets control.</summary>
     public virtual void WakeUpAll() { }
 
-    /// <summary>The player loses the controls.</summary>
+    /// <summary>Called when the player loses control.</summary>
     public virtual void SleepAll() { }
 
     public virtual void PrepareToFirstPhase(Phase? phase, System.Action? endCallback)
@@ -107,7 +107,7 @@ public abstract class Participant : Component
 
     public virtual void OnMissionFail() { }
 
-    /// <summary>The unit in a place of the formation.</summary>
+    /// <summary>The unit at an index of the team.</summary>
     public abstract Instance.Character? GetCharacter(int index);
 
     public virtual void PlayVictoryAction(Camera? mainCamera) { }
@@ -139,7 +139,7 @@ public abstract class Participant : Component
             unit.AddBuff(buff);
     }
 
-    /// <summary>None past the end of the list.</summary>
+    /// <summary>The support unit at an index; null beyond the end of the list.</summary>
     public Actor? GetSupportUnit(int index) => (uint)index < (uint)m_supportUnits.Count ? m_supportUnits[index] : null;
 
     protected bool HasSupportUnits => m_supportUnits.Count > 0;
@@ -150,7 +150,7 @@ public abstract class Participant : Component
         m_deathCallback?.Invoke();
     }
 
-    /// <summary>A computer's unit joins the side, at an anchor of its own or at the next in turn.</summary>
+    /// <summary>Adds a computer-controlled unit to the side, at the given anchor or else at the next one in turn.</summary>
     public virtual Actor? AddSupportUnit(string group, string npcId, int specifySpawnIndex = -1)
     {
         var anchors = m_supportUnitPosition.Length;
@@ -187,7 +187,7 @@ public abstract class Participant : Component
         (bar.IsGauss, bar.m_activeAtStart, bar.m_barOffset) = (isGauss, true, s_barOffset);
     }
 
-    /// <summary>Puts an object on the side's layer; a unit then knows whom it fights.</summary>
+    /// <summary>Moves an object to the side's layer. A unit also learns which layers are its friends and enemies.</summary>
     protected void Enlist(Node node)
     {
         if (m_layer.Length == 0)

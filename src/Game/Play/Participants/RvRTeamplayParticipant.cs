@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Participant;
 
-/// <summary>A team of the realm war. The battleship that has brought it lies behind it and only watches.</summary>
+/// <summary>A team in the realm war. The battleship behind it is only scenery.</summary>
 public sealed class RvRTeamplayParticipant : TeamplayParticipant
 {
     public Node? m_battleShipAnchor;

@@ -5,15 +5,18 @@ using OVMod.Instance;
 
 namespace OVMod.Participant;
 
-/// <summary>A side of the duel: one battleship, and the module that it uses in each turn of the round.</summary>
+/// <summary>One side of a battleship duel: the ship, and the module that it uses in each turn of a round.</summary>
 public sealed class ShipParticipant : Participant
 {
-    /// <summary>A turn begins and ends in silence, so that the last shots arrive while their module still counts.</summary>
+    /// <summary>
+    /// Seconds without shots at the start and the end of a turn, so that the last shots arrive while the stats of their
+    /// module still apply.
+    /// </summary>
     private const float Pause = 2;
 
     private static readonly Color s_ownDamage = new(1, 0.36f, 0.3f), s_otherDamage = new(1, 0.92f, 0.016f);
 
-    /// <summary>The side's own colours; without them the ship keeps its model's.</summary>
+    /// <summary>The colours of this side's ship; null for those of its model.</summary>
     public ToneSet? m_livery;
 
     public Color m_flameColor = new(3.6f, 1.1f, 0.35f);
@@ -35,7 +38,7 @@ public sealed class ShipParticipant : Participant
         MobuleList.Clear();
         if ((ShipInstance = player?.RvRShip) is null)
             return;
-        // Asking completes what the dock has finished meanwhile.
+        // These two queries also complete upgrades that have finished meanwhile.
         ShipInstance.IsProgressInUpgrade();
         ShipInstance.IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1);
         ShipInstance.PrepareModulesToFight();
@@ -55,7 +58,7 @@ public sealed class ShipParticipant : Participant
         node.Attach(ShipAnchor ?? Node);
     }
 
-    /// <summary>Copies the list; without one, takes the first three that the ship has prepared.</summary>
+    /// <summary>Copies the modules for the round. Null takes the first three that the ship has prepared.</summary>
     public void SetBattleModules(IReadOnlyList<ShipModule>? list)
     {
         MobuleList.Clear();

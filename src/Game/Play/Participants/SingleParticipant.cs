@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.Participant;
 
-/// <summary>A side of one unit, which can be changed for any other that the player owns. Nothing hurts it.</summary>
+/// <summary>A side with one invincible unit, which can be exchanged for any other unit that the player owns.</summary>
 public class SingleParticipant : UnitParticipant
 {
     private static string s_character = "";
@@ -13,7 +13,7 @@ public class SingleParticipant : UnitParticipant
     private Entity.Character? m_curCharEntity;
     private bool m_isChanging;
 
-    /// <summary>The unit that the next such battle deploys.</summary>
+    /// <summary>Sets the unit for the next such battle.</summary>
     public static void SetCharacter(string id) => s_character = id;
 
     public override uint PrepareParticipant(Player player)

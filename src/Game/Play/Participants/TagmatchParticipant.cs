@@ -1,11 +1,11 @@
 namespace OVMod.Participant;
 
-/// <summary>One unit of the team fights, the others wait for their turn.</summary>
+/// <summary>A side on which one unit of the team fights while the others wait.</summary>
 public class TagmatchParticipant : TeamBaseParticipant
 {
     private const float FadeOutSeconds = 0.25f, FadeInSeconds = 0.5f;
 
-    /// <summary>The camera goes with the fighting unit, and its target is marked.</summary>
+    /// <summary>When true, the camera follows the fighting unit, and the unit's target is marked.</summary>
     public bool m_registerToCameraTargetGroup = true;
 
     private Entity.Character? m_curCharEntity;
@@ -13,7 +13,7 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
-    /// <summary>The maximum life of all members, including those who wait.</summary>
+    /// <summary>The maximum life of all members together, including those that wait.</summary>
     public override uint UpdateTotalHp() => SumMembers(static member => member.StatController.MaxLife);
 
     public override uint UpdateCurrentHp() => SumMembers(static member => member.IsDie ? 0 : member.StatController.Life);
@@ -54,7 +54,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         return true;
     }
 
-    /// <summary>Another member takes over; false when it cannot now.</summary>
+    /// <summary>Exchanges the fighting unit for another member. Returns false when that is not possible now.</summary>
     public bool ChangeCharacter(int index)
     {
         if (m_isChanging || index <= 0 || m_team is null || GetCharacter(index) is not { IsDie: false, IsReadyToFight: true } next)
@@ -100,7 +100,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         m_isChanging = false;
     }
 
-    /// <summary>Brings in the next member that is ready; false when none is left.</summary>
+    /// <summary>Creates the next member that can fight. Returns false when none is left.</summary>
     public override bool CheckAvailableMember()
     {
         if (m_isChanging && GetCharacter(0) is { IsDie: false })
@@ -149,5 +149,5 @@ public class TagmatchParticipant : TeamBaseParticipant
     }
 }
 
-/// <summary>The pupil's side.</summary>
+/// <summary>The player's side in the first lesson.</summary>
 public sealed class TutorialParticipant : TagmatchParticipant;

@@ -2,15 +2,15 @@ using OVMod.Instance;
 
 namespace OVMod.Participant;
 
-/// <summary>A side that fights with its player's prepared team.</summary>
+/// <summary>A side that fights with the team that its player has prepared.</summary>
 public abstract class TeamBaseParticipant : UnitParticipant
 {
-    /// <summary>A place for each unit of the team.</summary>
+    /// <summary>One start position for each unit of the team.</summary>
     public Node[] m_spawnPosition = [];
 
     protected Team? m_team;
 
-    /// <summary>The team's members in battle order, without gaps.</summary>
+    /// <summary>The members of the team in battle order, without empty places.</summary>
     protected Instance.Character?[] m_characterTable = [];
 
     protected override void OnCreate()
@@ -40,7 +40,7 @@ public abstract class TeamBaseParticipant : UnitParticipant
         return (uint)count;
     }
 
-    /// <summary>A unit begins with all the life that its team and the field give it.</summary>
+    /// <summary>Prepares a unit, which starts with full life, including the bonuses of its team and the battlefield.</summary>
     private Instance.Character Ready(Instance.Character member)
     {
         foreach (var buff in m_envBuffList)

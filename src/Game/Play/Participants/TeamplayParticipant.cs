@@ -3,7 +3,7 @@ using OVMod.Entity.Addon;
 
 namespace OVMod.Participant;
 
-/// <summary>The whole team fights at once.</summary>
+/// <summary>A side on which the whole team fights at once.</summary>
 public class TeamplayParticipant : TeamBaseParticipant
 {
     public override bool DeployCharacters()

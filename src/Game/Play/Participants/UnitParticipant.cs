@@ -6,19 +6,19 @@ using OVMod.UI;
 
 namespace OVMod.Participant;
 
-/// <summary>A side whose fighters are a player's own units.</summary>
+/// <summary>A side that fights with a player's own units.</summary>
 public abstract class UnitParticipant : Participant
 {
     private const float InvincibleSeconds = 3;
 
     protected readonly List<Entity.Character> m_charEntities = [];
 
-    /// <summary>Where the last unit fell: it is revived there.</summary>
+    /// <summary>Where the last unit died. It is revived there.</summary>
     protected Vector3 m_deathPostion;
 
     protected Quaternion m_deathQuaternion = Quaternion.Identity;
 
-    /// <summary>The side's tactics, which also apply to units that come in later.</summary>
+    /// <summary>The side's rule for choosing targets. Units that join later also get it.</summary>
     private OVTactics.Type m_tactics = OVTactics.Type.NONE;
 
     private TargetIndicator? m_curTargetIndicator;
@@ -53,7 +53,7 @@ public abstract class UnitParticipant : Participant
 
     public override void WakeUpAll() => m_charEntities.ForEach(AskForDestination);
 
-    /// <summary>A locked HUD no longer tells that stick and trigger were let go.</summary>
+    /// <summary>Also stops moving and firing, because the disabled HUD does not report that the player lets go of the controls.</summary>
     public override void SleepAll()
     {
         foreach (var unit in m_charEntities)
@@ -169,7 +169,10 @@ public abstract class UnitParticipant : Participant
         m_deathCallback?.Invoke();
     }
 
-    /// <summary>The one unit that fights for the side is invincible at first. The player's shakes the camera and is the radar's centre.</summary>
+    /// <summary>
+    /// Prepares the unit that fights alone for its side. It is invincible at first. If it is the local player's, hits shake
+    /// the camera and the radar is centred on it.
+    /// </summary>
     protected void Follow(Entity.Character unit, bool marksTarget)
     {
         unit.SetInvincible(true, InvincibleSeconds);
@@ -189,7 +192,7 @@ public abstract class UnitParticipant : Participant
         m_curTargetIndicator = null;
     }
 
-    /// <summary>A unit that comes in during a phase asks the phase where to go: the way may have opened since the last one left.</summary>
+    /// <summary>Sets a new unit's destination. The gate may have opened since the last unit got its own.</summary>
     protected void AskForDestination(Actor unit) => m_playScene.OrNull()?.PhaseController.OrNull()?.GetCurrentPhase()?.Lead(unit);
 
     protected static IEnumerator<Wait> TellRevival()

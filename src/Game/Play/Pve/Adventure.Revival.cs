@@ -3,12 +3,13 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-// The revival of a fallen unit for an item, for crystals or for a rewarded video. Every way out revives it, offers again or fails the level.
+// Offers to revive a dead unit for an item, for crystals or for watching a video. Each answer revives the unit, repeats the
+// offer, or loses the stage.
 public partial class Adventure
 {
     private int m_revivalCountUse, m_revivalCountFree;
 
-    /// <summary>The die dialog or the video box.</summary>
+    /// <summary>The open offer: the dialog for item and crystals, or the message box for the video.</summary>
     private Dialog? m_revivalOffer;
     private bool m_isPaying;
 
@@ -32,7 +33,7 @@ public partial class Adventure
 
     protected override void OnLocalPlayerCharacterDie()
     {
-        // With the last phase cleared, the win is only a frame or two away.
+        // With the last phase cleared, the battle will be won within a frame or two.
         if (HasEnded || PhaseController is { Phases: [.., { IsCompleted: true }] })
             return;
         if (StageInfo is not { IsPvE: true } || Participant is not TagmatchParticipant)
@@ -75,7 +76,7 @@ public partial class Adventure
         }
         m_revivalOffer = box;
 
-        // The back key closes the box without a handler, so the choice is read after the close.
+        // The back key closes the box without calling a handler, so the choice is evaluated when the box closes.
         var isChosen = false;
         box.SetMessage(TextTable.Localization("CHARACTER_DIE_TITLE"), TextTable.Format("CHARACTER_DIE_FREE", watched, most), null, null, () => isChosen = true, null, null, null);
         box.AddCloseCallback(() =>
@@ -137,7 +138,7 @@ public partial class Adventure
         }
     }
 
-    /// <summary>The battle stands still until the server has answered, so that it cannot end between payment and revival.</summary>
+    /// <summary>Sends the payment. The battle is paused until the answer, so that it cannot end between payment and revival.</summary>
     private void Pay(ServerRequest request, bool isFree = false)
     {
         if (HasEnded)

@@ -6,7 +6,7 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>A stage of the campaign.</summary>
+/// <summary>A battle of the campaign.</summary>
 public partial class Adventure : Reward
 {
     public override string SceneName => "Adventure";
@@ -18,7 +18,7 @@ public partial class Adventure : Reward
         return base.InitializeLevel();
     }
 
-    /// <summary>The stage's story, told before the battle's title.</summary>
+    /// <summary>Shows the stage's story, before the title of the battle.</summary>
     public void ShowStageStartStory()
     {
         if (DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG") is { } guide)
@@ -27,7 +27,7 @@ public partial class Adventure : Reward
             base.OnEnterIntroduceState();
     }
 
-    /// <summary>Who has cleared the stage before may let the units fight on their own.</summary>
+    /// <summary>On a stage that the player has won before, first asks whether the units should fight on their own.</summary>
     protected override void OnEnterIntroduceState()
     {
         if (StageInfo is not { IsPvE: true } stage || !PlayRecordManager.IsCompleted(stage) || IsAutoMode)

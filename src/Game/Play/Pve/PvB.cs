@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.Scene;
 
-/// <summary>A stage of the campaign that is won by the death of its one stage boss. Units see enemies at any distance.</summary>
+/// <summary>A battle of the campaign that is won when the stage's boss dies. Units see enemies at any distance.</summary>
 public sealed class PvB : Adventure
 {
     public void OnBossDie(Actor boss)

@@ -5,18 +5,18 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>A battle against the computer: shows its bosses as they wake, and leads on to the next stage.</summary>
+/// <summary>Base of the battles against the computer. It presents bosses when they appear, and can lead on to the next stage.</summary>
 public abstract class Reward : Play
 {
     private const string InfoDialog = "NPC_INFO_DIALOG";
 
-    /// <summary>Set where the battle's camera goes on after a boss was shown.</summary>
+    /// <summary>When set, the battle's camera is enabled again after a boss was presented.</summary>
     public Node? m_specifiedActorCameraAnchor;
-    /// <summary>The title and the music of a boss's entrance; empty: none.</summary>
+    /// <summary>The title dialog and the music for a boss's entrance; empty for none.</summary>
     public string m_captionBoss = "", m_bossMusic = "";
-    /// <summary>Bursts from a fallen boss, several times.</summary>
+    /// <summary>An explosion that is spawned several times when a boss dies.</summary>
     public NodeTemplate? m_bossFallEffect;
-    /// <summary>Where the winner stands for its picture; none: where it stood.</summary>
+    /// <summary>Where the winning unit stands at the end; null to leave it where it is.</summary>
     public Node? m_victoryPlace;
 
     public override float OnPreparePhase(Field.Phase phase)
@@ -52,7 +52,7 @@ public abstract class Reward : Play
 
     protected override void OnEndTechnique() => m_environment.OrNull()?.ResetAmbience();
 
-    /// <summary>Kills the remaining foes when the level is cleared.</summary>
+    /// <summary>Also kills the remaining enemies.</summary>
     protected override void OnClearLevel()
     {
         if (!IsPlaying)
@@ -71,7 +71,7 @@ public abstract class Reward : Play
         OnEndPlay();
     }
 
-    /// <summary>Bosses that come together share one entrance.</summary>
+    /// <summary>Presents a boss. Bosses that appear during another one's presentation get none.</summary>
     protected override void OnActiveSpecifiedActor(Actor actor)
     {
         if (m_cameraController is OVTargetedCameraController camera)

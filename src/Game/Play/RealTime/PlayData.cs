@@ -2,24 +2,27 @@ using System.Globalization;
 using OVMod.Network;
 using static RtBManager;
 
-/// <summary>What the members of a battle room tell each other. Game and server write it alike and trust none of it.</summary>
+/// <summary>
+/// Reads and writes the records that the members of a live battle exchange. Game and server share this code; both check
+/// every number that they read.
+/// </summary>
 public static class PlayData
 {
-    /// <summary>The longest time that one move stands for.</summary>
+    /// <summary>The longest time in seconds that a single record of movement can cover.</summary>
     public const float LongestMove = 0.3f;
 
-    /// <summary>Seconds from one move to the next, and from one word about a held trigger to the next.</summary>
+    /// <summary>Seconds between two records of movement, and between two records of a held fire button.</summary>
     public const float SendInterval = 0.2f;
 
     public const float RevivalSeconds = 5, InvincibleSeconds = 3;
 
-    /// <summary>Upper bounds for the coordinates and the slot counts in a peer's records.</summary>
+    /// <summary>Upper limits for coordinates and slot numbers in received records.</summary>
     private const int Farthest = 200, MostSlots = 32;
 
-    /// <summary>The place of an attack that does not move its unit.</summary>
+    /// <summary>The position in an attack's record if the attack does not move its unit.</summary>
     public static Vector3 Nowhere { get; } = new(float.NegativeInfinity);
 
-    /// <summary>A player's or a unit's id as it travels; 0 for what is no number.</summary>
+    /// <summary>Converts the id of a player or unit for the wire; 0 if it is not a number.</summary>
     public static ulong Index(string? id) => ulong.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var index) ? index : 0;
 
     public static byte[] Pick(SUnitInfo unit, List<ITEM_INFO> items)
@@ -92,7 +95,7 @@ public static class PlayData
     public static bool HasPlace(this in INSTANCE_PLAY_DATA deed) =>
         !float.IsNegativeInfinity(deed.MoveToPosX) && !float.IsNegativeInfinity(deed.MoveToPosY) && !float.IsNegativeInfinity(deed.MoveToPosZ);
 
-    // Each reads its record and says whether it is whole and its numbers can be true.
+    // These methods read a record. They return false if it is incomplete or if its values are impossible.
 
     public static bool Read(CPacketReader reader, out INSTANCE_MOVE_DATA move)
     {
@@ -112,6 +115,6 @@ public static class PlayData
         return !reader.IsShort && IsWithin(hit.Place(), Farthest) && hit.Damage is <= 0 and > int.MinValue;
     }
 
-    /// <summary>Whether all coordinates are within a limit; NaN never is.</summary>
+    /// <summary>True when no coordinate is larger than the limit. NaN is never within it.</summary>
     private static bool IsWithin(Vector3 values, float limit) => MathF.Abs(values.X) <= limit && MathF.Abs(values.Y) <= limit && MathF.Abs(values.Z) <= limit;
 }

@@ -4,14 +4,12 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>
-/// A battle against other players. The room's state leads it, and the room knows who has won.
-/// </summary>
+/// <summary>A live battle against other players. The server's room sets its states and decides who wins.</summary>
 public sealed class RtB : Play
 {
     private const float NoticeSeconds = 1.5f;
 
-    /// <summary>What stands round the floor. The second team looks the other way, so it is turned for them.</summary>
+    /// <summary>The scenery. It is turned round for the second team, whose camera looks the other way.</summary>
     public Node? m_scenery;
 
     private bool m_bClerResult, m_isLeaving;
@@ -51,7 +49,7 @@ public sealed class RtB : Play
         base.OnDestroy();
     }
 
-    /// <summary>A state that comes before the scene is ready for it is taken up by the introduce state.</summary>
+    /// <summary>Called when the room changes its state. If the scene is still loading then, the introduce state calls this again.</summary>
     public void RoomState(ushort state, uint seconds)
     {
         if (m_isLeaving)
@@ -65,7 +63,7 @@ public sealed class RtB : Play
             Bus.Send(Message.LEVEL_CLEAR);
     }
 
-    /// <summary>There is no pause menu: nobody can pause the others.</summary>
+    /// <summary>Shows a notice instead of the pause menu, because a live battle cannot be paused.</summary>
     public override void OnSelectedSystemButton()
     {
         if (IsPlaying)
@@ -124,7 +122,7 @@ public sealed class RtB : Play
 
     protected override void OnLeaveIntroduceState() => Bus.Send(Message.LEVEL_START);
 
-    /// <summary>No stage of the campaign has been won here.</summary>
+    /// <summary>Unlike the base class, does not record a completed stage.</summary>
     protected override void OnClearLevel()
     {
         if (StraightenOut())

@@ -3,7 +3,7 @@ using OVMod.Data;
 using OVMod.Instance;
 using OVMod.Network;
 
-// Who is in the room, and with which unit.
+// The members of the room and their units.
 public sealed partial class RtBManager
 {
     /// <summary>One member of the room.</summary>
@@ -13,18 +13,18 @@ public sealed partial class RtBManager
 
         public Player Player { get; } = player;
 
-        /// <summary>Empty until a unit is chosen.</summary>
+        /// <summary>The id of the chosen unit; empty before the choice.</summary>
         public string UnitIdx { get; internal set; } = "";
 
-        /// <summary>The place within the team.</summary>
+        /// <summary>The place within the team; -1 until the room assigns one.</summary>
         public int Pos { get; internal set; } = -1;
 
         public int Team { get; internal set; } = -1;
 
-        /// <summary>The unit that was chosen.</summary>
+        /// <summary>The unit chosen in the room.</summary>
         public OVMod.Instance.Character? Unit => Player.CharacterInventory.Find(UnitIdx);
 
-        /// <summary>The unit that went into the battle.</summary>
+        /// <summary>The unit that fights in the battle.</summary>
         public OVMod.Instance.Character? CharInstance { get; internal set; }
 
         public OVMod.Entity.Character? CharEntity
@@ -55,7 +55,7 @@ public sealed partial class RtBManager
 
     public CMemberInfo? GetMemberInfo(ulong userIdx) => m_MemberInfo.GetValueOrDefault(userIdx);
 
-    /// <summary>All members by their places, in a new list.</summary>
+    /// <summary>A new list of all members, sorted by place.</summary>
     public List<CMemberInfo> GetMemberInfo() => [.. m_MemberInfo.Values.OrderBy(static member => member.Pos)];
 
     public List<CMemberInfo> GetTeamMemberInfo(int team) => GetMemberInfo().FindAll(member => member.Team == team);
@@ -66,7 +66,7 @@ public sealed partial class RtBManager
 
     public void RemoveMemberInfo() => m_MemberInfo.Clear();
 
-    /// <summary>Adds or changes a member. A place or team below 0 leaves it as it is, and so does no unit.</summary>
+    /// <summary>Adds or updates a member. A place or team below 0, or a missing unit, leaves the old value.</summary>
     public void UpdateMemberInfo(ulong UserIdx, string UserName, SUnitInfo? UnitInfo, List<ITEM_INFO>? ItemInfo, int Pos, int Team)
     {
         if ((GetMemberInfo(UserIdx) ?? AddMember(UserIdx)) is not { } member)
@@ -95,7 +95,7 @@ public sealed partial class RtBManager
         return player is null ? null : m_MemberInfo[userIdx] = new CMemberInfo(userIdx, player);
     }
 
-    /// <summary>Adds what the player does not have yet. False for a unit that this game does not know.</summary>
+    /// <summary>Adds the unit and its items to the player if they are missing. Returns false when the game does not know the unit.</summary>
     private static bool Give(Player player, SUnitInfo info, List<ITEM_INFO> items)
     {
         if (player.CharacterInventory.Find(info.UnitInfo.Idx) is not null)
@@ -124,7 +124,7 @@ public sealed partial class RtBManager
             (member.CharEntity, member.CharInstance) = (entity, instance);
     }
 
-    /// <summary>Tells the room which unit the player takes.</summary>
+    /// <summary>Tells the room which unit the player has chosen.</summary>
     public void AnsInstanceRoomData_Ready(SUnitInfo unit, List<ITEM_INFO> items) => Link.Syn_InstanceRoomData(PlayData.Pick(unit, items));
 
     public void RecvInstanceRoomData_Ready(ulong UserIdx, CPacketReader Reader)

@@ -2,7 +2,7 @@ using OVMod.Data;
 using OVMod.Network;
 using Unit = OVMod.Entity.Character;
 
-// What the own unit does goes to the room; what the others tell is done by their copies.
+// Sends what the player's own unit does, and lets the copies of the other units do what their owners send.
 public sealed partial class RtBManager
 {
     public enum EPLAY_SYN : ushort
@@ -16,7 +16,7 @@ public sealed partial class RtBManager
         REVIVAL = 6,
     }
 
-    /// <summary>A copy that has fallen further behind than this hurries, by so much a second for each further metre.</summary>
+    /// <summary>A copy that is more than this many metres behind its true position moves faster, by so much for each further metre.</summary>
     private const float UsualLag = 2.4f, CatchUp = 3;
 
     public void AnsInstanceRoomData_Play_Move(float x, float y, float z, float sendTime, Unit? unit) =>
@@ -41,7 +41,7 @@ public sealed partial class RtBManager
         var type = (EPLAY_SYN)Type;
         if (type == EPLAY_SYN.REVIVAL)
         {
-            // By now nothing may be left of the unit that fell.
+            // The dead unit may be gone already, so this comes before the check for a living one.
             if (PlayData.Read(Reader, type, out _))
                 PlayScene?.Participant?.RevivalCharacters(UserIdx);
         }
@@ -81,7 +81,7 @@ public sealed partial class RtBManager
         if (!unit.IsWakeUp)
             return;
         Aim(unit, deed.TargetUserIdx, deed.TargetCharIdx);
-        unit.CancelCharacteristic(); // any deed lowers a guard
+        unit.CancelCharacteristic(); // every other action ends a guard
         switch (type)
         {
             case EPLAY_SYN.ATTACK:

@@ -4,13 +4,13 @@ using OVMod.Network;
 using OVMod.Participant;
 
 /// <summary>
-/// The player's side of a real-time battle: finds a match, enters its room and follows the room's states. It decides
-/// nothing; the dispatcher tells it what the server says, and screens and the battle listen to it. The members and the
-/// play data stand in files of their own.
+/// The client's side of a live battle: it looks for a match, enters the room and follows the room's states. The server
+/// decides everything; the dispatcher passes its messages to this class, and screens and the battle listen to the events.
+/// Members and battle records are in the other parts of the class.
 /// </summary>
 public sealed partial class RtBManager
 {
-    /// <summary>The winner of a draw.</summary>
+    /// <summary>Stands for the winning team when the battle is a draw.</summary>
     public const ushort NoWinner = 0xFFFF;
 
     public const string StageCategory = "PVP_RTB";
@@ -19,41 +19,41 @@ public sealed partial class RtBManager
 
     private SMatching_Info m_Matching_Info;
 
-    /// <summary>The search has ended; true when the room was entered.</summary>
+    /// <summary>The search has ended; true if the player has entered a room.</summary>
     public event Action<bool>? OnTryMatching;
 
-    /// <summary>The request stands in the server's queue.</summary>
+    /// <summary>The request is in the server's queue.</summary>
     public event Action? OnTryMatchingWait;
 
     public event Action? OnCancelMatching;
 
-    /// <summary>The player is out of the room, by his own wish or because the link is gone.</summary>
+    /// <summary>The player has left the room, or the connection is lost.</summary>
     public event Action? OnAnsExitInstanceRoom;
 
     /// <summary>Another member has left.</summary>
     public event Action? OnSynExitInstanceRoom;
 
-    /// <summary>A state of the room, and the seconds that it has left.</summary>
+    /// <summary>The room has changed its state; with the new state and the seconds until the next one.</summary>
     public event Action<ushort, uint>? OnInstanceRoomState;
 
     public event Action<ushort>? OnInstanceRoomScore_My, OnInstanceRoomScore_Enemy;
 
     public static RtBManager Instance { get; } = new();
 
-    /// <summary>From the request until the room is entered or the search has ended otherwise.</summary>
+    /// <summary>True from the request until the player has entered a room or the search has ended.</summary>
     public bool IsMatching { get; private set; }
 
     public bool IsInRoom { get; private set; }
 
-    /// <summary>The last room was not left: its link broke.</summary>
+    /// <summary>True if the last room was not left but lost with the connection.</summary>
     public bool IsLinkLost { get; private set; }
 
-    /// <summary>The kind of match that the room is for.</summary>
+    /// <summary>The kind of match for which the room was opened.</summary>
     public ushort InstanceRoomType { get; private set; }
 
     public ushort RtBState { get; private set; }
 
-    /// <summary>Game time at which the room's present state runs out.</summary>
+    /// <summary>The game time at which the current state of the room ends.</summary>
     public float StateEndTime { get; private set; }
 
     /// <summary>Game time at which the loading countdown ends.</summary>
@@ -92,7 +92,7 @@ public sealed partial class RtBManager
 
     public void AnsTryMatching(bool IsSuccess, ushort Type, uint Token, SERVERADDR_INFO? ServerInfo)
     {
-        // The answer has crossed a cancel on its way.
+        // The player may have cancelled the search before this answer came.
         if (!IsMatching)
             return;
         if (!IsSuccess)
@@ -103,7 +103,7 @@ public sealed partial class RtBManager
             OnTryMatchingWait?.Invoke();
     }
 
-    /// <summary>The link to the match's server carries the chat from now on, so the chat room comes along.</summary>
+    /// <summary>Connects to the match's server. The chat also uses that connection, so it enters its chat room again there.</summary>
     private void MoveTo(SMatching_Info match)
     {
         var chatRoom = ChannelManager.Instance.ChattingRoom;
@@ -142,7 +142,7 @@ public sealed partial class RtBManager
     public void AnsEnterInstanceRoom(ushort Type, bool IsSuccess)
     {
         (InstanceRoomType, IsInRoom, RtBState) = (Type, IsSuccess, (ushort)ERTB_STATE.EWAIT);
-        // Nobody waits for this room any more.
+        // The player has cancelled the search while entering this room.
         if (IsSuccess && !IsMatching)
             ReqExitInstanceRoom();
         EndMatching(IsSuccess);
@@ -163,7 +163,7 @@ public sealed partial class RtBManager
         OnAnsExitInstanceRoom?.Invoke();
     }
 
-    /// <summary>The member stays in the table for the result, but his unit leaves the field.</summary>
+    /// <summary>Removes the unit of a member who has left. The member stays in the table, for the result.</summary>
     public void SynExitInstanceRoom(ulong UserIdx)
     {
         if (GetMemberInfo(UserIdx) is { } member)
@@ -175,13 +175,13 @@ public sealed partial class RtBManager
         OnSynExitInstanceRoom?.Invoke();
     }
 
-    /// <summary>The link is gone, and the server will answer nothing that was asked of it.</summary>
+    /// <summary>Called when the connection is lost: open requests will get no answer.</summary>
     public void OnLinkLost()
     {
-        // While the link moves to the match's server, the chat model tells how that went.
+        // While connecting to the match's server, the chat reports success or failure itself.
         if (!ChannelManager.Instance.IsConnecting)
             EndMatching(false);
-        // A battle that is decided stays so.
+        // The result of a finished battle stays valid.
         if (IsResult)
             return;
         IsLinkLost |= IsInRoom;
@@ -215,7 +215,7 @@ public sealed partial class RtBManager
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, null);
     }
 
-    /// <summary>Tells the room that the battle is loaded.</summary>
+    /// <summary>Tells the room that this client has loaded the battle.</summary>
     public void ReqPlayInstanceRoom()
     {
         IgawrksManager.Retention(InstanceRoomType == (ushort)EMATCHING_TYPE.MATCHING_PVP_TAGMATCH ? "real_pvp_1.1_start" : "real_pvp_3.3_start");
@@ -224,7 +224,7 @@ public sealed partial class RtBManager
 
     // ---------- scores ----------
 
-    /// <summary>Reports the own unit's death.</summary>
+    /// <summary>Reports the death of the player's own unit.</summary>
     public void ReqInstanceRoomUserScore(OVMod.Entity.Character? killer) => Link.Req_InstanceRoomUserScore(PlayData.Index(killer?.RefCharacter?.OwnerIdx));
 
     public void Syn_InstanceRoomScore_My(ushort My)
@@ -241,7 +241,7 @@ public sealed partial class RtBManager
 
     public void Syn_InstanceRoomResult(ushort Win) => (WinTeam, IsResult) = (Win, IsInRoom);
 
-    /// <summary>Forgets members and winner; team, scores and the room's kind and state stay.</summary>
+    /// <summary>Clears the members and the winner. The team, scores, and the room's kind and state stay.</summary>
     public void Clear()
     {
         MyInfo?.CharInstance?.ClearStatusInField();
@@ -249,7 +249,7 @@ public sealed partial class RtBManager
         RemoveMemberInfo();
     }
 
-    /// <summary>The session is over, and with it every search and room.</summary>
+    /// <summary>Called at the end of the session. Ends searches and leaves the room.</summary>
     public void ResetSystem()
     {
         if (IsMatching)

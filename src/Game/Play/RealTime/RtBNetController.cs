@@ -3,7 +3,7 @@ using OVMod.UI;
 using static RtBManager;
 using Unit = OVMod.Entity.Character;
 
-/// <summary>Sits on the player's own unit in a real-time battle and tells the room what it does and suffers.</summary>
+/// <summary>On the player's own unit in a live battle, sends the room what the unit does and what happens to it.</summary>
 public sealed class RtBNetController : Component
 {
     private const float LeastMove = 0.001f;
@@ -71,7 +71,10 @@ public sealed class RtBNetController : Component
         Room.AnsInstanceRoomData_Play_Move(place.X, place.Y, place.Z, Math.Min(PlayData.LongestMove, elapsed), unit);
     }
 
-    /// <summary>A held trigger is told five times a second. A press that starts an action is never held back: it would hurt nobody.</summary>
+    /// <summary>
+    /// Sends the state of the fire button, for a held button five times a second. A press that starts an action is always
+    /// sent, because without it the attack would hit nobody on the other screens.
+    /// </summary>
     private void OnActiveWeapon(bool isActive, string? actionName)
     {
         if (isActive ? actionName is null && Now - m_AttackSendTime < PlayData.SendInterval : !m_bAttSend)
@@ -86,12 +89,15 @@ public sealed class RtBNetController : Component
 
     private void OnCharacteristic(Vector3 direction)
     {
-        OnActiveWeapon(false, null); // a release after this record would lower the guard
+        OnActiveWeapon(false, null); // sent first, because a release after this record would end the guard
         m_isGuarding = m_Player!.IsCanceableCharacteristic;
         Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.CHARACTERISTIC, m_Player.GetPosition(), direction, m_Player);
     }
 
-    /// <summary>There is no record for it, but any other deed ends a guard on the other screens: a release does so and nothing else.</summary>
+    /// <summary>
+    /// Ends the guard on the other screens. There is no record for that, but any other action ends a guard, and a release of
+    /// the fire button does nothing else.
+    /// </summary>
     private void TellGuardLowered()
     {
         m_isGuarding = false;
@@ -114,7 +120,7 @@ public sealed class RtBNetController : Component
             return;
         Room.AnsInstanceRoomData_Play_Default(EPLAY_SYN.DIE, actor.GetPosition(), Vector3.Zero, m_Player);
         DialogManager.NotiViweTime("RTB_REVIVAL_MSG", PlayData.RevivalSeconds);
-        // The wreck is gone before the wait is over, and this component with it.
+        // The scene runs the routine, because the unit and this component are destroyed before the wait is over.
         Room.PlayScene?.Run(Revive(PlayData.Index(m_Player.RefCharacter?.OwnerIdx), actor.GetPosition(), Angles.ToEuler(actor.GetRotation())));
         Bus.Send(Message.RTB_LOCAL_DIE);
     }

@@ -7,7 +7,7 @@ using OVMod.UI;
 
 namespace OVMod.Participant;
 
-/// <summary>The one side of a real-time battle: it brings in the units of all members, friends and foes, and brings them back.</summary>
+/// <summary>Creates and revives the units of all members of a live battle, on both teams.</summary>
 public sealed class RtBParticipant : UnitParticipant
 {
     private sealed record CharacterInfo(ulong UserIdx, string UnitIdx, Player Player, int Pos, int Team)
@@ -23,18 +23,18 @@ public sealed class RtBParticipant : UnitParticipant
         public bool IsLocal => UserIdx == NetworkUserInfo.Instance.UserIdx;
     }
 
-    /// <summary>How long the camera stays on the player's fallen unit.</summary>
+    /// <summary>Seconds that the camera stays on the player's dead unit.</summary>
     private const float WreckSeconds = 1.2f;
 
     private static readonly Color s_friendColor = new(0.36f, 0.88f, 0.54f);
 
-    /// <summary>The members' units. The room fills the list before the scene loads.</summary>
+    /// <summary>The members' units. Filled by the room before the scene loads.</summary>
     private static readonly List<CharacterInfo> m_CharList = [];
 
-    /// <summary>The first half for team 0, the second for the other.</summary>
+    /// <summary>The start positions: the first half for team 0, the second half for team 1.</summary>
     public Node[] m_spawnPosition = [];
 
-    /// <summary>Where the player's unit takes the result.</summary>
+    /// <summary>Where the player's unit stands for the result.</summary>
     public Node? m_resultPosition;
 
     private Instance.Character? m_curCharacter;
@@ -49,7 +49,7 @@ public sealed class RtBParticipant : UnitParticipant
         m_CharList.Add(new CharacterInfo(userIdx, unitIdx, player, pos, team));
     }
 
-    /// <summary>Prepares nothing: the room provides the units.</summary>
+    /// <summary>Returns 0: the room provides the units.</summary>
     public override uint PrepareParticipant(Player player) => 0;
 
     public override bool CheckAvailableMember() => true;
@@ -71,10 +71,10 @@ public sealed class RtBParticipant : UnitParticipant
         return true;
     }
 
-    /// <summary>Always false: each unit is revived when its owner's client says so.</summary>
+    /// <summary>Always false: each unit is revived when its owner's client sends that.</summary>
     public override bool RevivalCharacters() => false;
 
-    /// <summary>A fresh unit at the member's place; false when there is no such member.</summary>
+    /// <summary>Creates a member's unit anew at its start position. Returns false when there is no such member.</summary>
     public bool RevivalCharacters(ulong userIdx)
     {
         if (m_CharList.Find(info => info.UserIdx == userIdx) is not { } info)
@@ -82,7 +82,7 @@ public sealed class RtBParticipant : UnitParticipant
         Remove(info);
         if (info.CharInstance is { } owned)
         {
-            // The wreck's buffs would stay without their effects.
+            // The dead unit's buffs would stay without their effects.
             owned.IsDie = false;
             owned.StatController.RemoveAllBuffAndDebuff();
             owned.Active();
@@ -90,7 +90,7 @@ public sealed class RtBParticipant : UnitParticipant
         }
         if (Deploy(info) is { } unit)
         {
-            // On a copy it only shows: whether a hit counts, its owner decides.
+            // For units of other players this is only shown, because their owners' clients decide which hits count.
             unit.SetInvincible(true, PlayData.InvincibleSeconds);
             unit.Appearance(true, 0);
             unit.WakeUp();
@@ -100,7 +100,7 @@ public sealed class RtBParticipant : UnitParticipant
         return true;
     }
 
-    /// <summary>The unit of a member who has left goes for good.</summary>
+    /// <summary>Removes the unit of a member who has left.</summary>
     public void Withdraw(ulong userIdx)
     {
         if (m_CharList.Find(info => info.UserIdx == userIdx) is { IsLocal: false, CharEntity: { } unit } && unit.IsLive())
@@ -111,7 +111,7 @@ public sealed class RtBParticipant : UnitParticipant
 
     public override void PlayDefeatAction(Camera? mainCamera) => ClearField()?.PlayDefeatAction(mainCamera, true);
 
-    /// <summary>Leaves the player's unit alone on the field, also when it had just fallen.</summary>
+    /// <summary>Removes all units except the player's, which is created anew if it has just died. Returns it.</summary>
     private Entity.Character? ClearField()
     {
         foreach (var info in m_CharList)
@@ -208,7 +208,7 @@ public sealed class RtBParticipant : UnitParticipant
         Delay(WreckSeconds, WatchOthers);
     }
 
-    /// <summary>The camera follows the other units until the player's is back.</summary>
+    /// <summary>Makes the camera follow the other units while the player's is dead.</summary>
     private void WatchOthers()
     {
         if (GetActivatedCharacterEntity()?.IsLive() == true)
@@ -221,12 +221,12 @@ public sealed class RtBParticipant : UnitParticipant
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        // A wreck does not mend itself.
+        // Dead units must not regenerate.
         foreach (var info in m_CharList)
             if (info.CharEntity?.IsLive() == true)
                 info.CharInstance!.Update(GameTime.Delta);
     }
 
-    /// <summary>Clears the battle state of the player's unit, which no team does here.</summary>
+    /// <summary>Clears the battle state of the player's unit. In other modes the team does this.</summary>
     protected override void OnDestroy() => m_curCharacter?.ClearStatusInField();
 }

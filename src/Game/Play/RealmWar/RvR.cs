@@ -7,18 +7,21 @@ using OVMod.UI.RvR;
 
 namespace OVMod.Scene;
 
-/// <summary>A battle for a place of the realm war. The war's system has started it with the server and knows the place and the opponent.</summary>
+/// <summary>
+/// A battle for a battle point of the realm war. The realm war's system has started it on the server, and provides the
+/// battle point and the opponent.
+/// </summary>
 public abstract class RvR : Versus
 {
-    /// <summary>Where the planet that is fought over hangs in the sky.</summary>
+    /// <summary>Where the planet is placed in the sky.</summary>
     public Node? m_planetAnchor;
 
-    /// <summary>The place that is fought over.</summary>
+    /// <summary>The battle point that is fought for.</summary>
     public Instance.BattlePoint? BattlePoint { get; private set; }
 
     public override Player? Opponent => RvRSystem.Opponent;
 
-    /// <summary>The name of the dialog that tells the result.</summary>
+    /// <summary>The name of the result dialog.</summary>
     protected abstract string ResultDialog { get; }
 
     protected override void OnCreate()
@@ -41,7 +44,7 @@ public abstract class RvR : Versus
         return base.InitializeLevel();
     }
 
-    /// <summary>Each side gets the element that it has chosen, and both get the planet's weather.</summary>
+    /// <summary>Gives each side the element that it has chosen, and both sides the planet's weather.</summary>
     protected override void OnEnterIntroduceState()
     {
         (m_defaultHUD.OrNull() as RvRTeamplayHud)?.UpdateAttrBonus();

@@ -7,7 +7,10 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>The duel of two battleships. Each phase is a turn with a module and a camera shot of its own; three make a round.</summary>
+/// <summary>
+/// A duel of two battleships. Each phase is one turn, with a module of each ship and its own camera shot; three turns make a
+/// round.
+/// </summary>
 public sealed class RvRShipPlay : RvR
 {
     private const uint TurnsOfRound = OVMod.Instance.Ship.MAX_MODULES_TO_FIGHT;
@@ -15,17 +18,17 @@ public sealed class RvRShipPlay : RvR
 
     public Node? m_localShipAnchor, m_opponentShipAnchor;
 
-    /// <summary>Moves the place that the camera hangs on.</summary>
+    /// <summary>The animation that moves the camera.</summary>
     public ClipAnimation? m_cameraAnimation;
 
     public Node? m_cameraAniAnchor;
     public Clip? m_cameraIntroAniClip, m_cameraVictoryAniClip, m_cameraDefeatAniClip;
     public Clip[] m_cameraAniClipArray = [];
 
-    /// <summary>The ships that the shots are framed for. With smaller ones everything moves closer together.</summary>
+    /// <summary>The size of the ships for which the camera shots were made. With smaller ships the camera moves closer.</summary>
     public float m_framedRadius = 20;
 
-    /// <summary>Share of its usual light that the planet keeps, so that fire stands out against it.</summary>
+    /// <summary>How brightly the planet is lit, compared to normal. A darker planet makes fire and beams visible.</summary>
     public float m_planetLight = 1;
 
     private int m_cameraAniIndex;
@@ -60,7 +63,7 @@ public sealed class RvRShipPlay : RvR
         return false;
     }
 
-    /// <summary>Without its states the scene cannot close by itself.</summary>
+    /// <summary>Leaves the scene directly if its states were never started.</summary>
     protected override void OnEndPlay()
     {
         if (CurState is null)
@@ -142,7 +145,7 @@ public sealed class RvRShipPlay : RvR
 
     public override string GetExitConfirmMessage() => "DUEL_LEAVE";
 
-    /// <summary>The guns fall silent, and the camera watches the loser go down.</summary>
+    /// <summary>Stops the weapons, and shows the losing ship.</summary>
     protected override void PlayResultAction(ERESULT_TYPE result)
     {
         SetCameraAnimation(result == ERESULT_TYPE.Success ? m_cameraVictoryAniClip : m_cameraDefeatAniClip);

@@ -4,10 +4,10 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>Team against team on a deck above the planet: against a captain of the other realm, or against the invader's own.</summary>
+/// <summary>A battle of two teams on a deck above the planet, against a player of the other realm or against the invaders.</summary>
 public sealed class RvRTeamplay : RvR
 {
-    /// <summary>A brood of the invader: the units from which its three are drawn.</summary>
+    /// <summary>A group of the invaders' units, from which three are drawn.</summary>
     public sealed class NPCInfo
     {
         public string m_episode = "";
@@ -26,7 +26,7 @@ public sealed class RvRTeamplay : RvR
 
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<MatchInfoDialog>("RVR_MATCH_INFO_DIALOG");
 
-    /// <summary>Each realm has what its supplies on the planet give; the invader has none.</summary>
+    /// <summary>Adds the bonuses of each realm's supplies on the planet. The invaders have none.</summary>
     protected override void PrepareFieldBuffAndDebuff()
     {
         base.PrepareFieldBuffAndDebuff();
@@ -53,7 +53,7 @@ public sealed class RvRTeamplay : RvR
             OnFailedPlayReport(0);
     }
 
-    /// <summary>Their difficulty is the grade of the battle point, less one.</summary>
+    /// <summary>Creates the invaders. Their difficulty is the battle point's grade minus 1.</summary>
     private void AddInvaders()
     {
         if (m_npcRefTable.Length == 0 || OpponentParticipant is not { } side)

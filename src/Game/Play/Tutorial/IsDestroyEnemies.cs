@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.ScriptActions;
 
-/// <summary>Waits until all units below an object have fallen.</summary>
+/// <summary>Waits until all units below an object are dead.</summary>
 public sealed class IsDestroyEnemies : ScriptAction
 {
     public Node? m_enemyRoot;

@@ -1,4 +1,4 @@
 namespace KW;
 
-/// <summary>The phase of the lessons and of the proving ground. It behaves as any other.</summary>
+/// <summary>The phase type of the lessons and the proving ground. It adds nothing to its base class.</summary>
 public sealed class KWPhase : OVMod.Field.Phase;

@@ -2,7 +2,7 @@ using OVMod.Field;
 
 namespace OVMod.Scene;
 
-/// <summary>The proving ground: one unit tries its weapons and techniques on targets that never fall.</summary>
+/// <summary>The proving ground, where one unit tries its weapons and techniques on targets that cannot die.</summary>
 public sealed class KWSkillScene : Adventure
 {
     public override string SceneName => "Skill";

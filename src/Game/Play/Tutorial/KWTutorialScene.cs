@@ -4,12 +4,12 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>A lesson with the player's own units, whose flow takes the camera and the stick away and gives them back.</summary>
+/// <summary>A lesson with the player's own units. Its script takes control of the camera and the stick, and returns it.</summary>
 public sealed class KWTutorialScene : Adventure
 {
     private const float FadeSeconds = 0.5f;
 
-    /// <summary>From where the enemies are shown.</summary>
+    /// <summary>The camera's place while it shows the enemies.</summary>
     public Node? m_tutorialCameraAnchor;
 
     private Node? m_befCameraAnchor;

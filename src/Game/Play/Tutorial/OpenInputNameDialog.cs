@@ -2,7 +2,7 @@ using OVMod.UI;
 
 namespace OVMod.ScriptActions;
 
-/// <summary>Asks a captain without a name for one.</summary>
+/// <summary>Asks for the player's name if there is none yet.</summary>
 public sealed class OpenInputNameDialog : ClosingAction
 {
     protected override void OnEnter()

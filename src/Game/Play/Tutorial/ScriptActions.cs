@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.ScriptActions;
 
-/// <summary>An action that may lead out of its state by an event of its own when it is done.</summary>
+/// <summary>A script action that can send an event when it is done, which leads to the next state.</summary>
 public abstract class ClosingAction : ScriptAction
 {
     public string m_closeEvent = "";
@@ -19,7 +19,7 @@ public abstract class ClosingAction : ScriptAction
     }
 }
 
-/// <summary>Calls operations of the scene.</summary>
+/// <summary>Calls methods of the scene.</summary>
 public sealed class CallOperations : ScriptAction
 {
     public Handlers Call { get; } = new();
@@ -40,7 +40,7 @@ public sealed class WaitSeconds : ClosingAction
     protected override void OnExit() => CancelDelay(Close);
 }
 
-/// <summary>Waits for a word on the bus.</summary>
+/// <summary>Waits for a message on the bus.</summary>
 public class WaitForMessage : ClosingAction
 {
     public string m_message = "";
@@ -66,7 +66,7 @@ public sealed class WaitingForDeath : ScriptAction
     }
 }
 
-/// <summary>Waits until a chapter has ended.</summary>
+/// <summary>Waits until a chapter of the tutorial has ended.</summary>
 public sealed class ActivateTutorialChapter : ScriptAction
 {
     public string m_chapterId = "";
@@ -82,7 +82,7 @@ public sealed class ActivateTutorialChapter : ScriptAction
     }
 }
 
-/// <summary>Plays the next step of the running chapter.</summary>
+/// <summary>Shows the next step of the running chapter.</summary>
 public sealed class ActivateTutorialManualGuide : ClosingAction
 {
     protected override void OnEnter()
@@ -109,7 +109,7 @@ public sealed class FadeControl : ClosingAction
     }
 }
 
-/// <summary>Brings all units below an object into the battle.</summary>
+/// <summary>Wakes up all units below an object.</summary>
 public sealed class WakeupActors : ClosingAction
 {
     public Node? m_actorRoot;

@@ -5,12 +5,12 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// The first battle. A borrowed team stands in for the player's own until the scene is left; the scene's flow brings the
-/// controls in one by one.
+/// The first battle of a new player. A borrowed team replaces the player's own until the scene is left, and the scene's
+/// script introduces the controls one by one.
 /// </summary>
 public sealed class TutorialScene : Adventure
 {
-    /// <summary>A borrowed unit and what it wears, by reference ids.</summary>
+    /// <summary>A borrowed unit and its equipment, by reference ids.</summary>
     public sealed class CharSupplies
     {
         public string m_id = "", m_refId = "";
@@ -25,7 +25,7 @@ public sealed class TutorialScene : Adventure
 
     public CharSupplies[] m_charSupplies = [];
 
-    /// <summary>The level of the sparring partners.</summary>
+    /// <summary>The level of the enemies.</summary>
     public int m_npcLevel = 1;
 
     private TutorialHud? m_tutorialHud;
@@ -35,7 +35,7 @@ public sealed class TutorialScene : Adventure
 
     public override string GetExitConfirmMessage() => "BATTLE_TUTORIAL_SKIP_MESSAGE";
 
-    // ---------- what the flow calls ----------
+    // ---------- called by the script ----------
 
     public void TutorialLockControl()
     {
@@ -86,11 +86,11 @@ public sealed class TutorialScene : Adventure
         Delay(EndSeconds, NextScene);
     }
 
-    // ---------- coming and going ----------
+    // ---------- entering and leaving ----------
 
     public override bool OnPressedBackKey() => DialogManager.Instance?.BackKeyProcessing() == true;
 
-    /// <summary>Loads the player's own data from the server again before leaving.</summary>
+    /// <summary>Loads the player's own data from the server again, then leaves.</summary>
     public override void NextScene()
     {
         if (m_isLeaving)
@@ -118,7 +118,7 @@ public sealed class TutorialScene : Adventure
         else
             Go();
 
-        // Without them the lobby would stand empty.
+        // Without the player's own units the lobby would be empty.
         void Go()
         {
             if (hasOwnThings)
@@ -148,10 +148,10 @@ public sealed class TutorialScene : Adventure
         return false;
     }
 
-    /// <summary>The flow opens the HUD.</summary>
+    /// <summary>Does not open the HUD, which the script does.</summary>
     protected override void OnEnterProgressState() => StartPlaying();
 
-    /// <summary>The lesson goes on during a boss's crane shot; the flow opens the HUD again.</summary>
+    /// <summary>Closes the HUD's panels during a boss's entrance. The script opens them again.</summary>
     protected override void OnActiveSpecifiedActor(Entity.Actor actor)
     {
         m_defaultHUD.OrNull()?.CloseSubPanels();
@@ -174,7 +174,7 @@ public sealed class TutorialScene : Adventure
         m_tutorialHud = m_defaultHUD as TutorialHud;
     }
 
-    /// <summary>Nobody fails the first lesson: the next unit comes, and after the last one it is over.</summary>
+    /// <summary>The first battle cannot be lost: the next unit takes over, and after the last one the lesson is over.</summary>
     protected override void OnLocalPlayerCharacterDie()
     {
         if (Participant?.CheckAvailableMember() != true)

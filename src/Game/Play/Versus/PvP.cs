@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>The arena: against another captain's team, for a place in the ranking.</summary>
+/// <summary>A battle in the arena, against another player's team and for a place in the ranking.</summary>
 public abstract class PvP : Versus
 {
     protected PvPRemotePlayer? m_opponentPlayer;

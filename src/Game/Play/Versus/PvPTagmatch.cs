@@ -2,14 +2,14 @@ using OVMod.Instance;
 
 namespace OVMod.Scene;
 
-/// <summary>Three against three, one at a time.</summary>
+/// <summary>An arena battle of two teams, with one unit of each fighting at a time.</summary>
 public sealed class PvPTagmatch : PvP
 {
     public override EPVP_TYPE GetPvPType() => EPVP_TYPE.TAGMATCH;
 
     protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTagOpponentPlayer;
 
-    /// <summary>The camera starts at the unit that begins.</summary>
+    /// <summary>Lets the camera start at the unit that fights first.</summary>
     public override float OnPreparePhase(Field.Phase phase)
     {
         base.OnPreparePhase(phase);

@@ -3,14 +3,14 @@ using OVMod.Instance;
 
 namespace OVMod.Scene;
 
-/// <summary>Three against three, all at once.</summary>
+/// <summary>An arena battle in which both whole teams fight at once.</summary>
 public sealed class PvPTeamplay : PvP
 {
     public override EPVP_TYPE GetPvPType() => EPVP_TYPE.TEAMPLAY;
 
     protected override PvPRemotePlayer? GetOpponent() => PlayerManager.PvPTeamOpponentPlayer;
 
-    /// <summary>The server may send an opponent who holds back.</summary>
+    /// <summary>Also weakens the opponent's team if the server has marked it as an easy one.</summary>
     protected override bool InitializePlayer()
     {
         base.InitializePlayer();

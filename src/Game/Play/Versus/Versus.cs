@@ -4,14 +4,14 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// A battle against a second side, which the computer leads for another captain or a realm. Both are presented first; whoever
-/// has nobody left loses.
+/// A battle against a second side, which the computer controls for another player or a realm. Both players are presented
+/// first. The side without a unit left loses.
 /// </summary>
 public abstract class Versus : Play
 {
     private const float MatchInfoDelay = 0.5f;
 
-    /// <summary>Shows the place while the captains are presented.</summary>
+    /// <summary>Shows the scene while the players are presented.</summary>
     public Node? m_introCameraGroup;
 
     public Participant.Participant? m_opponentParticipant;
@@ -24,10 +24,10 @@ public abstract class Versus : Play
 
     public Participant.Participant? OpponentParticipant => m_opponentParticipant.OrNull();
 
-    /// <summary>Whose units the other side are.</summary>
+    /// <summary>The player whose units fight on the other side.</summary>
     public abstract Player? Opponent { get; }
 
-    /// <summary>How long the captains are presented.</summary>
+    /// <summary>Seconds for which the players are presented.</summary>
     protected abstract double PrepareSeconds { get; }
 
     protected abstract MatchInfoDialog? OpenMatchInfo();
@@ -76,7 +76,7 @@ public abstract class Versus : Play
             OpponentParticipant?.SleepAll();
     }
 
-    // ---------- before the battle ----------
+    // ---------- introduction ----------
 
     protected override void OnEnterPrepareState() => Delay(MatchInfoDelay, ShowMatchInfo);
 
@@ -98,7 +98,7 @@ public abstract class Versus : Play
         m_matchInfoDialog.OrNull()?.Close();
     }
 
-    // ---------- its end ----------
+    // ---------- end ----------
 
     protected override void OnCompletedInstantiateDefaultDialogs()
     {

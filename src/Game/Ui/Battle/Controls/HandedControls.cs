@@ -2,7 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Controls are laid out with the stick on the left; for the other hand they change sides, also in the middle of a battle.</summary>
+/// <summary>
+/// Mirrors the controls for left-handed players. Templates have the stick on the left; a change of the setting also applies
+/// during a battle.
+/// </summary>
 public sealed class HandedControls : Component
 {
     private Widget[] m_widgets = [];

@@ -2,14 +2,14 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>How the team chooses its targets.</summary>
+/// <summary>Lets the player choose how the team selects its targets.</summary>
 public class TacticsInfo : Component
 {
     private const float TipSeconds = 3;
 
     private Label? m_titleLabel;
 
-    /// <summary>A mark for each kind, in their order.</summary>
+    /// <summary>A mark for each type of tactics, in the order of the enum.</summary>
     private Node[] m_tacticsTypes = [];
     private Action<OVTactics.Type>? m_callback;
 
@@ -30,7 +30,7 @@ public class TacticsInfo : Component
             m_tacticsTypes[i].SetActive(i == (int)Type);
     }
 
-    /// <summary>Each button is named like its kind.</summary>
+    /// <summary>Called by the buttons, whose objects have the names of the types.</summary>
     public void OnSelectTactics()
     {
         if (!Enum.TryParse(Button.Current?.Node.Name, out OVTactics.Type type))

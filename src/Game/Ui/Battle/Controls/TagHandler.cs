@@ -3,12 +3,12 @@ using OVMod.Participant;
 
 namespace OVMod.UI;
 
-/// <summary>Lets another member of the team take over.</summary>
+/// <summary>The buttons that exchange the fighting unit for another member of the team.</summary>
 public class TagHandler : Component
 {
     private const float BetweenTags = 1, NoticeSeconds = 1.5f;
 
-    /// <summary>For each dock but the first: how long its unit still rests.</summary>
+    /// <summary>The rest that each waiting unit still needs. The first element belongs to the second member.</summary>
     private Sprite[] m_sliderCoolTime = [];
     private Label[] m_labelCoolTime = [];
 
@@ -28,7 +28,7 @@ public class TagHandler : Component
 
     private static int MaxTeamMember => Configure.Instance.GetInteger("MAX_TEAM_MEMBER", 0);
 
-    /// <summary>The docks without gaps; the first is who fights.</summary>
+    /// <summary>Assigns the members to the buttons without gaps. The first one is the unit that fights.</summary>
     public void UpdateDockStatus()
     {
         if (!m_teamTagMatchManager.Alive())

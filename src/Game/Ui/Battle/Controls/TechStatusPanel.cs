@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The button of one technique, with what is left of its cool time.</summary>
+/// <summary>The button of a technique, with its remaining cool time.</summary>
 public class TechStatusPanel : Panel
 {
     private const float NoticeSeconds = 1.5f;
@@ -18,7 +18,7 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
-    /// <summary>The technique is ready again at once.</summary>
+    /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
     {
         get;

@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>All techniques of the fighting unit.</summary>
+/// <summary>The buttons for all techniques of the fighting unit.</summary>
 public class TechStatusPanelGroup : Panel
 {
     private TechStatusPanel[] m_itemTechPanelArray = [];

@@ -2,14 +2,14 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>A row of bays, with an arrow at the end where the path goes on.</summary>
+/// <summary>A row of bays, with an arrow to the next row.</summary>
 public sealed class BayElements : Component
 {
     public const int InRow = 5;
 
     private BayInfo[] m_infoArray = [];
 
-    /// <summary>The arrows that lead into an even and into an odd row.</summary>
+    /// <summary>The arrows that lead into an even row and into an odd one.</summary>
     private Node? m_evenArrow, m_oddArrow;
 
     public void Initialize(int row, bool isLast)

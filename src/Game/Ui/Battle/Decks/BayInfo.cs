@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>One bay: the level that it asks for, and what it pays the first time and every time.</summary>
+/// <summary>One bay of the break-through: its required level, the reward for the first time, and the reward for each time.</summary>
 public sealed class BayInfo : Component
 {
     public delegate bool delegateIsActiveBay(BThroughBay bay);

@@ -4,7 +4,10 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The bays of the break-through, as a path that snakes from row to row. The mode is not offered yet: its fight asks for nothing.</summary>
+/// <summary>
+/// The deck of the break-through mode. It shows the bays as a path that changes direction in each row. No screen offers the
+/// mode, and its battle sends no request.
+/// </summary>
 public sealed class BreakThroughDeck : DeckDialog
 {
     private OVUIWrapContent? m_wrapContent;
@@ -15,7 +18,7 @@ public sealed class BreakThroughDeck : DeckDialog
     private List<BThroughBay> m_bayList = [];
     private BThroughBay? m_activeBay;
 
-    /// <summary>Counted from 1; past the last bay it stays on the last.</summary>
+    /// <summary>Selects a bay by its number, which starts at 1. A number beyond the last bay selects the last one.</summary>
     public void SetActiveBay(int number)
     {
         if (m_bayList.Count == 0)
@@ -34,7 +37,7 @@ public sealed class BreakThroughDeck : DeckDialog
         SetActiveBay(m_bayList.IndexOf(bay) + 1);
     }
 
-    /// <summary>Turns to the furthest bay that was ever cleared.</summary>
+    /// <summary>Selects the farthest bay that the player has ever cleared.</summary>
     public void OnClearTo()
     {
         SetActiveBay((int)m_mode.FinalBay);

@@ -6,8 +6,8 @@ using OVMod.SubSystem;
 namespace OVMod.UI;
 
 /// <summary>
-/// The deck of a daily mode: one of its episodes and a difficulty make the stage. Entries are named like their episodes, the
-/// toggles of the difficulties like the last two figures of their stages.
+/// The deck of a daily mode. The chosen episode and difficulty decide the stage. An episode's entry must be named after the
+/// episode, and a difficulty's toggle after the last two digits of its stages' ids.
 /// </summary>
 public class DailyModeDeck : DeckDialog
 {
@@ -58,7 +58,7 @@ public class DailyModeDeck : DeckDialog
     {
         base.OnCreate();
         m_diffLevel = Prefs.GetInt(Prefs.Type.Player, DiffLevelKey, 1);
-        // After a battle the deck opens on the episode that was played.
+        // After a battle the deck opens with the same episode.
         var again = m_stage?.Category == Category ? m_stage.Episode : null;
         Episode = EpisodeTable.Instance.Find(again ?? m_dayOfWeekInfoArray.FirstOrDefault()?.Node.Name ?? Category);
     }
@@ -89,7 +89,7 @@ public class DailyModeDeck : DeckDialog
             entry.SetStage(FindStage(entry.Node.Name));
     }
 
-    /// <summary>A difficulty that is offered no more gives way to the episode's first.</summary>
+    /// <summary>Finds the episode's stage in the chosen difficulty, or in its first one if that is not available.</summary>
     private Stage? FindStage(string episode)
     {
         if (StageTable.Instance.GetFirstStage(Category, episode) is not { } first)
@@ -121,7 +121,7 @@ public class DailyModeDeck : DeckDialog
         ServerCall.Send((http, answer) => http.ReqDailyModeStart((byte)m_mode, stage, team, answer), () =>
         {
             Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);
-            m_prepared = false; // the toggles must not change the stage once it is paid for
+            m_prepared = false; // after payment the toggles must not change the stage any more
             SetStageInfo(stage);
             EnterToBattleField();
             if (stage.IsBoss || stage.IsSurvival)

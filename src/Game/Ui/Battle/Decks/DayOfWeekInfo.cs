@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>An episode of a daily mode: whether runs are left, how strong its enemies are, and whether the captain may go there.</summary>
+/// <summary>An episode of a daily mode, with its remaining battles, its enemies' level, and whether the player may enter.</summary>
 public sealed class DayOfWeekInfo : Component
 {
     private Label? m_levelLabel;
@@ -24,7 +24,7 @@ public sealed class DayOfWeekInfo : Component
         m_activatedMark.Reveal(true);
     }
 
-    /// <summary>The episode's stage on the chosen difficulty.</summary>
+    /// <summary>Sets the episode's stage in the chosen difficulty.</summary>
     public void SetStage(Stage? stage)
     {
         UpdateInfo();

@@ -2,16 +2,16 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-// For battles that cost energy and pay things.
+// For battles that cost energy and give rewards.
 public abstract partial class DeckDialog
 {
-    /// <summary>The colour of the energy cost while energy is short.</summary>
+    /// <summary>The colour of the cost when the player has too little energy.</summary>
     private Color m_shortColor = new(1, 0, 0);
     private Color? m_costColor;
 
     private bool HasEnergy => (int)(PlayerManager.LocalPlayer?.EnergyCharger?.Current ?? 0) >= (m_stage?.Energy ?? 0);
 
-    /// <summary>Shows the stage's energy cost, in red while energy is short.</summary>
+    /// <summary>Shows the stage's energy cost, in another colour if the player has too little.</summary>
     protected void ShowEnergyCost(Label? label)
     {
         label.PrintNumber(m_stage?.Energy ?? 0);
@@ -29,7 +29,7 @@ public abstract partial class DeckDialog
         return false;
     }
 
-    /// <summary>Whether hangar and inventory have room for the rewards.</summary>
+    /// <summary>Returns false when hangar or inventory is full, so that rewards would not fit.</summary>
     protected static bool CheckRoom()
     {
         if (PlayerManager.LocalPlayer is not { } player)

@@ -6,8 +6,8 @@ using OVMod.Scene;
 namespace OVMod.UI;
 
 /// <summary>
-/// The last look before a battle: the stage, what it may pay, the team, what is taken along. The fight button checks,
-/// loads what the place needs, asks the server and hands over to the lobby, which launches the team.
+/// The screen before a battle. It shows the stage, its possible rewards, the team and the boosters. The fight button checks
+/// the conditions, downloads the scene, asks the server for the battle and hands over to the lobby, which starts the launch.
 /// </summary>
 public abstract partial class DeckDialog : Dialog
 {
@@ -22,7 +22,7 @@ public abstract partial class DeckDialog : Dialog
 
     protected const string LaunchRefused = "DECK_REFUSED";
 
-    /// <summary>A booster that is no longer sold; its slot is hidden.</summary>
+    /// <summary>A booster that is not sold any more. Its slot is hidden.</summary>
     private const string RetiredItem = "CTKT2EBG1";
 
     protected StageInfo? m_stageInfo;
@@ -35,13 +35,13 @@ public abstract partial class DeckDialog : Dialog
     protected Stage? m_stage;
     private bool m_updatedPrepareCharacter, m_readyToFight = true, m_isDownload;
 
-    /// <summary>A deck is open.</summary>
+    /// <summary>True while a deck is open.</summary>
     public static bool IsActivated { get; private set; }
 
     /// <summary>The boosters chosen for this battle.</summary>
     public List<Instance.Item> BoosterItemList { get; } = [];
 
-    /// <summary>The battle is granted and paid for: going back would take its stage away.</summary>
+    /// <summary>True once the server has accepted the battle. Going back would then lose what it cost.</summary>
     protected bool IsLeaving { get; set; }
 
     protected virtual bool ReadyToFight
@@ -54,9 +54,9 @@ public abstract partial class DeckDialog : Dialog
         }
     }
 
-    // ---------- what others call ----------
+    // ---------- called from outside ----------
 
-    /// <summary>The stage is reserved for the next battle at once.</summary>
+    /// <summary>Sets the stage, which is reserved for the next battle at once.</summary>
     public virtual void SetStageInfo(Stage? stage)
     {
         m_stage = stage;
@@ -137,7 +137,7 @@ public abstract partial class DeckDialog : Dialog
             CharacterInfoDialog.Show(unit, PlayerManager.LocalPlayer);
     }
 
-    /// <summary>Selects a booster, if the player owns one.</summary>
+    /// <summary>Called by the toggle of a booster. Selects the booster if the player owns one.</summary>
     public void OnSelectedBonusItem()
     {
         if (Toggle.Current is not { } toggle || Array.Find(m_bonusItems, slot => slot.m_toggle == toggle) is not { } slot)
@@ -166,7 +166,7 @@ public abstract partial class DeckDialog : Dialog
         base.OnBack();
     }
 
-    // ---------- steps for the modes ----------
+    // ---------- steps that modes override ----------
 
     protected virtual Instance.Character? GetPrepareCharacter() => PlayerManager.LocalPlayer?.ActiveTeam?.GetMember(0);
 
@@ -204,10 +204,10 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>Asks the server for the battle.</summary>
     protected virtual void Request() { }
 
-    /// <summary>The refusal has been told; a deck undoes here what it did ahead of the answer.</summary>
+    /// <summary>Called after a refusal, about which the player has been told. A deck undoes its own changes here.</summary>
     protected virtual bool OnRequestFailed(int error) => false;
 
-    /// <summary>The entry check; false after a message that tells why the team cannot fight.</summary>
+    /// <summary>Checks whether the team can fight. If not, shows the reason and returns false.</summary>
     protected virtual bool Check()
     {
         var team = PlayerManager.LocalPlayer?.ActiveTeam;
@@ -229,7 +229,7 @@ public abstract partial class DeckDialog : Dialog
         return true;
     }
 
-    /// <summary>Whether the stage's scene exists; checked before the start request takes energy or a ticket.</summary>
+    /// <summary>True when the stage's scene exists. Checked before the request, which costs energy or a ticket.</summary>
     protected bool HasBattlefield()
     {
         if (m_stage is { } stage && (Scenes.Exists(stage.Scene)
@@ -249,7 +249,7 @@ public abstract partial class DeckDialog : Dialog
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, OnEnterCompleted);
     }
 
-    // ---------- life ----------
+    // ---------- opening and closing ----------
 
     protected override void OnCreate()
     {

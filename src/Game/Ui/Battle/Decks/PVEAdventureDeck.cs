@@ -3,7 +3,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The deck of the campaign: it costs energy, and an episode's first visit begins with its story.</summary>
+/// <summary>
+/// The deck of the campaign. A battle costs energy. If the episode's content must be downloaded first, its story is shown
+/// meanwhile.
+/// </summary>
 public class PVEAdventureDeck : DeckDialog
 {
     private Label? m_energyLabel;
@@ -12,7 +15,7 @@ public class PVEAdventureDeck : DeckDialog
     private StageBriefing? m_briefing;
     private bool m_navigatorHidden;
 
-    /// <summary>Shows the episode's story, and asks for the battle however that ends.</summary>
+    /// <summary>Shows the episode's story while its content is downloaded, and requests the battle when the story is closed.</summary>
     public void ProcessStory()
     {
         if (m_stage is not { } stage || DialogManager.Open<EpisodeDialog>("EPISODE_DIALOG") is not { } story)
@@ -21,7 +24,7 @@ public class PVEAdventureDeck : DeckDialog
         story.AddCloseCallback(Request);
     }
 
-    /// <summary>From the story on there is no way back: the battle is about to be paid for.</summary>
+    /// <summary>Disabled from the story on, because the battle is about to be requested.</summary>
     public override void OnBack()
     {
         if (!m_navigatorHidden)
@@ -94,7 +97,7 @@ public class PVEAdventureDeck : DeckDialog
         base.OnDestroy();
     }
 
-    /// <summary>Shows the deck again after a story that led to no battle.</summary>
+    /// <summary>Shows the deck again if the request after the story has failed.</summary>
     private void ComeBack()
     {
         if (!m_navigatorHidden)

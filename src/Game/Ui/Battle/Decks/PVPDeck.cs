@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The deck of an arena: the server finds an opponent, and another one for gold. A battle costs a ticket.</summary>
+/// <summary>The deck of an arena. The server finds an opponent; the player can pay gold for another one. A battle costs a ticket.</summary>
 public abstract class PVPDeck : DeckDialog
 {
     private const float SearchSeconds = 0.5f;
@@ -13,7 +13,7 @@ public abstract class PVPDeck : DeckDialog
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private TeamInfoPanel? m_opponentTeamInfoPanel;
 
-    /// <summary>Open while there is an opponent.</summary>
+    /// <summary>Shown while there is an opponent.</summary>
     private Panel[] m_opponentPanels = [];
     private Button? m_searchButton;
     private Charger? m_chargingInfo;
@@ -23,7 +23,7 @@ public abstract class PVPDeck : DeckDialog
 
     protected abstract ETICKET_TYPE TicketType { get; }
 
-    /// <summary>How many searches were paid since the last battle.</summary>
+    /// <summary>The number of paid searches since the last battle, which raises the price of the next one.</summary>
     protected abstract uint MatchingCount { get; }
 
     protected abstract string StartEvent { get; }
@@ -94,7 +94,7 @@ public abstract class PVPDeck : DeckDialog
         m_searchButton.Allow(true);
     }
 
-    /// <summary>Keeps the last opponent when a search fails.</summary>
+    /// <summary>Shows the previous opponent again when a search has failed.</summary>
     private void OnOpponentInfoError()
     {
         OnOpponentInfo();
@@ -109,7 +109,7 @@ public abstract class PVPDeck : DeckDialog
         UpdateNewSearchCost();
     }
 
-    /// <summary>The search for the first opponent is free.</summary>
+    /// <summary>Shows the price of the next search. The first opponent is free.</summary>
     private void UpdateNewSearchCost() => m_newSearchCost.OrNull()?.SetCost(m_pvpOpponent is null ? 0 : CalculateSearchCost(), EPOINT_TYPE.GAME_POINTS);
 
     private void CloseSearchDialog()
@@ -152,7 +152,7 @@ public abstract class PVPDeck : DeckDialog
         }, () => OnRequestFailed(0), LaunchRefused);
     }
 
-    // ---------- life ----------
+    // ---------- opening and closing ----------
 
     protected override void OnCreate()
     {
@@ -168,7 +168,7 @@ public abstract class PVPDeck : DeckDialog
             searchOpponent(isResearch: false);
     }
 
-    /// <summary>The way back leads through the arena's ranking.</summary>
+    /// <summary>Returns to the ranking of the arena, from which the deck was opened.</summary>
     protected override void OnPrepareToClose()
     {
         var ranking = $"PVP_{GetPvPType()}_RANKING";

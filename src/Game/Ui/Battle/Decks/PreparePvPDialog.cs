@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace KW.UI;
 
-/// <summary>Shows the active team before an arena's deck, and leads on to that deck.</summary>
+/// <summary>Shows the active team, then opens the deck of an arena.</summary>
 public class PreparePvPDialog : Dialog
 {
     private LocalTeamInfoPanel? m_teamInfoPanel;

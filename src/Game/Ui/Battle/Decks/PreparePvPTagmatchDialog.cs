@@ -1,4 +1,4 @@
 namespace KW.UI;
 
-/// <summary>The team before a tag match.</summary>
+/// <summary>The team screen of the arena in which one unit fights at a time.</summary>
 public sealed class PreparePvPTagmatchDialog : PreparePvPDialog;

@@ -4,7 +4,7 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>What the map and the deck tell of the place: how it looks, who waits there, and whether the team has grown enough for it.</summary>
+/// <summary>Describes a stage on the map and in the deck: its picture, its enemies, and whether the team's level is high enough.</summary>
 public sealed class StageBriefing : Component
 {
     public sealed class Foe
@@ -16,7 +16,7 @@ public sealed class StageBriefing : Component
 
     private const string Pictures = "stages";
 
-    /// <summary>Where on the bar the advised level is marked.</summary>
+    /// <summary>Where the recommended level is on the level bar, from 0 to 1.</summary>
     private const float Mark = 0.8f;
 
     private Color m_enoughColor = Color.White, m_shortColor = Color.White, m_bossColor = Color.White, m_plainColor = Color.White;
@@ -25,7 +25,7 @@ public sealed class StageBriefing : Component
     private Label? m_level, m_advice;
     private ProgressBar? m_levelBar;
 
-    /// <summary>Shows how a stage looks; nothing for a stage without a picture.</summary>
+    /// <summary>Shows the picture of a stage, if there is one.</summary>
     public static void ShowPicture(Picture? view, Stage? stage)
     {
         if (!view.Alive() || stage is null)
@@ -52,7 +52,7 @@ public sealed class StageBriefing : Component
         var kinds = PhaseController.CountUnits(stage)
             .Select(each => (Row: NPCTable.Instance.Find(each.Key, stage.Diff, stage.NpcLevel), Count: each.Value))
             .Where(static each => each.Row is not null).ToList();
-        // A boss stage's boss is the foe with the most life. It comes first, then those that make up most of the work.
+        // The boss of a boss stage is the enemy with the most life, and is listed first. The others follow by the life of all their units.
         var boss = stage.Emphasis == "BOSS" ? kinds.Select(static each => each.Row).MaxBy(static row => row!.StatList.GetValue(Stats.Type.MLI)) : null;
         var foes = kinds.Select(each => (each.Row, each.Count, IsBoss: each.Row == boss))
             .OrderByDescending(static each => each.IsBoss).ThenByDescending(static each => each.Count * each.Row!.StatList.GetValue(Stats.Type.MLI)).ToList();

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Offers to revive a fallen unit for an item or for crystals.</summary>
+/// <summary>Offers to revive a dead unit for an item or for crystals.</summary>
 public class CharacterDieDialog : Dialog
 {
     private const float NoticeSeconds = 1.5f;
@@ -57,7 +57,7 @@ public class CharacterDieDialog : Dialog
         return true;
     }
 
-    /// <summary>Runs the first answer and ignores later ones.</summary>
+    /// <summary>Calls the handler of the player's first answer. Later answers are ignored.</summary>
     private void Answer(Action? callback)
     {
         m_confirmCallBack_Item = m_confirmCallBack_Cash = m_closeCallBack = null;

@@ -2,7 +2,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>Presents a boss, and shows how much of it is left.</summary>
+/// <summary>Shows a boss's name and remaining life.</summary>
 public class NPCInfoDialog : Dialog
 {
     private ActorInfo? m_info;

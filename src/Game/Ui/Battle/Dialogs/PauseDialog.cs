@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Pauses the battle; the player resumes it or leaves.</summary>
+/// <summary>Pauses the battle until the player continues or leaves.</summary>
 public class PauseDialog : Dialog
 {
     public enum EXIT_OPTION { NONE = 0, EXIT = 1, EXIT_TO_MAINMENU = 2 }
@@ -9,7 +9,7 @@ public class PauseDialog : Dialog
     private float m_befTimeScale = 1;
     private string? m_exitConfirmMessasge;
 
-    /// <summary>The id of a question that is asked before leaving.</summary>
+    /// <summary>Sets the id of a question to ask before the player leaves; null to ask nothing.</summary>
     public void SetExitConfirmMessage(string? textId) => m_exitConfirmMessasge = textId;
 
     protected override void OnCreate()

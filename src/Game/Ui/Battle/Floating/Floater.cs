@@ -1,12 +1,12 @@
 namespace OVMod.UI;
 
-/// <summary>Keeps its widget over a place of the scene.</summary>
+/// <summary>Keeps its widget above an object of the scene.</summary>
 [Order(Orders.FloatingWidgets)]
 public class Floater : Component
 {
     public Node? Anchor { get; set; }
 
-    /// <summary>In units of the screen.</summary>
+    /// <summary>The distance from the object's place on the screen, in screen units.</summary>
     public Vector3 Offset { get; set; }
 
     protected override void OnLateUpdate()

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The base of what stands over a point of the world: numbers, words, life bars, target marks.</summary>
+/// <summary>Base of widgets above a point of the scene, such as numbers, texts, life bars and target marks.</summary>
 [Order(Orders.FloatingWidgets)]
 public abstract class Floating : Component
 {
@@ -14,14 +14,14 @@ public abstract class Floating : Component
     protected Widget[] m_widgetArray = [];
     protected int[] m_widgetDefDepthArray = [];
 
-    /// <summary>In use; false tells the driver to take it back.</summary>
+    /// <summary>When false, the driver puts the widget back into its pool.</summary>
     public bool IsValid { get; protected set; }
 
     public virtual void ResetStatus() { }
 
     public virtual Vector3 CalcPosition(Vector3 world) => FloatingManager.ToScreen(world);
 
-    /// <summary>Higher ones are drawn below lower ones.</summary>
+    /// <summary>The drawing order: widgets with a higher value are drawn below the others.</summary>
     public virtual int GetOrderValue() => (int)Node.WorldPosition.Y;
 
     public virtual void Activate(Vector3 world)
@@ -42,13 +42,13 @@ public abstract class Floating : Component
 
     public void Activate() => Activate(Vector3.Zero);
 
-    /// <summary>Whether a place, in units from the screen's middle, lies on the screen.</summary>
+    /// <summary>True when a place is on the screen. It is measured in units from the screen's centre.</summary>
     public static bool IsInUICamera(Vector3 position) =>
         FloatingManager.UICamera is { } screen && Math.Abs(position.X) <= screen.Size.X / 2 && Math.Abs(position.Y) <= screen.Size.Y / 2;
 
     public virtual void Release() => IsValid = false;
 
-    /// <summary>Sets its widgets' depths from a depth on and gives the next free one.</summary>
+    /// <summary>Sets the depths of its widgets, beginning with the given one, and returns the next free depth.</summary>
     public virtual int UpdateDepth(int depth)
     {
         var next = depth;

@@ -2,12 +2,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A number that pops up, stands for a moment, and fades as it rises.</summary>
+/// <summary>A damage number. It pops up, stays for a moment, then rises and fades.</summary>
 public sealed class FloatingDigit : FloatingLabel
 {
     private const float PopTime = 0.25f, PopScale = 3, StandTime = 0.5f, FadeTime = 0.5f, RiseSpeed = 5;
 
-    /// <summary>How far a quick start shoots past its goal.</summary>
+    /// <summary>How far the pop-up animation overshoots its final size.</summary>
     private const float Overshoot = 1.70158f;
 
     public Label? m_valueLabel;
@@ -61,6 +61,6 @@ public sealed class FloatingDigit : FloatingLabel
         return (1 - PopScale) * (left * left * ((Overshoot + 1) * left + Overshoot) + 1) + PopScale;
     }
 
-    /// <summary>Keeps the depth that it got: newer numbers stand in front.</summary>
+    /// <summary>Keeps its depth, which puts newer numbers in front of older ones.</summary>
     public override int UpdateDepth(int depth) => 0;
 }

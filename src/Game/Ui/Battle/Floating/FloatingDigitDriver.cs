@@ -1,20 +1,20 @@
 namespace OVMod.UI;
 
-/// <summary>Numbers that rise from units. Each takes the nearest free place below the unit's life bar.</summary>
+/// <summary>Shows damage numbers at units. Each takes the nearest free place below the unit's life bar.</summary>
 public class FloatingDigitDriver : FloatingDriver<FloatingDigitDriver, FloatingDigit>
 {
-    /// <summary>Screen units at scale 1.</summary>
+    /// <summary>The size of a digit in screen units, at a scale of 1.</summary>
     private const float GlyphWidth = 12, LineHeight = 24;
 
-    /// <summary>The place that units name is as high as their life bars.</summary>
+    /// <summary>From the height of the life bar, which units pass as their position, down to the place for numbers.</summary>
     private static readonly Vector3 s_belowBar = new(0, -1, 0);
 
-    /// <summary>The places to try, in widths and heights of the number.</summary>
+    /// <summary>The places to try, measured in widths and heights of the number.</summary>
     private static readonly Vector2[] s_places = [new(0, 0), new(0, -1), new(1, -0.5f), new(-1, -0.5f), new(1, -1.5f), new(-1, -1.5f), new(0, -2)];
 
     private int m_depth;
 
-    /// <summary>Null where nothing can be shown.</summary>
+    /// <summary>Shows a number. Returns null when the scene has no place for floating widgets.</summary>
     public FloatingDigit? Activate(Vector3 position, int number, Color color, float scale)
     {
         if (Activate() is not { } digit)

@@ -1,12 +1,12 @@
 namespace OVMod.UI;
 
-/// <summary>A floating number or word. It stands beside its world point when others, or a unit's life bar, cover that place.</summary>
+/// <summary>A floating number or text. If its place is covered by other labels or a life bar, it moves to one beside it.</summary>
 public abstract class FloatingLabel : Floating
 {
     private Vector2 m_offset;
     private int m_serial;
 
-    /// <summary>Screen units that it covers once it has popped.</summary>
+    /// <summary>The area in screen units that the label covers at its full size.</summary>
     public Vector2 Size { get; private set; }
 
     public override Vector3 CalcPosition(Vector3 world) => base.CalcPosition(world) + new Vector3(m_offset, 0);

@@ -4,7 +4,7 @@ using OVMod.Template;
 
 namespace OVMod.UI;
 
-/// <summary>Names the camera through which floating widgets find their place, and the panel that they stand on.</summary>
+/// <summary>Knows the camera by which floating widgets are placed, and the panel on which they are drawn.</summary>
 public sealed class FloatingManager : Singleton<FloatingManager>
 {
     private UiPanel? m_targetPanel;
@@ -14,7 +14,7 @@ public sealed class FloatingManager : Singleton<FloatingManager>
 
     public static Camera? MainCamera => IsValidInstance ? Instance!.m_mainCamera.OrNull() : null;
 
-    /// <summary>The screen that floating widgets are drawn on.</summary>
+    /// <summary>The screen on which floating widgets are drawn; null when there is none.</summary>
     public static UiRoot? UICamera => IsValidInstance ? UiRoot.Current : null;
 
     protected override void Initialize()
@@ -24,7 +24,7 @@ public sealed class FloatingManager : Singleton<FloatingManager>
             m_mainCamera = Scene.Scene.CurInstance?.m_mainCamera ?? Loop.FindFirst<Camera>();
     }
 
-    /// <summary>Where a place of the world is seen on the screen, in units; what lies behind the camera is mirrored out of sight.</summary>
+    /// <summary>Converts a point of the scene into screen units. Points behind the camera are moved off the screen.</summary>
     public static Vector3 ToScreen(Vector3 world) => MainCamera is { } camera ? ToScreen(camera, world) : Vector3.Zero;
 
     public static Vector3 ToScreen(Camera camera, Vector3 world)

@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>A unit's life, over its head. It shrinks with the distance.</summary>
+/// <summary>A unit's life bar, above its head. It gets smaller with the distance.</summary>
 public class FloatingStatusBar : Floating
 {
     private const float FullDistance = 15, LastDistance = 20;
@@ -17,24 +17,24 @@ public class FloatingStatusBar : Floating
 
     public int Layer { get; private set; }
 
-    /// <summary>Screen units that it covers with its name, which stands above the bar.</summary>
+    /// <summary>The area in screen units that the bar and the name above it cover.</summary>
     public Vector2 Size => new Vector2(80, 28) * Node.Scale.X;
 
     public Vector3 Middle => Node.WorldPosition + new Vector3(0, 9, 0) * Node.Scale.X;
 
-    /// <summary>A name to show in place of the unit's own.</summary>
+    /// <summary>Replaces the unit's name.</summary>
     public string Title
     {
         set => m_labelName.OrNull()?.Text = value;
     }
 
-    /// <summary>Shows the mark of the computer's realm.</summary>
+    /// <summary>Shows or hides the mark of the computer's realm.</summary>
     public bool IsGauss
     {
         set => m_gaussMark.Reveal(value);
     }
 
-    /// <summary>The physics layer of its unit: it names the pool that the bar goes back to.</summary>
+    /// <summary>Sets the layer of the unit, which decides to which pool the bar returns.</summary>
     public void SetObjectLayer(int layer) => Layer = layer;
 
     protected override void OnCreate()
@@ -55,7 +55,7 @@ public class FloatingStatusBar : Floating
         Node.Scale = new Vector3(CalculateScale());
     }
 
-    /// <summary>Nearer units stand in front.</summary>
+    /// <summary>Bars of nearer units are drawn in front.</summary>
     public override int GetOrderValue() => m_actor.Alive() ? (int)m_actor.Node.WorldPosition.Z : 0;
 
     public float CalculateScale() => FloatingManager.MainCamera is { } camera

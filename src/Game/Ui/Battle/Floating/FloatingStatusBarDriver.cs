@@ -3,10 +3,10 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>Life bars above units, one kind for each layer.</summary>
+/// <summary>Shows life bars above units. Each layer of units has its own kind of bar.</summary>
 public class FloatingStatusBarDriver : FloatingDriver<FloatingStatusBarDriver, FloatingStatusBar>
 {
-    /// <summary>The bar of a layer's units.</summary>
+    /// <summary>The kind of bar for the units of a layer.</summary>
     public sealed class PrefabInfo
     {
         public string m_layer = "";
@@ -16,10 +16,10 @@ public class FloatingStatusBarDriver : FloatingDriver<FloatingStatusBarDriver, F
     private PrefabInfo[] m_prefabInfo = [];
     private readonly Dictionary<int, Stack<FloatingStatusBar>> m_poolTable = [];
 
-    /// <summary>Bars are taken for a unit only.</summary>
+    /// <summary>Always null, because a life bar needs a unit.</summary>
     public override FloatingStatusBar? Activate() => null;
 
-    /// <summary>Null for layers without a bar.</summary>
+    /// <summary>Shows a life bar. Returns null when the unit's layer has none.</summary>
     public FloatingStatusBar? Activate(Actor actor, Vector3 offset)
     {
         var layer = actor.Node.Layer;

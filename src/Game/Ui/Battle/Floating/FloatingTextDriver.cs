@@ -2,18 +2,18 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Words over units. Each takes the nearest free line above the unit's life bar.</summary>
+/// <summary>Shows texts above units. Each takes the nearest free line above the unit's life bar.</summary>
 public class FloatingTextDriver : FloatingDriver<FloatingTextDriver, FloatingText>
 {
-    /// <summary>Screen units.</summary>
+    /// <summary>The size of a letter in screen units.</summary>
     private const float GlyphWidth = 12, LineHeight = 24;
 
-    /// <summary>The lines to try, in heights of the word.</summary>
+    /// <summary>The lines to try, measured in heights of the text.</summary>
     private static readonly Vector2[] s_places = [new(0, 1.3f), new(0, 2.3f), new(0, 3.3f)];
 
     private int m_depth;
 
-    /// <summary>Shows a text by its id; a duration of 0 takes the usual one.</summary>
+    /// <summary>Shows a text by its id for so many seconds; 0 for the normal duration.</summary>
     public FloatingText? Activate(string text, Vector3 position, Color color, float duration)
     {
         var widget = Activate();

@@ -3,10 +3,10 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>The mark over a target, with how far away it is.</summary>
+/// <summary>The mark above a target, with its distance.</summary>
 public class TargetIndicator : Floating
 {
-    /// <summary>What the battle calls a metre.</summary>
+    /// <summary>The metres that are displayed for one unit of the scene.</summary>
     private const float MetresPerUnit = 5;
 
     private Label? m_distanceLabel;

@@ -2,10 +2,10 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>Marks over targets.</summary>
+/// <summary>Shows marks above targets.</summary>
 public class TargetIndicatorDriver : FloatingDriver<TargetIndicatorDriver, TargetIndicator>
 {
-    /// <summary>Without an owner the mark tells no distance.</summary>
+    /// <summary>Marks a target. Without an owner the mark shows no distance.</summary>
     public TargetIndicator? Activate(Actor? owner, Actor target)
     {
         var mark = Activate();

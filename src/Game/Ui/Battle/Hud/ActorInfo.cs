@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>A foe's name and life. The bar fills up once before it shows what is left.</summary>
+/// <summary>An enemy's name and life. At first the bar fills up once, then it shows the life that is left.</summary>
 public sealed class ActorInfo : Component
 {
     private const float FillSpeed = 1.25f;
@@ -15,7 +15,7 @@ public sealed class ActorInfo : Component
     private uint m_latestHP;
     private float m_prepared;
 
-    /// <summary>The panel closes when the unit falls.</summary>
+    /// <summary>Sets the unit. The container closes when the unit dies.</summary>
     public void SetActor(Actor actor, Panel? container)
     {
         (m_actor, m_latestHP, m_prepared) = (actor, uint.MaxValue, 0);

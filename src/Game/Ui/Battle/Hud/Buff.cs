@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One icon; its shade grows as the buff runs out.</summary>
+/// <summary>The icon of a buff. It is covered more and more as the buff runs out.</summary>
 public class Buff : Component
 {
     private Sprite? m_spriteIcon, m_spriteCover;

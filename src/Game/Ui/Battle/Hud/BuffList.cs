@@ -7,10 +7,10 @@ public class BuffList : Component
 
     private AlignmentType m_alignment = AlignmentType.LEFT;
 
-    /// <summary>A hidden icon, to be copied.</summary>
+    /// <summary>The hidden icon that is copied for each buff.</summary>
     private Node? m_buffPrefab;
 
-    /// <summary>From the middle of an icon to that of the next.</summary>
+    /// <summary>The distance between the centres of two icons.</summary>
     private float m_space = 40;
     private readonly List<(string Id, Buff Icon)> m_buffTable = [];
 

@@ -3,10 +3,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Life, special move and buffs of one unit of the team.</summary>
+/// <summary>Shows life, special move and buffs of one unit of the team.</summary>
 public class CharInstanceStatusPanel : Panel
 {
-    /// <summary>The share of its life from which a unit is marked as a relief for the active one.</summary>
+    /// <summary>The share of its life from which a waiting unit is recommended as a replacement for the fighting one.</summary>
     private const double Healthy = 0.7;
 
     private CharInstanceInfo? m_characterInfo;
@@ -16,10 +16,10 @@ public class CharInstanceStatusPanel : Panel
     private ProgressBar? m_sliderExp;
     private Label? m_labelExp;
     private Node? m_changeNoticeObject, m_deathCover, m_invalidCover;
-    /// <summary>Shown with and without a unit; where there are none, an empty panel is hidden whole.</summary>
+    /// <summary>Shown when there is a unit, and when there is none. If the template has neither, the whole panel is hidden without a unit.</summary>
     private Node? m_validGroup, m_invalidGroup;
 
-    /// <summary>Ring gauges of life and special move. Both are full at the angles that the life's ring has in the template.</summary>
+    /// <summary>Ring gauges for life and the special move. The life ring's angles in the template are those of a full gauge.</summary>
     private BuildCircleMesh? m_hpCircleMesh, m_engCircleMesh;
     private float m_circleStartAngle, m_circleEndAngle;
     private Character? m_character;
@@ -60,7 +60,7 @@ public class CharInstanceStatusPanel : Panel
 
     public void OnUpdateLevel() => m_characterInfo.OrNull()?.SetCharacter(m_character);
 
-    /// <summary>The last values stay, whatever becomes of the unit after the battle.</summary>
+    /// <summary>Shows the unit's state at the end of the battle, and keeps it from then on.</summary>
     public void OnPlayEnd()
     {
         OnLateUpdate();
@@ -93,6 +93,6 @@ public class CharInstanceStatusPanel : Panel
 
     private void FillRing(BuildCircleMesh? ring, float share) => ring.OrNull()?.endAngle = float.Lerp(m_circleStartAngle, m_circleEndAngle, share);
 
-    /// <summary>The fighting unit is in trouble: whoever is healthy offers to take over.</summary>
+    /// <summary>Called when the fighting unit is in danger. Marks this unit if it is healthy enough to take over.</summary>
     private void OnChangeNotice() => m_changeNoticeObject.Reveal(m_curMaxHP > 0 && m_curHP != uint.MaxValue && m_curHP >= Healthy * m_curMaxHP);
 }

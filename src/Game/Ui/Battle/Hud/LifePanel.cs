@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-/// <summary>Name and life of an escorted or featured unit.</summary>
+/// <summary>Shows the name and life of an escorted or important unit.</summary>
 public class LifePanel : Panel
 {
     private Label? m_actorNameLabel, m_lifeLabel;
@@ -32,7 +32,7 @@ public class LifePanel : Panel
             UpdateLifeInfo();
     }
 
-    /// <summary>The last values of a fallen unit stay.</summary>
+    /// <summary>Updates the panel. A dead unit's last values stay.</summary>
     public void UpdateLifeInfo()
     {
         m_activated = m_actor.Alive() && m_actor.IsLive();

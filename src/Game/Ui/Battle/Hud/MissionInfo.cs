@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What a battle is called, and what is to be done in it.</summary>
+/// <summary>Shows a battle's name and its objective.</summary>
 public sealed class MissionInfo : Component
 {
     private Label? m_titleLabel, m_commentLabel;

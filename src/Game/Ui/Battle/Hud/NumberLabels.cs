@@ -2,10 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>For figures that change all through a battle: they are written into a label without making a string or boxing a number.</summary>
+/// <summary>Writes numbers that change all through a battle into labels, without allocating memory.</summary>
 public static class NumberLabels
 {
-    /// <summary>Takes "{0}" and "{1}" with an optional format, as "{0:n0}m".</summary>
+    /// <summary>Writes up to two numbers. The text has the places {0} and {1} with an optional format, for example "{0:n0}m".</summary>
     public static void SetNumbers(this Label label, string format, double first, double second = 0)
     {
         Span<char> text = stackalloc char[64];

@@ -3,7 +3,7 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>The base of every battle HUD. Its panels come and go with the phases and the pause.</summary>
+/// <summary>Base of all battle HUDs. It opens and closes its panels with the phases and the pause.</summary>
 public abstract class PlayHud : Dialog
 {
     protected Label? m_labelPlayTime;
@@ -13,7 +13,7 @@ public abstract class PlayHud : Dialog
     protected Scene.Play? m_playScene;
     protected bool m_isLockControl;
 
-    /// <summary>One card for each thing that the player used up for this battle.</summary>
+    /// <summary>The cards of the boosters that the player uses in this battle.</summary>
     protected ItemInfo[] m_boosterItemArray = [];
     protected TimerPanel? m_timerPanel;
 
@@ -67,7 +67,7 @@ public abstract class PlayHud : Dialog
         InactivateTimer();
     }
 
-    /// <summary>Starts the countdown; the battle is lost when it runs out.</summary>
+    /// <summary>Starts a countdown. The battle is lost when it reaches 0.</summary>
     public void ActivateTimer(int seconds)
     {
         if (!m_timerPanel.Alive())
@@ -128,7 +128,7 @@ public abstract class PlayHud : Dialog
         ShowTimer(!isLock);
     }
 
-    /// <summary>Counts up, or down where the time is limited; then its end loses the battle.</summary>
+    /// <summary>Shows the time: the seconds played or, with a time limit, the seconds left. The battle is lost when none are left.</summary>
     public virtual void UpdatePlayTime(int playSeconds)
     {
         if (!m_labelPlayTime.Alive())
@@ -162,7 +162,7 @@ public abstract class PlayHud : Dialog
 
     public virtual void AddEnvBuff(Data.Buff buff) => m_envBuffList.OrNull()?.AddBuff(buff);
 
-    /// <summary>Hides the HUD for a camera shot without stopping its timers.</summary>
+    /// <summary>Shows or hides the HUD for a camera shot. Its timers continue.</summary>
     public void Show(bool isSeen) => Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 
     public void OnClickPause() => Scene.Scene.CurInstance?.OnSelectedSystemButton();

@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>A battle between two captains: a card for each.</summary>
+/// <summary>The HUD of a battle between two players, with a card for each.</summary>
 public class PlayerPlayHud : PlayHud
 {
     protected PlayerInfo? m_localPlayerInfo, m_opponentPlayerInfo;

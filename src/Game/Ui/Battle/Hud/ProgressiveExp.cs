@@ -4,10 +4,10 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Lets a unit's experience grow from what it was before the battle to what it is now.</summary>
+/// <summary>Animates a unit's experience from its value before the battle to the new one.</summary>
 public class ProgressiveExp : Component
 {
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>Length of the whole animation in seconds.</summary>
     public float m_duration = 1;
 
     public bool m_autoStart;

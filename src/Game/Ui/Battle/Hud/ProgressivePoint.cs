@@ -2,15 +2,15 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A number that counts to its goal, on the label of its object.</summary>
+/// <summary>Counts the number on its object's label up or down to a new value.</summary>
 public class ProgressivePoint : Component
 {
-    /// <summary>Plain, with thousands separators, or as a change with its sign.</summary>
+    /// <summary>How the number is written: plain, with thousands separators, or as a change with its sign.</summary>
     public enum Type { NORMAL = 0, CURRENCY = 1, CHANGE = 2 }
 
     public Type m_type;
 
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>Length of a whole count in seconds.</summary>
     public float m_duration = 1;
 
     private Label? m_labelPoint;
@@ -29,7 +29,7 @@ public class ProgressivePoint : Component
         UpdateLabel();
     }
 
-    /// <summary>A count that is still running goes on to the new goal.</summary>
+    /// <summary>Adds to the final value. A count that is still running continues to the new one.</summary>
     public void AddPoint(long point)
     {
         m_dstPoint += point;

@@ -4,12 +4,12 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>A stage of the campaign: the stars that are still to be had, its time limit, and whom to bring through alive.</summary>
+/// <summary>The HUD of the campaign, with the grade that can still be reached, the time limit, and the units to protect.</summary>
 public class PvEAdventureHud : PvEPlayHud
 {
     private Node[] m_playGrade = [];
 
-    /// <summary>Tells how long the stars that are shown will stay.</summary>
+    /// <summary>Shows how long the present grade will last.</summary>
     private Label? m_labelGradeTime;
     private Panel? m_missionPanel;
     private MissionInfo? m_missionInfo;
@@ -68,7 +68,7 @@ public class PvEAdventureHud : PvEPlayHud
             m_lifePanel.Close();
     }
 
-    /// <summary>Updates the stars for the time played; a lost star does not come back.</summary>
+    /// <summary>Updates the grade. A lost star does not return.</summary>
     public override void UpdatePlayTime(int playSeconds)
     {
         base.UpdatePlayTime(playSeconds);

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The battles of the campaign and the daily modes: what is to be done, and a switch that lets the units fight on their own.</summary>
+/// <summary>The HUD of the campaign and the daily modes, with the objective and a switch for automatic control.</summary>
 public class PvEPlayHud : UnitPlayHud
 {
     protected Label? m_labelStageName;
@@ -28,6 +28,6 @@ public class PvEPlayHud : UnitPlayHud
         BeginControl(PrepareControlMode(), isAutoAtFirst: false);
     }
 
-    /// <summary>Whether the units may fight on their own here.</summary>
+    /// <summary>True when automatic control is allowed in this battle.</summary>
     protected virtual bool PrepareControlMode() => true;
 }

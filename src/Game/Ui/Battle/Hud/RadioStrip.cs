@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Shows the start message of a stage that was never won while its first phase begins.</summary>
+/// <summary>Shows the stage's start message during its first phase, as long as the player has never won the stage.</summary>
 public sealed class RadioStrip : Component
 {
     private const float Wait = 0.6f, Stay = 9, Fade = 0.5f;

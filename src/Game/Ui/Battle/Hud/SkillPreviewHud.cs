@@ -3,7 +3,7 @@ using OVMod.Participant;
 
 namespace OVMod.UI;
 
-/// <summary>Shows what a unit can do; the targets can be told to fight back, and another unit can be picked in between.</summary>
+/// <summary>The HUD of the proving ground. The player can let the targets fight back, and exchange the unit.</summary>
 public sealed class SkillPreviewHud : PvEPlayHud
 {
     private SingleParticipant? m_singleParticipant;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Counts down on the battle's time.</summary>
+/// <summary>Shows a countdown, which stops while the battle is paused.</summary>
 public class TimerPanel : Panel
 {
     private Label? m_timeLabel;

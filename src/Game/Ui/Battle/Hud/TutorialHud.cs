@@ -4,10 +4,10 @@ using OVMod.UI.Tutorial;
 
 namespace OVMod.UI;
 
-/// <summary>The first battle's controls: each comes with its lesson, and the lessons can be left early.</summary>
+/// <summary>The HUD of the first battle. Its controls appear one by one, and the player can skip the lessons.</summary>
 public sealed class TutorialHud : PvEPlayHud
 {
-    /// <summary>The step that ends when the player walks.</summary>
+    /// <summary>The tutorial step that ends when the player moves.</summary>
     private const string WalkingStep = "TGUIDE03_03";
 
     private const float RevealSeconds = 0.25f;

@@ -2,10 +2,10 @@ using OVMod.Entity;
 
 namespace OVMod.UI;
 
-// The switch between steering by hand and letting the units fight on their own. The choice is kept for the next battle.
+// The switch between manual and automatic control. The choice is stored for the next battle.
 public abstract partial class UnitPlayHud
 {
-    /// <summary>Shown while the units fight on their own.</summary>
+    /// <summary>Shown during automatic control.</summary>
     protected Node? m_controlModeCover;
     private ControlType m_controlType = ControlType.NONE;
     private bool m_enableAutoControl;
@@ -16,7 +16,7 @@ public abstract partial class UnitPlayHud
         ApplyControlMode(type);
     }
 
-    /// <summary>Does nothing before the level has begun.</summary>
+    /// <summary>Called by the switch. Does nothing before the stage has started.</summary>
     public void OnToggleControlType()
     {
         if (m_controlType == ControlType.NONE)

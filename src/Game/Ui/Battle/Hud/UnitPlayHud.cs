@@ -4,7 +4,7 @@ using OVMod.Participant;
 
 namespace OVMod.UI;
 
-/// <summary>The HUD of a battle with units: stick, attack, special move, techniques and the team's panels.</summary>
+/// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
@@ -18,7 +18,7 @@ public abstract partial class UnitPlayHud : PlayHud
     private int m_shownCapacity = -1;
     protected TagHandler? m_tagHandler;
 
-    /// <summary>The unit whose hits drive the low-life warning.</summary>
+    /// <summary>The unit for which the low-life warning is shown.</summary>
     private Actor? m_watchedUnit;
     private readonly HashSet<int> m_latestTargetList = [];
 
@@ -58,7 +58,7 @@ public abstract partial class UnitPlayHud : PlayHud
             panels[next].SetCharacter(participant.Player, null);
     }
 
-    /// <summary>Binds the controls to the active unit, after a change of units or a revival.</summary>
+    /// <summary>Connects the controls to the active unit. Called when another unit takes over and after a revival.</summary>
     protected virtual void OnUpdateCharacterInstance()
     {
         var side = m_playScene.OrNull()?.Participant;
@@ -142,7 +142,7 @@ public abstract partial class UnitPlayHud : PlayHud
         }
     }
 
-    /// <summary>The stick's way as the camera sees it, along the ground.</summary>
+    /// <summary>Converts the stick's direction into a direction on the ground, as seen by the camera.</summary>
     private Vector3 ReadDirection(Entity.Character unit)
     {
         if (!m_virtualController.Alive() || !m_virtualController.IsDragging || m_playScene!.m_mainCamera.OrNull() is not { } camera
@@ -161,7 +161,7 @@ public abstract partial class UnitPlayHud : PlayHud
         base.OnLateUpdate();
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
             return;
-        if (m_spriteWarning is { Node.ActiveSelf: true } && unit.Life > 0.5f * unit.MaxLife) // repaired
+        if (m_spriteWarning is { Node.ActiveSelf: true } && unit.Life > 0.5f * unit.MaxLife) // the unit was repaired
             m_spriteWarning.Node.SetActive(false);
         if (m_characteristicCooltime.Alive())
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
@@ -176,7 +176,7 @@ public abstract partial class UnitPlayHud : PlayHud
             label.SetNumbers("{0:p1}", unit.CharacteristicCapacity);
     }
 
-    /// <summary>The next enemy; nearer ones first, each once before any comes again.</summary>
+    /// <summary>Selects the next enemy as target, from near to far. No enemy is selected twice before all were.</summary>
     public void OnChangeTarget()
     {
         if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit || unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)

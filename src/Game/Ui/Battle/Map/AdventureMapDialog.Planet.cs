@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-// One planet goes, the next one comes.
+// The animation from one planet to the next.
 public partial class AdventureMapDialog
 {
     private const float PlanetSeconds = 0.75f, OutOfSight = 1000;
@@ -45,7 +45,7 @@ public partial class AdventureMapDialog
         }
         yield return Wait.Seconds(PlanetSeconds);
 
-        old.Reveal(false); // at once: going, it switches the marks off, also those of the new planet
+        old.Reveal(false); // before the new planet appears, because hiding a planet also hides all stage marks
         old.OrNull()?.Destroy();
         foreach (var panel in m_subPanels)
             panel.Open();
@@ -58,7 +58,7 @@ public partial class AdventureMapDialog
         DialogManager.HideProgress();
     }
 
-    /// <summary>A change that is cut short begins anew when the screen shows again.</summary>
+    /// <summary>Stops the animation. It starts again when the screen is shown the next time.</summary>
     private void StopChange()
     {
         if (m_change is null)

@@ -4,10 +4,13 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The campaign: an episode's planet with its stages. The first touch of a stage turns to it, the second opens its deck.</summary>
+/// <summary>
+/// The campaign's map: an episode's planet with its stages. The first touch of a stage turns the planet to it; the second
+/// one opens its deck.
+/// </summary>
 public partial class AdventureMapDialog : Dialog, IScrollable
 {
-    /// <summary>An episode as the screen lists it.</summary>
+    /// <summary>An episode in the list of the screen.</summary>
     public sealed class Episode
     {
         public int m_index;
@@ -36,7 +39,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     private Stage? m_initStage, m_curStage;
     private bool m_isPrepared;
 
-    /// <summary>Where the next opening begins; taken once.</summary>
+    /// <summary>The stage that is selected when the map opens next. It is cleared then.</summary>
     public static Stage? ReservedStage { get; set; }
 
     // ---------- buttons ----------
@@ -58,7 +61,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             DialogManager.Notice("CAN_NOT_PLAY_NEXT_EPISODE", null, TextTable.Localization(current.m_name));
     }
 
-    /// <summary>A planet button; its object's name is the episode id.</summary>
+    /// <summary>Called by the planet buttons, whose objects have the names of the episodes' ids.</summary>
     public void OnSelectedPlanet(object? planet) => SetEpisode(NameOf(planet));
 
     public void OnSelectedDiffLevel(object? level)
@@ -82,7 +85,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")?.SetSimpleMessage($"EPISODE_{episode.Id}_COMMENT");
     }
 
-    /// <summary>A reward that is ready is taken; any other touch opens the list.</summary>
+    /// <summary>Called by the slot of an achievement. Claims its reward if that is ready, else opens the list of achievements.</summary>
     public void OnSelectedBadgeAchievement(object? slot)
     {
         if ((slot as Node)?.GetAbove<AchievementInfo>()?.Instance is { IsCompletion: true } ready)
@@ -101,7 +104,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             (DialogManager.Open(Deck) as DeckDialog)?.SetStageInfo(stage);
     }
 
-    /// <summary>A stage of the planet was touched.</summary>
+    /// <summary>Called when a stage of the planet is touched.</summary>
     public void OnOpenStageInfoPanel(PlanetPointer pointer)
     {
         if (pointer.Stage is not { } stage)
@@ -127,14 +130,14 @@ public partial class AdventureMapDialog : Dialog, IScrollable
 
     public void OnNextStage() => StepStage(1);
 
-    /// <summary>The wheel over a stage's mark or a plate of the screen.</summary>
+    /// <summary>Called when the mouse wheel turns over a stage's mark or a plate of the screen.</summary>
     public bool OnScroll(Vector2 notches)
     {
         StepStage(-Math.Sign(notches.Y));
         return true;
     }
 
-    /// <summary>Chooses the stage so many places further along the route.</summary>
+    /// <summary>Selects the stage that lies so many places further along the route.</summary>
     private void StepStage(int step)
     {
         if (step == 0 || !m_planetController.Alive() || !m_curPointer.Alive())
@@ -146,7 +149,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
 
     private void RotateToPoint(PlanetPointer pointer) => m_planetController.OrNull()?.RotateTo(m_planetController!.AngleTo(pointer));
 
-    /// <summary>The button beside the planet does what a second touch of the stage does.</summary>
+    /// <summary>Called by the button beside the planet. Opens the deck of the selected stage.</summary>
     public void OnGo()
     {
         if (m_curPointer.Alive())
@@ -161,9 +164,9 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         base.OnBack();
     }
 
-    // ---------- where to begin ----------
+    // ---------- which stage to show first ----------
 
-    /// <summary>The stage played last, or the one after it when that is new.</summary>
+    /// <summary>Returns the reserved stage, the one played last or, if that one is new, the stage after it.</summary>
     public static Stage? GetAvailableStage()
     {
         if (ReservedStage is { } reserved)
@@ -261,7 +264,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         m_badgeNotiObject.Reveal(Array.Exists(m_achievementsInfo, slot => slot.Instance is { IsCompletion: true }));
     }
 
-    // ---------- life ----------
+    // ---------- opening and closing ----------
 
     protected override void OnCreate()
     {
@@ -282,12 +285,12 @@ public partial class AdventureMapDialog : Dialog, IScrollable
             return;
         if (PlayRecordManager.IsInitialized)
             Prepare();
-        else // after a refusal, which the player is told, the map shows the records as they are
+        else // after a refusal, which the player has been told, the map shows the old records
             ServerCall.Load((http, answer) => http.ReqPvERecord(answer), Prepare, Prepare);
 
         void Prepare()
         {
-            if (this.Alive() && Node.IsActive) // a covered map prepares itself when it shows again
+            if (this.Alive() && Node.IsActive) // a hidden map updates itself when it is shown again
                 Delay(PrepareDelay, PrepareStageList);
         }
     }

@@ -2,19 +2,19 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>An episode's story. It can be left once it is told and everything is loaded.</summary>
+/// <summary>Tells an episode's story. It can be closed when the text is complete and the episode's content is downloaded.</summary>
 public class EpisodeDialog : Dialog
 {
     private Label? m_titleLabel, m_descLabel;
 
-    /// <summary>Shows the episode's first stage.</summary>
+    /// <summary>The picture of the episode's first stage.</summary>
     private Picture? m_picture;
     private Typewriter? m_typeWriter;
     private Button? m_confirmButton;
     private string m_title = "", m_description = "", m_contents = "";
     private bool m_started, m_dataDownloading, m_iscompletedTypeWriting;
 
-    /// <summary>Title and description are text ids; contents name what must be downloaded first.</summary>
+    /// <summary>Sets the text ids of title and story, and the content to download meanwhile.</summary>
     public void SetInfo(string title, string desc, string contents)
     {
         m_title = TextTable.Localization(title);

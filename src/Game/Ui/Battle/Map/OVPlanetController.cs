@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Turns an episode's planet and gives each place on it its stage.</summary>
+/// <summary>Turns an episode's planet, and assigns the stages to the places on it.</summary>
 public class OVPlanetController : Component
 {
     private float m_radius = 50.6f, m_rotationFactor = 1;
@@ -16,7 +16,7 @@ public class OVPlanetController : Component
     private Action<float>? m_planetRotationCallback;
     private Action<PlanetPointer>? m_callback;
 
-    /// <summary>In the order of the way.</summary>
+    /// <summary>The places of the stages, in the order of the route.</summary>
     public IReadOnlyList<PlanetPointer> Points => m_pointArray;
 
     public void Initialize(Episode episode, Stage? validStage, Node? rotatePivot, Action<PlanetPointer>? callback)
@@ -27,7 +27,7 @@ public class OVPlanetController : Component
             point.Initialize(m_radius, m_callback);
     }
 
-    /// <summary>Each kind of place takes the stages of its kind in their order.</summary>
+    /// <summary>Assigns the episode's stages to the places. Each kind of place gets the stages of its kind, in their order.</summary>
     public void SetEpisode(Episode episode, Stage? validStage)
     {
         var stages = StageTable.Instance.GetStageList(episode.Id, validStage?.Diff ?? 0);
@@ -39,7 +39,7 @@ public class OVPlanetController : Component
         }
     }
 
-    /// <summary>The place to begin at: the stage's, or the one that the player has come to.</summary>
+    /// <summary>Returns the place to show first: that of the given stage, or of the one that the player has reached.</summary>
     public PlanetPointer? Build(Stage? stage)
     {
         if (stage is null && StageTable.Instance.Find(PlayRecordManager.LastRecordId) is { } last)

@@ -5,7 +5,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The mark of one stage: its number and badges, and its name while it is chosen. Far ones are small or gone.</summary>
+/// <summary>The mark of a stage, with its number and badges, and with its name while it is selected. It gets smaller with the distance.</summary>
 public class PlanetIndicator : Floating
 {
     private const float FullUntil = 70, GoneAt = 100, SmallestWithLines = 0.25f, TweenSeconds = 0.5f;
@@ -18,7 +18,7 @@ public class PlanetIndicator : Floating
     private Action? m_callback;
     private bool m_isActivated;
 
-    /// <summary>Null for a marker without a stage.</summary>
+    /// <summary>The stage; null for a mark without one.</summary>
     public Stage? Stage { get; private set; }
 
     public void Activate(PlanetPointer point, Action? callback)
@@ -28,7 +28,7 @@ public class PlanetIndicator : Floating
         UpdateInfo();
     }
 
-    /// <summary>Refreshes the marker and resets its scale to 0.</summary>
+    /// <summary>Updates the mark and sets its scale to 0 for the opening animation.</summary>
     public void UpdateInfo()
     {
         UpdateStatus();
@@ -85,7 +85,7 @@ public class PlanetIndicator : Floating
 
     public float CalculateScale() => ScaleAt(Distance);
 
-    /// <summary>The marker's scale: 1 near the camera, 0 from a distance of 100.</summary>
+    /// <summary>The scale of a mark at a distance from the camera: 1 when near, 0 from a distance of 100.</summary>
     public static float ScaleAt(float distance) => distance > FullUntil ? Math.Max((GoneAt - distance) / (GoneAt - FullUntil), 0) : 1;
 
     public void OnSelected() => m_callback?.Invoke();

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Marks of stages on a planet.</summary>
+/// <summary>Shows the marks of the stages on a planet.</summary>
 public class PlanetIndicatorDriver : FloatingDriver<PlanetIndicatorDriver, PlanetIndicator>
 {
     public PlanetIndicator? Activate(PlanetPointer point, Action? callback)

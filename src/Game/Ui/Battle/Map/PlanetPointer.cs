@@ -3,7 +3,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.UI;
 
-/// <summary>The place of a stage on its planet, with flowing lines to the places that follow.</summary>
+/// <summary>The place of a stage on its planet, with lines to the places that follow.</summary>
 public class PlanetPointer : Component
 {
     private const float LineWidth = 0.5f, Dashes = 0.25f;
@@ -11,7 +11,7 @@ public class PlanetPointer : Component
     public string m_type = "PVE";
     public int m_index;
 
-    /// <summary>The marker's height above the planet's surface.</summary>
+    /// <summary>The mark's height above the planet's surface.</summary>
     public float m_offset;
     public Node[] m_nextPoints = [];
 
@@ -31,7 +31,7 @@ public class PlanetPointer : Component
         }
     }
 
-    /// <summary>Takes its place on the ground and its mark on the screen.</summary>
+    /// <summary>Puts the place onto the planet's surface and creates its mark.</summary>
     public void Initialize(float radius, Action<PlanetPointer>? callback)
     {
         m_callback = callback;
@@ -73,7 +73,7 @@ public class PlanetPointer : Component
         })];
     }
 
-    /// <summary>An object's transform in the planet's own space, independent of the scale that its entrance animates.</summary>
+    /// <summary>The transform of an object relative to the planet. The opening animation scales the planet, which must not count.</summary>
     private static Matrix4x4 Within(Node? planet, Node node)
     {
         var place = node.Local;

@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The card of a stage: what is to be done there, and how well it went so far.</summary>
+/// <summary>Shows a stage's objective and the player's best result.</summary>
 public class StageInfo : Component
 {
     private Label? m_title, m_mission, m_desc, m_labelEmphasis;
@@ -14,7 +14,10 @@ public class StageInfo : Component
     private Stage? m_stage;
     private Action<Stage?>? m_selectedHandler;
 
-    /// <summary>What a stage may pay. Its smallest reward group comes first, since that is what sets it apart; within a group, the higher grades.</summary>
+    /// <summary>
+    /// The possible rewards of a stage. The smallest group comes first, because it is what distinguishes the stage. Within a
+    /// group, higher grades come first.
+    /// </summary>
     public static List<Article> GetRewardList(Stage stage) =>
     [
         .. stage.Reward.Select(static group => StageRewardTable.Instance.GetRewardList([group]))

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A note on a battle mode; any touch closes it.</summary>
+/// <summary>Explains a battle mode. Any touch closes it.</summary>
 public sealed class BattleModeDialog : Dialog
 {
     protected override void OnUpdate()

@@ -6,10 +6,10 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The hub of the modes beside the campaign. One template holds the arena's, another the daily ones.</summary>
+/// <summary>The overview of the modes besides the campaign. One template shows the arenas, another one the daily modes.</summary>
 public class ChallengeModeDialog : Dialog
 {
-    /// <summary>The label that tells what is left of a daily mode.</summary>
+    /// <summary>The label for the remaining battles of a daily mode.</summary>
     public sealed class ModeInfo
     {
         public EDAILY_MODES m_modeType;
@@ -22,16 +22,16 @@ public class ChallengeModeDialog : Dialog
     private Label? m_pvpPoints, m_surPoints;
     private Charger? m_pvpCharger, m_surCharger, m_tagmatchCharger;
 
-    /// <summary>Lie over the modes that are still closed.</summary>
+    /// <summary>Cover the modes that the player has not unlocked yet.</summary>
     private Node? m_pvpGuide, m_surGuide, m_tagmatchGuide, m_bossGuide, m_rtbGuide;
 
-    /// <summary>Shown while the server looks for live opponents.</summary>
+    /// <summary>Shown while the server looks for opponents in live battles.</summary>
     private Node? m_matching;
     private bool m_bHomeBack;
 
     private static LocalPlayer? Player => PlayerManager.LocalPlayer;
 
-    /// <summary>The way back leads to the lobby.</summary>
+    /// <summary>Lets the back button lead to the lobby.</summary>
     public void SetHomeBack()
     {
         m_bHomeBack = true;
@@ -46,7 +46,7 @@ public class ChallengeModeDialog : Dialog
 
     // ---------- buttons ----------
 
-    /// <summary>The argument is the mode's category, or an object that is called like it.</summary>
+    /// <summary>Called by the button of a mode. The argument is the mode's category, or an object of that name.</summary>
     public void OnEnter(object? mode)
     {
         var category = NameOf(mode);
@@ -88,7 +88,7 @@ public class ChallengeModeDialog : Dialog
 
     // ---------- live battles ----------
 
-    /// <summary>"RTB_TEAMPLAY" is three against three, "RTB_FOA" a duel.</summary>
+    /// <summary>Called by the buttons of live battles. "RTB_TEAMPLAY" is three against three, "RTB_FOA" one against one.</summary>
     public void OnRtBEnter(object? mode)
     {
         if (Player?.IsUnlockRtBSystem != true)
@@ -118,7 +118,7 @@ public class ChallengeModeDialog : Dialog
 
     public void OnRtBMatchingCancel() => RtBManager.Instance.ReqCancelMatching();
 
-    /// <summary>A search is given up before the hub is left.</summary>
+    /// <summary>Cancels a running search for opponents before it closes the dialog.</summary>
     public override bool TryBackKey()
     {
         if (!RtBManager.Instance.IsMatching)
@@ -140,7 +140,7 @@ public class ChallengeModeDialog : Dialog
             DialogManager.Notice("CHANNELSERVER_CONNECT_ERR");
     }
 
-    // ---------- life ----------
+    // ---------- opening and closing ----------
 
     protected override void OnCreate()
     {
@@ -160,7 +160,7 @@ public class ChallengeModeDialog : Dialog
         UpdateModeInfo();
     }
 
-    /// <summary>Refreshes the page, since a new day may have begun while it was covered.</summary>
+    /// <summary>Updates the dialog, because a new day may have begun while it was hidden.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

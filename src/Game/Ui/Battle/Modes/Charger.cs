@@ -2,12 +2,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows tickets that come back by themselves: how many there are, and how long the rest takes.</summary>
+/// <summary>Shows the tickets that the player has, and the time until the others are refilled.</summary>
 public sealed class Charger : Component
 {
     public Label? m_curValueLabel, m_maxValueLabel, m_timeLabel;
 
-    /// <summary>Counts down to the next ticket instead of the last.</summary>
+    /// <summary>When true, the time counts down to the next ticket instead of the last one.</summary>
     public bool m_divideNextValue;
 
     private Timebase.Charger? m_charger;

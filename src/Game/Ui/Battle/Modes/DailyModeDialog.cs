@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The episodes of a daily mode in a row that scrolls. Late in the week it opens on the later ones.</summary>
+/// <summary>The episodes of a daily mode, in a row that scrolls. Late in the week it opens at the later episodes.</summary>
 public abstract class DailyModeDialog : Dialog
 {
     private const float LateWeekScroll = -990;

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Says on its label what is left of a daily mode today.</summary>
+/// <summary>Shows how many battles of a daily mode are left today.</summary>
 public sealed class DailyModeInfo : Component
 {
     private EDAILY_MODES m_mode;

@@ -2,10 +2,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A robbery: gold and kills run up as they come.</summary>
+/// <summary>The HUD of a robbery, with counters for gold and kills.</summary>
 public sealed class PvERobHud : PvEPlayHud
 {
-    /// <summary>The share of what is missing that a counter makes up in a second.</summary>
+    /// <summary>How fast a counter follows: the share of the difference that it covers in a second.</summary>
     private const float Pace = 10;
 
     private Label? m_gamePointsLabel, m_killPointsLabel;

@@ -2,7 +2,7 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>Survival: which wave it is, and how many there are.</summary>
+/// <summary>The HUD of the survival mode, with the number of the wave.</summary>
 public sealed class PvESurvivalHud : PvEPlayHud
 {
     public override void Initialize(Scene.Play playScene)
@@ -17,7 +17,7 @@ public sealed class PvESurvivalHud : PvEPlayHud
         ShowWave(phase.m_phaseId);
     }
 
-    /// <summary>One clock runs through all waves.</summary>
+    /// <summary>Does not restart the clock, which runs through all waves.</summary>
     public override void OnStartPhase(Phase phase)
     {
         base.OnStartPhase(phase);

@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
-/// <summary>No map, but an arrow at the edge of the picture for everybody who is out of sight.</summary>
+/// <summary>A radar without a map. For each unit outside the picture it shows an arrow at the edge.</summary>
 public sealed class DirectionalRadarDialog : RadarDialog;

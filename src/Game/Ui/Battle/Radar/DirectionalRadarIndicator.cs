@@ -2,13 +2,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One arrow, drawn pointing up, with how far away its unit is.</summary>
+/// <summary>An arrow that points to a unit, with the unit's distance. Its picture points up.</summary>
 public sealed class DirectionalRadarIndicator : RadarIndicator
 {
     private const float Margin = 0.01f, MetresPerUnit = 5;
 
     private Label? m_labelDistance;
-    /// <summary>How much of the way to the picture's edge it stands from the middle.</summary>
+    /// <summary>How far the arrow is from the centre, as a share of the way to the picture's edge.</summary>
     private float m_reach = 0.7f;
     private int m_distance = -1;
 

@@ -2,18 +2,18 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Who is around, as seen from above: near units are dots, far ones arrows on the rim.</summary>
+/// <summary>A map of the units around the player. Near units are dots, and far ones are arrows on the rim.</summary>
 public class RadarDialog : Dialog
 {
     private static RadarDialog? s_instance;
 
     private Panel[] m_managedSubPanels = [];
 
-    /// <summary>Radar units for one world unit.</summary>
+    /// <summary>Radar units for one unit of the scene.</summary>
     private float m_scaleFactor = 10;
     private float m_radius = 50;
 
-    /// <summary>A hidden dot, to be copied.</summary>
+    /// <summary>The hidden dot that is copied for each unit.</summary>
     private Node? m_indicatorTemplate;
     private readonly Stack<RadarIndicator> m_indicatorPool = [];
     private readonly Dictionary<int, RadarIndicator> m_indicatorTable = [];
@@ -21,7 +21,7 @@ public class RadarDialog : Dialog
     /// <summary>The object at the radar's centre.</summary>
     public static Node? Center { get; set; }
 
-    /// <summary>False while no radar is open.</summary>
+    /// <summary>Adds an object to the radar. Returns false while no radar is open.</summary>
     public static bool AddTarget(Node transform, Color color) => AddTarget(transform, color, 0);
 
     public static bool AddTarget(Node transform, Color color, int depth) => s_instance.OrNull()?.Add(transform, color, depth) ?? false;
@@ -30,7 +30,7 @@ public class RadarDialog : Dialog
 
     public static void Show(bool isSeen) => s_instance.OrNull()?.Get<UiPanel>()?.Alpha = isSeen ? 1 : 0;
 
-    /// <summary>For a camera that looks the other way.</summary>
+    /// <summary>Turns the radar round, for a camera that looks the other way.</summary>
     public static void TurnAbout() => s_instance.OrNull()?.m_indicatorTemplate.OrNull()?.Parent?.Rotation = Angles.FromEuler(0, 0, 180);
 
     protected override void OnCreate()

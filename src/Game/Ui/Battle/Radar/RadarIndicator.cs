@@ -7,7 +7,7 @@ public class RadarIndicator : Component
 {
     public Widget? m_normalIndicator, m_overIndicator;
 
-    /// <summary>Takes the unit's colour.</summary>
+    /// <summary>When true, the dot has the colour with which the unit was added.</summary>
     private bool m_usingColor = true;
     protected Node? m_target;
     private bool m_isOver;
@@ -34,7 +34,7 @@ public class RadarIndicator : Component
         m_overIndicator.Reveal(isOver);
     }
 
-    /// <summary>False when there is nothing to show.</summary>
+    /// <summary>Moves the dot. Returns false when the unit is gone.</summary>
     public virtual bool UpdatePosition(Vector3 center, float scaleFactor, float radius)
     {
         if (!m_target.Alive())
@@ -47,7 +47,7 @@ public class RadarIndicator : Component
         if (isOver)
         {
             place = Vector2.Normalize(place) * radius;
-            if (m_overIndicator.Alive()) // drawn pointing up
+            if (m_overIndicator.Alive()) // its picture points up
                 m_overIndicator.Node.Rotation = Angles.FromEuler(0, 0, MathF.Atan2(place.Y, place.X) / Angles.ToRadians - 90);
         }
         Node.Position = new Vector3(place, 0);

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The leagues of the arenas, and the score at which each begins.</summary>
+/// <summary>Lists the leagues of the arenas with the score at which each begins.</summary>
 public sealed class PvPLeagueDialog : Dialog
 {
     protected override void OnCreate()
@@ -18,7 +18,7 @@ public sealed class PvPLeagueDialog : Dialog
     }
 }
 
-/// <summary>One league's place; the id is that of its row.</summary>
+/// <summary>The entry of a league; the id is that of its table row.</summary>
 public sealed class LeagueInfo : Component
 {
     public string m_id = "";

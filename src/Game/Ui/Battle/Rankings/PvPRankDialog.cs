@@ -12,7 +12,7 @@ public abstract class PvPRankDialog : RankDialog
     private CPvPInfo? m_pvpInfo;
     private bool m_showsAll;
 
-    /// <summary>The player's own record has arrived.</summary>
+    /// <summary>True when the player's own record has arrived.</summary>
     public bool isMyInfo => m_pvpInfo is not null;
 
     protected abstract Timebase.Charger? TicketCharger { get; }
@@ -82,7 +82,10 @@ public abstract class PvPRankDialog : RankDialog
         SetExpectedRewardInfo(GetRankingRewardInfo(info), GetParticipationRewardInfo(info));
     }
 
-    /// <summary>The league's list needs the player's record, which asks for it when it comes.</summary>
+    /// <summary>
+    /// Requests the list of the player's league. Until the player's own record has arrived it does nothing; the arrival
+    /// calls it again.
+    /// </summary>
     private void RequestRankingList()
     {
         var type = (byte)GetPvPType();

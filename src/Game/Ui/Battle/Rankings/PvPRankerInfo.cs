@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A standing in the arena, with the battles that led to it.</summary>
+/// <summary>A player's rank in an arena, with the numbers of battles won and lost.</summary>
 public sealed class PvPRankerInfo : RankerInfo
 {
     private static readonly string[] s_nameTags = ["ROOKIE", "BRONZE", "SILVER", "GOLD", "PLATINUM", "DIA", "MASTER", "LEGEND"];

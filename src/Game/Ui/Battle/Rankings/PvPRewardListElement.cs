@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A league of the arena, which also pays once for being reached.</summary>
+/// <summary>The rewards of an arena's league, including the one for reaching it.</summary>
 public sealed class PvPRewardListElement : RewardListElement
 {
     private Label? m_tierLabel, m_achieveDesc;

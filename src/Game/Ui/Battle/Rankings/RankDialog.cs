@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A ranked mode: who stands where, what it pays, and the way on to its deck.</summary>
+/// <summary>Base of the ranking screens, with the list of players, the rewards, and a button to the mode's deck.</summary>
 public abstract class RankDialog : Dialog
 {
     protected RankerListPanel? m_rankerListPanel;
@@ -21,10 +21,10 @@ public abstract class RankDialog : Dialog
 
     private RewardListPanel? m_shownRewards;
 
-    /// <summary>Whether the toggle that fired is on; toggles also fire when switched off.</summary>
+    /// <summary>True when the toggle that was used is on now. Toggles also call their method when they are switched off.</summary>
     protected static bool IsSwitchedOn => Toggle.Current is not { Value: false };
 
-    /// <summary>Why the mode is still closed; none when it is open.</summary>
+    /// <summary>The id of a text that says why the mode is locked; null when it is open.</summary>
     protected abstract string? LockedGuide { get; }
 
     public virtual void SetStage(Stage? stage) => m_stage = stage;
@@ -42,7 +42,7 @@ public abstract class RankDialog : Dialog
         OpenSubPanels();
     }
 
-    /// <summary>A bracket that pays nothing for the season shows what it pays for the week.</summary>
+    /// <summary>Shows the reward that the player can expect. If there is none for the season, it shows that of the week.</summary>
     public void SetExpectedRewardInfo(MatchInfo? rankRewardInfo, MatchInfo? participationRewardInfo)
     {
         m_validRewardGroup.Reveal(rankRewardInfo is not null);
@@ -88,7 +88,7 @@ public abstract class RankDialog : Dialog
         hidden.Reveal(false);
     }
 
-    /// <summary>One list of rewards at a time.</summary>
+    /// <summary>Shows one list of rewards and hides the others.</summary>
     protected void ShowRewards(RewardListPanel? panel, IReadOnlyList<MatchInfo> rewards)
     {
         if (!IsSwitchedOn || !panel.Alive())
@@ -99,7 +99,7 @@ public abstract class RankDialog : Dialog
         panel.SetRewardArray([.. rewards]);
     }
 
-    // ---------- steps for the modes ----------
+    // ---------- steps that modes override ----------
 
     protected abstract void RequestRankingInfo();
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The card of one rank.</summary>
+/// <summary>The card of a rank.</summary>
 public sealed class RankInfo : Component
 {
     private Sprite? m_iconSprite;

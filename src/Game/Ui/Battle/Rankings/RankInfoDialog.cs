@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The ranks of the survival mode as cards. The one that is touched comes up large beside the list.</summary>
+/// <summary>Lists the ranks of the survival mode as cards. The selected one is also shown large.</summary>
 public sealed class RankInfoDialog : Dialog
 {
     private OVUIWrapContent? m_wrapContent;

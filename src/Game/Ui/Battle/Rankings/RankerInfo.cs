@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Where somebody stands in a ranking. Whatever its template leaves out is not shown.</summary>
+/// <summary>A player's place in a ranking. A template may leave out any of the labels.</summary>
 public abstract class RankerInfo : Component
 {
     protected Label? m_nameLabel, m_rankLabel, m_leagueRankLabel, m_scoreLabel, m_leagueLabel, m_tierLabel;
@@ -12,7 +12,7 @@ public abstract class RankerInfo : Component
     protected CRanker? m_ranker;
     protected CRanking? m_ranking;
 
-    /// <summary>The leagues from the lowest; each has a sprite and a title of its name.</summary>
+    /// <summary>The names of the leagues, lowest first. They are also the names of sprites and title texts.</summary>
     protected virtual IReadOnlyList<string> NameTags => [];
 
     public virtual void SetInfo(CRanking? ranking)
@@ -50,7 +50,7 @@ public abstract class RankerInfo : Component
             UpdatePicture(ranker);
     }
 
-    /// <summary>A photo, or else the unit that the player has chosen for a face.</summary>
+    /// <summary>Shows the player's photo or, without one, the unit that the player has chosen as a portrait.</summary>
     private void UpdatePicture(CRanker ranker)
     {
         var hasPhoto = m_photoImage.Alive() && !string.IsNullOrEmpty(ranker.photoUrl);

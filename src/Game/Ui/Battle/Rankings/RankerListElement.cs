@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A row of a ranking. Everybody but oneself can be visited.</summary>
+/// <summary>A row of a ranking, with a button to visit the player. The own row has none.</summary>
 public sealed class RankerListElement : Component
 {
     private RankerInfo? m_rankInfo;

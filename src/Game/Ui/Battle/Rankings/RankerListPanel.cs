@@ -2,15 +2,15 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A ranking, best first.</summary>
+/// <summary>The list of a ranking, best player first.</summary>
 public class RankerListPanel : Panel
 {
     private OVUIWrapContent? m_wrapContent;
 
-    /// <summary>Shown while nobody is ranked.</summary>
+    /// <summary>Shown when the ranking is empty.</summary>
     private Node? m_emptyGuide;
 
-    /// <summary>Shown in the place of a list that did not come.</summary>
+    /// <summary>Shown when the list could not be loaded.</summary>
     private Node? m_failedGuide;
     private bool m_isVisit = true;
 

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One bracket, with its pay for a season and for a week.</summary>
+/// <summary>The rewards of one range of ranks, for a season and for a week.</summary>
 public class RewardListElement : Component
 {
     protected Sprite? m_leagueSprite;
@@ -17,7 +17,7 @@ public class RewardListElement : Component
         UpdateData();
     }
 
-    /// <summary>Fills the slots in their order and hides those that are left.</summary>
+    /// <summary>Shows the rewards in the slots and hides the remaining slots.</summary>
     public static void ShowRewards(ArticleInfo[] slots, IReadOnlyList<MatchInfo.Reward> rewards)
     {
         for (var i = 0; i < slots.Length; i++)

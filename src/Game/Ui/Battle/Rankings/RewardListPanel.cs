@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What the brackets of a ranking pay.</summary>
+/// <summary>Lists the rewards of a ranking.</summary>
 public class RewardListPanel : Panel
 {
     private OVUIWrapContent? m_wrapContent;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A rank of the survival mode, with its tier.</summary>
+/// <summary>The rewards of a rank in the survival mode, with its tier.</summary>
 public sealed class SurRewardListElement : RewardListElement
 {
     private Label? m_tierLabel;

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>What the ranks of the survival mode pay. The server keeps no such ranking, so the player's record is an empty one.</summary>
+/// <summary>Shows the rewards for the ranks of the survival mode. The server has no such ranking, so the player's record is always empty.</summary>
 public sealed class SurvivalRankDialog : RankDialog
 {
     private readonly CSurInfo m_surInfo = new();

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A standing in the survival mode, with the best round and the number of runs.</summary>
+/// <summary>A player's rank in the survival mode, with the best round and the number of battles.</summary>
 public sealed class SurvivalRankerInfo : RankerInfo
 {
     private static readonly string[] s_nameTags = ["BRONZE", "SILVER", "GOLD"];

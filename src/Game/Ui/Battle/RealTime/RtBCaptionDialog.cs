@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Stands until the room says go, and counts the seconds that this can take at most.</summary>
+/// <summary>The title before a live battle. It stays until the room starts the battle, and counts down the seconds that this takes at most.</summary>
 public sealed class RtBCaptionDialog : CaptionDialog
 {
     private MissionInfo? m_missionInfo;

@@ -2,15 +2,15 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The room before a real-time battle: who is there, and which unit the player takes.</summary>
+/// <summary>The screen before a live battle, with the members of the room and the player's choice of a unit.</summary>
 public sealed class RtBInfoDialog : Dialog
 {
-    /// <summary>Seconds before the launch at which the unit pick is final.</summary>
+    /// <summary>Seconds before the start from which the unit cannot be changed any more.</summary>
     private const float LockSeconds = 3;
 
     private CharInstanceListPanel? m_CharListPane;
 
-    /// <summary>Hidden once the unit pick is final.</summary>
+    /// <summary>The buttons for the choice; hidden when the unit is final.</summary>
     private Node? m_choice;
     private RtBMemberInfo? m_MyCharInfo;
     private RtBMemberInfo[] m_TeamCharInfo = [];
@@ -26,7 +26,10 @@ public sealed class RtBInfoDialog : Dialog
 
     private static bool IsLaunching => Room.RtBState is >= (ushort)ERTB_STATE.ELOAD and < (ushort)ERTB_STATE.ECLEARUP;
 
-    /// <summary>It listens for as long as it exists: the room goes on while a box lies over it.</summary>
+    /// <summary>
+    /// Listens from creation to destruction, not only while visible, because the room also changes while a message box
+    /// covers the dialog.
+    /// </summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -43,7 +46,7 @@ public sealed class RtBInfoDialog : Dialog
         Room.OnAnsExitInstanceRoom -= ExitInstanceRoom;
         Room.OnSynExitInstanceRoom -= SynExitInstanceRoom;
         Room.OnInstanceRoomState -= UpdtaeState;
-        // Whatever has closed it, the others shall not wait for this player.
+        // Leave the room in any case, or the other members would wait for this player.
         if (Room.IsInRoom && !IsLaunching)
             Room.ReqExitInstanceRoom();
         base.OnDestroy();
@@ -128,7 +131,10 @@ public sealed class RtBInfoDialog : Dialog
         m_choice?.SetActive(false);
     }
 
-    /// <summary>Before the launch a room that somebody has left is given up; after it, the battle goes on without him.</summary>
+    /// <summary>
+    /// Called when a member leaves the room. Before the start, the match is given up; after it, the battle continues without
+    /// the member.
+    /// </summary>
     private void SynExitInstanceRoom()
     {
         if (IsLaunching || !Room.IsInRoom)
@@ -139,7 +145,7 @@ public sealed class RtBInfoDialog : Dialog
 
     private void ExitInstanceRoom()
     {
-        // A launch cannot be called back: the battle will tell what has happened.
+        // The battle is starting and will show the reason itself.
         if (IsLaunching || IsClosing)
             return;
         if (Room.IsLinkLost)

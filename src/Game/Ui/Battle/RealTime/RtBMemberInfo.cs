@@ -2,16 +2,16 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>One member of a battle room: his unit, his name, and what he has scored.</summary>
+/// <summary>Shows a member of a live battle: unit, name and score.</summary>
 public sealed class RtBMemberInfo : Component
 {
     private CharInstanceInfo? m_card;
     private Label? m_labelName, m_labelUnit, m_labelScore;
 
-    /// <summary>Marks the player himself, and one who has left.</summary>
+    /// <summary>Mark the local player, and a member who has left.</summary>
     private Node? m_localMark, m_leftMark;
 
-    /// <summary>Shows the members in the places, in their order, and hides the places that are left.</summary>
+    /// <summary>Shows the members in order and hides the remaining places.</summary>
     public static void Fill(RtBMemberInfo[] places, List<RtBManager.CMemberInfo> members)
     {
         for (var i = 0; i < places.Length; i++)

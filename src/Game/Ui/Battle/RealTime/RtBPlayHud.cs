@@ -1,11 +1,11 @@
 namespace OVMod.UI;
 
-/// <summary>The controls of a real-time battle. They rest while the unit is down, and the clock is the room's.</summary>
+/// <summary>The HUD of a live battle. Its controls are hidden while the player's unit is dead, and its clock follows the room.</summary>
 public sealed class RtBPlayHud : UnitPlayHud
 {
     private const float GoSeconds = 1.5f;
 
-    /// <summary>Stick, weapons and techniques.</summary>
+    /// <summary>The panel with stick, weapons and techniques.</summary>
     private Panel? m_MovingPad;
     private AudioClip? m_sfxStart;
 
@@ -44,7 +44,7 @@ public sealed class RtBPlayHud : UnitPlayHud
         Audio.Manager.Instance?.PlayUISfx(m_sfxStart);
     }
 
-    /// <summary>The battle has ended, so no unit is revived.</summary>
+    /// <summary>Also closes the notice that counts down to a revival, because no unit is revived any more.</summary>
     public override void OnEndLevel()
     {
         base.OnEndLevel();

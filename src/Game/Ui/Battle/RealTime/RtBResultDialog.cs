@@ -2,13 +2,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Who has won a real-time battle, and what each member did in it.</summary>
+/// <summary>Shows the winner of a live battle and the score of each member.</summary>
 public sealed class RtBResultDialog : Dialog
 {
     private RtBMemberInfo[] m_LeftCharInfo = [], m_RigthCharInfo = [];
     private Label? m_leftScore, m_rightScore;
 
-    /// <summary>By result: lost, won, drawn.</summary>
+    /// <summary>The captions for lost, won and drawn, in this order.</summary>
     public Node[] Caption = [];
 
     private static RtBManager Room => RtBManager.Instance;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Both teams' points, and how many win.</summary>
+/// <summary>Shows the points of both teams and the number needed to win.</summary>
 public sealed class RtBScorePanel : Panel
 {
     private const float PopScale = 1.6f, PopSeconds = 0.35f;

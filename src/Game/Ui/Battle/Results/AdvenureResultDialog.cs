@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A stage of the campaign is won: stars, what the units have learnt, rewards, and the way to the next stage.</summary>
+/// <summary>The result of a won campaign battle: grade, experience, rewards, and a button to the next stage.</summary>
 public class AdvenureResultDialog : PlayResultDialog
 {
     private const float BetweenStars = 0.3f, BetweenPanels = 0.2f, RewardDelay = 2;
@@ -17,7 +17,7 @@ public class AdvenureResultDialog : PlayResultDialog
     private CharInstanceInfo[] m_characterInfo = [];
     private ProgressiveExp[] m_characterExpInfo = [];
     private PlayRewardPanel? m_rewardPanel;
-    /// <summary>Opened one after another: the first before the stars, the others after them.</summary>
+    /// <summary>Opened one after another: the first panel before the stars appear, the others after them.</summary>
     private Panel[] m_subPanels = [];
     /// <summary>The grade shown when no battle scene is bound.</summary>
     private int m_clearGrade;
@@ -43,7 +43,7 @@ public class AdvenureResultDialog : PlayResultDialog
     protected override void UpdateInfo()
     {
         base.UpdateInfo();
-        // The coins have a label of their own.
+        // The coins are removed from the list, because they have their own label.
         var rewards = m_resultResponse.Reward with { AddPointInfo = new(m_resultResponse.Reward.AddPointInfo ?? []) };
         rewards.AddPointInfo.Remove((uint)EPOINT_TYPE.GAME_POINTS, out var coins);
         m_labelGamePoints.PrintNumber(coins);
@@ -90,7 +90,7 @@ public class AdvenureResultDialog : PlayResultDialog
             Drop(mark);
         if (!m_resultResponse.DoubleItem)
             yield break;
-        // The items stand behind the units in the strip.
+        // In the list of rewards the items come after the units.
         var reward = m_resultResponse.Reward;
         foreach (var mark in m_doubleItems.Skip(reward.SetUnitInfo?.Count ?? 0).Take(reward.AddItemInfo?.Count(static item => item.Value > 0) ?? 0))
             Drop(mark);
@@ -113,7 +113,7 @@ public class AdvenureResultDialog : PlayResultDialog
         Close();
     }
 
-    /// <summary>Leaves only the confirm button, for a stage of the tutorial.</summary>
+    /// <summary>Hides the buttons that would lead out of the tutorial.</summary>
     public void SetTutorialSuccessActiveButton()
     {
         m_buttonNext.Allow(false);

@@ -3,7 +3,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>A bay of the break-through is cleared: what the bay pays, and what the battle has brought.</summary>
+/// <summary>The result of a won break-through battle, with the rewards of the bay and of the battle.</summary>
 public sealed class BThroughResultDialog : PlayResultDialog
 {
     private PlayRewardPanel? m_rewardPanel;

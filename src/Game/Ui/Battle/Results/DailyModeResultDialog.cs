@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A daily mode is won: which challenge it was, and what it has paid.</summary>
+/// <summary>The result of a won battle in a daily mode, with its rewards.</summary>
 public sealed class DailyModeResultDialog : PlayResultDialog
 {
     private PlayRewardPanel? m_rewardPanel;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>How a battle ended, and where the player wants to go from there.</summary>
+/// <summary>Base of the result dialogs. It shows how the battle ended and asks the player where to go next.</summary>
 public class PlayResultDialog : Dialog
 {
     public enum UserChoice { None = 0, Confirm = 1, Retry = 2 }
@@ -32,7 +32,7 @@ public class PlayResultDialog : Dialog
 
     public void OnSelectedRetry() => Choose(UserChoice.Retry);
 
-    /// <summary>The store opens after the battle.</summary>
+    /// <summary>Lets the store open when the battle is closed.</summary>
     public void OnSelectedStore()
     {
         MainStoreDialog.IsReserved = true;

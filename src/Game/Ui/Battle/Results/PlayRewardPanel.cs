@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>What a battle has paid, dropped into its places one after another: units, then things, then money.</summary>
+/// <summary>Shows the rewards of a battle one after another: first units, then items, then money.</summary>
 public class PlayRewardPanel : Panel
 {
     private const float DropSeconds = 0.5f, BetweenRewards = 0.2f;

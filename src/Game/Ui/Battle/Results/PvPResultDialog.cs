@@ -5,7 +5,7 @@ using OVMod.Social;
 
 namespace OVMod.UI;
 
-/// <summary>The end of a battle against another captain.</summary>
+/// <summary>The result of a battle against another player.</summary>
 public class PvPResultDialog : RecordResultDialog
 {
     private Label? m_labelWinningStreak, m_labelWinCount, m_labelJoin, m_labelOpponent;
@@ -24,7 +24,7 @@ public class PvPResultDialog : RecordResultDialog
         m_labelOpponent.Print(player?.Name);
     }
 
-    /// <summary>Remembers the opponent for a visit from the lobby.</summary>
+    /// <summary>Remembers the opponent, whose profile the lobby opens afterwards.</summary>
     public void OnSelectedViewOpponentInfo()
     {
         if (m_opponentPlayer is { } opponent && FriendSystem.IsValidInstance)

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The end of a battle that counts for a ranking: won, lost or drawn, and what it has paid.</summary>
+/// <summary>The result of a battle that counts for a ranking, with its rewards.</summary>
 public class RecordResultDialog : PlayResultDialog
 {
     protected PlayRewardPanel? m_rewardPanel;
@@ -24,7 +24,7 @@ public class RecordResultDialog : PlayResultDialog
         m_drawObject.Reveal(result == ERESULT_TYPE.Draw);
     }
 
-    /// <summary>The change counts up from nothing while the total goes from the old score to the new one.</summary>
+    /// <summary>Animates the change of the score from 0, and the total from the old to the new score.</summary>
     protected void SetScore(long before, long after)
     {
         m_beforeScore.OrNull()?.InitPoint(before);

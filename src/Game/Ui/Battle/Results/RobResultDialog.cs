@@ -2,7 +2,7 @@ using HttpRecvData;
 
 namespace OVMod.UI;
 
-/// <summary>The end of a robbery: the coins and the defeated guards count up, then the other rewards come.</summary>
+/// <summary>The result of a robbery. Gold and kills count up, then the other rewards appear.</summary>
 public sealed class RobResultDialog : PlayResultDialog
 {
     private ProgressivePoint? m_gamePoints, m_killPoints;

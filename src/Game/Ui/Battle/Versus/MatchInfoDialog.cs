@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Both captains before the battle.</summary>
+/// <summary>Presents both players before a battle.</summary>
 public class MatchInfoDialog : Dialog
 {
     private const float FadeSeconds = 0.5f;
@@ -26,7 +26,7 @@ public class MatchInfoDialog : Dialog
 
     public virtual void UpdateLocalPlyerInfo(LocalPlayer? localPlayer) => m_localPlayerInfo.OrNull()?.SetPlayer(localPlayer);
 
-    /// <summary>Without an opponent, the group is hidden.</summary>
+    /// <summary>Shows the opponent; null hides that part of the dialog.</summary>
     public virtual void UpdateOpponentPlayerInfo(Player? opponentPlayer)
     {
         m_opponentGroup.Reveal(opponentPlayer is not null);

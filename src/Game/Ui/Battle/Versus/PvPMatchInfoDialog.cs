@@ -2,13 +2,13 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Both captains with their standings in the arena.</summary>
+/// <summary>Presents both players before an arena battle, with their ranks.</summary>
 public sealed class PvPMatchInfoDialog : MatchInfoDialog
 {
     private PvPRankerInfo? m_localRankInfo, m_opponentRankInfo;
     private EPVP_TYPE m_pvpType;
 
-    /// <summary>The type chooses whose records are shown.</summary>
+    /// <summary>Sets both players. The type decides which arena's ranks are shown.</summary>
     public void SetMatchingInfo(EPVP_TYPE type, LocalPlayer? local, Player? opponent)
     {
         m_pvpType = type;

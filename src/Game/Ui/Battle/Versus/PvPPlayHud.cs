@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The arena: each captain's league stands beside the name.</summary>
+/// <summary>The HUD of an arena battle. It shows each player's league beside the name.</summary>
 public abstract class PvPPlayHud : VersusHud
 {
     private const float TipSeconds = 8;
@@ -35,7 +35,7 @@ public abstract class PvPPlayHud : VersusHud
     }
 }
 
-/// <summary>All fight at once; the captain gives the tactics and watches over all.</summary>
+/// <summary>The HUD for whole teams. The units fight by themselves; the player chooses the tactics and what the camera follows.</summary>
 public sealed class PvPTeamplayHud : PvPPlayHud
 {
     public void ResetFocus() => m_playScene.OrNull()?.m_cameraAnchor.OrNull()?.SetFocusToAll();
@@ -46,7 +46,7 @@ public sealed class PvPTeamplayHud : PvPPlayHud
         ResetFocus();
     }
 
-    /// <summary>An empty place of the formation stays empty.</summary>
+    /// <summary>An empty place in the opponent's team leaves an empty panel.</summary>
     protected override void SetOpponentStatus(Participant.Participant side)
     {
         for (var i = 0; i < m_opponentCharacterStatusPanelArray.Length; i++)
@@ -54,5 +54,5 @@ public sealed class PvPTeamplayHud : PvPPlayHud
     }
 }
 
-/// <summary>One fights at a time, on its own unless the captain has chosen to steer.</summary>
+/// <summary>The HUD for one unit at a time. The unit fights by itself unless the player takes control.</summary>
 public sealed class PvPTagmatchHud : PvPPlayHud;

@@ -3,7 +3,10 @@ using OVMod.Field;
 
 namespace OVMod.UI;
 
-/// <summary>Units against units: both captains with what is left of their sides, the time limit, and the team's tactics.</summary>
+/// <summary>
+/// The HUD of a battle against a second team, with both players, the remaining life of their teams, the time limit, and the
+/// tactics.
+/// </summary>
 public class VersusHud : UnitPlayHud
 {
     private const string StoredTactics = "STORED_TACTICS_TYPE";
@@ -42,7 +45,7 @@ public class VersusHud : UnitPlayHud
         OnUpdateCharacterInstance();
     }
 
-    /// <summary>The choice is kept for the next battle.</summary>
+    /// <summary>Stores the chosen tactics for the next battle.</summary>
     protected virtual void OnChangedTactics(OVTactics.Type type)
     {
         Prefs.SetInt(Prefs.Type.Player, StoredTactics, (int)type);
@@ -52,7 +55,7 @@ public class VersusHud : UnitPlayHud
     protected override void OnStartLevel()
     {
         base.OnStartLevel();
-        // Without the switch in its template, the captain cannot take the stick.
+        // If the template has no switch for it, the player cannot take control.
         if (m_controlModeCover is not null)
             BeginControl(isAllowed: true, isAutoAtFirst: true);
     }
