@@ -2,7 +2,10 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Tools;
 
-/// <summary>The game does not know the tools. A program that opens their scenes or checks their templates registers them first.</summary>
+/// <summary>
+/// Registers the components of the tools for templates. Programs that open or check the tools' scenes call this first,
+/// because the game does not know them.
+/// </summary>
 public static class ToolComponents
 {
     public static void Register() => ComponentTypes.Add(typeof(ToolComponents).Assembly);

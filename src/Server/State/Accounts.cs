@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace OVMod.Server.State;
 
-/// <summary>Who plays here, and the tokens that prove it.</summary>
+/// <summary>The players' accounts and their session tokens.</summary>
 public sealed class Accounts(Store store, ServerClock clock)
 {
     private static readonly TimeSpan s_renewalTime = TimeSpan.FromDays(7);
 
     public TimeSpan SessionLife { get; set; } = TimeSpan.FromSeconds(Constant.SESSION_LIFE_TIME);
 
-    /// <summary>The account of an access id, made at its first login. The id is the account's only secret.</summary>
+    /// <summary>Finds the account for an access id, or creates it. The access id is the account's only secret.</summary>
     public ulong Find(string accessId, out bool isNew)
     {
         var key = Store.Digest(accessId);
@@ -19,7 +19,7 @@ public sealed class Accounts(Store store, ServerClock clock)
         return Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE access = $1", key), CultureInfo.InvariantCulture);
     }
 
-    /// <summary>An account without an access id, which nobody can log in to.</summary>
+    /// <summary>Creates an account without an access id, so nobody can log in to it.</summary>
     public ulong Invite(string name)
     {
         store.Run("INSERT INTO account (name) VALUES ($1)", ByName(name) == 0 ? name : null);
@@ -33,14 +33,14 @@ public sealed class Accounts(Store store, ServerClock clock)
 
     public void SetPushToken(ulong user, string token) => store.Run("UPDATE account SET push = $2 WHERE id = $1", (long)user, token);
 
-    /// <summary>Empty for an unknown player.</summary>
+    /// <summary>A player's name; empty for an unknown player.</summary>
     public string Name(ulong user) => store.Ask("SELECT name FROM account WHERE id = $1", (long)user) as string ?? "";
 
-    /// <summary>0 when nobody is called that.</summary>
+    /// <summary>The id of the player with this name; 0 when there is none.</summary>
     public ulong ByName(string name) =>
         Convert.ToUInt64(store.Ask("SELECT id FROM account WHERE name = $1", name) ?? 0, CultureInfo.InvariantCulture);
 
-    /// <summary>False when another player is called that.</summary>
+    /// <summary>Changes a player's name. Returns false when another player has it.</summary>
     public bool Rename(ulong user, string name)
     {
         if (ByName(name) is var owner && owner != 0 && owner != user)
@@ -50,8 +50,9 @@ public sealed class Accounts(Store store, ServerClock clock)
     }
 
     /// <summary>
-    /// Ends a token and returns its successor, or null when it cannot be renewed. The successor follows from the old token
-    /// and the request id, so a renewal whose answer was lost can be repeated although no token is stored in the clear.
+    /// Replaces a token by a new one. Returns null when the token cannot be renewed. The new token is computed from the old
+    /// one and the request id: if the answer was lost, a repeated request gets the same token, although the server stores
+    /// only digests.
     /// </summary>
     public string? Renew(ulong user, string token, string requestId)
     {
@@ -75,8 +76,8 @@ public sealed class Accounts(Store store, ServerClock clock)
     public bool IsValid(ulong user, string token) => Expiry(user, token) is { } expiry && expiry > clock.Now;
 
     /// <summary>
-    /// Whether the token was given to this player, has not been ended, and expired at most a week ago. A clock that a test
-    /// has shifted ahead does not shorten that week.
+    /// True when the token belongs to this player, was not replaced, and expired at most a week ago. A test that moves the
+    /// clock forward does not shorten that week.
     /// </summary>
     public bool IsRenewable(ulong user, string token) =>
         Expiry(user, token) is { } expiry && (expiry + s_renewalTime > clock.Now || expiry + s_renewalTime > DateTime.UtcNow);

@@ -4,18 +4,18 @@ using OVMod.Engine;
 namespace OVMod.Server.State;
 
 /// <summary>
-/// The server runs on the device's clock, which a player may set back. Then every moment in the players' states moves back
-/// by as much, so that refills, pauses and running timers go on from where they stood. Dates stay: a day that has been
-/// paid is not paid again.
+/// Handles a clock that is set back. The server uses the device's clock, which a player can change. When it goes back, all
+/// times in the players' states are moved back by the same amount, so that refills, waiting times and timers continue from
+/// where they were. Dates without a time stay, so that a day's reward is not paid twice.
 /// </summary>
 public sealed partial class ClockGuard(Store store, ServerClock clock)
 {
-    /// <summary>The clock is written down this often, and smaller steps back are ignored.</summary>
+    /// <summary>How often the clock is stored. Smaller steps back are ignored.</summary>
     private static readonly TimeSpan s_tolerance = TimeSpan.FromSeconds(30);
 
     private DateTime? m_seen;
 
-    /// <summary>Call before each request, outside its transaction.</summary>
+    /// <summary>Called before each request, outside its transaction.</summary>
     public void Check()
     {
         lock (store.Gate)
@@ -27,14 +27,14 @@ public sealed partial class ClockGuard(Store store, ServerClock clock)
             {
                 var back = ServerClock.Parse(store.Ask("SELECT seen FROM clock") as string) - now;
                 if (back >= s_tolerance)
-                    MoveMomentsBack(back + s_tolerance); // a moment may be that much later than the time written down
+                    MoveMomentsBack(back + s_tolerance); // the stored times can be up to this much later than the stored clock
                 store.Run("INSERT OR REPLACE INTO clock VALUES (0, $1)", ServerClock.Text(now));
                 return now;
             });
         }
     }
 
-    /// <summary>A time as <see cref="ServerClock.Text"/> writes it, of this century. Midnight stands for a date.</summary>
+    /// <summary>Matches a time as <see cref="ServerClock.Text"/> writes it. Midnight marks a date, which is not matched.</summary>
     [GeneratedRegex(@"(?<="")2\d{3}-\d\d-\d\d (?!00:00:00)\d\d:\d\d:\d\d(?="")")]
     private static partial Regex Moment();
 

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace OVMod.Server.State;
 
 /// <summary>
-/// What one request reads and changes. Each area of the game keeps a state class of its own for a player (or one for
-/// all players together) and gets it here; what has changed by the end of the request is saved with it.
+/// The stored state that one request reads and changes. Each area of the game has its own state class for each player, or
+/// one for all players together. Changes are saved at the end of the request.
 /// </summary>
 public sealed class Ledger(Store store)
 {
@@ -21,7 +21,10 @@ public sealed class Ledger(Store store)
 
     private readonly Dictionary<(ulong, Type), (object State, string Json)> m_open = [];
 
-    /// <summary>A player's state in one area; a new one when there is none yet. Its <see cref="StoredAttribute"/> is its key on disk.</summary>
+    /// <summary>
+    /// A player's state in one area, which is created if there is none. Its <see cref="StoredAttribute"/> is the name in the
+    /// database.
+    /// </summary>
     public T Of<T>(ulong player)
         where T : class, new()
     {
@@ -33,11 +36,11 @@ public sealed class Ledger(Store store)
         return state;
     }
 
-    /// <summary>The state that all players share.</summary>
+    /// <summary>The state of an area that all players share.</summary>
     public T Shared<T>()
         where T : class, new() => Of<T>(Everybody);
 
-    /// <summary>True when anything had changed.</summary>
+    /// <summary>Saves all changes. Returns false when nothing has changed.</summary>
     public bool Save()
     {
         var changed = false;
@@ -53,7 +56,7 @@ public sealed class Ledger(Store store)
         return changed;
     }
 
-    /// <summary>Reads every stored state once, so that damage shows at the start and not in the middle of play.</summary>
+    /// <summary>Reads every stored state once, so that damaged data is found at the start and not during play.</summary>
     public static void Verify(Store store)
     {
         foreach (var type in typeof(Ledger).Assembly.GetTypes().Where(type => type.IsDefined(typeof(StoredAttribute))))

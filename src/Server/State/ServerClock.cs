@@ -13,7 +13,7 @@ public sealed class ServerClock
 
     public static string Text(DateTime time) => time.ToString(Form, CultureInfo.InvariantCulture);
 
-    /// <summary>The time of a text written by <see cref="Text"/>; long ago when it is empty.</summary>
+    /// <summary>Reads a time that <see cref="Text"/> has written. An empty text gives the year 1970.</summary>
     public static DateTime Parse(string? text) =>
         DateTime.TryParseExact(text, Form, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : DateTime.UnixEpoch;
 }

@@ -3,18 +3,18 @@ using Microsoft.Data.Sqlite;
 
 namespace OVMod.Server.State;
 
-/// <summary>The state file cannot be used, for a reason that a player can do something about.</summary>
+/// <summary>The database file cannot be used, for a reason that the player can remove.</summary>
 /// <param name="textId">The sentence that tells the reason, in content/texts/start.txt</param>
 public sealed class StateException(string textId, Exception? cause = null) : Exception(cause?.Message ?? textId, cause)
 {
     public const string Damaged = "SERVER_STATE_DAMAGED", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE";
 
-    // Result codes of SQLite.
+    // Error codes of SQLite.
     private const int ReadOnly = 8, IoError = 10, Corrupt = 11, Full = 13, CannotOpen = 14, NotADatabase = 26;
 
     public string TextId { get; } = textId;
 
-    /// <summary>The text id for an exception that the state file has caused; null for any other.</summary>
+    /// <summary>The text id for an exception that the database file has caused; null for any other exception.</summary>
     public static string? ReasonOf(Exception e) => e switch
     {
         StateException known => known.TextId,

@@ -6,8 +6,8 @@ using OVMod.Engine;
 namespace OVMod.Server.State;
 
 /// <summary>
-/// The one file in which the server keeps everything. All access goes through <see cref="Work"/>: one request at a
-/// time, each a transaction of its own, so that a kill at any moment leaves whole requests only.
+/// The database file with all of the server's data. All access goes through <see cref="Work"/>, which runs one transaction
+/// at a time. So the file contains only complete requests, even if the server is killed.
 /// </summary>
 public sealed class Store : IDisposable
 {
@@ -44,7 +44,7 @@ public sealed class Store : IDisposable
             throw new StateException(StateException.Damaged);
     }
 
-    /// <summary>Held during every piece of work.</summary>
+    /// <summary>Locked during each transaction.</summary>
     public Lock Gate { get; } = new();
 
     public void Dispose()
@@ -54,7 +54,7 @@ public sealed class Store : IDisposable
         m_lock.Dispose();
     }
 
-    /// <summary>Runs a piece of work whole or not at all: an exception takes back everything it has changed.</summary>
+    /// <summary>Runs some work in a transaction. An exception undoes all changes.</summary>
     public T Work<T>(Func<T> work)
     {
         lock (Gate)
@@ -79,7 +79,7 @@ public sealed class Store : IDisposable
         return command.ExecuteNonQuery();
     }
 
-    /// <summary>The first column of the first row, or none.</summary>
+    /// <summary>Runs a query. Returns the first column of the first row, or null.</summary>
     public object? Ask(string sql, params ReadOnlySpan<object?> values)
     {
         using var command = Command(sql, values);
@@ -96,7 +96,7 @@ public sealed class Store : IDisposable
         return column;
     }
 
-    /// <summary>Secrets are kept as their digests only.</summary>
+    /// <summary>The digest of a secret, which is stored in place of the secret itself.</summary>
     public static byte[] Digest(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
 
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)

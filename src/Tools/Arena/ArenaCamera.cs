@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>Watches the fight as somebody heavy would: it leans after what happens, steps back when the field grows wide, and feels the blows.</summary>
+/// <summary>Follows a fight with some delay. It moves back when the units spread out, and shakes at hits.</summary>
 [Order(Orders.Cameras)]
 public sealed class ArenaCamera : Component
 {
@@ -11,7 +11,7 @@ public sealed class ArenaCamera : Component
 
     public float m_pitch = 35, m_yaw;
 
-    /// <summary>Seconds by which the camera lags behind the fight.</summary>
+    /// <summary>Seconds by which the camera lags behind.</summary>
     public float m_lag = 0.55f;
 
     private ArenaField? m_field;
@@ -19,7 +19,7 @@ public sealed class ArenaCamera : Component
     private float m_distance = 9.5f, m_zoom = 1, m_shake;
     private double m_shakeStart;
 
-    /// <summary>Followed in place of the whole fight.</summary>
+    /// <summary>The unit to follow; null for the whole fight.</summary>
     public Actor? Chosen { get; set; }
 
     protected override void OnStart()
@@ -37,7 +37,7 @@ public sealed class ArenaCamera : Component
 
     private float Left() => MathF.Exp(-(float)(GameTime.Now - m_shakeStart) * 7);
 
-    /// <summary>Nearer or farther than the fight asks for.</summary>
+    /// <summary>Zooms in or out by so many steps.</summary>
     public void Zoom(float steps) => m_zoom = Math.Clamp(m_zoom * MathF.Pow(0.9f, steps), 0.45f, 1.8f);
 
     protected override void OnLateUpdate()
@@ -62,10 +62,10 @@ public sealed class ArenaCamera : Component
         Node.WorldRotation = turn;
     }
 
-    /// <summary>Where to look so that all who stand are seen, and how wide that is.</summary>
+    /// <summary>The point to look at so that all living units are visible, and the width of the fight.</summary>
     private (Vector3 Middle, float Wide) FindFight()
     {
-        // As the camera sees it: x to the right, z away from it.
+        // In the camera's directions: x to the right, z away from the camera.
         var (sin, cos) = MathF.SinCos(m_yaw * Angles.ToRadians);
         Vector3 right = new(cos, 0, -sin), ahead = new(sin, 0, cos);
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
@@ -78,7 +78,7 @@ public sealed class ArenaCamera : Component
             return (new Vector3(0, 0, 0.8f), 5);
         var size = high - low;
         var wide = MathF.Max(size.X * 0.62f, size.Y);
-        // Little is seen on this side of the middle, much beyond it.
+        // The camera sees much more of the ground behind the point than in front of it.
         var depth = MathF.Min(low.Y + size.Y * 0.45f, low.Y + DistanceOf(wide) * NearSide);
         return (right * ((low.X + high.X) / 2) + ahead * depth, wide);
 
@@ -97,7 +97,7 @@ public sealed class ArenaCamera : Component
 
     private float DistanceOf(float wide) => Math.Clamp(4.3f + wide * 0.95f, LeastDistance, MostDistance) * m_zoom;
 
-    /// <summary>Comes to rest at the goal without passing it.</summary>
+    /// <summary>Moves towards a goal and slows down before it, without overshooting.</summary>
     private static Vector3 Follow(Vector3 from, Vector3 to, ref Vector3 speed, float lag, float seconds)
     {
         var pull = 2 / lag;

@@ -3,17 +3,17 @@ using OVMod.Entity;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>How a fight ended.</summary>
+/// <summary>The result of a fight.</summary>
 /// <param name="Winner">1 the friends, -1 the foes, 0 nobody in time</param>
 /// <param name="Hits">Blows that counted</param>
 /// <param name="Damage">Their damage in order, folded into one number: equal fights have equal ones</param>
 public readonly record struct ArenaOutcome(int Winner, float Seconds, int Hits, long Taken, uint Damage);
 
-/// <summary>Two sides on a deck: brings them in, lets them fight, and tells how it ended.</summary>
+/// <summary>Creates two sides on a deck, lets them fight, and reports the result.</summary>
 [Order(Orders.Units - 10)]
 public sealed class ArenaField : Component
 {
-    /// <summary>Seconds from the landing to the first step.</summary>
+    /// <summary>Seconds from a unit's appearance until it starts to fight.</summary>
     private const float Entrance = 1.7f;
 
     public Node? m_friendPoint, m_foePoint;
@@ -21,7 +21,7 @@ public sealed class ArenaField : Component
     /// <summary>The longest fight, in seconds.</summary>
     public float m_timeLimit = 180;
 
-    /// <summary>The gap between two units that stand side by side.</summary>
+    /// <summary>The distance between two units that stand side by side.</summary>
     public float m_gap = 1.5f;
 
     private readonly List<Actor> m_friends = [], m_foes = [];
@@ -35,7 +35,7 @@ public sealed class ArenaField : Component
 
     public IReadOnlyList<Actor> Foes => m_foes;
 
-    /// <summary>Tables and templates are there.</summary>
+    /// <summary>True when tables and templates are loaded.</summary>
     public bool IsReady { get; private set; }
 
     public bool IsFighting => m_isFighting;
@@ -45,13 +45,13 @@ public sealed class ArenaField : Component
 
     public float Seconds => m_isFighting ? (float)(GameTime.Now - m_startTime) : Outcome?.Seconds ?? 0;
 
-    /// <summary>Told once, when one side has fallen or the time is up.</summary>
+    /// <summary>Called once, when one side is dead or the time is over.</summary>
     public event Action<ArenaOutcome>? Ended;
 
-    /// <summary>Told of each one that falls.</summary>
+    /// <summary>Called for each unit that dies.</summary>
     public event Action<Actor>? Fell;
 
-    /// <summary>Told when everything is ready.</summary>
+    /// <summary>Called when tables and templates are loaded.</summary>
     public event System.Action? Prepared;
 
     protected override void OnStart()
@@ -70,7 +70,7 @@ public sealed class ArenaField : Component
 
     protected override void OnDestroy() => Scene.Play.GlobalVisibility = false;
 
-    /// <summary>Puts both sides on the field; the old ones go at once.</summary>
+    /// <summary>Starts a fight. Units of the last fight are removed.</summary>
     public void Begin(IReadOnlyList<ArenaPick> friends, IReadOnlyList<ArenaPick> foes)
     {
         Clear();
@@ -81,7 +81,7 @@ public sealed class ArenaField : Component
         m_isFighting = m_friends.Count > 0 && m_foes.Count > 0;
     }
 
-    /// <summary>More foes, from behind those that are there.</summary>
+    /// <summary>Adds enemies to the running fight.</summary>
     public void BringWave(IReadOnlyList<ArenaPick> foes)
     {
         Bring(foes, false);
@@ -152,7 +152,7 @@ public sealed class ArenaField : Component
         Ended?.Invoke(outcome);
     }
 
-    /// <summary>Owned units have nobody else here who lets their buffs run out.</summary>
+    /// <summary>Updates the stats of the units that are set up like a player's own, because no scene does it here.</summary>
     private static void Tend(List<Actor> units)
     {
         for (var i = 0; i < units.Count; i++)

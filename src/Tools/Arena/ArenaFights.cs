@@ -3,18 +3,21 @@ using OVMod.Tools.Driving;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>Fights without a screen: one to its end, or many for their balance.</summary>
+/// <summary>Runs fights without a screen: a single one, or many to compare the vocations.</summary>
 public static class ArenaFights
 {
     private const float Step = 0.04f;
 
-    /// <summary>Things that were never used count as used at the clock's start, and loading takes now more and now fewer ticks: fights begin later, always at the same time.</summary>
+    /// <summary>
+    /// The game time at which the first fight starts. Cool times also run at time 0, and loading takes a varying number of
+    /// frames; a fixed later start makes fights repeatable.
+    /// </summary>
     private const float FirstTime = 60;
 
-    /// <summary>The running scene's field, once everything is loaded; none when this is no arena.</summary>
+    /// <summary>Waits until everything is loaded and returns the field; null when the running scene is not the arena.</summary>
     public static ArenaField? Open()
     {
-        // A slow disk takes its time; only frames that wait for nothing count.
+        // Frames in which something is still loading do not count, because a disk can be slow.
         for (var waited = 0f; waited < 30; waited += PendingWork.IsBusy ? 0 : Step)
         {
             PendingWork.WaitIdle(10); // a busy machine must not use up the game's time
@@ -28,7 +31,7 @@ public static class ArenaFights
         return null;
     }
 
-    /// <summary>The same seed gives the same fight, blow for blow.</summary>
+    /// <summary>Runs a fight to its end. The same seed always gives the same fight.</summary>
     public static ArenaOutcome Fight(ArenaField field, int seed, IReadOnlyList<ArenaPick> friends, IReadOnlyList<ArenaPick> foes)
     {
         GameRandom.Seed(seed);
@@ -41,7 +44,7 @@ public static class ArenaFights
         return outcome;
     }
 
-    /// <summary>Two teams of three, drawn by the seed.</summary>
+    /// <summary>Chooses two random teams of three mechs.</summary>
     public static (List<ArenaPick> Friends, List<ArenaPick> Foes) Draw(int seed, uint grade = 3, uint level = 20)
     {
         var mechs = ArenaRoster.All(grade, level).FindAll(static pick => !pick.IsFoe);
@@ -53,7 +56,7 @@ public static class ArenaFights
     public static string Tell(ArenaOutcome outcome) => Utils.Format("{0} after {1:0.0} s, {2} hits, {3:n0} damage, {4:x8}",
         outcome.Winner switch { 1 => "The friends win", -1 => "The foes win", _ => "Nobody wins" }, outcome.Seconds, outcome.Hits, outcome.Taken, outcome.Damage);
 
-    /// <summary>Duels of every vocation with every other one: who wins how often, and how long it takes.</summary>
+    /// <summary>Lets every vocation fight duels against every other one. Returns a table of victories and durations.</summary>
     public static string Balance(ArenaField field, int fights, int seed, uint grade = 3, uint level = 20)
     {
         var groups = ArenaRoster.All(grade, level).Where(static pick => !pick.IsFoe).GroupBy(static pick => pick.Vocation).ToArray();
@@ -68,7 +71,7 @@ public static class ArenaFights
             for (var i = 0; i < count; i++)
             {
                 ArenaPick one = a[random.Next(a.Length)], two = b[random.Next(b.Length)];
-                var swap = i % 2 == 1; // whoever moves first must not decide it
+                var swap = i % 2 == 1; // being the first to move must not decide the duels
                 var outcome = Fight(field, random.Next(), [swap ? two : one], [swap ? one : two]);
                 var winner = swap ? -outcome.Winner : outcome.Winner;
                 won += winner > 0 ? 1 : 0;

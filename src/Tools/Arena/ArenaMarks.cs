@@ -4,7 +4,7 @@ using OVMod.Entity;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>What is written over the fight on demand: what each unit thinks and how far it reaches.</summary>
+/// <summary>Optional marks in the arena: the state of each unit, and the range of its actions.</summary>
 [Order(Orders.FloatingWidgets)]
 public sealed class ArenaMarks : Component
 {
@@ -21,7 +21,7 @@ public sealed class ArenaMarks : Component
     public ArenaField? m_field;
     public Camera? m_eye;
 
-    /// <summary>A hidden one, to be copied.</summary>
+    /// <summary>The hidden label that is copied for each unit.</summary>
     public Node? m_thought;
 
     private readonly Dictionary<Actor, Mark> m_marks = [];
@@ -79,7 +79,7 @@ public sealed class ArenaMarks : Component
 
     private static string NameOf(OVAIState? state) => state?.GetType().Name.Replace("OVAIState", "") ?? "-";
 
-    /// <summary>A ring as wide as the unit's actions reach.</summary>
+    /// <summary>Creates a ring with the radius of the unit's range.</summary>
     private static Node DrawRange(Actor unit)
     {
         const int corners = 56;
@@ -93,7 +93,7 @@ public sealed class ArenaMarks : Component
         return node;
     }
 
-    /// <summary>False when the place is behind the camera.</summary>
+    /// <summary>Moves a widget to a place of the scene. Returns false when that is behind the camera.</summary>
     private bool Put(Node widget, Vector3 place)
     {
         var seen = m_eye!.ToViewport(place);

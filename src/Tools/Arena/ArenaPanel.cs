@@ -3,7 +3,7 @@ using OVMod.Entity;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>The arena's controls: who fights whom, how fast time runs, whom to watch and whom to steer.</summary>
+/// <summary>The controls of the arena, to choose the fighters, the game's speed, and the unit to watch or control.</summary>
 public sealed class ArenaPanel : Component
 {
     private const int MostPicks = 10, WaveSize = 4;
@@ -62,7 +62,7 @@ public sealed class ArenaPanel : Component
         sprite.Name = pick.IsFoe ? pick.Id : Data.CharacterTable.Instance.Find(pick.Id)?.Icon ?? "";
     }
 
-    // ---------- what the buttons do ----------
+    // ---------- buttons ----------
 
     /// <summary>Switches between adding friends and adding foes.</summary>
     public void OnSide() => m_addsFoes = Toggle.Current?.Value ?? false;
@@ -97,7 +97,7 @@ public sealed class ArenaPanel : Component
         ShowSides();
     }
 
-    /// <summary>Brings a wave drawn from the kinds of foes on the field.</summary>
+    /// <summary>Adds a wave of enemies. They are chosen at random from the kinds on the field.</summary>
     public void OnWave()
     {
         if (m_foes.Count == 0 || m_field is null)
@@ -120,7 +120,7 @@ public sealed class ArenaPanel : Component
             m_marks.ShowsThoughts = Toggle.Current?.Value ?? false;
     }
 
-    /// <summary>From a twentieth to double the pace; the middle is the usual one.</summary>
+    /// <summary>Sets the game's speed from 0.05 to 2; the slider's middle is 1.</summary>
     public void OnPace()
     {
         var share = Slider.Current?.Value ?? 0.5f;
@@ -129,7 +129,7 @@ public sealed class ArenaPanel : Component
             m_pace.Text = Utils.Format("{0:0.00}", GameTime.Scale);
     }
 
-    /// <summary>Watches the unit of a portrait, or takes it off its side while nobody fights.</summary>
+    /// <summary>Called by a portrait. Follows its unit with the camera or, while the list of fighters is open, removes it from its side.</summary>
     public void OnSlot()
     {
         if (Button.Current is not { } button || m_slots.IndexOf(button.Node) is not (>= 0 and var at))
@@ -147,7 +147,7 @@ public sealed class ArenaPanel : Component
             m_camera.Chosen = m_camera.Chosen == unit ? null : unit;
     }
 
-    /// <summary>Takes the watched friend, or the first one, into the player's hands; or lets go of it.</summary>
+    /// <summary>Gives the player control of the followed unit, or of the first one. A second call ends that.</summary>
     public void OnSteer()
     {
         if (m_steered.Alive())
@@ -234,7 +234,7 @@ public sealed class ArenaPanel : Component
         Run(Finish(outcome));
     }
 
-    /// <summary>The last blow is worth a second look; then the winners show that they know it.</summary>
+    /// <summary>Shows the last hit in slow motion, then the winners' victory animation.</summary>
     private IEnumerator<Wait> Finish(ArenaOutcome outcome)
     {
         GameTime.Scale = m_usualPace * LastBlowPace;
@@ -256,7 +256,7 @@ public sealed class ArenaPanel : Component
         m_result.Color = color;
     }
 
-    /// <summary>Portraits grow out from the clock, friends to the left, foes to the right.</summary>
+    /// <summary>Shows the portraits of both sides, friends to the left of the clock and enemies to the right.</summary>
     private void ShowSides()
     {
         if (m_slot is null || m_friendSlots is null || m_foeSlots is null)

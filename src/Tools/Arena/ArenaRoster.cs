@@ -7,7 +7,7 @@ using OVMod.Instance;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>One fighter of the catalogue: an owned unit's kind, or a foe of the stages.</summary>
+/// <summary>A kind of unit that can fight in the arena: a mech, or an enemy of the stages.</summary>
 public sealed record ArenaPick(string Id, string Name, string Vocation, uint Level)
 {
     public const string Foe = "FOE";
@@ -15,7 +15,7 @@ public sealed record ArenaPick(string Id, string Name, string Vocation, uint Lev
     public bool IsFoe => Vocation == Foe;
 }
 
-/// <summary>Who can fight in the arena, and how to make them.</summary>
+/// <summary>Lists the units for the arena and creates them.</summary>
 public static class ArenaRoster
 {
     public static readonly int Player = Layers.Index("Player"), Enemy = Layers.Index("Enemy");
@@ -24,7 +24,7 @@ public static class ArenaRoster
 
     private static int s_lastId;
 
-    /// <summary>All mechs of a grade, then all foes that have a template.</summary>
+    /// <summary>All mechs of a grade, followed by all enemies that have a template.</summary>
     public static List<ArenaPick> All(uint grade, uint level)
     {
         var picks = new List<ArenaPick>();
@@ -38,7 +38,7 @@ public static class ArenaRoster
         return picks;
     }
 
-    /// <summary>Puts a fighter on the field. It sleeps until it is woken up.</summary>
+    /// <summary>Creates a unit, which sleeps until it is woken up.</summary>
     public static Actor? Spawn(ArenaPick pick, bool isFriend, Vector3 place, Quaternion turn, Node? parent) =>
         pick.IsFoe ? SpawnFoe(pick, isFriend, place, turn, parent) : SpawnMech(pick, isFriend, place, turn, parent);
 
@@ -84,7 +84,7 @@ public static class ArenaRoster
         unit.SetControlType(ControlType.AI);
     }
 
-    /// <summary>A unit as somebody would own it, with the gear of its set.</summary>
+    /// <summary>Creates a unit as a player would own it, with equipment from its set.</summary>
     public static Instance.Character? Own(ArenaPick pick)
     {
         if (CharacterTable.Instance.Find(pick.Id) is not { } row)
@@ -96,7 +96,7 @@ public static class ArenaRoster
         return owner.CharacterInventory.GetList().FirstOrDefault();
     }
 
-    /// <summary>The record of such a unit; what it wears is added to the items.</summary>
+    /// <summary>Creates the record of such a unit, and adds its equipment to the items.</summary>
     public static SUnitInfo Outfit(Data.Character row, uint level, List<ITEM_INFO> items)
     {
         var id = ++s_lastId;
@@ -132,7 +132,7 @@ public static class ArenaRoster
             EquipInfo = worn,
         };
 
-        // Units of a vocation differ in what they have learnt.
+        // Units of the same vocation get different techniques.
         void Learn(List<Data.Item> offer, int number, string slot)
         {
             if (offer.Count == 0)

@@ -6,28 +6,31 @@ using OVMod.Tools.Driving;
 
 namespace OVMod.Tools.Arena;
 
-/// <summary>How a stage went for a unit that fought on its own.</summary>
+/// <summary>The result of a stage that a unit has played by itself.</summary>
 /// <param name="LeastLife">The lowest share of its life that it had, or that whom it guarded had</param>
 public readonly record struct TrialOutcome(bool IsWon, float Seconds, int Phase, float LeastLife, int Kills);
 
-/// <summary>Plays stages of the campaign without a server, with a team that fits them: to look at one, or to see that it can be played through.</summary>
+/// <summary>
+/// Plays stages of the campaign without a server, with a team of the right level. Used to look at a stage, and to check that
+/// it can be won.
+/// </summary>
 public static class StageTrial
 {
     private const float Step = 0.04f;
 
-    /// <summary>The three that every captain begins with.</summary>
+    /// <summary>The three units that every player has at the start.</summary>
     public static readonly string[] Lines = ["unit-shrike", "unit-mistral", "unit-terrapin"];
 
     private static readonly string[] s_categories = ["PVE", "BOSS", "SURVIVAL", "ROB", "BREAK_THROUGH"];
 
-    /// <summary>The stages against the computer whose ids begin so.</summary>
+    /// <summary>All stages against the computer whose ids begin like this.</summary>
     public static List<Stage> Find(string prefix) =>
         [.. s_categories.SelectMany(category => StageTable.Instance.GetStageList(category)).Where(stage => stage.Id.StartsWith(prefix, StringComparison.Ordinal))];
 
     /// <summary>Opens a stage from the arena or from another trial. The leader is an index of <see cref="Lines"/>.</summary>
     public static Play Begin(Stage stage, int leader)
     {
-        Play.Instance.OrNull()?.Node.DestroyNow(); // it takes the last team's status along, not the next one's
+        Play.Instance.OrNull()?.Node.DestroyNow(); // destroyed now, because its end would also clear the state of the new team
         AssetManager.Instance!.Node.Parent!.Persist();
         TableManager.Instance!.Node.Parent!.Persist();
         var level = (uint)stage.NpcLevel;
@@ -51,7 +54,7 @@ public static class StageTrial
         return Play.Instance!;
     }
 
-    /// <summary>For a player. Nobody is there to take the report, so the program ends with the battle.</summary>
+    /// <summary>Lets a developer play a stage. The program ends with the battle, because there is no server for the report.</summary>
     public static void Show(Stage stage)
     {
         const float lastLook = 1.95f;
@@ -59,7 +62,10 @@ public static class StageTrial
         Bus.Listen(Message.LEVEL_END, () => Tween.Value(scene.Node, 0, 1, lastLook, static _ => { }).Finished = Loop.Quit);
     }
 
-    /// <summary>Sets a stage up for its picture: its last area from low down, without anybody's screens. Answers the picture's name.</summary>
+    /// <summary>
+    /// Prepares a stage for its picture: hides the widgets and units, and places the camera low in the last area. Returns
+    /// the picture's name.
+    /// </summary>
     public static string Portray(Stage stage)
     {
         var scene = Begin(stage, 0);
@@ -76,7 +82,7 @@ public static class StageTrial
         return stage.Scene;
     }
 
-    /// <summary>The leader fights alone and on its own, until the stage is won, lost, or its time is over.</summary>
+    /// <summary>Lets the leader play the stage alone, under automatic control, until it is won or lost or its time is over.</summary>
     /// <param name="isUnhurt">Hits take no life from the leader and from whom it guards: only a stall can lose the stage</param>
     public static TrialOutcome Fight(Stage stage, int leader, int seed, bool isUnhurt = false)
     {

@@ -4,9 +4,9 @@ using OVMod.Tools.Driving;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>The playing captain's hold on the game: its screen, its requests, and the clocks of game and server.</summary>
-/// <param name="restart">Starts the game anew</param>
-/// <param name="server">Hands an order to the server's control door</param>
+/// <summary>Gives the playing captain access to the game: its screen, its requests, and the clocks of game and server.</summary>
+/// <param name="restart">Restarts the game</param>
+/// <param name="server">Sends an order to the server's control door; returns false when it is refused</param>
 public sealed class Bridge(Action restart, Func<string, bool> server)
 {
     private const float Step = 0.04f;
@@ -45,7 +45,7 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
         m_countedUntil = GameTime.RealNow;
     }
 
-    /// <summary>Both clocks catch up with the game time played since the last call, and go on by so many seconds.</summary>
+    /// <summary>Sets the clocks of game and server forward by so many seconds, and by the game time played since the last call.</summary>
     public void Pass(double seconds)
     {
         m_shift += Math.Round(seconds + Math.Max(0, GameTime.RealNow - m_countedUntil));
@@ -55,10 +55,10 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
         UCTime.SetOffsetTime(m_shift);
     }
 
-    /// <summary>Sends a request and waits; null when it was refused.</summary>
+    /// <summary>Sends a request and waits for the answer. Returns null after a refusal.</summary>
     public static IRecv? Try(Func<ReceiveCallback, bool> request) => Send(request, null) is { isSuccess: true } answer ? answer : null;
 
-    /// <summary>The same for what the game's own rules allow, so that a refusal is an error.</summary>
+    /// <summary>Sends a request that the game's rules allow, so a refusal is logged as an error.</summary>
     public static bool Ask(string what, Func<ReceiveCallback, bool> request, Action? meanwhile = null)
     {
         var answer = Send(request, meanwhile);
@@ -67,14 +67,14 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
         return answer is { isSuccess: true };
     }
 
-    /// <summary>The same for a request that first asks the player whether to go on.</summary>
+    /// <summary>Sends such a request, and answers the game's question whether to go on with yes.</summary>
     public bool AskAndAgree(string what, Func<ReceiveCallback, bool> request) => Ask(what, request, () => Click("Yes"));
 
     private static IRecv? Send(Func<ReceiveCallback, bool> request, Action? meanwhile)
     {
         IRecv? answer = null;
         var isSent = false;
-        // The game may be using the same path for a moment.
+        // If the game is using the same path, the request is tried again for a few frames.
         for (var frame = 0; frame < MostFramesForAnswer && answer is null && (isSent || frame < 20); frame++)
         {
             isSent = isSent || request(result => answer = result);
@@ -84,7 +84,7 @@ public sealed class Bridge(Action restart, Func<string, bool> server)
         return answer;
     }
 
-    /// <summary>The exception that ends a run, with all that is on the screen.</summary>
+    /// <summary>Creates the exception that ends a run, with a list of everything on the screen.</summary>
     public TimeoutException Stuck(string why)
     {
         var screen = new StringWriter();

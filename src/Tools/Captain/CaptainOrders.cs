@@ -1,13 +1,13 @@
 namespace OVMod.Tools.Captain;
 
-/// <summary>What the playing captain is to do.</summary>
-/// <param name="Leader">The starter that leads the team: "shrike", "mistral" or "terrapin"</param>
+/// <summary>The task of the playing captain.</summary>
+/// <param name="Leader">The unit that leads the team: "shrike", "mistral" or "terrapin"</param>
 public sealed record CaptainOrders(string Leader)
 {
-    /// <summary>The stage with whose victory the run ends; the whole campaign when null.</summary>
+    /// <summary>The run ends when this stage is won; null for the whole campaign.</summary>
     public string? Until { get; init; }
 
-    /// <summary>Stages that the account's team fights as it is, in place of the campaign.</summary>
+    /// <summary>Stages to fight with the account's present team, instead of the campaign.</summary>
     public IReadOnlyList<string> Trials { get; init; } = [];
 
     /// <summary>How often each trial is fought.</summary>

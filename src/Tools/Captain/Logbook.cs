@@ -3,12 +3,12 @@ using static OVMod.Tools.Captain.Bridge;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>Writes a line for each of the playing captain's battles, and sums them up by world and by mode.</summary>
+/// <summary>Writes a line for each battle of the playing captain, and a summary by world and by mode.</summary>
 public sealed class Logbook(TextWriter output)
 {
-    /// <param name="World">The first four digits of the stage that the campaign stood at</param>
-    /// <param name="IsNew">A stage of the campaign that had not been won before</param>
-    /// <param name="Minutes">Of play since the entry before, with menus</param>
+    /// <param name="World">The world that the campaign has reached: the first four digits of its stages' ids</param>
+    /// <param name="IsNew">True for a campaign stage that was not won before</param>
+    /// <param name="Minutes">Playing time since the last entry, including menus</param>
     private sealed record Entry(string World, Stage Stage, bool IsNew, BattleOutcome Outcome, double Minutes, int Day, int Upgrades, string Team);
 
     private readonly List<Entry> m_entries = [];
@@ -40,7 +40,10 @@ public sealed class Logbook(TextWriter output)
         output.WriteLine(Utils.Format("all    {0,7} battles in {1:0.0} hours", m_entries.Count, m_entries.Sum(entry => entry.Minutes) / 60));
     }
 
-    /// <summary>Wins and length of the battles, by a name that each stage gets; those without one are left out.</summary>
+    /// <summary>
+    /// Writes the number of victories and the battles' average length for each group of stages. Stages for which the
+    /// function returns null are left out.
+    /// </summary>
     public void SumUp(Func<Stage, string?> name)
     {
         foreach (var kind in m_entries.GroupBy(entry => name(entry.Stage)).Where(kind => kind.Key is not null))

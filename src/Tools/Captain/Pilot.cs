@@ -8,22 +8,22 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>How a battle went.</summary>
-/// <param name="Damage">All the life that the team lost, as a share of its whole life</param>
+/// <summary>The result of a battle.</summary>
+/// <param name="Damage">All the life that the team has lost, as a share of its full life</param>
 public readonly record struct BattleOutcome(bool IsWon, float Seconds, float Damage);
 
-/// <summary>The playing captain's way through the screens: signs in, follows lessons, and fights on automatic control.</summary>
+/// <summary>Operates the game's screens for the playing captain: signs in, follows the lessons, and fights with automatic control.</summary>
 public sealed class Pilot(Bridge bridge)
 {
-    /// <summary>Seconds between two looks at the screen.</summary>
+    /// <summary>Seconds of game time between two checks of the screen.</summary>
     private const float Glance = 0.3f;
 
     private const int MostGlances = 3000;
 
-    /// <summary>So many seconds in which nobody is hurt are a stall.</summary>
+    /// <summary>Seconds without any damage after which a battle is reported as stalled.</summary>
     private const float StallSeconds = 100;
 
-    /// <summary>A unit with less of its life is relieved by one that has more than half.</summary>
+    /// <summary>A unit below this share of its life is exchanged for one with more than half.</summary>
     private const float ReliefLife = 0.35f;
 
     private static readonly string[] s_signInButtons = ["Yes", "Skip", "Guest", "Go", "HAND_TYPE_SELECT_DIALOG/Plate/Done"];
@@ -36,10 +36,10 @@ public sealed class Pilot(Bridge bridge)
         "LEVEL_UP_NOTI_DIALOG/Ok", "EPISODE_DIALOG/Ok", "Blue/Front/Join", "TUTORIAL_GUIDE_INDICATOR/Frame",
     ];
 
-    /// <summary>Told of every battle, also of those that a lesson begins.</summary>
+    /// <summary>Called after every battle, including those of the lessons.</summary>
     public Action<Stage, BattleOutcome>? Fought { get; set; }
 
-    /// <summary>From the game's start into the lobby.</summary>
+    /// <summary>Signs in after the game's start and goes to the lobby.</summary>
     public void SignIn()
     {
         for (var glance = 0; LobbyNavigationDialog.Instance is null && !TutorialManager.IsProgressing || bridge.Sees("PLAYER_NAME_DIALOG"); glance++)
@@ -62,7 +62,7 @@ public sealed class Pilot(Bridge bridge)
         GoHome();
     }
 
-    /// <summary>Through whatever the game wants to say or teach, until the lobby is quiet.</summary>
+    /// <summary>Answers dialogs and lessons until the lobby has been quiet for two checks.</summary>
     public void GoHome()
     {
         for (int glance = 0, quiet = 0; quiet < 2; glance++)
@@ -74,8 +74,8 @@ public sealed class Pilot(Bridge bridge)
         }
     }
 
-    /// <summary>One battle, from its deck back to the lobby.</summary>
-    /// <param name="isImportant">Worth a revival, for an item or for crystals</param>
+    /// <summary>Opens a stage's deck, fights the battle, and returns to the lobby.</summary>
+    /// <param name="isImportant">True if a revival may cost an item or crystals</param>
     public BattleOutcome Fight(Stage stage, bool isImportant)
     {
         Play.Stage = stage;
@@ -165,7 +165,7 @@ public sealed class Pilot(Bridge bridge)
         return outcome ?? default;
     }
 
-    /// <summary>Logs who stands where. Returns a time that keeps the battle from being reported again.</summary>
+    /// <summary>Logs the positions of all units. Returns a time so late that the battle is not reported again.</summary>
     private static float ReportStall(Play scene)
     {
         var units = Loop.FindAll<Actor>().Where(unit => unit.IsLive()).Select(unit => $"{unit.Node.Name} at {unit.Node.WorldPosition:0.0}");
@@ -182,7 +182,7 @@ public sealed class Pilot(Bridge bridge)
                 return;
     }
 
-    /// <summary>Gives up rather than watch a clip, and leaves the result. An arena's result says who won.</summary>
+    /// <summary>Answers the open dialog of a battle: revives a unit only in important battles, and closes the result. The result of an arena battle also tells who has won.</summary>
     private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
     {
         if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)

@@ -6,23 +6,22 @@ using static OVMod.Tools.Captain.Bridge;
 namespace OVMod.Tools.Captain;
 
 /// <summary>
-/// Plays an account honestly along the campaign's road, for an hour in the morning and one in the evening, so that the
-/// tables can be weighed with the team that a player really has. After a defeat it goes shopping, earns twice on an
-/// earlier stage, and pays for a revival at the next try.
+/// Plays an account through the campaign like a person, an hour each morning and evening. So the tables can be adjusted with
+/// the team that a player really has. After a defeat it first repeats earlier stages.
 /// </summary>
 public sealed class PlayingCaptain
 {
     private const int SittingMinutes = 60, MorningHour = 8, EveningHour = 19, MostDays = 40;
 
-    /// <summary>What a person would take between two battles for the errands that the captain does by request.</summary>
+    /// <summary>Seconds that a person would need between two battles for what the captain does by request.</summary>
     private const int ErrandSeconds = 15;
 
     private const int RepeatsAfterDefeat = 2;
 
-    /// <summary>The run ends at a stage that is lost so often.</summary>
+    /// <summary>The run ends when one stage is lost this often.</summary>
     private const int MostDefeats = 20;
 
-    /// <summary>One battle in so many is one of the other modes, which take turns.</summary>
+    /// <summary>Every fourth battle is in one of the other modes, in turn.</summary>
     private const int SideEvery = 4;
 
     private static readonly string[] s_sideModes = ["BOSS", "PVP_TEAMPLAY", "SURVIVAL", "PVP_TAGMATCH", "PVP_TEAMPLAY"];
@@ -47,7 +46,7 @@ public sealed class PlayingCaptain
         m_pilot = new Pilot(bridge) { Fought = OnFought };
     }
 
-    /// <summary>The campaign in the order in which "Next" leads through it.</summary>
+    /// <summary>The stages of the campaign in the order in which the game leads through them.</summary>
     private static IEnumerable<Stage> Road
     {
         get
@@ -59,7 +58,7 @@ public sealed class PlayingCaptain
 
     private Stage? Front => m_orders.Until is { } last && m_won.Contains(last) ? null : Road.FirstOrDefault(stage => !m_won.Contains(stage.Id));
 
-    /// <summary>Plays the started game. False when it got stuck, did not reach its goal, or anything logged an error.</summary>
+    /// <summary>Plays the started game. Returns false if the run got stuck, missed its goal, or logged an error.</summary>
     public bool Play()
     {
         Log.Written += OnLogged;
@@ -97,7 +96,7 @@ public sealed class PlayingCaptain
         Ask("the new leader", done => Http.ReqTeamMember(Me.ActiveTeam!, done));
     }
 
-    /// <summary>A day passes before each fight, which brings back energy, runs and durability.</summary>
+    /// <summary>Fights each stage several times, always a day later, so that energy, daily battles and durability are refilled.</summary>
     private void FightTrials()
     {
         Ask("the stage records", Http.ReqPvERecord);
@@ -133,7 +132,7 @@ public sealed class PlayingCaptain
         m_output.WriteLine(string.Join(" ", Me.Inventory.GetList().Where(item => item.Reference!.IsStackable).Select(item => $"{item.RefId}:{item.Count}").Order(StringComparer.Ordinal)));
     }
 
-    /// <summary>Closes the game, and starts it again at a later time.</summary>
+    /// <summary>Restarts the game at a later time.</summary>
     private void ComeBackAt(DateTime time)
     {
         m_bridge.Pass(0);
@@ -144,7 +143,7 @@ public sealed class PlayingCaptain
         Ask("the stage records", Http.ReqPvERecord);
     }
 
-    /// <summary>Plays until the hour or the energy is used up.</summary>
+    /// <summary>Plays for an hour, or until the energy is used up.</summary>
     private void Sit()
     {
         var end = UCTime.Now.AddMinutes(SittingMinutes);
@@ -173,7 +172,7 @@ public sealed class PlayingCaptain
         }
     }
 
-    /// <summary>One of the last stages won; where a promotion waits for a heart, one of those that drop it.</summary>
+    /// <summary>The stage to repeat after a defeat: one of the last that were won or, if a promotion needs a core, one that drops it.</summary>
     private Stage StageToRepeat()
     {
         var stages = Road.Where(stage => m_won.Contains(stage.Id) && stage.Emphasis != "BOSS").ToList();
@@ -183,7 +182,7 @@ public sealed class PlayingCaptain
         return stages[Math.Max(0, stages.Count - m_stagesBack)];
     }
 
-    /// <summary>The next other mode that is open; of a daily mode, the hardest stage whose advised level the team has.</summary>
+    /// <summary>A stage of the next other mode, if that is unlocked. In a daily mode it is the hardest one for the team's level.</summary>
     private Stage? SideStage()
     {
         var mode = s_sideModes[m_sideBattles++ % s_sideModes.Length];

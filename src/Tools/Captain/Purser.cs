@@ -6,24 +6,24 @@ using static OVMod.Tools.Captain.Bridge;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>The playing captain's errands: mail, missions, free gifts, the stores, the market and the laboratory.</summary>
+/// <summary>Handles mail, missions, free gifts, stores and research for the playing captain.</summary>
 public sealed class Purser
 {
     private const int MinutesBetweenMarkets = 20;
 
-    /// <summary>Crystals that stay for revivals.</summary>
+    /// <summary>The crystals that are kept for revivals.</summary>
     private const uint Reserve = 150;
 
     private static readonly EWATCHAD_TYPE[] s_wheels =
         [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2];
 
-    /// <summary>What sells for crystals, for arena marks and for survivor tags.</summary>
+    /// <summary>The store's categories that sell for crystals, arena marks and survivor tags.</summary>
     private static readonly string[] s_shelves = ["SPECIAL", "GOLD", "PVP", "SURVIVAL"];
 
     private readonly Dictionary<string, uint> m_studies = [];
     private DateTime m_laboratoryFree, m_nextMarket;
 
-    /// <summary>The levels of research begun so far.</summary>
+    /// <summary>The number of research levels that were started so far.</summary>
     public long StudyLevels => m_studies.Values.Sum(level => level);
 
     public static void CollectGifts()
@@ -42,11 +42,11 @@ public sealed class Purser
         Try(done => Http.ReqRecvWatchadReward(EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET, 0, 1, done));
     }
 
-    /// <summary>False when the product is sold out, pausing or too dear.</summary>
+    /// <summary>Buys a product. Returns false when it is sold out, not available yet, or too expensive.</summary>
     public static bool Buy(string id) =>
         Manager.GetSystem<Store>()!.Find(id) is { } product && Try(done => Http.ReqProductPurchase(product.PLProduct, done)) is not null;
 
-    /// <summary>Claims what is complete, and then the steps that this has opened.</summary>
+    /// <summary>Claims all completed missions, including those that only follow after a claim.</summary>
     public static void ClaimMissions()
     {
         var book = Ach.AchievementManager.Counters!;
@@ -64,7 +64,7 @@ public sealed class Purser
         }
     }
 
-    /// <summary>Buys one of each thing that the yard lacks, coins among them, for crystals or tokens. True when anything came.</summary>
+    /// <summary>Buys one of each missing material, or coins, for crystals or tokens. Returns true when it has bought anything.</summary>
     public static bool VisitStores(IReadOnlySet<string> lacking)
     {
         var products = s_shelves.SelectMany(shelf => Manager.GetSystem<Store>()!.GetCategory(shelf).ProductList);
@@ -77,7 +77,7 @@ public sealed class Purser
         return wanted.GroupBy(product => product.Article).Count(offers => Buy(offers.MinBy(product => product.PaymentValue)!.Id)) > 0;
     }
 
-    /// <summary>Buys, for coins, what the yard lacks.</summary>
+    /// <summary>Buys missing materials in the black market, for coins.</summary>
     public void VisitMarket(IReadOnlySet<string> lacking)
     {
         if (!Me.IsUnlockGeneralStore || UCTime.Now < m_nextMarket || !Ask("the market's offers", Http.ReqGeneralProductList))
@@ -88,7 +88,7 @@ public sealed class Purser
                 Try(done => Http.ReqGeneralProductPurchase(offer, done));
     }
 
-    /// <summary>Begins the cheapest study, as long as it takes no more than a third of the coins.</summary>
+    /// <summary>Starts the cheapest research if it costs no more than a third of the coins.</summary>
     public void Study()
     {
         if (!Me.IsUnlockResearchSystem || UCTime.Now < m_laboratoryFree)

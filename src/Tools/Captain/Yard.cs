@@ -5,15 +5,15 @@ using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Tools.Captain;
 
-/// <summary>What a sensible player does for the team between two battles: opens, dresses, upgrades, promotes, trains, mends and tidies.</summary>
+/// <summary>Looks after the team between two battles: opens packages, and equips, upgrades, promotes, trains and repairs the units.</summary>
 public sealed class Yard(Bridge bridge)
 {
     private const string Coins = nameof(EPOINT_TYPE.GAME_POINTS), Tape = "REPAIR";
 
-    /// <summary>Units are mended before they fall below the durability that costs them strength.</summary>
+    /// <summary>The durability at which units are repaired. A little lower it would reduce their stats.</summary>
     private const float MendBelow = 0.42f;
 
-    /// <summary>Armour is upgraded only with the alloy beyond this, which the units need.</summary>
+    /// <summary>Gear is upgraded only with the alloy beyond this amount, because the units need alloy themselves.</summary>
     private const uint SpareAlloy = 25;
 
     private static readonly string[] s_slots =
@@ -23,10 +23,10 @@ public sealed class Yard(Bridge bridge)
 
     private readonly HashSet<string> m_lacking = [];
 
-    /// <summary>The materials, or the coins, for want of which something stayed undone the last time.</summary>
+    /// <summary>The materials that were missing for the last upgrades; coins count as one.</summary>
     public IReadOnlySet<string> Lacking => m_lacking;
 
-    /// <summary>Upgrades, promotions and repairs so far.</summary>
+    /// <summary>The number of upgrades so far.</summary>
     public int Upgrades { get; private set; }
 
     public int UnitPromotions { get; private set; }
@@ -60,12 +60,12 @@ public sealed class Yard(Bridge bridge)
                 Repairs++;
     }
 
-    /// <summary>Makes room before the hold or the hangar is full.</summary>
+    /// <summary>Sells or disassembles spare items and units before the inventory or the hangar is full.</summary>
     public void Tidy()
     {
         if (Me.Inventory.Count >= Me.ItemInvenSize - 8 || (Me.IsUnlockDisassembleSystem && m_lacking.Count > 0))
         {
-            // What is as good as the best of its kind may still find a wearer.
+            // The best twenty spare items are kept, because a unit may need them later.
             var spare = Me.Inventory.GetList().Where(item => item is { IsEquipped: false, Reference.IsDisassembleType: true }).OrderBy(Worth).SkipLast(20).ToList();
             var pieces = spare.SelectMany(item => Some(item, 1)).ToList();
             if (pieces.Count > 0 && Me.IsUnlockDisassembleSystem && !m_lacking.Contains(Coins) && Me.GamePoints > 2 * spare.Sum(item => item.Reference!.DisassembleCost))
@@ -81,7 +81,7 @@ public sealed class Yard(Bridge bridge)
 
     private static List<USEITEM_INFO> Some(Thing item, uint count) => [new() { Idx = item.Id, ItemRefId = item.RefId, Amount = count }];
 
-    /// <summary>A grade is worth more than all upgrades.</summary>
+    /// <summary>The value of an item. One grade counts more than all upgrades.</summary>
     private static uint Worth(Thing? item) => item is null ? 0 : (item.Reference!.Grade * 20) + item.Upgrade;
 
     private static void Dress(Unit unit)
@@ -96,17 +96,20 @@ public sealed class Yard(Bridge bridge)
             if (Liking(best) > Liking(worn))
                 Ask($"{best!.RefId} for {unit.RefId}", done => Http.ReqItemEquip(unit, best, slot, done));
 
-            // Of two items of a grade, the piece of the unit's set.
+            // Of two equal items, prefer the one that belongs to the unit's set.
             long Liking(Thing? item) => Worth(item) + (item is not null && unit.Reference!.IsSetItem(item.RefId) ? 6 : 0);
         }
     }
 
-    /// <summary>Automatic control has no use for a cure.</summary>
+    /// <summary>
+    /// True when the unit can use the item. The technique that removes debuffs is excluded, because automatic control does
+    /// not use it.
+    /// </summary>
     private static bool Fits(Unit unit, Thing item) => unit.IsEquipable(item)
         && (!item.IsGear || (unit.Reference!.HasGear && unit.IsEquipableGear(item)))
         && (!item.IsTechnique || (!unit.HasItemGroup(item.Reference!.SetId) && item.RefId != "TQ_PURGE"));
 
-    /// <summary>Manuals go to whoever is furthest behind.</summary>
+    /// <summary>Uses training manuals for the unit with the lowest level.</summary>
     private static void Train(Unit unit)
     {
         foreach (var id in s_manuals)
@@ -115,8 +118,8 @@ public sealed class Yard(Bridge bridge)
                     return;
     }
 
-    /// <summary>One upgrade or promotion of a unit, the leader first.</summary>
-    /// <param name="saving">The coins to keep for a promotion that waits</param>
+    /// <summary>Upgrades or promotes one unit, beginning with the leader. Returns false when nothing can be paid.</summary>
+    /// <param name="saving">The coins that must be kept for the next promotion</param>
     private bool GrowUnit(out uint saving)
     {
         saving = 0;
@@ -133,7 +136,7 @@ public sealed class Yard(Bridge bridge)
         return false;
     }
 
-    /// <summary>The one step of worn gear that brings most for its price: weapons before the rest, the leader before the others.</summary>
+    /// <summary>Upgrades or promotes one item that a unit wears. Weapons come before other items, and the leader before the others.</summary>
     private bool GrowGear(uint saving)
     {
         var steps = Crew
@@ -147,7 +150,7 @@ public sealed class Yard(Bridge bridge)
             : Ask($"the promotion of {item.RefId}", done => Http.ReqItemPromote(item, done)) && ++GearPromotions > 0;
     }
 
-    /// <summary>Gear is promoted up to its wearer's grade.</summary>
+    /// <summary>The next upgrade or promotion of an item, which is promoted only up to its unit's grade; null for none.</summary>
     private static Reproduce? NextStep(Unit unit, Thing item)
     {
         Reproduce? recipe = item.IsUpgradable ? UpgradeTable.Instance.Find(item, item.Upgrade)

@@ -44,7 +44,7 @@ public sealed class DriveScript
     private readonly TextWriter m_out;
     private double m_later;
 
-    /// <summary>The file has ordered a late answer, in order to act while it is awaited.</summary>
+    /// <summary>True when the script has asked for a late answer and acts while the game waits for it.</summary>
     private bool m_actsUnderCover;
 
     public DriveScript(IInputDriver hands, Action restart, TextWriter output)
@@ -54,10 +54,13 @@ public sealed class DriveScript
         m_out = output;
     }
 
-    /// <summary>How one frame passes; a window may want to show it.</summary>
+    /// <summary>Runs one frame. A window replaces this to show the frames.</summary>
     public Action<float> Frame { get; set; } = HeadlessFrame;
 
-    /// <summary>Game time runs as fast as the machine allows, but no faster than real time while an answer is on its way.</summary>
+    /// <summary>
+    /// Runs a frame without a window. Game time passes as fast as the machine allows, but only in real time while the game
+    /// waits for an answer or a file.
+    /// </summary>
     public static void HeadlessFrame(float seconds)
     {
         if (PendingWork.IsBusy)
@@ -65,19 +68,19 @@ public sealed class DriveScript
         Loop.Frame(seconds);
     }
 
-    /// <summary>Where relative picture names lead.</summary>
+    /// <summary>The folder for pictures with relative names.</summary>
     public string PictureFolder { get; set; } = ".";
 
-    /// <summary>Where the files lie that "play" names.</summary>
+    /// <summary>The folder of the files that "play" names.</summary>
     public string Folder { get; set; } = ".";
 
-    /// <summary>Sets the game's idea of the server's clock ahead by so many seconds.</summary>
+    /// <summary>Sets the game's copy of the server clock forward by so many seconds.</summary>
     public Action<double>? Later { get; set; }
 
-    /// <summary>Hands an order to the server; false when it is not taken.</summary>
+    /// <summary>Sends an order to the server. Returns false when it is not accepted.</summary>
     public Func<string, bool>? Server { get; set; }
 
-    /// <summary>Plays the lines; false at the first that fails.</summary>
+    /// <summary>Runs the lines. Returns false at the first one that fails.</summary>
     public bool Play(IEnumerable<string> lines)
     {
         var number = 0;
@@ -109,7 +112,7 @@ public sealed class DriveScript
         return true;
     }
 
-    /// <summary>Seconds of the real clock since the program was started.</summary>
+    /// <summary>Real seconds since the program was started.</summary>
     private static double SinceStart => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
 
     private string? Do(List<string> words)
@@ -204,7 +207,7 @@ public sealed class DriveScript
         }
     }
 
-    /// <summary>Calls with every frame, until a call fails.</summary>
+    /// <summary>Sends an order in each frame, until one is refused.</summary>
     private sealed class Repeater : Component
     {
         public Func<bool>? Call { get; set; }
@@ -212,7 +215,10 @@ public sealed class DriveScript
         protected override void OnUpdate() => Enabled = Call?.Invoke() == true;
     }
 
-    /// <summary>The target may still be moving in or be covered by a closing dialog: tries until patience ends.</summary>
+    /// <summary>
+    /// Tries an action until it succeeds or the time is over, because the target may still be moving or covered by a closing
+    /// dialog. Returns the reason of a failure, or null.
+    /// </summary>
     private string? Insist(Func<string?> act)
     {
         string? fault = null;
@@ -239,7 +245,7 @@ public sealed class DriveScript
         }
     }
 
-    /// <summary>A player waits while a request covers the screen, so a file need not know how long an answer takes.</summary>
+    /// <summary>Waits while a request covers the screen, as a player would. So a script does not depend on how long an answer takes.</summary>
     private void WaitForAnswer()
     {
         for (float t = 0; t < Patience && !m_actsUnderCover && UI.ProgressDialog.IsVisible && Network.HttpNetworkManager.IsWaiting; t += PendingWork.IsBusy ? Step / 10 : Step)
@@ -256,8 +262,8 @@ public sealed class DriveScript
     }
 
     /// <summary>
-    /// Game seconds pass as fast as the machine allows. The intro does not count against the patience, and waiting for files
-    /// or the server counts a tenth, since it takes longer on a busy machine.
+    /// Runs the game until a condition is true or so many game seconds are over. The intro does not count, and frames in
+    /// which the game waits for files or the server count a tenth, because a busy machine needs more of them.
     /// </summary>
     private bool Until(Func<bool> holds, float seconds)
     {
@@ -271,11 +277,11 @@ public sealed class DriveScript
         return holds();
     }
 
-    /// <summary>The object of that name, or path's tail, that can be seen.</summary>
+    /// <summary>The visible object with that name or path.</summary>
     public Node? Seen(string name)
     {
         var tail = name.Split('/');
-        // The screen comes first: a machine has a "Back" too.
+        // The user interface comes first, because models can have parts of the same name, such as "Back".
         if (UiRoot.Current is { } screen && Seen(screen.Node, tail) is { } control)
             return control;
         foreach (var root in Loop.Roots)
@@ -305,7 +311,7 @@ public sealed class DriveScript
         return true;
     }
 
-    /// <summary>Words, with "quoted ones" kept whole.</summary>
+    /// <summary>Splits a line into words. Text in quotes stays together.</summary>
     private static List<string> Split(string line)
     {
         var words = new List<string>();

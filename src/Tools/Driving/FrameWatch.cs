@@ -5,12 +5,12 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Tools.Driving;
 
-/// <summary>Tells of frames that a player would feel, and of what memory holds.</summary>
+/// <summary>Reports slow frames and the use of memory.</summary>
 internal static class FrameWatch
 {
     private const int ThreadClock = 3;
 
-    /// <summary>Passes frames as before, and prints those that cost the game's thread more than the limit.</summary>
+    /// <summary>Wraps the function that runs a frame, and prints each frame whose processor time is above the limit.</summary>
     public static Action<float> Around(Action<float> frame, float limit, TextWriter output) => seconds =>
     {
         long bytes = GC.GetAllocatedBytesForCurrentThread(), methods = JitInfo.GetCompiledMethodCount(currentThread: true);
@@ -31,7 +31,7 @@ internal static class FrameWatch
 
     private static int Count(Node node) => 1 + node.Children.Sum(Count);
 
-    /// <summary>On Linux the thread's own processor time, which other work on the machine does not change.</summary>
+    /// <summary>The processor time of this thread, which other programs do not influence. Only Linux offers it.</summary>
     private static unsafe double Milliseconds()
     {
         var time = stackalloc nint[2];

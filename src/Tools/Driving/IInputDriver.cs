@@ -2,24 +2,24 @@
 
 namespace OVMod.Tools.Driving;
 
-/// <summary>The player's hands and eyes: how a driven run touches and reads what is on screen.</summary>
+/// <summary>Operates and reads the game's screen like a player.</summary>
 public interface IInputDriver
 {
-    /// <summary>False with the reason when the object cannot be touched where it stands (covered, off, outside).</summary>
+    /// <summary>Clicks an object. Returns false with the reason when that is not possible, for example because it is covered.</summary>
     bool Click(Node target, out string fault);
 
-    /// <summary>Presses on one object and lets go over another.</summary>
+    /// <summary>Presses on one object and releases over another.</summary>
     bool Drag(Node from, Node to, out string fault);
     void Type(string text);
     bool Key(string name, float seconds);
     void Wheel(float steps);
 
-    /// <summary>What a player reads on the object and below it.</summary>
+    /// <summary>The visible text on an object and below it.</summary>
     string TextOf(Node node);
 
-    /// <summary>Whether a player can see it: active, with size, not faded out.</summary>
+    /// <summary>True when a player can see the object: it is active, has a size, and is not transparent.</summary>
     bool IsSeen(Node node);
 
-    /// <summary>Draws the present state into a file. False where no picture can be drawn.</summary>
+    /// <summary>Saves a picture of the screen. Returns false when nothing can be drawn.</summary>
     bool Shoot(string file);
 }

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Tools.Driving;
 
-/// <summary>Touches and reads through the same pointer, keyboard and picker as a player's mouse.</summary>
+/// <summary>Uses the same pointer, keyboard and hit tests as a player's input.</summary>
 public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
 {
     public bool Click(Node target, out string fault)
@@ -61,7 +61,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
 
     public bool Shoot(string file) => shoot?.Invoke(file) ?? true;
 
-    /// <summary>The middle of the target, when the pointer would really meet it (or something on it) there.</summary>
+    /// <summary>Finds the pixel at the centre of the target. Returns false with the reason when a click there would hit something else.</summary>
     public static bool Reach(Node target, out Vector2 pixel, out string fault)
     {
         pixel = Pointer.PixelOf(target);
@@ -84,7 +84,7 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
         return false;
     }
 
-    /// <summary>The tree of what is on screen, with its texts.</summary>
+    /// <summary>Prints the tree of visible objects with their texts.</summary>
     public void Dump(TextWriter output)
     {
         foreach (var root in Loop.Roots)

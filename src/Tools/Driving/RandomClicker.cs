@@ -4,13 +4,13 @@ using OVMod.Engine.Ui;
 namespace OVMod.Tools.Driving;
 
 /// <summary>
-/// A restless player: presses whatever can be reached, what was pressed least first, and tells once of each text that does
-/// not fit or was never looked up. Errors go to the log as always.
+/// Presses random controls, those pressed least often first. It reports each text that does not fit or has no translation,
+/// once. Errors are logged as always.
 /// </summary>
 /// <param name="avoided">Controls with one of these words in their path stay untouched, and a question that holds one is refused</param>
 internal sealed partial class RandomClicker(IInputDriver hands, Action<float> run, TextWriter output, IReadOnlyList<string> avoided)
 {
-    /// <summary>So many seconds without anything to press are a dead end.</summary>
+    /// <summary>Seconds without any control to press, after which the run fails.</summary>
     private const int Patience = 90;
 
     private readonly Dictionary<string, int> m_presses = [];
@@ -19,7 +19,7 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
     private readonly Random m_random = new(GameRandom.Range(0, int.MaxValue));
     private string m_hindrance = "";
 
-    /// <summary>Null, or why it could not go on.</summary>
+    /// <summary>Presses so many controls. Returns null, or the reason why it had to stop.</summary>
     public string? Play(int presses)
     {
         Log.Written += OnWritten;
@@ -32,7 +32,7 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
                     (done, idle) = (done + 1, 0);
                 else if (++idle > Patience)
                     return $"is stuck after {string.Join(", ", m_trail)}: {m_hindrance}";
-                // Now and then the next press comes while the screen still moves.
+                // Sometimes the next press comes early, while the screen is still moving.
                 run(idle > 0 ? 1 : m_random.Next(6) == 0 ? 0.04f : 0.7f);
             }
             output.WriteLine($"  {m_presses.Count} different controls");
@@ -73,7 +73,7 @@ internal sealed partial class RandomClicker(IInputDriver hands, Action<float> ru
     private bool IsAvoided(Node control) =>
         avoided.Any(word => control.Path.Contains(word, StringComparison.Ordinal) || (control.Name == "Yes" && hands.TextOf(control.Parent!).Contains(word, StringComparison.Ordinal)));
 
-    /// <summary>A node's path without digits, so that all rows of a list count as one control.</summary>
+    /// <summary>The path of a node without digits, so that all rows of a list count as the same control.</summary>
     private static string Kind(Node node) => Digits().Replace(node.Path, "");
 
     private void Look()

@@ -6,7 +6,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the application's core: scripted flows, scene events, small scenes and helpers.</summary>
+/// <summary>Gallery pieces of the application's core: scripts, scene events, small scenes and helpers.</summary>
 public sealed class CoreShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>
@@ -45,7 +45,7 @@ public sealed class CoreShelf : IGalleryShelf
     private static void AddReadout(Node holder, string text = "") =>
         new Node("Readout", holder, holder.Layer).Add(new Label { CenterX = 0, CenterY = 0, FontSize = 24, Text = text });
 
-    /// <summary>Opens a panel, waits for a click, then for the profile to be open.</summary>
+    /// <summary>A script that opens a panel, waits for a click, and then for the profile dialog.</summary>
     private static void OpenScriptFlow(Node holder)
     {
         var panel = new Node("Panel", holder, holder.Layer);
@@ -87,7 +87,7 @@ public sealed class CoreShelf : IGalleryShelf
         AddReadout(holder, Utils.StringFormat("{0}, object {1}", OVSystem.ScreenAspectRatio, index.ID));
     }
 
-    /// <summary>What the small helpers make of texts, dates and objects.</summary>
+    /// <summary>Shows the results of small helper functions for texts, dates and objects.</summary>
     private static void OpenHelperValues(Node holder)
     {
         new Node("Near", holder);
@@ -136,7 +136,7 @@ public sealed class CoreShelf : IGalleryShelf
         AddReadout(holder, $"{first?.Type}, the same again: {first is not null && first == identity.SingnInUser}");
     }
 
-    /// <summary>A player's settings go once in a process; the device's stay.</summary>
+    /// <summary>Deletes the player's settings, which can be done once in each run. The device's settings stay.</summary>
     private static void OpenForgottenPlayer(Node holder)
     {
         const string Key = "GALLERY";

@@ -8,7 +8,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the decks, the battle's displays, the results, the rankings and the stores.</summary>
+/// <summary>Gallery pieces of decks, battle HUDs, results, rankings and stores.</summary>
 public sealed class DeckShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>
@@ -78,7 +78,7 @@ public sealed class DeckShelf : IGalleryShelf
         AddItemInfo = new() { ["ALLOY_1"] = 8, ["EDGE_1"] = 4, ["LENS_1"] = 2, ["COIL_1"] = 6, ["REPAIR"] = 2, ["EXP_SMALL"] = 4 },
     };
 
-    /// <summary>Three marks round the lobby's camera: one in sight, one far to its right, one behind it.</summary>
+    /// <summary>Places three marks around the lobby's camera: one is visible, one is far to the right, and one is behind the camera.</summary>
     private static void OpenRadar(Node holder)
     {
         holder.Add<FloatingManager>();

@@ -3,17 +3,17 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Sets up the scene "show/dialogs", which has no server, and knows how to open each shared dialog with something in it.</summary>
+/// <summary>Sets up the scene "show/dialogs", which works without a server, and opens any of the shared dialogs with sample data.</summary>
 public sealed class DialogShow : Component
 {
-    /// <summary>The samples that the lobby's menu offers: dialogs for testers, and those that no screen opens.</summary>
+    /// <summary>The samples in the menu of the lobby: dialogs for testers, and those that no screen opens.</summary>
     private static readonly string[] s_inLobby =
     [
         "items", "unit", "level", "captain", "stages", "login", "servers", "platform", "profile",
         "neighbour", "description", "word", "percent", "special", "workbench", "teams",
     ];
 
-    /// <summary>Texts that a server would have sent as language data.</summary>
+    /// <summary>Texts that the server normally sends before the sign-in.</summary>
     private static readonly string[] s_early =
     [
         "terms_of_service_title", "terms_of_service_string", "privacy_policy_title", "privacy_policy_string", "more_string", "accept_string",
@@ -73,7 +73,7 @@ public sealed class DialogShow : Component
     public static IEnumerable<(string Name, Action Open)> SamplesFor(GalleryPlace place) =>
         s_shows.Where(show => place == GalleryPlace.Screen || place == GalleryPlace.Lobby && s_inLobby.Contains(show.Name));
 
-    /// <summary>Somebody with one unit of each kind.</summary>
+    /// <summary>A sample player with one unit of each kind.</summary>
     public static Instance.SpecifiedPlayer Neighbour()
     {
         var units = new List<SUnitInfo>();

@@ -10,7 +10,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Meshes, pads, cameras and lesson scenes that no stage places.</summary>
+/// <summary>Gallery pieces of a battlefield: meshes, pads, cameras and lessons that no stage uses.</summary>
 public sealed class FieldShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>
@@ -41,7 +41,7 @@ public sealed class FieldShelf : IGalleryShelf
         }
     }
 
-    /// <summary>Each looks into a quarter of the picture.</summary>
+    /// <summary>Three free cameras, each with its own part of the picture.</summary>
     private static void FreeCameras(Node holder)
     {
         Component[] looks = [new FlyThroughCamera { m_moveSpeed = 0.2f }, new OVMouseLook { m_sensitivityX = 2, m_sensitivityY = 2 }, new OVMobileLook { m_sensitivity = 30 }, new OVLook()];
@@ -75,7 +75,7 @@ public sealed class FieldShelf : IGalleryShelf
         });
     }
 
-    /// <summary>Two anchors that look at the middle of the floor; the second gets the camera after two seconds.</summary>
+    /// <summary>Two camera anchors in front of the field. The camera changes to the second one after two seconds.</summary>
     private static void Cuts(Node holder)
     {
         Node[] anchors = [new("Front", holder) { Position = new(0, 3, -8) }, new("Side", holder) { Position = new(8, 3, 0) }];
@@ -86,7 +86,7 @@ public sealed class FieldShelf : IGalleryShelf
         cut.Delay(2, () => cut.SetCamera(1));
     }
 
-    /// <summary>The shot flies down towards the floor and meets a force field on its way.</summary>
+    /// <summary>A shot that flies down towards the floor and hits a force field on its way.</summary>
     private static void ShipShot(Node holder)
     {
         var field = new Node("Field", holder) { Position = new Vector3(-1.5f, 1.5f, 0) };
@@ -99,7 +99,7 @@ public sealed class FieldShelf : IGalleryShelf
         shot.Activate(holder, Angles.FromEuler(45, 90, 0));
     }
 
-    /// <summary>A camera that is drawn over the arena's own.</summary>
+    /// <summary>Creates a camera that is drawn over the arena's own picture.</summary>
     private static Camera Eye(Node holder)
     {
         var eye = new Camera { Order = 1 };

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>The keys of a developers' scene, which has no back key of its own: F10 opens the gallery's menu, Esc closes dialogs.</summary>
+/// <summary>The keys of the developers' scenes: F10 opens the gallery's menu, and Esc closes dialogs.</summary>
 public sealed class GalleryKey : Component
 {
     public void OnMenu() => DialogManager.Open(GalleryMenu.DialogName);

@@ -5,8 +5,8 @@ using OVMod.UI;
 namespace OVMod.Tools.Gallery;
 
 /// <summary>
-/// The developers' menu (F10): the gallery's pieces of the place where it is opened, and the sample dialogs. Typing narrows
-/// the list; Enter opens the first entry.
+/// The developers' menu (F10). It lists the gallery pieces for the running scene and the sample dialogs. Typing filters the
+/// list, and Enter opens the first entry.
 /// </summary>
 public sealed class GalleryMenu : Dialog
 {

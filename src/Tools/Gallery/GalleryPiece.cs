@@ -1,15 +1,15 @@
 namespace OVMod.Tools.Gallery;
 
-/// <summary>What must be running before a piece can be opened.</summary>
+/// <summary>The scene that a gallery piece needs.</summary>
 public enum GalleryPlace
 {
-    /// <summary>The scene "show/dialogs": managers, tables and a screen, but no player and no server.</summary>
+    /// <summary>The scene "show/dialogs", with managers, tables and a screen, but without a player and a server.</summary>
     Screen,
 
-    /// <summary>The lobby of a signed-in captain who has the whole game open.</summary>
+    /// <summary>The lobby, with a signed-in player who has unlocked everything.</summary>
     Lobby,
 
-    /// <summary>The test arena: a floor, a camera and the battle's managers.</summary>
+    /// <summary>The test arena, with a floor, a camera and the managers of a battle.</summary>
     Arena,
 }
 

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>All pieces of the developers' gallery. One is open at a time.</summary>
+/// <summary>Finds and opens the pieces of the developers' gallery, one at a time.</summary>
 public static class GalleryPieces
 {
     private static Node? s_holder;
@@ -17,7 +17,7 @@ public static class GalleryPieces
 
     public static GalleryPiece? Find(string name) => All.FirstOrDefault(piece => piece.Name == name);
 
-    /// <summary>Removes what the last piece built, opens this one and returns the object that it stands under.</summary>
+    /// <summary>Removes the open piece and opens another one. Returns the node below which it was built.</summary>
     public static Node Open(GalleryPiece piece)
     {
         s_holder.OrNull()?.Destroy();

@@ -3,7 +3,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the unit and team screens.</summary>
+/// <summary>Gallery pieces of the unit and team screens.</summary>
 public sealed class HangarShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>

@@ -1,6 +1,6 @@
 namespace OVMod.Tools.Gallery;
 
-/// <summary>The gallery's pieces of one area of the game. Every shelf of this library is found; there is no list to add it to.</summary>
+/// <summary>The gallery pieces of one area of the game. Classes with this interface are found by reflection, so there is no list of them.</summary>
 public interface IGalleryShelf
 {
     IEnumerable<GalleryPiece> Pieces { get; }

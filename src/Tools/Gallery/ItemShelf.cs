@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the item screens.</summary>
+/// <summary>Gallery pieces of the item screens.</summary>
 public sealed class ItemShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>
@@ -34,7 +34,10 @@ public sealed class ItemShelf : IGalleryShelf
         DialogManager.Open<ItemCompareDialog>("DEV_ITEM_COMPARE_DIALOG")?.SetInstance(SpareWeapon, unit.GetEquippedItem("WEAPON"));
     }
 
-    /// <summary>No weapon of the tables carries a technique, so a copy of a row is given one. A query's first column of a name counts.</summary>
+    /// <summary>
+    /// A copy of a weapon with a technique, because no weapon in the tables has one. The added column comes first, and the
+    /// first column of a name is the one that is read.
+    /// </summary>
     private static Data.Item WithTechnique(string itemId, string techniqueId)
     {
         using var query = DBMS.Query("SELECT ?1 AS _TECHNIQUE, * FROM tb_item WHERE _ID = ?2")!.Bind(1, techniqueId).Bind(2, itemId);

@@ -7,10 +7,10 @@ using OVMod.UI.Server;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Dialogs of the lobby and its surroundings that nothing in the game opens or fills.</summary>
+/// <summary>Gallery pieces of the lobby: dialogs that the game does not open or leaves empty.</summary>
 public sealed class LobbyShelf : IGalleryShelf
 {
-    /// <summary>The file name of the picture of the sample notice and the sample friend.</summary>
+    /// <summary>The file name of the picture in the sample notice and for the sample friend.</summary>
     private const string PictureName = "gallery-photo.jpg";
 
     public IEnumerable<GalleryPiece> Pieces =>
@@ -69,7 +69,7 @@ public sealed class LobbyShelf : IGalleryShelf
         DialogManager.Open("FRIENDS_DIALOG");
     }
 
-    /// <summary>No server offers photos, so a loading picture is put where downloaded ones are kept.</summary>
+    /// <summary>Saves a picture as if it had been downloaded, because no server offers photos, and returns its address.</summary>
     internal static string PictureUrl()
     {
         Directory.CreateDirectory(App.InstantPath);

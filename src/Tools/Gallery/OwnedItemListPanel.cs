@@ -3,12 +3,12 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>The gallery's inventory list: the player's items of one category, under a header for each grade.</summary>
+/// <summary>The gallery's inventory list, with the player's items of one category and a header for each grade.</summary>
 public sealed class OwnedItemListPanel : OVUIInvenListPanel
 {
     public void OnFilter(object? category) => SetFilter(category as string);
 
-    /// <summary>Only takes the row off the list.</summary>
+    /// <summary>Removes the row without selling the item.</summary>
     public override void OnSellElement(OVInvenElement element) => Remove(element.GetElementId());
 
     protected override IEnumerator<Wait> _updateList()

@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>The reference rows and owned things that no screen shows, a line for each.</summary>
+/// <summary>Lists values of tables and of a player's things that no screen shows.</summary>
 public sealed class ReferenceShelf : IGalleryShelf
 {
     private const string LevelRewards = "(SELECT 'R1' AS ID, 5 AS PLAYER_LEV, 'LEVEL' AS REWARD_DIV, 'GAME_POINTS' AS REWARD_TYPE, '700' AS REWARD_VALUE)";
@@ -16,7 +16,7 @@ public sealed class ReferenceShelf : IGalleryShelf
         new("owned-answers", GalleryPlace.Screen, ShowOwned),
     ];
 
-    /// <summary>What the tables can tell and nobody asks.</summary>
+    /// <summary>Shows the results of table functions that the game does not call.</summary>
     private static void ShowAnswers(Node holder)
     {
         var stages = StageTable.Instance;
@@ -35,7 +35,7 @@ public sealed class ReferenceShelf : IGalleryShelf
             ForbiddenWordTable.VerifyText("the \"Heron\""));
     }
 
-    /// <summary>What a captain's things can tell and nobody asks.</summary>
+    /// <summary>Shows the results of functions for owned things that the game does not call.</summary>
     private static void ShowOwned(Node holder)
     {
         var captain = DialogShow.Neighbour();
@@ -61,7 +61,7 @@ public sealed class ReferenceShelf : IGalleryShelf
     {
         var round = SurvivalRoundTable.Instance.Find("2")!;
         var bracket = SurInfoTable.Instance.Find(1, 2, 1, 1)!;
-        // The database has no table of level rewards, so a query stands in for it.
+        // The database has no table of level rewards, so this query replaces it.
         var rewards = new PlayerLevelRewardTable { TableName = LevelRewards };
         rewards.LoadFromSQL();
         var crate = new PackageSelection();

@@ -6,7 +6,7 @@ using OVMod.Tools.Arena;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Actions, states, add-ons and effect components that no unit or effect of the game carries.</summary>
+/// <summary>Gallery pieces of units: actions, states, add-ons and effects that no unit of the game has.</summary>
 public sealed class UnitShelf : IGalleryShelf
 {
     public IEnumerable<GalleryPiece> Pieces =>
@@ -28,7 +28,7 @@ public sealed class UnitShelf : IGalleryShelf
         return Template(name).Instantiate(holder);
     }
 
-    /// <summary>The foe stands five metres from a mech that neither fights nor falls.</summary>
+    /// <summary>Creates an enemy five metres from a mech that neither fights nor dies.</summary>
     private static Actor ShowFoe(string name, Node holder)
     {
         var foe = Show(name, holder).Get<Actor>()!;
@@ -71,7 +71,7 @@ public sealed class UnitShelf : IGalleryShelf
         foe.Run(GoThroughStates(foe, foe.Controller!));
     }
 
-    /// <summary>It waits, signals, walks up to the mech and bites it, two seconds each.</summary>
+    /// <summary>Plays four behaviours of the enemy for two seconds each: it waits, signals, walks to the mech, and bites it.</summary>
     private static IEnumerator<Wait> GoThroughStates(Actor foe, ActorController mind)
     {
         mind.m_aiDefState = foe.Node.GetBelow<OVAIStateWait>();

@@ -6,7 +6,7 @@ using OVMod.UI.RvR;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of both wars that their screens do not use.</summary>
+/// <summary>Gallery pieces of the realm war and the siege war that their screens do not use.</summary>
 public sealed class WarShelf : IGalleryShelf
 {
     private const uint RedBase = 100, FirstPlanet = 1, NorthCannon = 110;
@@ -23,14 +23,14 @@ public sealed class WarShelf : IGalleryShelf
 
     private static RvRSystem War => RvRSystem.Instance!;
 
-    /// <summary>The page stands on a cannon's point, for want of one of its own kind.</summary>
+    /// <summary>Opens the page of a structure. It uses a cannon's point, because the map has no such structure.</summary>
     private static void OpenStructure(string name) => War.Enter(() =>
     {
         War.Leave();
         DialogManager.Open<StructureDialog>(name)?.SetBattlePoint(War.GetBattlePoint(NorthCannon)!, null!, null, null, null, null);
     }, null);
 
-    /// <summary>The map with the invader's ship under way, marked cells, a point's name and a team's mark.</summary>
+    /// <summary>Shows the realm war's map with an invaders' ship, marked tiles, the name of a point, and the mark of a team.</summary>
     private static void OpenBoardMarks(Node holder) => War.Enter(() =>
     {
         var invader = new GaussPlayer();
@@ -67,7 +67,7 @@ public sealed class WarShelf : IGalleryShelf
         mark.SetActive(true);
     }
 
-    /// <summary>A crew that is listed unit by unit, and the ships that are under way in the first siege war.</summary>
+    /// <summary>Shows a crew as a list of units, and the travelling ships of the first siege war.</summary>
     private static void OpenSiegeLists(Node holder)
     {
         var crew = DialogManager.Open("SIEGEWAR_MATCH_INFO_DIALOG")!.Node.GetBelow<SelectUnitListPanel>(true)!;

@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.Tools.Gallery;
 
-/// <summary>Pieces of the dialog framework: helpers, widgets, lists and model viewers.</summary>
+/// <summary>Gallery pieces of the dialog framework: helpers, widgets, lists and model viewers.</summary>
 public sealed class WidgetShelf : IGalleryShelf
 {
     private const int ItemsInRow = 4;
@@ -23,7 +23,7 @@ public sealed class WidgetShelf : IGalleryShelf
 
     private static void FillWidgets(Node sheet)
     {
-        // No language has an atlas of its own, so the common one stands in.
+        // No language has its own atlas, so the common one is registered for the current language.
         IconTable.Instance!.m_language.Add(new() { m_language = Language.Code, m_atlas = IconTable.GetAtlas("COMMON") });
         IconTable.SetLanguage(Language.Code);
         sheet.GetBelow<OVLocalizedImage>()!.OnUpdateLanguage();
@@ -57,7 +57,7 @@ public sealed class WidgetShelf : IGalleryShelf
         sheet.GetBelow<OVUIScrollViewEndlessHelper>()!.Init(rows, 0);
     }
 
-    /// <summary>A click on the picture shows the next unit of the team.</summary>
+    /// <summary>A viewer that shows the next unit of the team at each click.</summary>
     private static void FillViewer(Node sheet)
     {
         var (viewer, slot) = (sheet.Get<OVMeshViewer>()!, 0);
@@ -65,7 +65,7 @@ public sealed class WidgetShelf : IGalleryShelf
         sheet.GetBelow<OVMeshClicker>()!.m_onClick.Add(() => viewer.SetMesh(Model(++slot)));
     }
 
-    /// <summary>A click on the picture hides the unit or shows it again.</summary>
+    /// <summary>A viewer that hides or shows the unit at each click.</summary>
     private static void FillMeshView(Node sheet)
     {
         var visibility = sheet.Get<OVMeshViewDialog>()!.SetCharacterMesh(Model(0), sheet.Find("Mount")!).Add<OVVisibleHelper>();

@@ -36,7 +36,10 @@ public static class EquipRequests
         return Answer.Of(new ANS_UPDATEEQUIP { UnitIdx = request.UnitIdx, ItemIdx = request.ItemIdx, Slot = request.Slot });
     }
 
-    /// <summary>Vocation, slot, grade of the unit for techniques, and make for gear.</summary>
+    /// <summary>
+    /// True when the unit can wear the item in this slot. The vocation must match, the unit must have the slot, and gear
+    /// must be of the right make.
+    /// </summary>
     public static bool IsFitting(Data.Item item, in UNIT_INFO unit, string slot)
     {
         var row = UnitRules.Row(unit);
@@ -49,7 +52,7 @@ public static class EquipRequests
         };
     }
 
-    /// <summary>Whether the gear is of the make that this part of the unit's body takes.</summary>
+    /// <summary>True when the gear has the make that this part of the unit's body needs.</summary>
     public static bool IsFittingGear(Data.Item gear, in UNIT_INFO unit)
     {
         var make = gear.Parts switch

@@ -5,7 +5,7 @@ namespace OVMod.Server.Api.Items;
 
 public static class ItemGrowthRequests
 {
-    /// <summary>From the step that the item stands on to the one asked for; every step costs its own price.</summary>
+    /// <summary>Upgrades an item to the requested step. Each step between has its own price.</summary>
     [Request<ANS_ITEMUPGRADE>(EHttpVer.POST, HttpNetworkManager.Cmd_UpgradeItem)]
     public static byte[] Upgrade(Call call)
     {
@@ -33,7 +33,7 @@ public static class ItemGrowthRequests
         return Answer.Of(new ANS_ITEMPROMOTE { ItemId = id, ItemRefId = recipe.Result }, points, used);
     }
 
-    /// <summary>What the steps of an upgrade cost together, and the stats that the last one leads to.</summary>
+    /// <summary>The total price of the steps, and the id of the stats after the last one.</summary>
     public static (Bill Bill, string Reference) Steps(string? upgradeRef, uint from, uint to)
     {
         Refusal.Unless(!string.IsNullOrEmpty(upgradeRef) && to > from && to <= UpgradeTable.Instance.MaxUpgradeStep(upgradeRef));

@@ -5,7 +5,7 @@ using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Items;
 
-/// <summary>Items that are sold, taken apart, opened or used up.</summary>
+/// <summary>Requests that sell, disassemble, open or use items.</summary>
 public static class ItemRequests
 {
     [Request<ANS_ITEMSELL>(EHttpVer.POST, HttpNetworkManager.Cmd_SellItem)]
@@ -29,7 +29,7 @@ public static class ItemRequests
         return Answer.Of(default(ANS_ITEMDISASSEMBLE), delivery.Lists);
     }
 
-    /// <summary>Pays for the work and draws what comes out of each piece.</summary>
+    /// <summary>Takes the price of disassembling and draws the materials for each piece.</summary>
     public static void TakeApart(Delivery delivery, IReadOnlyList<string>? results, ulong cost, uint amount)
     {
         Refusal.Unless(results is not null && cost <= uint.MaxValue && amount <= 10_000);
@@ -60,7 +60,7 @@ public static class ItemRequests
         return taken;
     }
 
-    /// <summary>Opens one package: of some the player chooses one thing, others hold what "packages.json" says.</summary>
+    /// <summary>Opens one package. The player chooses the content of some packages; that of the others is in "packages.json".</summary>
     [Request<ANS_ITEMPACKAGE>(EHttpVer.POST, HttpNetworkManager.Cmd_Packageitem)]
     public static byte[] Open(Call call)
     {
@@ -115,7 +115,7 @@ public static class ItemRequests
         return Answer.Of(new ANS_ITEMUSEREPAIR { UnitIdx = unit.Idx, DurValue = unit.DurValue, DurUpdatedTime = unit.DurUpdatedTime }, used);
     }
 
-    /// <summary>Only for things whose use the game itself carries out, such as a revival.</summary>
+    /// <summary>Uses up an item for a revival, which the game itself carries out. Refuses other items.</summary>
     [Request<ANS_ITEMUSE>(EHttpVer.POST, HttpNetworkManager.Cmd_UseItem)]
     public static byte[] Use(Call call)
     {
@@ -123,7 +123,7 @@ public static class ItemRequests
         return Answer.Of(default(ANS_ITEMUSE), UseUp(call, call.Read<REQ_ITEMUSE>().UseItemInfoNum, "REVIVAL").Used);
     }
 
-    /// <summary>The one thing in the game that is paid for like this is a revival.</summary>
+    /// <summary>Takes the price of a revival, which the game itself carries out. Refuses any other payment.</summary>
     [Request<ANS_POINTUSE>(EHttpVer.POST, HttpNetworkManager.Cmd_UsePoint)]
     public static byte[] UsePoint(Call call)
     {
@@ -136,7 +136,7 @@ public static class ItemRequests
 
     private static void RequireBattle(Call call) => Refusal.Unless(call.My<Sortie>().Stage.Length > 0);
 
-    /// <summary>Takes consumables of one type and adds up what they give.</summary>
+    /// <summary>Uses up consumables of one type and returns the sum of their effects.</summary>
     private static (double Value, List<USEITEM_INFO> Used) UseUp(Call call, int count, string type)
     {
         var bag = call.My<Bag>();

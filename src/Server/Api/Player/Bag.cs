@@ -5,7 +5,7 @@ public sealed class Bag
 {
     public List<ITEM_INFO> Items = [];
 
-    /// <summary>Refuses the request when the player has no such item.</summary>
+    /// <summary>The index of an item. Refuses the request when the player does not have it.</summary>
     public int At(string idx)
     {
         var at = Items.FindIndex(i => i.Idx == idx);
@@ -13,7 +13,7 @@ public sealed class Bag
         return at;
     }
 
-    /// <summary>Takes pieces away and says what is left of each; refuses when there are too few.</summary>
+    /// <summary>Takes the items away and returns the remaining amount of each. Refuses the request when there are too few.</summary>
     public List<USEITEM_INFO> Take(IEnumerable<USEITEM_INFO> items) => [.. items.Select(i => Take(i.Idx, i.Amount))];
 
     public USEITEM_INFO Take(string idx, uint amount)
@@ -29,7 +29,7 @@ public sealed class Bag
         return new USEITEM_INFO { Idx = idx, ItemRefId = item.ItemRefId, Amount = item.Amount };
     }
 
-    /// <summary>The same for a price in items of one kind, wherever they lie.</summary>
+    /// <summary>Takes items of one kind, from as many entries as needed. Refuses the request when there are too few.</summary>
     public List<USEITEM_INFO> TakeKind(string refId, uint amount)
     {
         var left = new List<USEITEM_INFO>();

@@ -8,7 +8,7 @@ public sealed class Barracks
 {
     public List<SUnitInfo> Units = [];
 
-    /// <summary>Refuses the request when the player has no such unit.</summary>
+    /// <summary>The index of a unit. Refuses the request when the player does not have it.</summary>
     public int At(string idx)
     {
         var at = Units.FindIndex(u => u.UnitInfo.Idx == idx);
@@ -16,18 +16,18 @@ public sealed class Barracks
         return at;
     }
 
-    /// <summary>Stores a changed unit; the list holds units by value.</summary>
+    /// <summary>Stores a changed unit, which is a copy because units are value types.</summary>
     public void Set(int at, UNIT_INFO unit) => Units[at] = Units[at] with { UnitInfo = unit };
 
-    /// <summary>On an exploration, or waiting to be fetched from one.</summary>
+    /// <summary>True while the unit explores, and until its player has fetched it.</summary>
     public bool IsAway(int at) => Units[at].UnitInfo.ExploreDestination != 0;
 
-    /// <summary>Neither away on an exploration nor aboard a battleship.</summary>
+    /// <summary>True when the unit neither explores nor serves on a battleship.</summary>
     public bool IsFree(int at) => !IsAway(at) && string.IsNullOrEmpty(Units[at].UnitInfo.ShipRef);
 
     public bool IsWorn(string itemIdx) => Units.Exists(u => u.EquipInfo?.Exists(e => e.EquipId == itemIdx) ?? false);
 
-    /// <summary>A new unit at level 1, rested.</summary>
+    /// <summary>Adds a new unit at level 1 with full durability.</summary>
     public SUnitInfo Recruit(Call call, string unit, uint variant, List<EQUIP_INFO> wears)
     {
         var info = new SUnitInfo
@@ -50,6 +50,6 @@ public sealed class Barracks
         return info;
     }
 
-    /// <summary>One of the makes of gear, which a part of a unit's body takes from then on.</summary>
+    /// <summary>A random make of gear for a part of a unit's body.</summary>
     public static uint AnyMake() => (uint)Random.Shared.Next((int)GearType.Krypt, (int)GearType._Max);
 }

@@ -3,8 +3,8 @@ using OVMod.Data;
 namespace OVMod.Server.Api.Player;
 
 /// <summary>
-/// What a request costs in all: prices and materials of one recipe or of several. It is paid at once, so that each
-/// thing is named once in the answer.
+/// The total price of a request, in currencies and materials. It is paid all at once, so that the answer contains each of
+/// them only once.
 /// </summary>
 public sealed class Bill
 {
@@ -34,7 +34,7 @@ public sealed class Bill
         return this;
     }
 
-    /// <summary>Takes it all, or refuses the request.</summary>
+    /// <summary>Takes the whole price. Refuses the request when the player has too little of anything.</summary>
     public (List<POINT_INFO> Points, List<USEITEM_INFO> Used) Pay(Call call)
     {
         var points = new List<POINT_INFO>();

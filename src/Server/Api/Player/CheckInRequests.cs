@@ -3,7 +3,7 @@ using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.Player;
 
-/// <summary>Newcomer and daily check-ins are counted apart.</summary>
+/// <summary>A player's check-ins. The days of the welcome gifts and the daily ones are counted separately.</summary>
 [Stored("CheckInState")]
 public sealed class CheckInState
 {
@@ -16,7 +16,7 @@ public static class CheckInRequests
     private const byte Rookie = 0;
     private const byte Daily = 1;
 
-    /// <summary>The first request of a day is its check-in: answered with 1, its reward in the mail.</summary>
+    /// <summary>The first request of a day checks the player in: the answer is 1, and the reward comes by mail.</summary>
     [Request<ANS_ATTEND>(EHttpVer.POST, HttpNetworkManager.Cmd_Attend)]
     public static byte[] Attend(Call call)
     {
@@ -38,7 +38,8 @@ public static class CheckInRequests
             Send(call, "MAIL_DAILY", DailyRewardTable.Instance.Find(((state.Days - 1) % days) + 1));
         }
 
-        // The game takes the daily count modulo the cycle, and hides the newcomer's button once that count is beyond the last gift.
+        // The game shows the daily count modulo the length of the cycle. It hides the button for welcome gifts when their
+        // count is beyond the last gift.
         var cycle = (uint)Math.Max(1, DailyRewardTable.Instance.GetList().Count);
         var count = type == Rookie
             ? state.RookieDays + (state.RookieDays >= rookieDays && state.LastRookie != today ? 1u : 0)

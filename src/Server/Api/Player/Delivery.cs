@@ -4,8 +4,8 @@ using OVMod.Data;
 namespace OVMod.Server.Api.Player;
 
 /// <summary>
-/// Gives things to a player, or takes them, and gathers what the answer has to say about it: new amounts, each thing
-/// once. An answer with a reward head takes <see cref="Lev"/>, <see cref="Exp"/> and <see cref="Lists"/>.
+/// Gives articles to a player or takes them, and collects the new amounts for the answer, each only once. An answer with a
+/// reward part contains <see cref="Lev"/>, <see cref="Exp"/> and <see cref="Lists"/>.
 /// </summary>
 public sealed class Delivery(Call call)
 {
@@ -20,7 +20,7 @@ public sealed class Delivery(Call call)
 
     public uint Exp { get; private set; }
 
-    /// <summary>Tickets, currencies, items, decals and units, as all answers order them.</summary>
+    /// <summary>The changed tickets, currencies, items, decals and units, in the order that all answers use.</summary>
     public IList?[] Lists => [m_tickets, m_points, m_items, m_decals, m_units];
 
     public IList Tickets => m_tickets;
@@ -31,7 +31,7 @@ public sealed class Delivery(Call call)
 
     public IList Units => m_units;
 
-    /// <summary>An article by its id, or a currency by its name. Refuses the request when there is no room for it.</summary>
+    /// <summary>Gives an article by its id or a currency by its name. Refuses the request when there is no room.</summary>
     public void Give(string article, uint amount)
     {
         if (amount == 0)
@@ -52,11 +52,11 @@ public sealed class Delivery(Call call)
             throw new InvalidOperationException($"Nobody knows the article \"{article}\"");
     }
 
-    /// <summary>Whether the tables have such a thing. A mail may be older than they are.</summary>
+    /// <summary>True when the tables contain the article. An old mail may name one that has been removed.</summary>
     public static bool Knows(string article) =>
         ArticleTable.Instance.Find(article) is not null || ItemTable.Instance.Find(article) is not null || Enum.TryParse<EPOINT_TYPE>(article, out _);
 
-    /// <summary>Whether things would fit; units and items that do not stack take a place each.</summary>
+    /// <summary>True when there is room for all articles. Each unit, and each item that does not stack, needs a place.</summary>
     public bool HasRoomFor(IEnumerable<(string Article, uint Amount)> things)
     {
         long items = call.My<Bag>().Items.Count, units = call.My<Barracks>().Units.Count;
@@ -71,7 +71,7 @@ public sealed class Delivery(Call call)
         return items <= call.My<Profile>().ItemInvenSize && units <= call.My<Profile>().UnitInvenSize;
     }
 
-    /// <summary>Experience for the player himself; a new level brings its research points.</summary>
+    /// <summary>Gives experience to the player, and research points for each new level.</summary>
     public void GiveExp(uint amount)
     {
         var profile = call.My<Profile>();
@@ -85,7 +85,7 @@ public sealed class Delivery(Call call)
         (Lev, Exp) = (profile.Lev, profile.Exp);
     }
 
-    /// <summary>Gives what fits and sends the rest by mail: what was won in a battle is never lost.</summary>
+    /// <summary>Gives an article or, without room for it, sends it by mail, so that no reward is lost.</summary>
     public void GiveOrMail(string article, uint amount)
     {
         if (HasRoomFor([(article, amount)]))
@@ -94,11 +94,11 @@ public sealed class Delivery(Call call)
             Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
     }
 
-    /// <summary>The pay of a battle, with what research adds to this article.</summary>
+    /// <summary>Gives a battle's reward, including the bonus from the player's research.</summary>
     public void Earn(string article, uint amount) =>
         GiveOrMail(article, WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
 
-    /// <summary>Takes a price or refuses the request.</summary>
+    /// <summary>Takes a price. Refuses the request when the player has too little.</summary>
     public void Pay(EPOINT_TYPE type, uint price)
     {
         foreach (var point in call.My<Wallet>().Pay(type, price))
@@ -111,7 +111,7 @@ public sealed class Delivery(Call call)
             Tell(m_tickets, call.My<Wallet>().Change(type, -amount, call.Now), t => t.Type);
     }
 
-    /// <summary>Takes pieces of an item that nobody wears.</summary>
+    /// <summary>Takes a number of items. Refuses the request when a unit wears them.</summary>
     public void Take(string idx, uint amount)
     {
         Refusal.Unless(!call.My<Barracks>().IsWorn(idx));
@@ -120,7 +120,7 @@ public sealed class Delivery(Call call)
         Tell(m_items, item with { Amount = bag.Take(idx, amount).Amount }, i => i.Idx);
     }
 
-    /// <summary>A unit that goes, which its level of 0 tells. What it wore stays with the player.</summary>
+    /// <summary>Removes a unit. The answer says so by a level of 0. The unit's equipment stays with the player.</summary>
     public void Dismiss(string idx)
     {
         var barracks = call.My<Barracks>();

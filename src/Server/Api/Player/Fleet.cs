@@ -5,10 +5,13 @@ public sealed class Fleet
 {
     public List<BATTLESHIP_INFO> Ships = [];
 
-    /// <summary>The ship that fights in the realm war, and the one that is being built.</summary>
+    /// <summary>The ship that fights in the realm war; the ship that is being built, and the time when it is finished.</summary>
     public string Active = "", Building = "", BuildTime = "";
 
-    /// <summary>The sender's ships. Upgrades whose time is up are finished, since the game does not ask for that; a new ship waits to be taken over.</summary>
+    /// <summary>
+    /// The sender's ships. Finishes upgrades whose time is over, because the game sends no request for that. A new ship is
+    /// added only when the player collects it.
+    /// </summary>
     public static Fleet Current(Call call)
     {
         var fleet = call.My<Fleet>();
@@ -25,7 +28,7 @@ public sealed class Fleet
         return fleet;
     }
 
-    /// <summary>Refuses the request when the player has no such ship.</summary>
+    /// <summary>The index of a ship. Refuses the request when the player does not have it.</summary>
     public int At(string id)
     {
         var at = Ships.FindIndex(s => s.RefId == id);
@@ -33,7 +36,7 @@ public sealed class Fleet
         return at;
     }
 
-    /// <summary>The ship that has been built joins the others.</summary>
+    /// <summary>Adds the ship that was being built.</summary>
     public void Launch(DateTime now)
     {
         Ships.Add(new BATTLESHIP_INFO { RefId = Building, DurValue = 100, DurUpdatedTime = ServerClock.Text(now) });

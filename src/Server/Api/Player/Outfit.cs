@@ -1,11 +1,11 @@
 namespace OVMod.Server.Api.Player;
 
-/// <summary>What a kind of account begins with, from "content/server/starter.json".</summary>
+/// <summary>What a new account of a certain kind contains, from "content/server/starter.json".</summary>
 public sealed class Outfit
 {
     /// <summary>
-    /// A unit and what it wears by slot; "+4" behind an item is its upgrade, and the slot GEAR stands for all six pieces
-    /// of a grade.
+    /// A unit with its equipment by slot. "+4" after an item means four upgrades. The slot GEAR stands for all six pieces of
+    /// a grade.
     /// </summary>
     public sealed record Recruit(
         string Unit,
@@ -21,13 +21,13 @@ public sealed class Outfit
     public string? Like { get; init; }
     public uint? Level { get; init; }
 
-    /// <summary>The last stage won; all before it are won too.</summary>
+    /// <summary>The last stage that the player has won. All stages before it count as won too.</summary>
     public string? Cleared { get; init; }
 
-    /// <summary>All chapters of the tutorial are done.</summary>
+    /// <summary>When true, all chapters of the tutorial are done.</summary>
     public bool? IsTaught { get; init; }
 
-    /// <summary>New captains choose their name themselves.</summary>
+    /// <summary>When false, the player chooses a name in the game.</summary>
     public bool? IsNamed { get; init; }
 
     public List<Recruit>? Units { get; init; }
@@ -40,7 +40,7 @@ public sealed class Outfit
     public uint? UnitInvenSize { get; init; }
     public int? Teams { get; init; }
 
-    /// <summary>How many units and items there are in all: the rest is drawn from the catalogue.</summary>
+    /// <summary>The total number of units or items. Those not listed are drawn from the tables.</summary>
     public int? UnitCount { get; init; }
 
     public int? ItemCount { get; init; }
@@ -50,7 +50,7 @@ public sealed class Outfit
 
     public static bool Exists(string name) => s_all.ContainsKey(name);
 
-    /// <summary>A value of an outfit, or else of the one that it is like.</summary>
+    /// <summary>A value of an outfit. If the outfit does not set it, that of its base outfit.</summary>
     public static T? Of<T>(string name, Func<Outfit, T?> value)
     {
         var outfit = s_all[name];

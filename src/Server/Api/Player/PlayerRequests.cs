@@ -5,7 +5,7 @@ using OVMod.Data;
 
 namespace OVMod.Server.Api.Player;
 
-/// <summary>The player as a whole, other players, the name, and the time played.</summary>
+/// <summary>Requests about the player's account and name, other players, and the time played.</summary>
 public static class PlayerRequests
 {
     [Request<ANS_PLAYERINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_Player)]
@@ -75,11 +75,11 @@ public static class PlayerRequests
         return Answer.Of(new ANS_PLAYERNAME { Name = name });
     }
 
-    /// <summary>Whether a text has the length of a player's or a team's name.</summary>
+    /// <summary>True when a text has a valid length for the name of a player or a team.</summary>
     public static bool IsName(string name) =>
         Encoding.UTF8.GetByteCount(name) is >= Configure.MIN_NAME_LENGTH and <= Configure.MAX_NAME_LENGTH && !name.Any(char.IsControl);
 
-    /// <summary>Whether one of a name's words is a forbidden one. Capitals and digits part the words: "BigWord99".</summary>
+    /// <summary>True when the name contains a forbidden word. Capital letters and digits separate words, as in "BigWord99".</summary>
     private static bool IsRude(string name) =>
         ForbiddenWordTable.Instance.IsForbidden(Regex.Replace(name, @"\d+|(?<=\p{Ll})(?=\p{Lu})", " "));
 
@@ -102,8 +102,8 @@ public static class PlayerRequests
     }
 
     /// <summary>
-    /// Counts the seconds played since the last time reward, but never more than have really passed, and pays the next
-    /// reward when it is due. Each day begins with the first reward.
+    /// Adds the seconds played since the last request, but not more than have really passed, and pays the next time reward
+    /// when it is due. Each day begins with the first reward.
     /// </summary>
     [Request<ANS_CONTACT>(EHttpVer.POST, HttpNetworkManager.Cmd_Contact)]
     public static byte[] Contact(Call call)
@@ -133,7 +133,7 @@ public static class PlayerRequests
             delivery.Lists);
     }
 
-    /// <summary>The seconds played since the last time reward, and how many there have been today.</summary>
+    /// <summary>The seconds played since the last time reward, and the number of rewards today.</summary>
     [Stored("ContactState")]
     public sealed class ContactState
     {

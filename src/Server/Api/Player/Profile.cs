@@ -1,6 +1,6 @@
 namespace OVMod.Server.Api.Player;
 
-/// <summary>Who the player is. The name stands with the account, since no two may share one.</summary>
+/// <summary>Data about the player. The name is stored in the account instead, because it must be unique.</summary>
 [Stored("Profile")]
 public sealed class Profile
 {

@@ -1,6 +1,6 @@
 namespace OVMod.Server.Api.Player;
 
-/// <summary>Finds the servers, opens, renews and ends sessions.</summary>
+/// <summary>Requests that find servers, and open, renew and close sessions.</summary>
 public static class SessionRequests
 {
     [Request<ANS_SEARCHSERVER>(EHttpVer.POST, HttpNetworkManager.Cmd_Search, Open = true)]
@@ -39,7 +39,7 @@ public static class SessionRequests
         });
     }
 
-    /// <summary>Renews a session. The old token may have expired.</summary>
+    /// <summary>Renews a session. The old token may have expired up to a week ago.</summary>
     [Request<ANS_UPDATESESSION>(EHttpVer.PUT, HttpNetworkManager.Cmd_Login, Open = true)]
     public static byte[] Renew(Call call)
     {

@@ -8,12 +8,15 @@ using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Player;
 
-/// <summary>Makes a new account by one of the outfits.</summary>
+/// <summary>Fills a new account from an outfit.</summary>
 public static class Starter
 {
     private static readonly string[] s_teamNames = ["First Watch", "Second Watch", "Night Shift", "Shore Leave", "Spare Parts"];
 
-    /// <summary>Never a player without a battleship and a team: the lobby could not begin.</summary>
+    /// <summary>
+    /// Gives the player everything that the outfit lists, and always a battleship and a team, without which the lobby does
+    /// not start.
+    /// </summary>
     public static void Equip(Call call, ulong user, string outfit)
     {
         T? Get<T>(Func<Outfit, T?> value) => Outfit.Of(outfit, value);
@@ -55,7 +58,7 @@ public static class Starter
         Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
         for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
         {
-            // The first three never expire.
+            // the first three mails never expire
             var mail = Mailbox.Write(call, "MAIL_GIFT", i % 2 == 0 ? "GAME_POINTS" : "EXP_SMALL", (uint)(i + 1));
             call.Ledger.Of<Mailbox>(user).Mails.Add(i < 3 ? mail with { ExpireDate = "" } : mail);
         }
@@ -132,7 +135,7 @@ public static class Starter
     }
 }
 
-/// <summary>Instance ids, unique among everything that any player owns.</summary>
+/// <summary>Creates ids for items, units and mails. They are unique among all players.</summary>
 [Stored("Ids")]
 public sealed class Ids
 {

@@ -4,7 +4,7 @@ public static class TeamRequests
 {
     private const string Empty = "0";
 
-    /// <summary>Who stands in a team: own units, each in one place of one team, a leader in front.</summary>
+    /// <summary>Sets the members of a team. They must belong to the player and be in no other team, and the first place is filled first.</summary>
     [Request<ANS_UPDATETEAM>(EHttpVer.POST, HttpNetworkManager.Cmd_Team)]
     public static byte[] Members(Call call)
     {
@@ -17,7 +17,7 @@ public static class TeamRequests
         var barracks = call.My<Barracks>();
         foreach (var member in members)
         {
-            // Those who already stand there may have been sent exploring since. A ship's crew may serve in a team as well.
+            // Members that stay in the team may be exploring, but new ones may not. A crew member of a ship can also be in a team.
             var known = Teams.Members(teams.All[at]).Contains(member);
             Refusal.Unless(known || (barracks.Units[barracks.At(member)].UnitInfo.ExploreDestination == 0 && !teams.Contains(member)));
         }
@@ -35,7 +35,7 @@ public static class TeamRequests
         });
     }
 
-    /// <summary>Answered with 1 for a new team, with 0 for a new name.</summary>
+    /// <summary>Creates or renames a team. The answer is 1 for a new team and 0 for a new name.</summary>
     [Request<ANS_CREATETEAM>(EHttpVer.PUT, HttpNetworkManager.Cmd_Team)]
     public static byte[] Create(Call call)
     {

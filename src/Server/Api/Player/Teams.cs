@@ -5,7 +5,7 @@ public sealed class Teams
 {
     public List<TEAM_INFO> All = [];
 
-    /// <summary>Refuses the request when the player has no such team.</summary>
+    /// <summary>The index of a team. Refuses the request when the player does not have it.</summary>
     public int At(uint team)
     {
         var at = All.FindIndex(t => t.TeamId == team);
@@ -13,7 +13,7 @@ public sealed class Teams
         return at;
     }
 
-    /// <summary>A team of up to three units, in their order.</summary>
+    /// <summary>Creates a team of up to three units, in this order.</summary>
     public static TEAM_INFO Of(uint id, string name, IReadOnlyList<SUnitInfo> units)
     {
         string Dock(int at) => at < units.Count ? units[at].UnitInfo.Idx : "0";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace OVMod.Server.Api.Player;
 
-/// <summary>A player's currencies and tickets. What changes comes back as the records to answer with: new amounts.</summary>
+/// <summary>A player's currencies and tickets. The methods return the changed records with their new amounts, for the answer.</summary>
 [Stored("Wallet")]
 public sealed class Wallet
 {
@@ -22,7 +22,7 @@ public sealed class Wallet
         return Record(type);
     }
 
-    /// <summary>Takes a price or refuses the request. Cash is paid from the event balance first.</summary>
+    /// <summary>Takes a price. Refuses the request when the player has too little. Cash is taken from the event balance first.</summary>
     public List<POINT_INFO> Pay(EPOINT_TYPE type, uint price)
     {
         if (type == EPOINT_TYPE.FREE)
@@ -41,10 +41,10 @@ public sealed class Wallet
         return [Record(EPOINT_TYPE.EVENT_POINTS), Record(type)];
     }
 
-    /// <summary>Whole tickets at a moment, refilled since the record was written.</summary>
+    /// <summary>The number of whole tickets at a moment, including those refilled since the record was stored.</summary>
     public uint Count(ETICKET_TYPE type, DateTime now) => (uint)Current(Tickets.Find(t => t.Type == (uint)type), now);
 
-    /// <summary>Adds tickets, beyond the maximum if need be, or takes some; refuses when there are too few.</summary>
+    /// <summary>Adds tickets, even beyond the maximum, or takes some. Refuses the request when there are too few.</summary>
     public TICKET_INFO Change(ETICKET_TYPE type, int by, DateTime now)
     {
         var at = Tickets.FindIndex(t => t.Type == (uint)type);
@@ -53,7 +53,7 @@ public sealed class Wallet
         var current = Current(ticket, now);
         Refusal.Unless(current + by >= 0);
 
-        // The part of a ticket that has refilled already is kept as time.
+        // A partly refilled ticket is stored by moving the update time back.
         var part = current < ticket.MaxPoint ? (current - Math.Floor(current)) * ticket.FillingRate : 0;
         ticket.Point = (uint)(Math.Floor(current) + by);
         ticket.UpdateTime = ServerClock.Text(now.AddSeconds(-part));

@@ -26,7 +26,7 @@ public static class ResearchRequests
             points);
     }
 
-    /// <summary>Pays to have it at once. One that has come to its end by itself is not running any more.</summary>
+    /// <summary>Finishes the running research at once, for a price. Refuses the request when the research has already ended by itself.</summary>
     [Request<ANS_RESEARCHEND>(EHttpVer.POST, HttpNetworkManager.Cmd_EndResearch)]
     public static byte[] End(Call call)
     {

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.Server.Api.Progress;
 
-/// <summary>Researches by id; one at a time can be on its way to the next level.</summary>
+/// <summary>The levels of a player's research by id. Only one research can run at a time.</summary>
 [Stored("ResearchState")]
 public sealed class ResearchState
 {
@@ -25,7 +25,7 @@ public sealed class ResearchState
         return level;
     }
 
-    /// <summary>The share that the player's researches add to a stat, with the one that has ended by the clock meanwhile.</summary>
+    /// <summary>The sum of the bonuses that the player's research gives to a stat. Also finishes the running research if its time is over.</summary>
     public static double Bonus(Call call, string stat)
     {
         var state = call.My<ResearchState>();

@@ -13,7 +13,7 @@ public sealed class TutorialState
 
 public static class TutorialRequests
 {
-    /// <summary>The experience and the gifts that a chapter pays.</summary>
+    /// <summary>The reward for a chapter.</summary>
     private sealed record Thanks(uint Exp, Dictionary<string, uint>? Gifts = null);
 
     private static readonly Dictionary<string, Thanks> s_thanks = ServerContent.Json<Dictionary<string, Thanks>>("chapters.json");
@@ -21,7 +21,7 @@ public static class TutorialRequests
     [Request<ANS_TUTORIALLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Tutorial)]
     public static byte[] List(Call call) => Answer.Of(default(ANS_TUTORIALLIST), call.My<TutorialState>().Done);
 
-    /// <summary>Notes a chapter. Told again, it is still noted but pays nothing more.</summary>
+    /// <summary>Records that a chapter is done and pays its reward. A repeated report is accepted but pays nothing.</summary>
     [Request<ANS_TUTORIALCHAPTER>(EHttpVer.PUT, HttpNetworkManager.Cmd_Tutorial)]
     public static byte[] Chapter(Call call)
     {

@@ -1,6 +1,6 @@
 namespace OVMod.Server.Api.Pvp;
 
-/// <summary>A player's business with the two arenas: the opponent found, and what the week and the season have brought.</summary>
+/// <summary>A player's state in both arenas: the current opponent, and the battles of the week and the season.</summary>
 [Stored("ArenaState")]
 public sealed class ArenaState
 {
@@ -8,7 +8,7 @@ public sealed class ArenaState
     {
         public ulong Opponent;
 
-        /// <summary>Searches paid since the last battle; each makes the next one dearer.</summary>
+        /// <summary>Paid searches since the last battle. Each raises the price of the next one.</summary>
         public uint Searches;
 
         public bool IsFighting;

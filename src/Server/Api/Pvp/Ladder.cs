@@ -10,7 +10,7 @@ public record struct Standing
     public readonly uint Count => Win + Lose + Draw;
 }
 
-/// <summary>Where everybody stands in the two arenas.</summary>
+/// <summary>The scores of all players in both arenas.</summary>
 [Stored("Ladder")]
 public sealed class Ladder
 {
@@ -18,7 +18,7 @@ public sealed class Ladder
 
     public Dictionary<ulong, Standing> All(EPVP_TYPE type) => type == EPVP_TYPE.TAGMATCH ? TagMatch : TeamPlay;
 
-    /// <summary>A player's own standing, to read and to write; a new one for those who come first.</summary>
+    /// <summary>A reference to a player's score, which is created if there is none.</summary>
     public ref Standing Of(EPVP_TYPE type, ulong user) => ref CollectionsMarshal.GetValueRefOrAddDefault(All(type), user, out _);
 
     public uint RankOf(EPVP_TYPE type, ulong user)

@@ -4,12 +4,12 @@ using OVMod.Stats;
 
 namespace OVMod.Server.Api.Pvp;
 
-/// <summary>Finds a player an opponent whose team is about as strong as the player's own.</summary>
+/// <summary>Finds an opponent for a player, whose team is about as strong as the player's own.</summary>
 public static class Opponents
 {
     private const int Candidates = 3;
 
-    /// <summary>A team this much stronger than the player's fights with the arena's handicap.</summary>
+    /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.15;
 
     /// <param name="last">The opponent that the player has just turned down, or 0</param>
@@ -29,7 +29,7 @@ public static class Opponents
 
     public static bool IsOverwhelming(Call call, ulong opponent) => Strength(call, opponent) > Overwhelming * Strength(call, call.User);
 
-    /// <summary>The team that a player fights with: the active one, or else the first that has a member.</summary>
+    /// <summary>The team with which a player fights: the active one or, if that is empty, the first that has a member.</summary>
     public static (TEAM_INFO Team, List<SUnitInfo> Units) TeamOf(Call call, ulong user)
     {
         var active = call.Ledger.Of<Profile>(user).ActiveTeam;
@@ -37,7 +37,7 @@ public static class Opponents
         return (team, call.Ledger.Of<Barracks>(user).Units.FindAll(u => Teams.Members(team).Contains(u.UnitInfo.Idx)));
     }
 
-    /// <summary>The geometric mean of the damage that a team deals with a stroke each, and of the damage that it stands.</summary>
+    /// <summary>The strength of a player's team: the geometric mean of the damage that its units deal and the damage that they survive.</summary>
     private static double Strength(Call call, ulong user)
     {
         double attack = 0, life = 0;

@@ -5,13 +5,13 @@ using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.Pvp;
 
-/// <summary>Battles against the teams of other players, which the computer leads.</summary>
+/// <summary>Requests for arena battles against the teams of other players, which the computer controls.</summary>
 public static class PvpRequests
 {
     private const int RankedAtMost = 100;
     private const int WeeksInSeason = 4;
 
-    /// <summary>The player's standing. In a new week the last one's pay comes by mail.</summary>
+    /// <summary>Sends the player's rank. The first request of a new week also pays the last week's rewards, by mail.</summary>
     [Request<ANS_PVPINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_PvpInfo)]
     public static byte[] Info(Call call)
     {
@@ -50,7 +50,7 @@ public static class PvpRequests
         return Answer.Of(new ANS_PVPLEAGUERANK { PvpType = (byte)type, PvpLeague = request.PvpLeague }, Ranks(call, type, request.PvpLeague));
     }
 
-    /// <summary>Finds an opponent of about the same strength. The one found stays until the player pays for another.</summary>
+    /// <summary>Finds an opponent of about the same strength. The same opponent is sent again until the player pays for another one.</summary>
     [Request<ANS_PVPMACHING>(EHttpVer.POST, HttpNetworkManager.Cmd_MatchingPvp)]
     public static byte[] Match(Call call)
     {
@@ -126,7 +126,7 @@ public static class PvpRequests
         Refusal.Unless(arena.IsFighting && request.Result <= (byte)ERESULT_TYPE.Draw);
         PayWeek(call, type);
 
-        // Nobody wins without a unit left.
+        // A victory needs at least one remaining unit.
         var result = request is { Result: (byte)ERESULT_TYPE.Win, RemainedUnit: 0 } ? ERESULT_TYPE.Draw : (ERESULT_TYPE)request.Result;
         var sortie = call.My<Sortie>();
         if (result != ERESULT_TYPE.Lose)
@@ -171,7 +171,7 @@ public static class PvpRequests
             [.. delivery.Lists, null]);
     }
 
-    /// <summary>Whoever is back without a report has left the battle, and lost it.</summary>
+    /// <summary>Counts an unfinished battle as lost: a player who sends other arena requests before its report has left it.</summary>
     private static void Forfeit(Call call, EPVP_TYPE type)
     {
         var arena = call.My<ArenaState>().Of(type);
@@ -220,7 +220,10 @@ public static class PvpRequests
         return ranks;
     }
 
-    /// <summary>By the bracket that the player stands in; a streak adds a little.</summary>
+    /// <summary>
+    /// Changes the player's score after a battle. The amounts depend on the player's league and tier, and a winning streak
+    /// adds a bonus.
+    /// </summary>
     private static void Score(Call call, EPVP_TYPE type, ERESULT_TYPE result)
     {
         var ladder = call.Ledger.Shared<Ladder>();
@@ -248,8 +251,8 @@ public static class PvpRequests
     }
 
     /// <summary>
-    /// In a new week, mails the last one's pay to a player who fought in it. In a new season, mails that one's too, and
-    /// the player begins again with half the score.
+    /// Pays the rewards of the last week by mail, if the player fought in it. In a new season it also pays those of the last
+    /// season, and halves the player's score.
     /// </summary>
     private static bool PayWeek(Call call, EPVP_TYPE type)
     {

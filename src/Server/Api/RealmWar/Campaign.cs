@@ -5,17 +5,21 @@ using OVMod.Server.Api.Social;
 namespace OVMod.Server.Api.RealmWar;
 
 /// <summary>
-/// What happens in the realm war by itself: the server's captains sail, supply and score, the <see cref="Front"/> moves, events
-/// come and go, weeks and seasons end. Nothing runs between requests; each one plays what has fallen due since the last.
+/// Plays the part of the realm war that does not depend on players: the server's captains travel, supply points and score,
+/// the <see cref="Front"/> moves, events start and end, and so do weeks and seasons. Nothing runs between requests; each
+/// request first catches up with the time since the last one.
 /// </summary>
 public sealed class Campaign(War war)
 {
     private const int WeeksInSeason = 4;
 
-    /// <summary>Realm seals for having served the realm that holds more at a season's end.</summary>
+    /// <summary>The realm seals for each member of the realm that holds more at the end of a season.</summary>
     private const uint VictoryPay = 200;
 
-    /// <summary>Of a long absence the captains' deeds and the events are played for only so long. The front plays all of it.</summary>
+    /// <summary>
+    /// After a longer pause, the captains' actions and the events are played only for this time. The front is played for all
+    /// of it.
+    /// </summary>
     private static readonly TimeSpan s_longestCatchUp = TimeSpan.FromHours(2);
 
     private readonly RealmWarState m_state = war.State;
@@ -30,7 +34,7 @@ public sealed class Campaign(War war)
             Postpone(now - last - s_longestCatchUp);
         else if (now < last)
             Postpone(now - last);
-        // The hour is unset in a war saved without one, and lies ahead when the clock was set back.
+        // Saves from older versions have no such time, and it can be in the future if the clock was set back.
         if (m_state.NextHour < last || m_state.NextHour > now.AddHours(1))
             m_state.NextHour = (last < now ? last : now).AddHours(1);
         TurnWeek(now);
@@ -52,7 +56,7 @@ public sealed class Campaign(War war)
 
     private static DateTime StartOfSeason(int season) => DateTime.UnixEpoch.AddDays((season * WeeksInSeason * 7) - 3);
 
-    /// <summary>The war is some minutes old when the first player looks.</summary>
+    /// <summary>Starts the war as if it had begun a few minutes ago.</summary>
     private DateTime Begin(DateTime now)
     {
         m_front.LayOut();
@@ -63,7 +67,7 @@ public sealed class Campaign(War war)
         return start;
     }
 
-    /// <summary>The server's captains join the realms by turns, with some service behind them.</summary>
+    /// <summary>Adds the server's captains to the realms in turn, with random scores.</summary>
     private void Muster(DateTime now)
     {
         foreach (var (index, user) in war.Call.Ledger.Shared<Neighbourhood>().Captains.Index())
@@ -81,7 +85,7 @@ public sealed class Campaign(War war)
         }
     }
 
-    /// <summary>Moves every appointment, for time that is not played or a clock that was set back.</summary>
+    /// <summary>Moves all planned times, because some time is not played or the clock was set back.</summary>
     private void Postpone(TimeSpan by)
     {
         m_state.NextSpot += by;
@@ -89,7 +93,10 @@ public sealed class Campaign(War war)
             soldier.NextDeed += by;
     }
 
-    /// <summary>A captain arrives, or does something here and then perhaps sails on. Gives the time of the next deed.</summary>
+    /// <summary>
+    /// Plays one action of a captain: the ship arrives, or the captain serves at a point and may travel on. Returns the time
+    /// of the next action.
+    /// </summary>
     private DateTime Act(ulong user, DateTime now)
     {
         ref var ship = ref war.Ship(user);
@@ -139,7 +146,10 @@ public sealed class Campaign(War war)
             war.Honour(user, 2);
     }
 
-    /// <summary>A near point where there is ground to win, or what bars the way there; none when the ship can go nowhere.</summary>
+    /// <summary>
+    /// Chooses the next point for a ship. It is near and can still be won, or it blocks the way there. Null when the ship
+    /// can go nowhere.
+    /// </summary>
     private uint? NextGoal(EREALM_TYPE realm, uint from)
     {
         var goals = m_state.Points.Values.Where(p => p.Id != from)
@@ -157,7 +167,7 @@ public sealed class Campaign(War war)
             m_front.PlayHour();
     }
 
-    /// <summary>The events at the planets, up to a moment.</summary>
+    /// <summary>Starts and ends the events at the planets, up to a moment.</summary>
     private void PlayEvents(DateTime now)
     {
         for (; m_state.NextSpot <= now; m_state.NextSpot = m_state.NextSpot.AddMinutes(m_random.Next(15, 30)))
@@ -171,7 +181,7 @@ public sealed class Campaign(War war)
                 point.Spot = "";
     }
 
-    /// <summary>Closes the rankings of a week that is over, and pays the people who served in it. A season's end brings a fresh map.</summary>
+    /// <summary>When a week is over, closes its rankings and pays the players. At the end of a season the map also starts anew.</summary>
     private void TurnWeek(DateTime now)
     {
         var week = WeekOf(now);
@@ -192,7 +202,7 @@ public sealed class Campaign(War war)
         m_state.Week = week;
     }
 
-    /// <summary>Plays the old season to its end and pays its victors. Seasons that nobody saw are left out.</summary>
+    /// <summary>Plays the front to the end of the season and pays the winners. Seasons without any request are skipped.</summary>
     private void TurnSeason(int season)
     {
         PlayFront(StartOfSeason((m_state.Week / WeeksInSeason) + 1));

@@ -1,21 +1,21 @@
 namespace OVMod.Server.Api.RealmWar;
 
 /// <summary>
-/// How the shares of the points change without the players, hour by hour: each realm's captains skirmish, the realm that
-/// is behind strikes back in proportion to the other's lead, and the third side raids.
+/// Changes who holds how much of the points, hour by hour and without players. Each realm's captains win some ground, the
+/// weaker realm gains in proportion to the other's lead, and the third side takes some from both.
 /// </summary>
 public sealed class Front(RealmWarState state, Random random)
 {
-    /// <summary>Capture points that a realm's captains win in an hour at most. A player's victory wins 90 to 225.</summary>
+    /// <summary>The most capture points that a realm's captains win in an hour. A player's victory wins 90 to 225.</summary>
     private const double Skirmish = 20;
 
-    /// <summary>The captains hold up to so much more of a point than their realm had at the season's start.</summary>
+    /// <summary>The captains stop winning ground at a point when their realm holds this share more of it than at the season's start.</summary>
     private const double Ambition = 0.15;
 
-    /// <summary>The share of the other realm's lead that is struck back in a day.</summary>
+    /// <summary>The share of its lead that the stronger realm loses in a day.</summary>
     private const double Counter = 0.02;
 
-    /// <summary>The share of what both realms hold at one point that the third side takes back in an hour.</summary>
+    /// <summary>The share of both realms' points at one place that the third side takes in an hour.</summary>
     private const double Raid = 0.006;
 
     private static readonly EREALM_TYPE[] s_realms = [EREALM_TYPE.REALM_RED, EREALM_TYPE.REALM_BLUE];
@@ -23,7 +23,7 @@ public sealed class Front(RealmWarState state, Random random)
     /// <summary>The capture points that a realm holds on the whole map.</summary>
     public long Total(EREALM_TYPE realm) => state.Points.Values.Sum(point => (long)point.Of(realm).Points);
 
-    /// <summary>The map of a new season: each realm holds its own side, and the middle is open.</summary>
+    /// <summary>Creates the map of a new season. Each realm holds most of its own side, and the middle belongs to nobody.</summary>
     public void LayOut()
     {
         state.Points.Clear();

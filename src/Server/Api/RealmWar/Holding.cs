@@ -3,7 +3,7 @@ using OVMod.Data;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Who holds how much of a planet or cannon. What neither realm holds is the third side's.</summary>
+/// <summary>How much of a planet or cannon each realm holds. The rest belongs to the third side.</summary>
 public sealed class Holding
 {
     public const int Slots = 3;
@@ -34,7 +34,7 @@ public sealed class Holding
 
     public BattlePoint Row() => BattlePointTable.Instance.Find(Id)!;
 
-    /// <summary>A realm gains ground, from the other realm and the third side by what each has there.</summary>
+    /// <summary>Gives capture points to a realm. The other realm and the third side lose them in proportion to what they hold.</summary>
     public void Capture(EREALM_TYPE realm, double amount)
     {
         var (own, other) = (Of(realm), Against(realm));

@@ -4,17 +4,20 @@ using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Battles for a point: of teams from a little way off, of battleships on the spot. Each costs a ticket; a team battle without one counts for nothing.</summary>
+/// <summary>
+/// Requests for battles for a point. A team can attack from a distance, a battleship only at the point itself. A battle
+/// costs a ticket; a team battle that ends without one pays nothing.
+/// </summary>
 public static class RealmBattleRequests
 {
     private const string TeamStage = "400101", ShipStage = "410101";
     private const int Candidates = 4;
     private const uint SuppliesEaten = 3;
 
-    /// <summary>Who defends a point, and with what.</summary>
+    /// <summary>The opponent in a battle for a point, with everything that the answer contains about it.</summary>
     private sealed record Defender(ulong User, string Name, uint Level, REALM_INFO Realm, List<ITEM_INFO> Items, List<TEAM_INFO> Teams, List<BATTLESHIP_INFO> Ships, List<SUnitInfo> Units);
 
-    /// <summary>The answer has no list of tickets, so the ticket is taken at the battle's end.</summary>
+    /// <summary>Starts a team battle. This answer has no list of tickets, so the ticket is taken when the battle ends.</summary>
     [Request<ANS_RVRTEAMPLAYSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrStartTeamPlay)]
     public static byte[] StartTeam(Call call)
     {
@@ -83,8 +86,8 @@ public static class RealmBattleRequests
     }
 
     /// <summary>
-    /// Finds a defender who is about a match, of the other realm or the third side by what each holds there;
-    /// at a point that is held in full it is the third side. None when the other realm has no captain to match.
+    /// Finds an opponent of about the same strength. It belongs to the other realm or to the third side, at random, in
+    /// proportion to what each holds there. Returns null when the other realm has no one with a team.
     /// </summary>
     private static Defender? Begin(War war, Holding point, bool isShipBattle, Func<ulong, double> mismatch)
     {
@@ -99,7 +102,7 @@ public static class RealmBattleRequests
 
         var other = WeightedDraw.Draw(near, user => (int)(1000 / (1 + mismatch(user))) + 1);
         var isThirdSide = Random.Shared.NextInt64(open) >= point.Against(realm).Points;
-        // The third side sails a captured ship; its machines are the battle's own.
+        // The third side uses a player's battleship. Its units are part of the game's scene and not of the answer.
         var units = isThirdSide ? [] : ActiveTeam(call, other);
         var worn = units.SelectMany(unit => unit.EquipInfo ?? []).Select(equip => equip.EquipId).ToHashSet();
         var fleet = call.Ledger.Of<Fleet>(other);

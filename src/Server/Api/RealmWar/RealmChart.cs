@@ -5,14 +5,14 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Distances on the realm war's map, measured as the game measures them.</summary>
+/// <summary>Routes and distances on the realm war's map, computed with the game's own map.</summary>
 public static class RealmChart
 {
     private static readonly ConcurrentDictionary<(uint, uint), List<Point>> s_routes = new();
 
     public static RvR.Map Map => field ??= RvR.Map.FromTable();
 
-    /// <summary>Refuses the request for a point that is not on the map.</summary>
+    /// <summary>A point by its id. Refuses the request when it is not on the map.</summary>
     public static BattlePoint At(uint id)
     {
         var point = Map.GetBattlePoint(id);
@@ -24,14 +24,14 @@ public static class RealmChart
 
     public static List<Point> Route(uint from, uint to) => s_routes.GetOrAdd((from, to), _ => Map.PathNodeLine(At(from).Location, At(to).Location));
 
-    /// <summary>1 at the realm's own base, 0 at the other's.</summary>
+    /// <summary>How near a point is to a realm's base: 1 at its own base, 0 at the enemy's.</summary>
     public static float Nearness(EREALM_TYPE realm, uint point)
     {
         var (home, away) = (Route(Base(realm), point).Count, Route(Base(War.Enemy(realm)), point).Count);
         return (float)away / (home + away);
     }
 
-    /// <summary>How far a ship is from a point, in the units of the board. One under way is given the cell it is in.</summary>
+    /// <summary>The distance from a ship to a point, in tiles of the map. A travelling ship is measured from the tile that it has reached.</summary>
     public static float Distance(in REALM_INFO ship, uint point, DateTime now)
     {
         var to = At(point).Location;

@@ -3,7 +3,7 @@ using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Joining the realm war, looking at it, and getting about in it.</summary>
+/// <summary>Requests that join the realm war, show its map, and move the player's ship.</summary>
 public static class RealmMapRequests
 {
     private const int RankedAtMost = 100;
@@ -13,7 +13,7 @@ public static class RealmMapRequests
     private static readonly List<Dictionary<string, string>> s_voyageEvents = ServerContent.Sheet("voyages.txt");
     private static readonly (string Article, uint Amount)[] s_welcome = [("SUPPLY_FOOD", 20), ("SUPPLY_ARMS", 20), ("SUPPLY_MEDS", 20), ("CANNON_SHELL", 1)];
 
-    /// <summary>The choice is for good: whoever asks again is refused and told where he serves.</summary>
+    /// <summary>Joins a realm. The choice is final: a second request is refused, and the answer names the player's realm.</summary>
     [Request<ANS_RVRJOIN>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrJoin)]
     public static byte[] Join(Call call)
     {
@@ -29,7 +29,7 @@ public static class RealmMapRequests
         return Answer.Of(new ANS_RVRJOIN { RealmInfo = war.Mine });
     }
 
-    /// <summary>Both realms' technologies and all points.</summary>
+    /// <summary>Sends the technologies of both realms and all points.</summary>
     [Request<ANS_RVRPOINTLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPointList)]
     public static byte[] PointList(Call call)
     {
@@ -45,7 +45,7 @@ public static class RealmMapRequests
     public static byte[] PointInfo(Call call) =>
         Answer.Of(new ANS_RVRPOINTINFO { Point = new War(call).Point(call.Read<REQ_RVRPOINTINFO>().PointId).Record() });
 
-    /// <summary>The speed and the time that the game suggests are not looked at.</summary>
+    /// <summary>Starts a voyage. The speed and time in the request are ignored.</summary>
     [Request<ANS_RVRMOVE>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrMove)]
     public static byte[] Move(Call call)
     {
@@ -74,7 +74,7 @@ public static class RealmMapRequests
         return Answer.Of(new ANS_RVRTELEPORT { PointId = request.PointId }, paid.Tickets, paid.Points);
     }
 
-    /// <summary>Ends a voyage whose time is up. For a ship that lies still it only says where.</summary>
+    /// <summary>Ends a voyage whose time is over. If the ship is not travelling, the answer only tells where it is.</summary>
     [Request<ANS_RVRREPORT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrReport)]
     public static byte[] Report(Call call)
     {
@@ -123,7 +123,10 @@ public static class RealmMapRequests
         };
     }
 
-    /// <summary>What happened on the way to a point, with what it gives or takes; empty for nothing. A wreck or a hole always has something.</summary>
+    /// <summary>
+    /// Draws an event at the end of a voyage, and gives or takes what it names. Returns an empty id for no event. At a wreck
+    /// or a hole there is always one.
+    /// </summary>
     private static string MeetEvent(War war, uint at, Delivery delivery)
     {
         var isSure = war.Point(at).Spot == Spots.Salvage || RealmChart.At(at).Reference!.IsHole;
@@ -139,7 +142,7 @@ public static class RealmMapRequests
         else
         {
             var currency = Enum.Parse<EPOINT_TYPE>(line["article"]);
-            // The event's text names the toll, so it is taken whole or the event does not happen.
+            // The event's text names the price, so without enough money the event does not happen.
             if (war.Call.My<Wallet>()[currency] < amount)
                 return "";
             delivery.Pay(currency, amount);

@@ -4,12 +4,12 @@ using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>Supplies, technologies, the cannon, and explorers.</summary>
+/// <summary>Requests for supplies, technologies, cannons and explorations.</summary>
 public static class RealmSupplyRequests
 {
     private const double CannonShot = 350, CannonScore = 60, LeastDurability = 0.1;
 
-    /// <summary>Only what fits into the store is taken.</summary>
+    /// <summary>Gives supplies to a point. Takes only as many as it has room for.</summary>
     [Request<ANS_RVRSUPPLYTOPOINT>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrSupplyPoint)]
     public static byte[] SupplyPoint(Call call)
     {
@@ -28,7 +28,7 @@ public static class RealmSupplyRequests
         return Answer.Of(new ANS_RVRSUPPLYTOPOINT { RankInfo = war.Standing(), RvRBattlePointInfo = point.Record() }, null, null, used);
     }
 
-    /// <summary>No more is taken than the highest level needs.</summary>
+    /// <summary>Gives supplies to a technology. Takes only as many as it needs for its highest level.</summary>
     [Request<ANS_RVRSUPPLYTOREALM>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrSupplyRealm)]
     public static byte[] SupplyRealm(Call call)
     {
@@ -46,7 +46,7 @@ public static class RealmSupplyRequests
         return Answer.Of(new ANS_RVRSUPPLYTOREALM { RankInfo = war.Standing() }, war.Technologies(war.MyRealm), null, null, used);
     }
 
-    /// <summary>Fires any cannon that the realm holds well enough and that reaches the planet.</summary>
+    /// <summary>Fires a cannon at a planet. The realm must hold enough of the cannon, and the planet must be in its range.</summary>
     [Request<ANS_RVRACTIVATECANNON>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrActiveCannon)]
     public static byte[] FireCannon(Call call)
     {
@@ -62,7 +62,7 @@ public static class RealmSupplyRequests
         return Answer.Of(new ANS_RVRACTIVATECANNON { RankInfo = war.Standing(), RvRBattlePointInfo = target.Record() }, null, null, used);
     }
 
-    /// <summary>Starts an exploration. The server computes its duration and ignores the client's.</summary>
+    /// <summary>Starts an exploration. The server computes the duration and ignores that of the request.</summary>
     [Request<ANS_RVRPERFORMEXPLORE>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrPerformExplore)]
     public static byte[] Explore(Call call)
     {
@@ -86,7 +86,10 @@ public static class RealmSupplyRequests
         return Answer.Of(new ANS_RVRPERFORMEXPLORE { UnitId = request.UnitId, Destination = point.Id, CompletionTime = done }, null, paid);
     }
 
-    /// <summary>An explorer whose time is up comes home for nothing, however he is called.</summary>
+    /// <summary>
+    /// Brings a unit back from an exploration. Before the time is over this costs crystals; afterwards it is free, even if
+    /// the request offers to pay.
+    /// </summary>
     [Request<ANS_RVRRETURNFROMEXPLORE>(EHttpVer.POST, HttpNetworkManager.Cmd_RvrReturnFromExplore)]
     public static byte[] Return(Call call)
     {

@@ -1,36 +1,36 @@
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>The realm war as it is kept between requests, the same for everybody. Where a ship lies stands in its captain's profile.</summary>
+/// <summary>The state of the realm war, which all players share. The position of a player's ship is stored with the player.</summary>
 [Stored("RealmWarState")]
 public sealed class RealmWarState
 {
-    /// <summary>How far the war has been played; empty before its first day.</summary>
+    /// <summary>The time up to which the war has been played; empty before it has started.</summary>
     public string Clock = "";
     public int Week;
 
-    /// <summary>When the front moves next, and when the next event comes.</summary>
+    /// <summary>When the front moves next, and when the next event starts.</summary>
     public DateTime NextHour, NextSpot;
     public Dictionary<uint, Holding> Points = [];
 
-    /// <summary>Supplies given to each technology in all.</summary>
+    /// <summary>The total supplies given to each technology.</summary>
     public Dictionary<string, uint> RedTech = [], BlueTech = [];
     public Dictionary<ulong, Soldier> Soldiers = [];
 
     public Dictionary<string, uint> Tech(EREALM_TYPE realm) => realm == EREALM_TYPE.REALM_RED ? RedTech : BlueTech;
 }
 
-/// <summary>One captain's service.</summary>
+/// <summary>A player's or captain's part in the war.</summary>
 public sealed class Soldier
 {
     public uint WeekScore, LastWeekScore, SeasonScore, LastSeasonScore, FightsInWeek;
 
-    /// <summary>When the server moves this captain next; never for people.</summary>
+    /// <summary>The time of the next action if the server plays this captain; null for players.</summary>
     public DateTime? NextDeed;
 
-    /// <summary>The battle under way, which has to end before it pays.</summary>
+    /// <summary>The point of the unfinished battle, or 0. A battle pays only when it ends.</summary>
     public uint BattlePoint;
     public bool IsShipBattle;
 
-    /// <summary>No voyage event comes before this time, so that short trips pay no more than long ones.</summary>
+    /// <summary>There are no voyage events before this time, or many short voyages would pay more than a long one.</summary>
     public DateTime NextVoyageEvent;
 }

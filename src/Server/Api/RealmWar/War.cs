@@ -3,10 +3,10 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.RealmWar;
 
-/// <summary>The realm war during one request, played on up to the request's moment.</summary>
+/// <summary>The realm war during one request. The constructor first catches up with the time since the last request.</summary>
 public sealed class War
 {
-    /// <summary>Seconds by which the game's clock may differ from the server's.</summary>
+    /// <summary>The seconds by which the game's clock may be ahead of the server's.</summary>
     public const double ClockSlack = 3;
 
     public War(Call call)
@@ -20,7 +20,7 @@ public sealed class War
 
     public RealmWarState State { get; }
 
-    /// <summary>The sender's ship and standing. Refuses the request of somebody who has no realm.</summary>
+    /// <summary>The sender's ship and rank. Refuses the request when the sender has not joined a realm.</summary>
     public ref REALM_INFO Mine
     {
         get
@@ -47,10 +47,13 @@ public sealed class War
 
     public IEnumerable<ulong> Members(EREALM_TYPE realm) => State.Soldiers.Keys.Where(user => Ship(user).Type == (byte)realm);
 
-    /// <summary>Refuses the request for a point that is not on the map. Bases and holes have nothing to hold.</summary>
+    /// <summary>
+    /// The state of a point. Refuses the request when the point is not on the map. For bases and holes, which nobody can
+    /// hold, it is an empty one.
+    /// </summary>
     public Holding Point(uint id) => State.Points.GetValueOrDefault(id) ?? new Holding { Id = RealmChart.At(id).Id };
 
-    /// <summary>A captain joins a realm and lies at its base.</summary>
+    /// <summary>Adds a player or captain to a realm, with the ship at the realm's base.</summary>
     public Soldier Enlist(ulong user, EREALM_TYPE realm)
     {
         Ship(user) = new REALM_INFO { Type = (byte)realm, CurPoint = RealmChart.Base(realm) };
@@ -59,7 +62,7 @@ public sealed class War
         return soldier;
     }
 
-    /// <summary>Adds to a captain's score, which may raise the rank.</summary>
+    /// <summary>Adds to a score, which may raise the rank.</summary>
     public void Honour(ulong user, double score)
     {
         var (soldier, points) = (State.Soldiers[user], (uint)Math.Round(score));
@@ -73,7 +76,7 @@ public sealed class War
 
     public static RvRInfo? Bracket(uint score) => RvRInfoTable.Instance.Find(0, 0, 1, score);
 
-    /// <summary>The sender's standing after a deed.</summary>
+    /// <summary>The sender's rank after an action.</summary>
     public RANK_INFO Standing() => Rank(Call.User, 1 + (uint)Members(MyRealm).Count(user => State.Soldiers[user].WeekScore > Me.WeekScore), Mine.Exp);
 
     public RANK_INFO Rank(ulong user, uint place, uint score) => new()
@@ -87,11 +90,11 @@ public sealed class War
         Tier = (byte)Ship(user).Tier,
     };
 
-    /// <summary>The first point on the way that a realm may not pass; 0 when it is free.</summary>
+    /// <summary>The first point on the way that blocks a realm's ships; 0 when the way is free.</summary>
     public uint Blockade(EREALM_TYPE realm, uint from, uint to) =>
         RealmChart.Map.FindBlockade(RealmChart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
 
-    /// <summary>There is a way, nothing bars it, and it does not lead past the point where the ship lies.</summary>
+    /// <summary>True when there is a free way that does not lead behind the front.</summary>
     public bool MaySail(EREALM_TYPE realm, uint from, uint to) => RealmChart.Route(from, to).Count > 0 && Blockade(realm, from, to) == 0
         && !RealmChart.Map.IsBehindFront(realm, RealmChart.At(from), RealmChart.At(to), point => Point(point.Id).Share(realm));
 
@@ -105,7 +108,7 @@ public sealed class War
 
     public static void Moor(ref REALM_INFO ship, uint at) => ship = ship with { CurPoint = at, DstPoint = 0, DepartureTime = "", ArrivalTime = "" };
 
-    /// <summary>Where a ship lies, also when nobody has reported its arrival yet; 0 while it is under way.</summary>
+    /// <summary>The point where a ship is, even if its arrival has not been reported; 0 while it travels.</summary>
     public uint Berth(in REALM_INFO ship) => ship.DstPoint == 0 ? ship.CurPoint
         : ServerClock.Parse(ship.ArrivalTime) <= Call.Now.AddSeconds(ClockSlack) ? ship.DstPoint : 0;
 
@@ -129,15 +132,15 @@ public sealed class War
     public List<RVR_TECHNOLOGY_INFO> Technologies(EREALM_TYPE realm) =>
         [.. State.Tech(realm).Select(t => new RVR_TECHNOLOGY_INFO { RefId = t.Key, Exp = t.Value, Level = TechLevel(t.Key, t.Value) })];
 
-    /// <summary>What the technologies of the sender's realm add up to for one effect.</summary>
+    /// <summary>The sum of the bonuses that the technologies of the sender's realm give for an effect.</summary>
     public double Bonus(ERVR_TECH_TYPE effect) => Technologies(MyRealm)
         .Select(t => RealmTechTable.Instance.Find(t.RefId, t.Level))
         .Sum(row => row?.Type == effect ? row.Value : 0);
 
-    /// <summary>2 with the chance that a technology gives, otherwise 1.</summary>
+    /// <summary>Returns 2 with the probability that a technology gives, otherwise 1.</summary>
     public uint Luck(ERVR_TECH_TYPE effect) => Random.Shared.NextDouble() < Bonus(effect) ? 2u : 1u;
 
-    /// <summary>One thing of a reward group.</summary>
+    /// <summary>Draws one reward from a group and gives it.</summary>
     public static void Draw(Delivery delivery, RewardGroup? group, uint times)
     {
         if (group?.GetList() is not { Count: > 0 } rewards)
@@ -147,7 +150,7 @@ public sealed class War
     }
 }
 
-/// <summary>The events of the spot table, by what they do.</summary>
+/// <summary>The ids of events with a special effect.</summary>
 public static class Spots
 {
     public const string RichExploring = "AURORA", DoubleSupplies = "MARKET", WeakGarrison = "MUTINY", Salvage = "WRECK";

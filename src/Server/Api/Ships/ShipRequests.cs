@@ -4,7 +4,10 @@ using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.Server.Api.Ships;
 
-/// <summary>Battleships: one of each model, one being built, and one upgrade of the ship and of a module at a time.</summary>
+/// <summary>
+/// Requests for battleships. A player can have one of each model. One ship can be built at a time, and one upgrade of the
+/// ship and one of a module can run.
+/// </summary>
 public static class ShipRequests
 {
     [Request<ANS_SHIPBUILDSTART>(EHttpVer.POST, HttpNetworkManager.Cmd_BuildShip)]
@@ -23,7 +26,7 @@ public static class ShipRequests
         return Answer.Of(new ANS_SHIPBUILDSTART { ShipRefID = model.Id, LifeTime = minutes }, points, used);
     }
 
-    /// <summary>Hands a ship over: for nothing once it is finished, else for cash by the minute.</summary>
+    /// <summary>Adds the ship that is being built. It is free when the time is over; before that it costs crystals for each minute left.</summary>
     [Request<ANS_SHIPBUILDEND>(EHttpVer.DELETE, HttpNetworkManager.Cmd_BuildShip)]
     public static byte[] EndBuild(Call call)
     {
@@ -109,7 +112,7 @@ public static class ShipRequests
         return Answer.Of(new ANS_SHIPMODULEUPGRADEEND { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot }, points);
     }
 
-    /// <summary>Takes the price of finishing at once: so much for each started minute that is left.</summary>
+    /// <summary>Takes the price for finishing something now, which depends on the started minutes that are left.</summary>
     private static List<POINT_INFO> Hurry(Call call, string until, string price)
     {
         var seconds = (ServerClock.Parse(until) - call.Now).TotalSeconds;

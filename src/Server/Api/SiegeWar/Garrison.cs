@@ -4,7 +4,7 @@ using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>What guards a planet that no captain holds, from "content/server/siege-garrisons.txt".</summary>
+/// <summary>The defenders of a planet that no player or captain holds, from "content/server/siege-garrisons.txt".</summary>
 public sealed record Garrison(uint Grade, uint Level, int Units, string Ship, uint From, uint To)
 {
     public static readonly List<Garrison> All = ServerContent.Sheet("siege-garrisons.txt").ConvertAll(line =>
@@ -14,10 +14,10 @@ public sealed record Garrison(uint Grade, uint Level, int Units, string Ship, ui
 
     public static Garrison Of(SiegewarPoint planet) => All.FindLast(garrison => garrison.Grade <= planet.Grade) ?? All[0];
 
-    /// <summary>Whether a captain of the server comes for such a planet.</summary>
+    /// <summary>True when the server's captains of this level attack such a planet.</summary>
     public bool Draws(uint level) => From <= level && level <= To;
 
-    /// <summary>Its units and what they wear, the same ones each time at a planet.</summary>
+    /// <summary>The garrison's units and their equipment, which are always the same for a planet.</summary>
     public (List<SUnitInfo> Units, List<ITEM_INFO> Items) Muster(Call call, SiegewarPoint planet)
     {
         var (barracks, bag, random) = (new Barracks(), new Bag(), new Random((int)planet.Id));

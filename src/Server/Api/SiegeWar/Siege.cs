@@ -6,14 +6,14 @@ using OVMod.SubSystem;
 namespace OVMod.Server.Api.SiegeWar;
 
 /// <summary>
-/// The rules of the siege war, for players and the server's captains alike. Nothing runs between requests: each one
-/// first catches up with all that has happened since the last.
+/// The rules of the siege war, for players and for captains played by the server. Nothing runs between requests; each
+/// request first catches up with the time since the last one.
 /// </summary>
 public sealed class Siege
 {
     private const string Honour = nameof(EPOINT_TYPE.SGW_POINTS);
 
-    // A player can count on the first tribute; the server's captains get less rest.
+    // After a planet has changed hands, the server's captains leave it alone for this time. A player gets enough of it for the first tribute.
     private static readonly TimeSpan s_playersTruce = TimeSpan.FromHours(5), s_captainsTruce = TimeSpan.FromMinutes(45);
 
     private static readonly Dictionary<string, Dictionary<string, string>> s_spoils = ServerContent.Sheet("siege-spoils.txt").ToDictionary(line => line["article"]);
@@ -24,7 +24,7 @@ public sealed class Siege
 
     public SiegeState State { get; }
 
-    /// <summary>The war as it stands now.</summary>
+    /// <summary>Opens the war for a request and plays it up to the present.</summary>
     public static Siege Open(Call call)
     {
         var siege = new Siege(call);
@@ -37,12 +37,12 @@ public sealed class Siege
 
     // ---------- ships ----------
 
-    /// <summary>Refuses the request unless the sender has the ship in a war.</summary>
+    /// <summary>The sender's ship. Refuses the request when it is not in a war.</summary>
     public Vessel Mine(string ship) => Find(m_call.User, ship) ?? throw new Refusal(DEF.DB_ERROR);
 
     public Vessel? Find(ulong owner, string ship) => State.Ships.Find(vessel => vessel.Owner == owner && vessel.Ship == ship);
 
-    /// <summary>Refuses the request when the ship is under way or there is no way.</summary>
+    /// <summary>Computes a voyage. Refuses the request when the ship is travelling or there is no way.</summary>
     public static Voyage Plan(Vessel ship, uint goal)
     {
         var steps = SiegeChart.Of(ship.War).Steps(ship.Point, goal);
@@ -50,7 +50,7 @@ public sealed class Siege
         return new Voyage(ShipTable.Instance.Find(ship.Ship) ?? throw new Refusal(DEF.DB_NODATA), steps);
     }
 
-    /// <summary>A planet stays its captain's for as long as one of his ships with a crew lies there.</summary>
+    /// <summary>Starts a voyage. If no other manned ship of the same owner stays at the planet, the owner gives it up.</summary>
     public void Sail(Vessel ship, uint goal, bool isBoost, DateTime time)
     {
         var voyage = Plan(ship, goal);
@@ -62,7 +62,7 @@ public sealed class Siege
 
     public static void Land(Vessel ship) => (ship.Point, ship.Goal, ship.Speed) = (ship.Goal, 0, 0);
 
-    /// <summary>In the order of their seats. The server's captains bring all that they have.</summary>
+    /// <summary>The units on a ship, in the order of their seats. On the server's captains' ships these are all their units.</summary>
     public List<SUnitInfo> Crew(Vessel ship)
     {
         var units = m_call.Ledger.Of<Barracks>(ship.Owner).Units;
@@ -80,7 +80,7 @@ public sealed class Siege
 
     public Hold HoldOf(uint point) => State.Holds.GetValueOrDefault(point) ?? new Hold();
 
-    /// <summary>The holder's strongest ship at a planet; none when its own garrison has it.</summary>
+    /// <summary>The strongest of the owner's ships at a planet; null when the planet has a garrison instead.</summary>
     public Vessel? Guard(uint point) => State.Ships
         .Where(ship => ship.Owner == HoldOf(point).Owner && ship.Point == point && ship.Goal == 0)
         .Select(ship => (Ship: ship, Strength: Strength(Crew(ship))))
@@ -88,14 +88,14 @@ public sealed class Siege
         .OrderByDescending(guard => guard.Strength)
         .FirstOrDefault().Ship;
 
-    /// <summary>A planet changes hands. What it owed its last holder goes to him by mail.</summary>
+    /// <summary>Gives a planet to a new owner. The last owner gets the remaining tribute by mail.</summary>
     public void Hand(uint point, ulong owner, DateTime time, string farewell)
     {
         var old = HoldOf(point);
         if (old.Owner != 0)
         {
             var tribute = Tribute(old, SiegeChart.Point(point), time);
-            // Whoever is driven off hears of it, with something for his trouble.
+            // An owner who was defeated always gets a mail, with a consolation prize if there is no tribute.
             if (tribute.Count == 0 && owner != 0)
                 tribute = Spoils(SiegeChart.Point(point), "lose", 1);
             Honours(old.Owner, tribute);
@@ -106,7 +106,7 @@ public sealed class Siege
         Truce(point, time);
     }
 
-    /// <summary>Keeps the server's captains away for a while.</summary>
+    /// <summary>Keeps the server's captains away from a planet for a while.</summary>
     public void Truce(uint point, DateTime time)
     {
         var hold = State.Holds[point] = HoldOf(point);
@@ -115,11 +115,11 @@ public sealed class Siege
             hold.TruceUntil = until;
     }
 
-    /// <summary>Seconds that count toward the next tribute.</summary>
+    /// <summary>The seconds since the last tribute, up to the most that can be collected.</summary>
     public static int Earned(Hold hold, DateTime time) =>
         hold.Owner == 0 ? 0 : (int)Math.Clamp((time - hold.PaidUntil).TotalSeconds, 0, SiegeRules.RewardStepSeconds * SiegeRules.RewardSteps);
 
-    /// <summary>Takes the whole shares that have gathered; what is begun of the next one stays.</summary>
+    /// <summary>Returns the tribute for all complete intervals. The time of an incomplete one still counts for the next tribute.</summary>
     public static List<(string Article, uint Amount)> Tribute(Hold hold, SiegewarPoint planet, DateTime time)
     {
         var (shares, begun) = Math.DivRem(Earned(hold, time), SiegeRules.RewardStepSeconds);
@@ -127,7 +127,7 @@ public sealed class Siege
         return Spoils(planet, "held", (uint)shares);
     }
 
-    /// <summary>What a planet pays on an occasion, which is a column of "content/server/siege-spoils.txt".</summary>
+    /// <summary>What a planet pays. The occasion is a column of "content/server/siege-spoils.txt".</summary>
     public static List<(string Article, uint Amount)> Spoils(SiegewarPoint planet, string occasion, uint times) =>
     [
         .. SiegewarRewardTable.Instance.GetList(occasion == "lose" ? planet.Reward_Lose : planet.Reward_Win)
@@ -137,10 +137,10 @@ public sealed class Siege
 
     // ---------- rankings ----------
 
-    /// <summary>The siege honours among what somebody has earned count in all three rankings.</summary>
+    /// <summary>Adds the siege honours among the articles to a player's scores of the day, the week and the whole war.</summary>
     public void Honours(ulong captain, List<(string Article, uint Amount)> earned)
     {
-        // The server's captains never sleep, so they count half.
+        // Captains played by the server never sleep, so they get half.
         var amount = earned.Find(reward => reward.Article == Honour).Amount / (IsPlayer(captain) ? 1u : 2);
         if (amount == 0)
             return;
@@ -148,7 +148,7 @@ public sealed class Siege
         (score.Total, score.Day, score.Week) = (score.Total + amount, score.Day + amount, score.Week + amount);
     }
 
-    /// <summary>All who have scored, the best first. Equal scores share a rank.</summary>
+    /// <summary>All who have a score, best first. Equal scores share a rank.</summary>
     public List<(ulong Captain, uint Rank, uint Score)> Ranking(EPOINT_RANK_TYPE type)
     {
         var ranks = new List<(ulong Captain, uint Rank, uint Score)>();
@@ -159,10 +159,10 @@ public sealed class Siege
 
     public static int DayOf(DateTime time) => (int)(time - DateTime.UnixEpoch).TotalDays;
 
-    /// <summary>Weeks begin on Monday.</summary>
+    /// <summary>The number of the week since 1970. Weeks begin on Monday.</summary>
     public static int WeekOf(int day) => (day + 3) / 7;
 
-    /// <summary>Closes the day's and the week's ranking when they are over.</summary>
+    /// <summary>Closes the rankings of the day and the week when these are over.</summary>
     public void TurnDays(DateTime time)
     {
         var day = DayOf(time);
@@ -186,7 +186,7 @@ public sealed class Siege
 
     // ---------- mail ----------
 
-    /// <summary>Sends articles by mail, four in each.</summary>
+    /// <summary>Sends articles by mail, up to four in each mail.</summary>
     public void Post(ulong captain, string text, List<(string Article, uint Amount)> things)
     {
         if (!IsPlayer(captain))

@@ -4,15 +4,18 @@ using OVMod.Server.Api.Social;
 
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>The server's captains in the siege war: they sail to planets of their own weight, fight for them, stay a while and move on.</summary>
+/// <summary>
+/// Plays the server's captains in the siege war. They travel to planets of their own level, fight for them, stay for a
+/// while, and travel on.
+/// </summary>
 public sealed class SiegeCaptains(Call call, Siege siege)
 {
-    /// <summary>A new war has been going on for so long, and of a longer absence only the end is played.</summary>
+    /// <summary>A new war starts as if it had run for this long. After a longer pause only this last part is played.</summary>
     private static readonly TimeSpan s_past = TimeSpan.FromDays(2);
 
     private SiegeState State => siege.State;
 
-    /// <summary>Plays their arrivals and departures in the order of time, up to now.</summary>
+    /// <summary>Plays all arrivals and departures up to the present, in the order of their times.</summary>
     public void CatchUp()
     {
         var earliest = call.Now - s_past;
@@ -34,7 +37,7 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         static DateTime Next(Vessel ship) => ship.Goal != 0 ? ship.Arrival : ship.Restless!.Value;
     }
 
-    /// <summary>Every second neighbour who is up to it joins a war that has none of them yet.</summary>
+    /// <summary>Adds captains to each war that has none yet: every second one whose level fits a garrison.</summary>
     private void Enlist(DateTime time)
     {
         foreach (var war in SiegewarTable.Instance.GetList().Where(war => !State.Ships.Exists(ship => ship.War == war.Id && ship.Restless is not null)))
@@ -53,7 +56,7 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         }
     }
 
-    /// <summary>A planet that can be had if there is one; else a look at some other place.</summary>
+    /// <summary>Chooses a planet that the captain can attack, or else any other point.</summary>
     private uint ChooseGoal(Vessel ship, DateTime time, Random luck)
     {
         var chart = SiegeChart.Of(ship.War);
@@ -71,7 +74,7 @@ public sealed class SiegeCaptains(Call call, Siege siege)
         if (!Wants(ship, planet, time))
             return;
 
-        // A defender has the better of an even fight.
+        // With equal strength the defender has the better chance.
         var attack = Math.Pow(Siege.Strength(siege.Crew(ship)), 2);
         var defence = 1.5 * Math.Pow(siege.Guard(planet.Id) is { } guard ? Siege.Strength(siege.Crew(guard)) : Garrison.Of(planet).Strength, 2);
         if (luck.NextDouble() * (attack + defence) >= attack)

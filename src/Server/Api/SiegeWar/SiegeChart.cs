@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>The points of a war and the ways between them, worked out once on the board that the game draws.</summary>
+/// <summary>The points of a war and the lengths of the ways between them, computed once with the game's own board.</summary>
 public sealed class SiegeChart
 {
     private static readonly ConcurrentDictionary<uint, SiegeChart> s_all = [];
@@ -28,12 +28,12 @@ public sealed class SiegeChart
 
     public List<SiegewarPoint> Points { get; }
 
-    /// <summary>Refuses the request when there is no such war.</summary>
+    /// <summary>The chart of a war. Refuses the request when there is no such war.</summary>
     public static SiegeChart Of(uint war) => s_all.GetOrAdd(war, id => new SiegeChart(id));
 
-    /// <summary>Refuses the request when there is no such point.</summary>
+    /// <summary>A point by its id. Refuses the request when there is no such point.</summary>
     public static SiegewarPoint Point(uint id) => SiegewarPointTable.Instance.Find(id) ?? throw new Refusal(DEF.DB_NODATA);
 
-    /// <summary>0 where there is no way.</summary>
+    /// <summary>The length of the way between two points in tiles; 0 when there is none.</summary>
     public int Steps(uint from, uint to) => m_steps.GetValueOrDefault((from, to));
 }

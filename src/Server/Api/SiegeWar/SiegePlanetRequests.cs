@@ -6,7 +6,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>The planets of the siege war, the battles for them, and the rankings.</summary>
+/// <summary>Requests for the planets of the siege war, the battles for them, and the rankings.</summary>
 public static class SiegePlanetRequests
 {
     private const int RankedAtMost = 100;
@@ -24,7 +24,7 @@ public static class SiegePlanetRequests
         return Answer.Of(default(ANS_SGWPLANETLIST), held, SiegeShipRequests.UnderWay(call, siege, chart));
     }
 
-    /// <summary>Answers with a planet's holder. Of a garrison it tells only the level and the ship.</summary>
+    /// <summary>Sends the owner of a planet. For a garrison the answer contains only the level and the ship.</summary>
     [Request<ANS_SGWPLANETINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwPlanetInfo)]
     public static byte[] Info(Call call)
     {
@@ -44,7 +44,7 @@ public static class SiegePlanetRequests
         return Answer.Of(new ANS_SGWPLANETREWARD { PlanetInfo = Record(call, siege, planet) }, [.. delivery.Lists, null]);
     }
 
-    /// <summary>Starts an attack. The durabilities that the client sends are ignored.</summary>
+    /// <summary>Starts an attack. The durabilities in the request are ignored.</summary>
     [Request<ANS_SGWBATTLESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwBattleStart)]
     public static byte[] Start(Call call)
     {
@@ -67,7 +67,7 @@ public static class SiegePlanetRequests
             new ANS_SGWBATTLESTART
             {
                 PointId = planet.Id,
-                // A garrison has no account; the game knows it by the attacker's own.
+                // A garrison has no account. The game expects the attacker's own id then.
                 UserIdx = holder.UserIdx == 0 ? call.User : holder.UserIdx,
                 szName = holder.szName,
                 szIcon = holder.szIcon,
@@ -79,7 +79,10 @@ public static class SiegePlanetRequests
             worn);
     }
 
-    /// <summary>A planet pays for one victory and for one defeat a week, so that holding it pays more than taking it again.</summary>
+    /// <summary>
+    /// Ends an attack. Each week, only the first victory and the first defeat at a planet pay the attacker, so that it pays
+    /// more to hold a planet than to conquer it again and again.
+    /// </summary>
     [Request<ANS_SGWBATTLEEND>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwBattleEnd)]
     public static byte[] End(Call call)
     {
@@ -126,7 +129,7 @@ public static class SiegePlanetRequests
         }).ToList());
     }
 
-    /// <summary>The player's own places. What they pay comes by mail when a ranking closes.</summary>
+    /// <summary>Sends the player's ranks. The rewards for them come by mail when a ranking closes.</summary>
     [Request<ANS_SGWRANKREWARD>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwRankReward)]
     public static byte[] Standings(Call call)
     {

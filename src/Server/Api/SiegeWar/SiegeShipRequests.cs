@@ -3,13 +3,13 @@ using OVMod.SubSystem;
 
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>Ships in the siege war and their crews. Times and speeds that a client proposes are not looked at.</summary>
+/// <summary>Requests for the ships in the siege war and their crews. Times and speeds in the requests are ignored.</summary>
 public static class SiegeShipRequests
 {
-    /// <summary>By so much the game's clock may be ahead of the server's.</summary>
+    /// <summary>How far the game's clock may be ahead of the server's.</summary>
     private static readonly TimeSpan s_leeway = TimeSpan.FromSeconds(2);
 
-    /// <summary>Names the ships outside the war too, so that the game forgets what it believed of them.</summary>
+    /// <summary>Lists all the player's ships, also those outside the war, so that the game updates its own state of them.</summary>
     [Request<ANS_SGWSHIPLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwList)]
     public static byte[] List(Call call)
     {
@@ -31,7 +31,7 @@ public static class SiegeShipRequests
         }));
     }
 
-    /// <summary>The first ship enters at any station, further ones where one of the player's lies.</summary>
+    /// <summary>Adds a ship to the war. The first one can start at any station, others only where a ship of the player is.</summary>
     [Request<ANS_SGWJOINSHIP>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwJon)]
     public static byte[] Join(Call call)
     {
@@ -62,7 +62,7 @@ public static class SiegeShipRequests
         return Answer.Of(new ANS_SGWLEAVESHIP { ShipRefID = ship.Ship });
     }
 
-    /// <summary>Units get on and off at a station, or from the last boat while the ship sails away from one.</summary>
+    /// <summary>Moves a unit onto a ship or off it. The ship must be at a station, or on its way from one.</summary>
     [Request<ANS_SHIPBOARD>(EHttpVer.POST, HttpNetworkManager.Cmd_OnBoardShip)]
     public static byte[] Board(Call call)
     {
@@ -111,7 +111,7 @@ public static class SiegeShipRequests
         return Answer.Of(new ANS_SGWSHIPTELEPORT { MoveInfo = Record(ship) }, points);
     }
 
-    /// <summary>Ships arrive whether it is reported or not; the answer says where.</summary>
+    /// <summary>Answers with the ship's position. The ship arrives by time, with or without this request.</summary>
     [Request<ANS_SGWSHIPARRIVE>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwShipArrive)]
     public static byte[] Arrive(Call call)
     {
@@ -126,7 +126,7 @@ public static class SiegeShipRequests
     public static byte[] Sailing(Call call) =>
         Answer.Of(default(ANS_SGWSAILSHIPLIST), UnderWay(call, Siege.Open(call), SiegeChart.Of(call.Read<REQ_SGWSAILSHIPLIST>().MapId)));
 
-    /// <summary>The ships of all others.</summary>
+    /// <summary>The travelling ships of all other players and captains.</summary>
     public static List<SGW_SAILSHIP_INFO> UnderWay(Call call, Siege siege, SiegeChart chart) =>
     [
         .. siege.State.Ships.Where(ship => ship.War == chart.War.Id && ship.Goal != 0 && ship.Owner != call.User).Select(ship => new SGW_SAILSHIP_INFO
@@ -141,7 +141,7 @@ public static class SiegeShipRequests
         }),
     ];
 
-    /// <summary>A ship that leaves has given up an attack that it never finished.</summary>
+    /// <summary>Starts a voyage. An unfinished attack of the ship ends without a result.</summary>
     private static void Depart(Call call, Siege siege, Vessel ship, uint goal, bool isBoost)
     {
         siege.Sail(ship, goal, isBoost, call.Now);

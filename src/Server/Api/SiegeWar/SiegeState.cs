@@ -1,24 +1,27 @@
 namespace OVMod.Server.Api.SiegeWar;
 
-/// <summary>The siege wars, which all players share.</summary>
+/// <summary>The state of the siege wars, which all players share.</summary>
 [Stored("SiegeState")]
 public sealed class SiegeState
 {
     public List<Vessel> Ships = [];
 
-    /// <summary>By point. A planet that nobody has come to yet has none.</summary>
+    /// <summary>The owners by point. A planet that was never conquered has no entry.</summary>
     public Dictionary<uint, Hold> Holds = [];
 
     public Dictionary<ulong, Honours> Scores = [];
 
-    /// <summary>The day that the rankings stand in, counted from 1970; 0 before the war has begun.</summary>
+    /// <summary>The day of the current rankings, counted from 1970; 0 before the war has started.</summary>
     public int Day;
 
-    /// <summary>Counts what the server's captains have done. Their luck follows from it, so a refused request changes nothing.</summary>
+    /// <summary>
+    /// The number of actions of the server's captains so far, which is the seed for the next one. So a repeated request gets
+    /// the same result.
+    /// </summary>
     public int Turn;
 }
 
-/// <summary>A ship in a war. It lies at its point, or sails from there to its goal.</summary>
+/// <summary>A ship in a war. It is at its point or, if it has a goal, on the way from there to the goal.</summary>
 public sealed class Vessel
 {
     public ulong Owner;
@@ -27,18 +30,18 @@ public sealed class Vessel
     public DateTime Departure, Arrival;
     public double Speed;
 
-    /// <summary>When its captain thinks of something new; only for those of the server.</summary>
+    /// <summary>If the server plays the owner, the time when the ship does something next; null for players.</summary>
     public DateTime? Restless;
 }
 
-/// <summary>Who has a planet: a captain, or with an owner of 0 its own garrison.</summary>
+/// <summary>The owner of a planet. 0 stands for the planet's garrison.</summary>
 public sealed class Hold
 {
     public ulong Owner;
     public uint Wins;
     public DateTime Since, PaidUntil;
 
-    /// <summary>The server's captains leave the planet alone until then.</summary>
+    /// <summary>Until then the server's captains do not attack the planet.</summary>
     public DateTime TruceUntil;
 }
 
@@ -54,14 +57,14 @@ public sealed class Honours
     };
 }
 
-/// <summary>A player's own business with the siege war.</summary>
+/// <summary>A player's own state in the siege war.</summary>
 [Stored("SiegeLog")]
 public sealed class SiegeLog
 {
-    /// <summary>The attack under way; the point is 0 when there is none.</summary>
+    /// <summary>The planet and the ship of an unfinished attack; the point is 0 when there is none.</summary>
     public uint Point;
     public string Ship = "";
 
-    /// <summary>By planet: the week in which a victory there, and a defeat, last paid.</summary>
+    /// <summary>The week in which the last victory, and the last defeat, at a planet was paid.</summary>
     public Dictionary<uint, int> WinPaid = [], LossPaid = [];
 }

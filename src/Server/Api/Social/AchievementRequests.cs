@@ -6,7 +6,7 @@ using OVMod.Server.Api.Stores;
 
 namespace OVMod.Server.Api.Social;
 
-/// <summary>The game counts, the server judges and pays, each achievement once.</summary>
+/// <summary>Requests for achievements. The game counts the progress; the server checks it and pays each reward once.</summary>
 public static class AchievementRequests
 {
     [Request<ANS_ACHIEVELIST>(EHttpVer.POST, HttpNetworkManager.Cmd_Achieve)]
@@ -16,7 +16,7 @@ public static class AchievementRequests
         return Answer.Of(new ANS_ACHIEVELIST { DailyReward = state.DailyReward }, state.All);
     }
 
-    /// <summary>Takes over progress that has risen, and answers with what it has come to.</summary>
+    /// <summary>Stores the progress that the game reports if it has risen, and answers with the stored values.</summary>
     [Request<ANS_ACHIEVEUPDATE>(EHttpVer.PUT, HttpNetworkManager.Cmd_Achieve)]
     public static byte[] Report(Call call)
     {
@@ -30,7 +30,8 @@ public static class AchievementRequests
             var at = state.IndexOf(row.Id);
             if (at < 0)
             {
-                // Orders count only if they were handed out; others begin with their first report, once they can be done.
+                // Daily and weekly achievements count only if they were assigned to the player. Others start with their
+                // first report, if the player can do them.
                 if (AchievementState.TypeOf(row) != EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL || !IsOpen(call, state, row) || !CanBeDone(call, row))
                     continue;
                 at = state.All.Count;
@@ -52,7 +53,7 @@ public static class AchievementRequests
         return Answer.Of(default(ANS_ACHIEVEUPDATE), judged);
     }
 
-    /// <summary>A refusal tells how many rewards of the day there have been, since that may be why it is one.</summary>
+    /// <summary>Pays an achievement's reward. A refusal contains the number of today's rewards, because their limit may be the reason.</summary>
     [Request<ANS_ACHIEVEREWARD>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Achieve)]
     public static byte[] Claim(Call call)
     {
@@ -80,7 +81,7 @@ public static class AchievementRequests
             delivery.Lists);
     }
 
-    /// <summary>New orders of the day, for cash or for a watched video.</summary>
+    /// <summary>Assigns new daily achievements, for crystals or for a watched video.</summary>
     [Request<ANS_ACHIEVERESET>(EHttpVer.POST, HttpNetworkManager.Cmd_AchieveReset)]
     public static byte[] Reset(Call call)
     {
@@ -106,7 +107,7 @@ public static class AchievementRequests
         return state;
     }
 
-    /// <summary>The player has unlocked the screen, mode or difficulty in which a mission is done.</summary>
+    /// <summary>True when the player has unlocked the screen, mode or difficulty that the achievement needs.</summary>
     private static bool CanBeDone(Call call, Data.Achievement row)
     {
         if (row.UnlockConstant is { } constant)
@@ -125,7 +126,7 @@ public static class AchievementRequests
             && row.RequiredAchievements.All(r => state.IsRewarded(r.Id));
     }
 
-    /// <summary>The most progress that the server accepts for a mission, where it can know.</summary>
+    /// <summary>The highest progress that is possible for an achievement, if the server knows it.</summary>
     private static uint Most(Call call, Data.Achievement row) => row.Condition switch
     {
         ConditionType.PLAYER_LEVEL => call.My<Profile>().Lev,

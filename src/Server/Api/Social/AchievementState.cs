@@ -4,7 +4,7 @@ using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.Social;
 
-/// <summary>How far a player's achievements have got; those of the day and of the week are handed out anew.</summary>
+/// <summary>A player's progress in achievements. Daily and weekly ones are assigned anew each day and week.</summary>
 [Stored("AchievementState")]
 public sealed class AchievementState
 {
@@ -12,7 +12,7 @@ public sealed class AchievementState
 
     public List<ACHIEVE_INFO> All = [];
 
-    /// <summary>Daily rewards claimed today.</summary>
+    /// <summary>The number of daily rewards that were claimed today.</summary>
     public uint DailyReward;
 
     public string Day = "";
@@ -29,7 +29,7 @@ public sealed class AchievementState
 
     public bool IsRewarded(string id) => All.Exists(a => a.RefId == id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded);
 
-    /// <summary>Hands out the orders of a new day or week, and adds those that have opened since, as far as there is room.</summary>
+    /// <summary>Assigns the achievements of a new day or week. It also adds those that the player has unlocked since, up to the limit.</summary>
     public void Renew(DateTime now, uint level, Predicate<Achievement> isOpen)
     {
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
@@ -47,7 +47,10 @@ public sealed class AchievementState
         Week = Math.Max(Week, week);
     }
 
-    /// <summary>For an account that begins in the middle of the story: its diary has been read, its badges have been counted.</summary>
+    /// <summary>
+    /// For an account that starts in the middle of the campaign: completes the story entries, and counts the badges of the
+    /// stages that are won.
+    /// </summary>
     public void Recall(StageState stages)
     {
         foreach (var row in AchievementTable.Instance.GetListByCategory("DIARY", 0).Where(row => stages.IsCleared(row.Parameter[0])))
@@ -60,12 +63,12 @@ public sealed class AchievementState
             new() { RefId = row.Id, Type = (byte)TypeOf(row), Point = point, Status = (byte)status };
     }
 
-    /// <summary>The badges of the episode and difficulty that a row names.</summary>
+    /// <summary>The player's badges in the episode and difficulty of an achievement.</summary>
     public static uint Badges(StageState stages, Achievement row) => (uint)stages.Records
         .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
         .Sum(r => r.Grade);
 
-    /// <summary>The next renewal hands out other orders of the day. What was paid today still counts.</summary>
+    /// <summary>Removes the daily achievements, so that the next <see cref="Renew"/> assigns others. Today's claimed rewards still count.</summary>
     public void DropOrders() => All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)

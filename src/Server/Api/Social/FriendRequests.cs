@@ -2,7 +2,7 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Social;
 
-/// <summary>What binds a player to others; both sides keep their own.</summary>
+/// <summary>A player's relations to others. Each of two friends stores their own side.</summary>
 [Stored("FriendState")]
 public sealed class FriendState
 {
@@ -10,7 +10,7 @@ public sealed class FriendState
     {
         public EFRIEND_TYPE Type;
 
-        /// <summary>When it began, and when a gift went out, came in and was claimed.</summary>
+        /// <summary>When the friendship began, and when a gift was last sent, received and claimed.</summary>
         public string Since = "", Gift = "", Received = "", Claim = "";
     }
 
@@ -37,7 +37,7 @@ public static class FriendRequests
         return Answer.Of(new ANS_FRIENDLIST { Type = (byte)type }, users.Select(user => Describe(call, state, user, type)).ToList());
     }
 
-    /// <summary>Accepts a request that has come, or sends one.</summary>
+    /// <summary>Accepts a friend request or, if there is none, sends one.</summary>
     [Request<ANS_FRIENDACCEPT>(EHttpVer.PUT, HttpNetworkManager.Cmd_Friend)]
     public static byte[] Accept(Call call)
     {
@@ -64,7 +64,7 @@ public static class FriendRequests
         return Answer.Of(new ANS_FRIENDDELETE { Type = request.Type, FriendId = request.FriendId });
     }
 
-    /// <summary>One gift a day for each friend; those who have had theirs are passed over.</summary>
+    /// <summary>Sends gifts. Each friend can get one a day; friends who already have it are skipped.</summary>
     [Request<ANS_FRIENDGIFT>(EHttpVer.POST, HttpNetworkManager.Cmd_FriendGift)]
     public static byte[] Gift(Call call)
     {
@@ -102,10 +102,13 @@ public static class FriendRequests
             new List<POINT_INFO> { call.My<Wallet>().Add(EPOINT_TYPE.FRIENDSHIP_POINTS, PointsForClaim * (uint)claimed.Count) });
     }
 
-    /// <summary>The requests that wait for the player's answer.</summary>
+    /// <summary>The number of friend requests that the player has not answered.</summary>
     public static uint Waiting(Call call) => (uint)Visit(call).Bonds.Values.Count(b => b.Type == EFRIEND_TYPE.REQUESTED);
 
-    /// <summary>The server's captains think a while before they accept, and every day one of them wants a new friend.</summary>
+    /// <summary>
+    /// Updates the player's friends: the server's captains accept requests after a while, and one of them sends a request
+    /// each day.
+    /// </summary>
     private static FriendState Visit(Call call)
     {
         var state = call.My<FriendState>();
@@ -130,7 +133,7 @@ public static class FriendRequests
         return state;
     }
 
-    /// <summary>Captains whom the player does not know yet, the nearest in level first.</summary>
+    /// <summary>Captains that the player does not know yet, those of the nearest level first.</summary>
     private static IEnumerable<ulong> Strangers(Call call, FriendState state)
     {
         var level = (int)call.My<Profile>().Lev;
@@ -154,15 +157,15 @@ public static class FriendRequests
 
     private static bool IsDue(string last, DateTime now) => (now - ServerClock.Parse(last)).TotalSeconds >= Configure.SOCIAL_GIFT_COOL_TIME;
 
-    /// <summary>A gift that has not been claimed. The server's captains give every day.</summary>
+    /// <summary>True when there is a gift to claim. The server's captains send one every day.</summary>
     private static bool IsWaiting(Call call, ulong user, FriendState.Bond bond) => IsDue(bond.Claim, call.Now)
         && (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user) || ServerClock.Parse(bond.Received) > ServerClock.Parse(bond.Claim));
 
-    /// <summary>The game offers a claim a day after the last. As long as nothing waits, that was just now.</summary>
+    /// <summary>The game offers a gift one day after this time. Without a gift, this is the present time, so that nothing is offered.</summary>
     private static string ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
         IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? ServerClock.Text(call.Now) : bond.Claim;
 
-    /// <summary>The present time for a player who can be whispered to, and clearly earlier for everybody else.</summary>
+    /// <summary>The present time for players who can get a whisper; a clearly earlier time for all others.</summary>
     private static string LastSeen(Call call, ulong user)
     {
         if (call.Server.RealTime.Players().Exists(link => link.User == user))

@@ -11,7 +11,7 @@ public static class MailRequests
         return Answer.Of(default(ANS_MAILLIST), box.Mails);
     }
 
-    /// <summary>Takes what is in the mails and removes them. Those for which there is no room stay.</summary>
+    /// <summary>Gives the content of mails to the player and deletes them. Mails for which there is no room stay.</summary>
     [Request<ANS_MAILDELETE>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Mail)]
     public static byte[] Take(Call call)
     {
@@ -34,7 +34,7 @@ public static class MailRequests
         return Answer.Of(new ANS_MAILDELETE { Lev = delivery.Lev, Exp = delivery.Exp }, [.. delivery.Lists, taken]);
     }
 
-    /// <summary>What the tables no longer have is left out, as the game does in its list.</summary>
+    /// <summary>The content of a mail. Articles that were removed from the tables are skipped, as in the game's list.</summary>
     private static (string Article, uint Amount)[] Contents(in MAIL_INFO mail) =>
     [
         .. new[]
@@ -44,7 +44,7 @@ public static class MailRequests
         }.Where(a => !string.IsNullOrEmpty(a.Item1) && Delivery.Knows(a.Item1)),
     ];
 
-    /// <summary>Moves the waiting gifts into the mail.</summary>
+    /// <summary>Moves the waiting gifts to the mails.</summary>
     [Request<ANS_SELECTGIFT>(EHttpVer.POST, HttpNetworkManager.Cmd_Gift)]
     public static byte[] TakeGifts(Call call)
     {

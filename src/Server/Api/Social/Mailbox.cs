@@ -2,14 +2,14 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Social;
 
-/// <summary>Mails to take, and gifts that wait until the player asks for them.</summary>
+/// <summary>A player's mails, and gifts that become mails when the player asks for them.</summary>
 [Stored("Mailbox")]
 public sealed class Mailbox
 {
     public List<MAIL_INFO> Mails = [];
     public List<MAIL_INFO> Gifts = [];
 
-    /// <summary>Sends the player a mail. Whoever is connected is told, and fetches it.</summary>
+    /// <summary>Adds a mail for the sender of the request. If the game is connected, it is notified and loads the mail.</summary>
     public static void Post(Call call, MAIL_INFO mail)
     {
         var link = call.Server.RealTime.Players().Find(player => player.User == call.User);
@@ -17,18 +17,18 @@ public sealed class Mailbox
         link?.Send(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
     }
 
-    /// <summary>The sender's own, without what has expired. A mail without a date waits for ever.</summary>
+    /// <summary>The sender's mails, without expired ones. A mail without a date never expires.</summary>
     public static Mailbox Current(Call call)
     {
         var box = call.My<Mailbox>();
-        // The notice of a gift may have been lost.
+        // Waiting gifts are included, because their notification may have been lost.
         box.Mails.AddRange(box.Gifts);
         box.Gifts.Clear();
         box.Mails.RemoveAll(m => !string.IsNullOrEmpty(m.ExpireDate) && ServerClock.Parse(m.ExpireDate) < call.Now);
         return box;
     }
 
-    /// <summary>A mail with one thing in it and the text of an id; it waits a month.</summary>
+    /// <summary>Creates a mail with one article and a text. It expires after a month.</summary>
     public static MAIL_INFO Write(Call call, string textId, string article, uint amount) => new()
     {
         MailId = Ids.New(call),

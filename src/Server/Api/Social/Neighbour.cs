@@ -6,17 +6,17 @@ using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Social;
 
-/// <summary>The captains played by the server, who have accounts like everybody else but no way to log in.</summary>
+/// <summary>The captains that the server plays. They have accounts, but nobody can log in to these.</summary>
 [Stored("Neighbourhood")]
 public sealed class Neighbourhood
 {
     public List<ulong> Captains = [];
 
-    /// <summary>The edition of the rules by which their teams were made.</summary>
+    /// <summary>The value of <see cref="Neighbour.Edition"/> when the captains' teams were created.</summary>
     public int Edition;
 }
 
-/// <summary>Makes the captains of "content/server/neighbours.txt", with units, teams and ships that fit their level.</summary>
+/// <summary>Creates the captains of "content/server/neighbours.txt", with units, teams and ships for their level.</summary>
 public static class Neighbour
 {
     private const int ScorePerLevel = 95;
@@ -24,7 +24,7 @@ public static class Neighbour
 
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
-    /// <summary>Raised when <see cref="Muster"/> changes, so that the captains of a saved world get new teams.</summary>
+    /// <summary>Raise this when <see cref="Muster"/> changes. Existing saves then get new teams.</summary>
     private const int Edition = 2;
 
     public static void Settle(Call call)
@@ -45,11 +45,11 @@ public static class Neighbour
         neighbourhood.Edition = Edition;
     }
 
-    /// <summary>Adds a unit of each vocation as a player would have it at a level: upgraded, dressed and taught.</summary>
+    /// <summary>Adds a unit of each vocation, with the upgrades, equipment and techniques that a player would have at this level.</summary>
     public static void Muster(Call call, Barracks barracks, Bag bag, uint level, Random random)
     {
         var grade = Math.Min(HighestGrade, (level + 9) / 10);
-        // Upgrades grow through the ten levels of a grade.
+        // The upgrades rise from 1 to 10 within the ten levels of a grade.
         var steps = Math.Min(10, level - (10 * (grade - 1)));
         foreach (var vocation in s_vocations)
         {
@@ -62,7 +62,7 @@ public static class Neighbour
                 (unit.Upgrade, unit.UpgradeRefId) = (upgrade, UpgradeTable.Instance.Find(row.UpgradeRef, upgrade - 1)?.Result ?? "");
             barracks.Set(barracks.Units.Count - 1, UnitRules.Rest(unit, UnitRules.MostDurability(unit), call.Now));
 
-            // Those who have just begun fly with a weapon only.
+            // The weakest units have only a weapon.
             foreach (var slot in level < 4 ? (string[])["WEAPON"] : ["WEAPON", "CORE", "BACKPACK"])
                 Wear(slot, ItemTable.Instance.GetItemList(slot, "", grade, "").Where(i => row.IsSetItem(i.Id)), steps);
             foreach (var part in ItemTable.Instance.GetItemList("GEAR", "", grade, "").GroupBy(i => i.Parts).Take(grade > 4 ? 6 : (int)steps * 6 / 10))
@@ -92,7 +92,7 @@ public static class Neighbour
         call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
     }
 
-    /// <summary>Gives a captain a level, a ship and a past in the arenas.</summary>
+    /// <summary>Gives a captain a level, a ship, and past results in the arenas.</summary>
     private static void Equip(Call call, ulong user, uint level, Random random)
     {
         var ship = ShipTable.Instance.GetList(0).FindAll(s => s.BuildLevel <= level).MaxBy(s => (s.GradeIndex, s.SubGrade))!;

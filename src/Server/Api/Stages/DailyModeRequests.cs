@@ -10,15 +10,15 @@ public static class DailyModeRequests
     {
         var state = call.My<DailyModeState>();
         state.Renew(call.Now);
-        // A mode that was never entered has all its runs left, and the lobby shall know.
+        // A mode that was never played has no entry yet, but the lobby needs one to show the remaining battles.
         state.Set(state.Find((byte)EDAILY_MODES.BOSS));
         state.Set(state.Find((byte)EDAILY_MODES.SURVIVAL));
         return Answer.Of(new ANS_DAILYMODE { DayOfWeek = (uint)call.Now.DayOfWeek }, state.Modes);
     }
 
     /// <summary>
-    /// A run counts from its start.
-    /// Break-through goes from bay to bay, each open to captains of its level.
+    /// Starts a battle, which counts from now on. In the break-through mode a player goes from bay to bay, and each bay has
+    /// a required level.
     /// </summary>
     [Request<ANS_DAILYMODESTART>(EHttpVer.POST, HttpNetworkManager.Cmd_StartSailyMode)]
     public static byte[] Start(Call call)
@@ -36,7 +36,7 @@ public static class DailyModeRequests
         state.Renew(call.Now);
         var info = state.Find(request.Mode);
         var bay = Bay(mode, stage!);
-        // The bays of one day are one run.
+        // All bays of a day count as one battle.
         Refusal.Unless(bay is null || (bay.Index == info.DailyBay + 1 && call.My<Profile>().Lev >= bay.PlayerLevel));
         if (bay is null or { Index: 1 })
             info.Count++;

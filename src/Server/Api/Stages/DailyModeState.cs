@@ -1,6 +1,6 @@
 namespace OVMod.Server.Api.Stages;
 
-/// <summary>The runs of one day; the next day begins with none.</summary>
+/// <summary>The battles of today in each daily mode.</summary>
 [Stored("DailyModeState")]
 public sealed class DailyModeState
 {

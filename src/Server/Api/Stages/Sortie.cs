@@ -5,20 +5,20 @@ using OVMod.Server.Api.Units;
 
 namespace OVMod.Server.Api.Stages;
 
-/// <summary>The battle that a player is in. It has to end before it pays, and it pays once.</summary>
+/// <summary>The battle that a player has started. Rewards are paid once, when it ends.</summary>
 [Stored("Sortie")]
 public sealed class Sortie
 {
-    /// <summary>A unit with a smaller share of its durability cannot fight; the decks ask for the same.</summary>
+    /// <summary>A unit needs at least this share of its durability to fight. The game's decks have the same limit.</summary>
     private const double LeastDurability = 0.05;
 
-    /// <summary>The share of a victory's experience that a defeat teaches, when it lasted as long as a good run.</summary>
+    /// <summary>The share of a victory's experience for a defeat that lasted as long as a good battle.</summary>
     private const double DefeatLesson = 0.4;
 
     public string Stage = "", Began = "";
     public List<string> Units = [], Boosters = [];
 
-    /// <summary>Sends units into a battle for its price in energy; they come back more worn. None may be away or worn out.</summary>
+    /// <summary>Starts a battle: takes its energy and wears out the units. Refuses the request when a unit is away or too worn.</summary>
     public static (Delivery Paid, List<DURABILITY_INFO> Worn) Begin(Call call, Stage stage, List<string> units)
     {
         Refusal.Unless(units.Count > 0 && units.Distinct().Count() == units.Count);
@@ -34,7 +34,7 @@ public sealed class Sortie
             var at = barracks.At(idx);
             var durability = UnitRules.Durability(call, barracks.Units[at]);
             Refusal.Unless(!barracks.IsAway(at));
-            // The stored durability is cut to a whole number, the game's is not.
+            // The server stores a whole number and the game does not, so a difference of 1 is allowed.
             Refusal.Unless(stage.DecDurabiliy == 0 || durability + 1 >= LeastDurability * UnitRules.MostDurability(barracks.Units[at].UnitInfo), DEF.NOTENOUGH_UNIT_DURBILITY);
             var left = (uint)Math.Max(0, (int)durability - (int)WeightedDraw.Round(wear));
             var unit = UnitRules.Rest(barracks.Units[at].UnitInfo, left, call.Now);
@@ -46,14 +46,14 @@ public sealed class Sortie
         return (paid, worn);
     }
 
-    /// <summary>Notes the battle as begun, without price or checks.</summary>
+    /// <summary>Stores the battle as started, without price or checks.</summary>
     public static void Note(Call call, Stage stage, List<string> units)
     {
         var sortie = call.My<Sortie>();
         (sortie.Stage, sortie.Began, sortie.Units, sortie.Boosters) = (stage.Id, ServerClock.Text(call.Now), units, []);
     }
 
-    /// <summary>Refuses the request unless the player is in this very battle.</summary>
+    /// <summary>Ends the battle. Refuses the request when the player has not started this one.</summary>
     public static (Stage Stage, Sortie Sortie) End(Call call, string stageId)
     {
         var sortie = call.My<Sortie>();
@@ -63,20 +63,20 @@ public sealed class Sortie
         return (stage!, sortie);
     }
 
-    /// <summary>The seconds that the quickest victory on a stage takes, from its start request on.</summary>
+    /// <summary>The shortest time in seconds between the start of a battle and a victory.</summary>
     public static uint ShortestWin(Stage stage) => Settings.Number(stage.NpcLevel > 0 ? "SHORTEST_STAGE_SECONDS" : "SHORTEST_DUEL_SECONDS", 0);
 
-    /// <summary>Refuses a victory that is reported sooner after the battle's start than it could be won.</summary>
+    /// <summary>Refuses the request when a victory is reported earlier than it is possible.</summary>
     public void RequireFought(Call call, Stage stage)
     {
-        // A clock that was set back meanwhile costs nobody a victory.
+        // A negative time means that the clock was set back. The player must not lose a victory by that.
         var seconds = (call.Now - ServerClock.Parse(Began)).TotalSeconds;
         Refusal.Unless(call.Server.HasFastBattles || seconds < 0 || seconds >= ShortestWin(stage));
     }
 
     public bool Has(string booster) => Boosters.Contains(booster);
 
-    /// <summary>What a victory brings: experience for the captain, coins, and one thing of each reward group.</summary>
+    /// <summary>Gives the rewards of a victory: experience for the player, coins, and one article of each reward group.</summary>
     public void Win(Call call, Stage stage, Delivery delivery)
     {
         RequireFought(call, stage);
@@ -94,14 +94,14 @@ public sealed class Sortie
         delivery.GiveExp((uint)Lesson(stage));
     }
 
-    /// <summary>What the units learn from a defeat: the longer they held out, the more.</summary>
+    /// <summary>Gives the units experience for a defeat; more for a longer battle.</summary>
     public List<UNITLEVEL_INFO> TeachDefeat(Call call, Stage stage, uint playTime)
     {
         var seconds = call.Server.HasFastBattles ? playTime : Math.Clamp((call.Now - ServerClock.Parse(Began)).TotalSeconds, 0, playTime);
         return Teach(call, stage, DefeatLesson * Math.Min(1, seconds / Math.Max(1, stage.HTime)));
     }
 
-    /// <summary>What the units learn from a victory, or a share of it. Only the campaign teaches them.</summary>
+    /// <summary>Gives the units experience for a victory, or a share of it. Only campaign battles do this.</summary>
     public List<UNITLEVEL_INFO> Teach(Call call, Stage stage, double share = 1)
     {
         var exp = share * Lesson(stage) * (1 + ResearchState.Bonus(call, "EXI"));
@@ -123,6 +123,6 @@ public sealed class Sortie
 
     private double Lesson(Stage stage) => stage.RewardExp * Boost("BOOST_EXP");
 
-    /// <summary>The factor in a booster's row; 1 when it was not taken along.</summary>
+    /// <summary>The factor of a booster; 1 when the player has not used it in this battle.</summary>
     private double Boost(string booster) => Has(booster) ? ItemTable.Instance.Find(booster)?.OptionalValue1 ?? 1 : 1;
 }

@@ -11,7 +11,7 @@ public sealed class StageState
 
     public bool IsCleared(string stage) => Records.Exists(r => r.RefId == stage && r.PlayTime > 0);
 
-    /// <summary>Keeps the best time and the most badges.</summary>
+    /// <summary>Records a victory, and keeps the best time and the most badges.</summary>
     public void Note(string stage, uint time, byte badges)
     {
         var at = Records.FindIndex(r => r.RefId == stage);

@@ -13,8 +13,8 @@ public static class AdRequests
     }
 
     /// <summary>
-    /// Pays for a watched video: energy, or a turn of one of the three wheels, which cash turns too. With neither video
-    /// nor cash it only tells the counters.
+    /// Pays for a watched video: with energy, or with a turn of one of the three prize wheels. A turn can also be bought
+    /// with crystals. Without either, the answer contains only the counters.
     /// </summary>
     [Request<ANS_RECVWATCHADREWARD>(EHttpVer.POST, HttpNetworkManager.Cmd_Adreward)]
     public static byte[] Reward(Call call)
@@ -55,7 +55,7 @@ public static class AdRequests
             delivery.Lists);
     }
 
-    /// <summary>Draws and gives a prize, and returns its id, at which the wheel stops.</summary>
+    /// <summary>Draws and gives a prize of a wheel. Returns the prize's id, at which the wheel stops.</summary>
     private static uint Turn(Call call, EWATCHAD_TYPE wheel, Delivery delivery)
     {
         Unlocks.Require(call, "SYSTEM_UNLOCK_ROULETTE_REWARD");

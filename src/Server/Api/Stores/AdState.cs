@@ -1,10 +1,10 @@
 namespace OVMod.Server.Api.Stores;
 
-/// <summary>The rewarded videos watched today, by kind.</summary>
+/// <summary>The videos that a player has watched today, by kind.</summary>
 [Stored("AdState")]
 public sealed class AdState
 {
-    /// <summary>How many a day, and the seconds between two, from "content/server/clips.txt".</summary>
+    /// <summary>The limit for a day and the seconds between two videos, from "content/server/clips.txt".</summary>
     private static readonly Dictionary<EWATCHAD_TYPE, (uint Most, uint Pause)> s_kinds = ServerContent.Sheet("clips.txt")
         .ToDictionary(line => Enum.Parse<EWATCHAD_TYPE>("WATCHAD_TYPE_" + line["kind"]), line => (line.Number("most"), line.Number("pause")));
 
@@ -24,7 +24,7 @@ public sealed class AdState
         return state;
     }
 
-    /// <summary>Counts one. Refuses the request when there have been enough today, or when the last is too fresh.</summary>
+    /// <summary>Counts a watched video. Refuses the request when the day's limit is reached or the last video is too recent.</summary>
     public void Watch(EWATCHAD_TYPE kind, DateTime now)
     {
         var info = Record(kind, now);
@@ -33,7 +33,7 @@ public sealed class AdState
         Last[kind] = ServerClock.Text(now);
     }
 
-    /// <summary>The game waits for what is missing from the time to the reward time.</summary>
+    /// <summary>The record for the game, which offers the next video when the reward time is over.</summary>
     public WATCHAD_INFO Record(EWATCHAD_TYPE kind, DateTime now)
     {
         Refusal.Unless(s_kinds.TryGetValue(kind, out var rule));

@@ -8,7 +8,7 @@ public sealed class CouponState
     public List<string> Used = [];
 }
 
-/// <summary>The codes of "content/server/coupons.txt". What they bring comes by mail.</summary>
+/// <summary>Requests for the codes of "content/server/coupons.txt". Their articles come by mail.</summary>
 public static class CouponRequests
 {
     private const ushort Unknown = 2000;

@@ -2,7 +2,10 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Stores;
 
-/// <summary>The offers that a player sees until a time, each to be bought once, and the refreshes paid for meanwhile.</summary>
+/// <summary>
+/// A player's current offers, each of which can be bought once, until when they are valid, and the number of paid refreshes
+/// meanwhile.
+/// </summary>
 [Stored("OfferState")]
 public sealed class OfferState
 {
@@ -11,7 +14,7 @@ public sealed class OfferState
     public uint Refreshes;
 }
 
-/// <summary>A market of offers drawn from "content/server/offers.txt".</summary>
+/// <summary>Requests for the black market. Its offers are drawn from "content/server/offers.txt".</summary>
 public static class GeneralStoreRequests
 {
     private const int OffersAtOnce = 8;
@@ -26,7 +29,7 @@ public static class GeneralStoreRequests
         return Answer.Of(new ANS_GENERALPRODUCTLIST { RefreshLeftTime = Left(call, state), RefreshCount = state.Refreshes }, state.Offers);
     }
 
-    /// <summary>New offers before their time, for cash or for a watched video.</summary>
+    /// <summary>Draws new offers before the old ones expire, for crystals or for a watched video.</summary>
     [Request<ANS_GENERALPRODUCTRESET>(EHttpVer.DELETE, HttpNetworkManager.Cmd_GeneralProductList)]
     public static byte[] Refresh(Call call)
     {
@@ -90,7 +93,7 @@ public static class GeneralStoreRequests
             var ware = WeightedDraw.Draw(wares, w => (int)w.Number("chance"));
             wares.Remove(ware);
             var count = (uint)Random.Shared.Next((int)ware.Number("min"), (int)ware.Number("max") + 1);
-            // Every third offer or so is a bargain.
+            // About every third offer has a discount.
             var discount = (uint)Math.Max(0, Random.Shared.Next(-6, 4)) * 10;
             offers.Add(new GENERALPRODUCT_INFO
             {

@@ -2,7 +2,7 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Stores;
 
-/// <summary>What a player has bought of each limited product in its current period.</summary>
+/// <summary>How many of each limited product a player has bought in the current period.</summary>
 [Stored("PurchaseState")]
 public sealed class PurchaseState
 {
@@ -10,14 +10,17 @@ public sealed class PurchaseState
     {
         public uint Count;
 
-        /// <summary>The moment of the last purchase, and the date on which the period began: a clock that is set back moves moments only.</summary>
+        /// <summary>
+        /// The time of the last purchase, and the date on which the period began. The date does not move when the clock is
+        /// set back.
+        /// </summary>
         public string Last = "", Begun = "";
     }
 
     public Dictionary<string, Purchases> Products = [];
 }
 
-/// <summary>The products of "content/server/products.txt".</summary>
+/// <summary>Requests for the products of "content/server/products.txt".</summary>
 public static class StoreRequests
 {
     /// <summary>One mileage point for every 10 cash points spent.</summary>
@@ -64,7 +67,7 @@ public static class StoreRequests
         }).ToList());
     }
 
-    /// <summary>Answered with 1 when the purchase begins a new period.</summary>
+    /// <summary>Sells a product. The answer is 1 when a new period of the product's limit has begun.</summary>
     [Request<ANS_PRODUCTPURCHASE>(EHttpVer.POST, HttpNetworkManager.Cmd_PurchaseProduct)]
     public static byte[] Purchase(Call call)
     {

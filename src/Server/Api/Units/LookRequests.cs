@@ -4,7 +4,7 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Units;
 
-/// <summary>Paint, decals, and the makes of gear that a unit takes.</summary>
+/// <summary>Requests for a unit's paint, decals, and the makes of gear that it can wear.</summary>
 public static class LookRequests
 {
     [Request<ANS_DECALATTACH>(EHttpVer.POST, HttpNetworkManager.Cmd_AttachDecal)]
@@ -34,7 +34,7 @@ public static class LookRequests
         return Answer.Of(new ANS_SKINCHANGE { UnitId = request.UnitId, SkinRefId = skin.Id }, points);
     }
 
-    /// <summary>Draws new makes for the parts that are not locked. Gear that no longer fits comes off.</summary>
+    /// <summary>Draws new makes for the parts that are not locked. Gear that does not fit any more is taken off.</summary>
     [Request<ANS_GEARSLOTCHANGE>(EHttpVer.POST, HttpNetworkManager.Cmd_ChangeGearSlot)]
     public static byte[] GearMakes(Call call)
     {

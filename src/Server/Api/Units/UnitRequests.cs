@@ -4,7 +4,7 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.Api.Units;
 
-/// <summary>Units that are built, become better, are sold or taken apart.</summary>
+/// <summary>Requests that build, improve, sell or disassemble units.</summary>
 public static class UnitRequests
 {
     [Request<ANS_UNITCOMBINE>(EHttpVer.POST, HttpNetworkManager.Cmd_UnitCombine)]

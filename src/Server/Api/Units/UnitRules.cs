@@ -5,10 +5,10 @@ using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Server.Api.Units;
 
-/// <summary>How units learn, tire and rest, by the game's own tables and stats.</summary>
+/// <summary>How units gain experience, wear out and recover, computed with the game's own tables and stats.</summary>
 public static class UnitRules
 {
-    /// <summary>Refuses the request for a kind of unit that the tables do not know.</summary>
+    /// <summary>A unit's table row. Refuses the request when there is none.</summary>
     public static Character Row(in UNIT_INFO unit)
     {
         var row = CharacterTable.Instance.Find(unit.UnitRefId);
@@ -16,7 +16,7 @@ public static class UnitRules
         return row!;
     }
 
-    /// <summary>Adds experience up to the most that the unit's grade can hold. A new level is a fresh start.</summary>
+    /// <summary>Adds experience, up to the limit of the unit's grade. A new level restores the durability.</summary>
     public static UNIT_INFO Learn(UNIT_INFO unit, double exp, DateTime now)
     {
         var row = Row(unit);
@@ -32,7 +32,7 @@ public static class UnitRules
 
     public static uint MostDurability(in UNIT_INFO unit) => CharacterLevelTable.Instance.GetLevelInfo(unit.Lev, 0)?.Durability ?? 0;
 
-    /// <summary>What a unit's durability has risen to since it was noted.</summary>
+    /// <summary>A unit's present durability, which has risen since it was stored.</summary>
     public static uint Durability(Call call, SUnitInfo unit)
     {
         var info = unit.UnitInfo;
@@ -51,7 +51,7 @@ public static class UnitRules
         return unit;
     }
 
-    /// <summary>The unit's stats with all that it wears, worked out as the game does it.</summary>
+    /// <summary>The stats of a unit with its equipment, computed as in the game.</summary>
     public static Controller Stats(Call call, SUnitInfo unit) => Stats(call.My<Bag>(), unit);
 
     public static Controller Stats(Bag bag, SUnitInfo unit)
