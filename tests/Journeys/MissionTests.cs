@@ -61,7 +61,7 @@ public sealed class MissionTests
         game.Start();
         game.Play("play ways/newcomer.txt");
 
-        var orders = AchievementManager.Instance!.GetAchievementList(null).Select(each => each.Id).ToList();
+        var orders = AchievementManager.Instance!.GetAchievementList("").Select(each => each.Id).ToList();
         Assert.Contains("W_WIN", orders);
         Assert.Empty(orders.Intersect(["D_ARENA", "D_BOSS", "W_ARENA", "W_BADGES"]));
 

@@ -57,6 +57,35 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    public void Levels_count_for_the_unit_that_has_them_and_nothing_counts_during_the_lessons()
+    {
+        Wait(done => m_achievements.Initialize(done));
+        var unit = PlayerManager.LocalPlayer!.CharacterInventory.GetList().MaxBy(each => each.Level)!;
+        var row = OVMod.Data.AchievementTable.Instance.GetList(ConditionType.CHARACTER_LEVEL)![0];
+
+        m_achievements.Enable(false);
+        Assert.False(m_achievements.CHARACTER_LEVEL(unit));
+        m_achievements.Enable(true);
+        Assert.True(m_achievements.CHARACTER_LEVEL(unit));
+        Assert.Equal(Math.Min(unit.Level, row.Point), m_achievements.GetAchievement(row.Id)!.Point);
+    }
+
+    [Theory]
+    [InlineData("LEVEL", "1", "99")]
+    [InlineData("Stage", "100101", "100711")]
+    [InlineData("UNIT", "3", "500")]
+    [InlineData("UNIT_LEVEL", "5", "500")]
+    [InlineData("UNIT_GRADE", "1", "9")]
+    public void A_condition_of_a_purchase_is_met_by_what_the_captain_has(string parameter, string met, string notMet)
+    {
+        GameClient.Succeed(m_game.Http.ReqPvERecord);
+
+        Assert.True(Store.CheckConditions(parameter, met));
+        Assert.False(Store.CheckConditions(parameter, notMet));
+        Assert.False(Store.CheckConditions(parameter.ToLowerInvariant(), met));
+    }
+
+    [Fact]
     public void A_limited_product_is_sold_out_until_its_pause_and_its_day_are_over()
     {
         var store = Manager.GetSystem<Store>()!;

@@ -122,6 +122,7 @@ public abstract partial class Play : Scene
     protected override bool Initialize()
     {
         base.Initialize();
+        AchievementManager.Pause();
         KillingLogger.Initialize(OnEnemyDeath);
         InitializeCamera();
         PrepareFieldBuffAndDebuff();

@@ -55,7 +55,7 @@ public sealed class Purser
             if (book.GetUpdatedAchievementList() is [_, ..] news)
                 Try(done => Http.ReqAchieveUpdate(news, done));
             isPaid = false;
-            foreach (var mission in book.GetAchievementList(null).FindAll(each => each.IsCompletion && each.Reference!.Category != "PLATFORM"))
+            foreach (var mission in book.GetAchievementList("").FindAll(each => each.IsCompletion && each.Reference!.Category != "PLATFORM"))
             {
                 book.Claim(mission, _ => isPaid = true);
                 for (var frame = 0; frame < 50 && mission.IsCompletion; frame++)

@@ -33,6 +33,7 @@ public class Headquarters : Scene
         base.Initialize();
         if (!App.IsValidInstance)
             return false;
+        AchievementManager.Resume();
         Audio.Manager.Instance?.SetListener(m_mainCamera);
         if (m_music.Length > 0)
             Audio.Manager.Instance?.PlayMusic(m_music, 1);

@@ -19,7 +19,7 @@ public sealed partial class AchievementManager
     public bool ITEM_EQUIP(Item item) => Count(ConditionType.ITEM_EQUIP, item);
 
     public bool ITEM_EQUIP_WITH_ICON(Item item) => item.Reference is { } row
-        && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, 1, row.Category, row.Type, row.Parts, row.Icon);
+        && UpdateAchievements(ConditionType.ITEM_EQUIP_WITH_ICON, [row.Category, row.Type, row.Parts, row.Icon]);
 
     public bool ITEM_UPGRADE(Item item, uint steps) => Count(ConditionType.ITEM_UPGRADE, item, steps, item.Upgrade);
 
@@ -35,6 +35,9 @@ public sealed partial class AchievementManager
     public bool CHARACTER_LEVEL() => UpdateAchievements(ConditionType.CHARACTER_LEVEL,
         PlayerManager.LocalPlayer?.CharacterInventory.GetMaxCharacterLevel() ?? 0);
 
+    /// <summary>The level of one unit, for achievements that ask for its vocation, grade or kind.</summary>
+    public bool CHARACTER_LEVEL(Character unit) => Count(ConditionType.CHARACTER_LEVEL, unit, unit.Level);
+
     public bool CHARACTER_UPGRADE(Character unit, uint steps) => Count(ConditionType.CHARACTER_UPGRADE, unit, steps, unit.Upgrade);
 
     public bool CHARACTER_PROMOTION(Character unit) => Count(ConditionType.CHARACTER_PROMOTION, unit);
@@ -45,10 +48,10 @@ public sealed partial class AchievementManager
 
     public bool CHARACTER_REPAIR(Character unit) => Count(ConditionType.CHARACTER_REPAIR, unit);
 
-    public bool STAGE_START(Stage stage) => UpdateAchievements(ConditionType.STAGE_START, 1, stage.Category, stage.Id);
+    public bool STAGE_START(Stage stage) => UpdateAchievements(ConditionType.STAGE_START, [stage.Category, stage.Id]);
 
     public bool STAGE_END(Stage stage, bool isClear, int phase) =>
-        UpdateAchievements(ConditionType.STAGE_END, 1, stage.Id, isClear ? "SUCCESS" : "FAILED", Number(phase), Number(stage.Diff));
+        UpdateAchievements(ConditionType.STAGE_END, [stage.Id, isClear ? "SUCCESS" : "FAILED", Number(phase), Number(stage.Diff)]);
 
     public bool HUNT_ENEMY(Stage stage, uint count) => UpdateAchievements(ConditionType.HUNT_ENEMY, count, Number(stage.Diff));
 
@@ -71,6 +74,9 @@ public sealed partial class AchievementManager
 
     private static string Number(long number) => number.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>Counts one act by 1.</summary>
+    public bool UpdateAchievements(ConditionType condition, string[] paramArray) => UpdateAchievements(condition, 1, paramArray);
+
     /// <summary>Counts one act; false when it counts for nothing.</summary>
     public bool UpdateAchievements(ConditionType condition, uint point, params string[] paramArray)
     {
@@ -84,8 +90,8 @@ public sealed partial class AchievementManager
         if (!isCounted)
             return false;
         Bus.Send(Message.ACHIEVEMENTS_UPDATED);
-        CancelDelay(ReportInLobby);
-        Delay(SecondsBeforeReport, ReportInLobby);
+        CancelDelay(ReportCounted);
+        Delay(SecondsBeforeReport, ReportCounted);
         return true;
     }
 
@@ -108,7 +114,7 @@ public sealed partial class AchievementManager
     {
         if (!m_achievementTable.TryGetValue(id, out var achievement))
             m_achievementTable.Add(id, achievement = new Achievement(id));
-        if (achievement.Reference is { } row && (IsCumulativeType(row) || row.Condition == ConditionType.ACHIVE_COLLECT))
+        if (IsCumulativeType(achievement) || achievement.Reference?.Condition == ConditionType.ACHIVE_COLLECT)
             return achievement.SetPoint(point);
         achievement.AddPoint(point);
         return true;
@@ -117,24 +123,35 @@ public sealed partial class AchievementManager
     public static bool IsCumulativeType(Data.Achievement row) =>
         row.Condition is ConditionType.PLAYER_LEVEL or ConditionType.CHARACTER_LEVEL or ConditionType.BADGE_COLLECT;
 
-    /// <summary>After a claim: what follows in the chain begins at the present value.</summary>
-    private void UpdateCumulativeAchievements(Data.Achievement claimed)
+    public static bool IsCumulativeType(Achievement achievement) => achievement.Reference is { } row && IsCumulativeType(row);
+
+    /// <summary>After a claim: what follows in the chain begins at the present value. True when the last count changed something.</summary>
+    public bool UpdateCumulativeAchievements(Achievement claimed)
     {
-        foreach (var row in GetAvailableAchievements(claimed.Condition, [.. claimed.Parameter]) ?? [])
-            _ = row.Condition switch
-            {
-                ConditionType.PLAYER_LEVEL => PLAYER_LEVEL(),
-                ConditionType.CHARACTER_LEVEL => CHARACTER_LEVEL(),
-                ConditionType.BADGE_COLLECT => BADGE_COLLECT(),
-                _ => false,
-            };
+        var isCounted = false;
+        if (claimed.Reference is { } reference)
+            foreach (var row in GetAvailableAchievements(reference.Condition, [.. reference.Parameter]) ?? [])
+                isCounted = row.Condition switch
+                {
+                    ConditionType.PLAYER_LEVEL => PLAYER_LEVEL(),
+                    ConditionType.CHARACTER_LEVEL => CHARACTER_LEVEL(),
+                    ConditionType.BADGE_COLLECT => BADGE_COLLECT(),
+                    _ => isCounted,
+                };
+        return isCounted;
     }
 
-    /// <summary>Achievements that ask for others to be rewarded.</summary>
-    private void UpdateAchievementCollections()
+    /// <summary>Achievements that ask for others to be rewarded; returns how many were counted.</summary>
+    public int UpdateAchievementCollections()
     {
+        var counted = 0;
         foreach (var row in GetAvailableAchievements(ConditionType.ACHIVE_COLLECT) ?? [])
-            if (row.Parameter.Count(id => id.Length > 0 && IsReceivedReward(id)) is var rewarded and > 0)
-                UpdateAchievement(row.Id, (uint)rewarded);
+        {
+            if (row.Parameter.Count(id => id.Length > 0 && IsReceivedReward(id)) is not (var rewarded and > 0))
+                continue;
+            UpdateAchievement(row.Id, (uint)rewarded);
+            counted++;
+        }
+        return counted;
     }
 }

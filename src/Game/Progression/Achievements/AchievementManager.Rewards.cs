@@ -24,7 +24,7 @@ public sealed partial class AchievementManager
         if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
             return false;
         Logger.Trace("Try achievements reporting!");
-        CancelDelay(ReportInLobby);
+        CancelDelay(ReportCounted);
         ServerCall.Load((http, answer) =>
         {
             list.ForEach(achievement => achievement.MarkReported());
@@ -38,9 +38,9 @@ public sealed partial class AchievementManager
     }
 
     /// <summary>Progress that no screen has reported must not be lost with the end of the program. A battle reports when it ends.</summary>
-    private void ReportInLobby()
+    private void ReportCounted()
     {
-        if (Scene.Lobby.Instance.Alive())
+        if (Enabled)
             ReportUpdatedAchievements(null, quietly: true);
     }
 
@@ -98,8 +98,8 @@ public sealed partial class AchievementManager
 
         ServerCall.Send<SAssetRecv>((http, answer) => http.ReqAchieveReward(achievement, answer), reward =>
         {
-            if (IsCumulativeType(row))
-                UpdateCumulativeAchievements(row);
+            if (IsCumulativeType(achievement))
+                UpdateCumulativeAchievements(achievement);
             UpdateAchievementCollections();
             responseCallback?.Invoke(reward);
             Bus.Send(Message.ACHIEVEMENTS_UPDATED);

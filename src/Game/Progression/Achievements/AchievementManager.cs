@@ -35,6 +35,13 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         return true;
     }
 
+    /// <summary>In a battle nothing is reported until it ends.</summary>
+    public static void Pause() => Counters?.Enabled = false;
+
+    /// <summary>From now on progress is also reported where no screen does it.</summary>
+    public static void Resume() => Counters?.Enabled = true;
+
+    /// <summary>Counting and reporting; off during the lessons.</summary>
     public void Enable(bool isEnable)
     {
         m_enabledSystem = isEnable;
@@ -107,6 +114,9 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     public List<Achievement> GetAchievementList(string? filter) =>
         [.. m_achievementTable.Values.Where(each => string.IsNullOrEmpty(filter) || each.Reference?.Category == filter)];
 
+    /// <summary>The player's own ones of these rows.</summary>
+    public List<Achievement> GetAchievementList(IEnumerable<Data.Achievement> refList) => [.. refList.Select(row => GetAchievement(row.Id)).OfType<Achievement>()];
+
     /// <summary>Whether a reward waits in a category, or in any but one.</summary>
     public bool HasCompleted(string? filter, string? withoutFilter) => m_achievementTable.Values.Any(each =>
         each.IsCompletion
@@ -137,7 +147,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     {
         base.Reset();
         m_lastUpdateTime = null;
-        CancelDelay(ReportInLobby);
+        CancelDelay(ReportCounted);
         m_notiTargetList.Clear();
         m_achievementTable.Clear();
     }

@@ -34,7 +34,7 @@ public class PvEAchievementsDialog : AchievementsDialog
     protected override void updateList()
     {
         var rows = AchievementTable.Instance.GetBadgeList(m_episode, m_diff);
-        var own = rows.Select(row => AchievementManager.Counters?.GetAchievement(row.Id)).OfType<Ach.Achievement>().ToList();
+        var own = AchievementManager.Counters?.GetAchievementList(rows) ?? [];
         m_achievementsList.AddRange(Sorted(own.Where(each => !each.IsRewarded)));
         m_achievementsList.AddRange(rows.Where(row => !own.Exists(each => each.Id == row.Id)).OrderBy(row => row.Align));
         m_achievementsList.AddRange(Sorted(own.Where(each => each.IsRewarded)));

@@ -3,35 +3,38 @@ namespace OVMod.SubSystem;
 /// <summary>One research of the player. A level-up ends by the clock, without asking the server.</summary>
 public sealed class Research
 {
-    private readonly double m_increase;
-    private readonly string m_statName;
+    private DateTime m_completionTime;
+
+    /// <summary>What the research gives now, and with the next level; null at the last one.</summary>
+    private Stats.Stats m_curStat;
+    private Stats.Stats? m_nextStat;
 
     public Research(Data.Research reference)
     {
         Reference = reference;
-        m_increase = reference.IncreasePerLevel;
-        m_statName = reference.Stats;
-        Stat = StatOf(0);
+        Info = new RESEARCH_INFO { RefId = reference.Id };
+        m_curStat = StatOf(0);
         Update();
     }
 
-    public string Id => Reference.Id;
+    /// <summary>As the server tells it. <see cref="RESEARCH_INFO.TargetLevel"/> is the level under way; 0 for none.</summary>
+    public RESEARCH_INFO Info { get; private set; }
+
+    public string Id => Info.RefId;
 
     public Data.Research Reference { get; }
 
-    public uint Level { get; private set; }
+    public uint Level => Info.Level;
 
-    /// <summary>The level under way; 0 for none.</summary>
-    public uint TargetLevel { get; private set; }
+    public uint TargetLevel => Info.TargetLevel;
 
     public string? CompletionTime { get; private set; }
 
-    /// <summary>What the research gives now, and with the next level; null at the last one.</summary>
-    public Stats.Stats Stat { get; private set; }
+    public Stats.Stats Stat => m_curStat;
 
-    public Stats.Stats? NextStat { get; private set; }
+    public Stats.Stats? NextStat => m_nextStat;
 
-    public double RemainedTime => TargetLevel == 0 ? 0 : Math.Max(0, UCTime.RemainedSeconds(CompletionTime));
+    public double RemainedTime => TargetLevel == 0 ? 0 : Math.Max(0, UCTime.CalcRemainedSecondsTo(m_completionTime));
 
     public bool IsProgress
     {
@@ -72,30 +75,22 @@ public sealed class Research
 
     public void Update()
     {
-        Stat = StatOf(Level);
-        NextStat = Level < Reference.MaxLevel ? StatOf(Level + 1) : null;
+        m_curStat = StatOf(Level);
+        m_nextStat = Level < Reference.MaxLevel ? StatOf(Level + 1) : null;
+        if (TargetLevel != 0 && !string.IsNullOrEmpty(CompletionTime))
+            m_completionTime = UCTime.Parse(CompletionTime);
     }
 
-    public void Update(in RESEARCH_INFO info)
-    {
-        Level = info.Level;
-        Run(info.TargetLevel, info.LeftTime);
-    }
+    public void Update(in RESEARCH_INFO info) => Set(info.Level, info.TargetLevel, info.LeftTime);
 
     public void Start(uint targetLevel, uint timeRequired)
     {
-        Run(targetLevel, timeRequired);
         Logger.Trace($"Start research - id: {Id}, CurTime: {UCTime.ToString(UCTime.Now)}, CompletionTime: {timeRequired}");
+        Set(Level, targetLevel, timeRequired);
     }
 
     /// <summary>Ends the level-up under way with the level that the server names.</summary>
-    public void Complete(uint level)
-    {
-        Level = level;
-        TargetLevel = 0;
-        CompletionTime = null;
-        Update();
-    }
+    public void Complete(uint level) => Set(level, 0, 0);
 
     public void UpdateProgress()
     {
@@ -103,12 +98,12 @@ public sealed class Research
             Complete(TargetLevel);
     }
 
-    private void Run(uint targetLevel, uint seconds)
+    private void Set(uint level, uint targetLevel, uint leftTime)
     {
-        TargetLevel = targetLevel;
-        CompletionTime = UCTime.ToString(UCTime.AfterSeconds(seconds));
+        Info = Info with { Level = level, TargetLevel = targetLevel, LeftTime = leftTime };
+        CompletionTime = targetLevel == 0 ? null : UCTime.ToString(UCTime.AfterSeconds(leftTime));
         Update();
     }
 
-    private Stats.Stats StatOf(uint level) => new(m_statName, (float)(m_increase * level));
+    private Stats.Stats StatOf(uint level) => new(Reference.Stats, (float)(Reference.IncreasePerLevel * level));
 }

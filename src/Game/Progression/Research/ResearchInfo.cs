@@ -9,7 +9,7 @@ public class ResearchInfo : Component
     private Sprite? m_iconSprite, m_gradeSprite, m_progressSprite;
     private Label? m_gradeLabel, m_nameLabel, m_descLabel, m_statsLabel, m_levelLabel, m_maxLevelLabel, m_nextLevelLabel, m_nextStatsLabel;
     private Label? m_levelUpTime, m_requireLabel, m_progressTimeLabel;
-    private Node? m_lockedObject, m_validGroup, m_invalidGroup, m_availableGroup, m_progressGroup, m_availableMark, m_nextGroup;
+    private Node? m_lockedObject, m_lockedCover, m_validGroup, m_invalidGroup, m_availableGroup, m_progressGroup, m_availableMark, m_nextGroup;
     private ProgressBar? m_progressSlider, m_levelSlider;
     private bool m_useReverseProgress;
     private Cost? m_immLevelUpCost;
@@ -62,6 +62,8 @@ public class ResearchInfo : Component
     {
         Bus.ListenFor(this, Message.RESEARCH_START, (Action<string>)OnChanged);
         Bus.ListenFor(this, Message.RESEARCH_LEVEL_UPDATE, (Action<string>)OnChanged);
+        if (m_research is null)
+            m_lockedCover.Reveal(false);
         UpdateData();
     }
 

@@ -12,12 +12,12 @@ public class DeckRewardListPanel : Panel
     private Table? m_table;
     private int m_refIndex;
     private IReadOnlyList<Article>? m_articleList;
-    private bool m_started;
+    private bool m_initialized;
 
     public void SetRewards(IReadOnlyList<Article>? rewards)
     {
         m_articleList = rewards;
-        if (m_started)
+        if (m_initialized)
             Rebuild();
     }
 
@@ -54,7 +54,7 @@ public class DeckRewardListPanel : Panel
     protected override void OnStart()
     {
         base.OnStart();
-        m_started = true;
+        m_initialized = true;
         Rebuild();
     }
 

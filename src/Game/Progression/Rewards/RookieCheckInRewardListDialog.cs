@@ -13,6 +13,9 @@ public class RookieCheckInRewardListDialog : Dialog
         public Node? m_claimedObject, m_readyObject;
     }
 
+    /// <summary>How far the cell of the day stands out of the row once it is paid.</summary>
+    private const float Rise = 10;
+
     private RewardInfo[] m_checkInRewards = [];
 
     /// <summary>The highlight on the cell of the last day received.</summary>
@@ -77,6 +80,7 @@ public class RookieCheckInRewardListDialog : Dialog
         cell.Scale = new Vector3(1.5f);
         OVTransform.ScaleTo(cell, Vector3.One, 0.5f);
         yield return Wait.RealSeconds(0.5f);
+        OVTransform.MoveTo(cell, cell.Position + new Vector3(0, Rise, 0), 0.25f, "linear", isLocal: true);
         PlaceEffect();
         yield return Wait.RealSeconds(0.5f);
         DialogManager.Notice("RECEIVED_REWARD_FOR_ROOKIE");

@@ -12,6 +12,9 @@ public sealed partial class Store : Base
     private const double SecondsValid = 1;
 
     private readonly OrderedDictionary<string, Category> m_categoryTable = [];
+
+    /// <summary>The first product of each id.</summary>
+    private readonly Dictionary<string, Product> m_productTable = [];
     private DateTime m_updateTime;
 
     public bool IsValidList => (UCTime.Now - m_updateTime).TotalSeconds < SecondsValid;
@@ -19,6 +22,7 @@ public sealed partial class Store : Base
     public override void Reset()
     {
         m_categoryTable.Clear();
+        m_productTable.Clear();
         m_updateTime = UCTime.Now.AddDays(-1);
     }
 
@@ -35,9 +39,9 @@ public sealed partial class Store : Base
         ServerCall.Load<SProductListRecv>((http, answer) => http.ReqProductList(answer), answer =>
         {
             foreach (var info in answer.Info ?? [])
-                GetCategory(info.Category).Add(new SProduct(info));
+                m_productTable.TryAdd(info.ProductRefId, GetCategory(info.Category).Add(new SProduct(info)));
             m_updateTime = UCTime.Now;
-            Logger.Trace("Count of Product : " + m_categoryTable.Values.Sum(category => category.ProductList.Count));
+            Logger.Trace("Count of Product : " + m_productTable.Count);
             callback?.Invoke(true);
         }, () => callback?.Invoke(false), refusalText);
     }

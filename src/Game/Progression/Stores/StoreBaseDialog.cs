@@ -85,7 +85,7 @@ public abstract class StoreBaseDialog : Dialog
     }
 
     /// <summary>For a store that opens at once, on the products that are known: limits may have begun anew since they came.</summary>
-    protected void RefreshProducts()
+    protected void RefreshProducts(Action updateCards)
     {
         var wasEmpty = m_category is not { ProductList.Count: > 0 };
         Manager.GetSystem<Store>()?.UpdateList(isTold =>
@@ -94,8 +94,7 @@ public abstract class StoreBaseDialog : Dialog
                 return;
             if (wasEmpty)
                 SetCategory(m_categoryType);
-            foreach (var card in Node.GetAllBelow<ProductInfo>())
-                card.UpdateInfo();
+            updateCards();
         }, wasEmpty ? "LIST_REFUSED" : null);
     }
 }

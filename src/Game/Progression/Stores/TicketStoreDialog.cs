@@ -28,7 +28,7 @@ public class TicketStoreDialog : StoreBaseDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshProducts();
+        RefreshProducts(() => Array.ForEach(m_productInfoArray, card => card.UpdateInfo()));
     }
 
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)
