@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace OVMod;
 
-/// <summary>What the configuration server says, and the texts that it sends along.</summary>
+/// <summary>The data of the configuration server, and the texts that come with it.</summary>
 public partial class App
 {
     /// <summary>The keys of the configuration data; a member's name is its key.</summary>
@@ -43,11 +43,11 @@ public partial class App
 
     public static string? GetConfigServerData(EConfigData Type) => GetConfigServerData(Type.ToString());
 
-    /// <summary>"@@" stands for a line break.</summary>
+    /// <summary>The value of a key, or null. A "@@" in it becomes a line break.</summary>
     public static string? GetConfigServerData(string str) =>
         s_configData?.GetValueOrDefault(str)?.Replace("@@", "\n", StringComparison.Ordinal);
 
-    /// <summary>Takes the configuration over. Throws when the text is no JSON object.</summary>
+    /// <summary>Stores the configuration. Throws when the text is no JSON object.</summary>
     public static void SetConfigServerData(string Json)
     {
         var data = new Dictionary<string, string>(StringComparer.Ordinal);
@@ -71,7 +71,7 @@ public partial class App
             : OneOf(GetConfigServerData(EConfigData.server_session));
     }
 
-    /// <summary>Takes the texts over. Throws when the text is not of that form.</summary>
+    /// <summary>Stores the texts for each language. Throws when the text is not of that form.</summary>
     public static void SetLanguageData(string Json) =>
         OVMod.Language.SetData(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(Json) ?? []);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod;
 
-/// <summary>The player's language, kept as a number that has meant the same since the first version.</summary>
+/// <summary>The player's language. It is saved as a number, so the numbers must keep their meaning.</summary>
 public partial class App
 {
     private const int Unknown = 42;
@@ -34,6 +34,7 @@ public partial class App
             Language = number;
     }
 
+    /// <summary>Does nothing: a change takes effect with the next start.</summary>
     public static void ApplyLanguage(bool isInit) { }
 
     private static int DeviceLanguage

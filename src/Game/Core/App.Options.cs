@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>What the player can set about the device. Kept in the system's settings, so that a sign-out leaves it alone.</summary>
+/// <summary>The options that belong to the device. They are saved in the group System, which a sign-out does not clear.</summary>
 public partial class App
 {
     public enum Options
@@ -42,13 +42,13 @@ public partial class App
         }
     }
 
-    /// <summary>Steps that the game makes each second; pictures come at the display's own rate.</summary>
+    /// <summary>Game ticks per second. Pictures are drawn at the display's own rate.</summary>
     public static int TicksPerSecond { get; private set; } = 25;
 
-    /// <summary>Units stand on a plain round shadow; set by the graphic level at the start.</summary>
+    /// <summary>Gives units a plain round shadow; set by the graphic level at the start.</summary>
     public static bool UsingSimpleShadow { get; set; }
 
-    /// <summary>The window draws more simply than the graphic level says, because the machine cannot follow.</summary>
+    /// <summary>The window draws more simply than the graphic level says, because the machine is too slow.</summary>
     public static bool IsGraphicReduced { get; set; }
 
     public static int GetGraphicLevel() => Prefs.GetInt(Prefs.Type.System, nameof(Options.GRAPHIC_LEVEL), 1);
@@ -104,14 +104,14 @@ public partial class App
         }
     }
 
-    /// <summary>The stick is on the left.</summary>
+    /// <summary>The movement stick is on the left.</summary>
     public static bool DPad4LeftHands
     {
         get => Prefs.GetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", 1) > 0;
         set => Prefs.SetInt(Prefs.Type.System, "OPTIONS_DPAD_4_LEFTHANDS", value ? 1 : 0);
     }
 
-    /// <summary>True, and remembered, when the device's push token has changed.</summary>
+    /// <summary>Saves the device's push token. Returns true when it has changed.</summary>
     public static bool IsUpdateDeviceID(string DeviceId)
     {
         if (Prefs.GetString(Prefs.Type.System, nameof(Options.DEVICEID)) == DeviceId)
@@ -126,14 +126,14 @@ public partial class App
         Logger.Trace("FPS : " + TicksPerSecond);
     }
 
-    /// <summary>Takes full effect at the start only; while running, a change switches the scenes' bloom.</summary>
+    /// <summary>Applies the graphic level at the start. A later change only switches the scenes' bloom.</summary>
     public static void ApplyGraphicLevel(bool isInit)
     {
         if (isInit && GetGraphicLevel() is >= 0 and <= 2 and var level)
             UsingSimpleShadow = level != 2;
     }
 
-    /// <summary>On a desktop the system's own power settings decide; the options do not offer it.</summary>
+    /// <summary>Does nothing: on a desktop the system's own power settings decide, and the options do not offer it.</summary>
     public static void ApplyNeverSleep(bool isInit) { }
 
     public static void ApplyBGM(bool isInit)

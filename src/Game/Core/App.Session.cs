@@ -13,15 +13,15 @@ public partial class App
 {
     private const float ReportEvery = 10;
 
-    /// <summary>Seconds to wait for each last answer when the program ends.</summary>
+    /// <summary>The most seconds to wait for each of the last answers when the program ends.</summary>
     private const float FarewellSeconds = 1;
 
     private static bool s_clearedPrefs;
 
-    /// <summary>Seconds played in all; the server's number, counted on here.</summary>
+    /// <summary>Seconds played in all: the server's number, plus the time since.</summary>
     public static float PlayTime { get; set; }
 
-    /// <summary>Seconds that the server does not know of yet.</summary>
+    /// <summary>Seconds played that have not been reported to the server yet.</summary>
     public static float PlayDeltaTime { get; set; }
 
     public static bool isPlayTimeInit { get; set; }
@@ -61,7 +61,7 @@ public partial class App
         PlayerManager.Clear();
     }
 
-    /// <summary>Clears the session and starts again with the first scene. The managers and what was downloaded stay.</summary>
+    /// <summary>Clears the session and starts again with the first scene. The managers and the downloaded files stay.</summary>
     public static void Restart()
     {
         Clear();
@@ -81,7 +81,7 @@ public partial class App
         Prefs.Clear(Prefs.Type.Server);
     }
 
-    /// <summary>Once in a process; <see cref="SystemSingleton{T}"/>'s reset allows it again.</summary>
+    /// <summary>Clears the settings of the player and the server. Works once per process, until <see cref="Reset"/>.</summary>
     public static void ClearPlayerPrefs()
     {
         if (s_clearedPrefs)
@@ -91,10 +91,10 @@ public partial class App
         s_clearedPrefs = true;
     }
 
-    /// <summary>Where the game cannot go on by itself, the player may try again or leave.</summary>
+    /// <summary>Tells the player of an error that stops the game, with a choice between trying again and quitting.</summary>
     public static void AskRetry(string textId, Action retry) => UI.DialogManager.Choice(TextTable.Localization(textId), "RETRY", "QUIT", retry, Quit);
 
-    /// <summary>Ends the program, after a farewell to the servers.</summary>
+    /// <summary>Ends the program after this tick. <see cref="OnApplicationQuit"/> then logs out.</summary>
     public static void Quit()
     {
         if (IgawrksManager.IsValidInstance)
@@ -108,7 +108,7 @@ public partial class App
         DBMS.Release();
     }
 
-    /// <summary>Leaves the servers and the sign-in, forgets the account, and starts again with the choice of one.</summary>
+    /// <summary>Logs out, forgets who is signed in, and starts again with the choice of an account.</summary>
     public static void SignOut()
     {
         if (string.IsNullOrEmpty(NetworkUserInfo.Instance.UserToken))
@@ -134,7 +134,7 @@ public partial class App
         }
     }
 
-    /// <summary>Goes on once the server knows what has been counted for missions: the end of a session forgets it.</summary>
+    /// <summary>Reports the missions' progress first, since the server forgets unreported progress with the session.</summary>
     public static void AfterReport(Action next)
     {
         if (AchievementManager.Counters?.ReportUpdatedAchievements(next, quietly: true) != true)
@@ -153,7 +153,7 @@ public partial class App
         return true;
     }
 
-    /// <summary>Hands a web page to the system.</summary>
+    /// <summary>Opens a web page in the system's browser. Tests replace it.</summary>
     public static Action<string> UrlOpener { get; set; } = url =>
     {
         try
@@ -166,7 +166,7 @@ public partial class App
         }
     };
 
-    /// <summary>After a withdrawal or a logout: as on the first day, but with the device's own settings.</summary>
+    /// <summary>Clears everything but the device's own settings, and restarts. Called when an account is deleted or signed out.</summary>
     protected override void Reset()
     {
         Clear();
@@ -215,7 +215,7 @@ public partial class App
             PlayTime = contact.PlayTime;
     }
 
-    /// <summary>What a manager still does for the session that ends would go on into the next one.</summary>
+    /// <summary>Stops the routines of a manager, which would otherwise go on into the next session.</summary>
     private static void StopWork<T>() where T : SystemSingleton<T>
     {
         if (SystemSingleton<T>.IsValidInstance)

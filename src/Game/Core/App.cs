@@ -34,7 +34,7 @@ public partial class App : SystemSingleton<App>
 
     private bool m_debugMode;
 
-    /// <summary>Whether the user's download folder holds a folder of this name.</summary>
+    /// <summary>Returns whether the user's download folder holds a folder of this name, which lets testers in during maintenance.</summary>
     public static bool IsDirectoryExists(string? str) =>
         !string.IsNullOrEmpty(str) && !str.Contains("..") && !Path.IsPathRooted(str)
         && Directory.Exists($"{Network.HttpNetworkManager.MarkerFolder}/{str}");

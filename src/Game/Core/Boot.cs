@@ -5,7 +5,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Brings the game up to its first scene, with a window or without.</summary>
+/// <summary>Starts the game, with or without a window, and loads its first scene.</summary>
 public static class Boot
 {
     private const string ProgramScenes = ContentFolder.Program + "/scenes", FirstScene = "Entry";
@@ -28,7 +28,7 @@ public static class Boot
     public static void Start(BootSettings settings, string? firstScene = null)
     {
         SetCulture();
-        // A scene opened by name is shown as it was built last, not as it was downloaded last.
+        // Scenes opened by name come from the built content, not from earlier downloads.
         if (firstScene == null)
             settings = settings with { Content = new ContentFolder(Path.Combine(settings.DataPath, "assets"), settings.Content) };
         Settings = settings;
@@ -54,7 +54,7 @@ public static class Boot
         Scenes.Load(firstScene ?? FirstScene);
     }
 
-    /// <summary>Scenes that come with the program need no bundle of their own.</summary>
+    /// <summary>Returns whether a scene comes with the program, and so needs no bundle of its own.</summary>
     public static bool IsProgramScene(string name) => Settings.Content.Open(ProgramScenes)?.Find(name, ".xml") != null;
 
     /// <summary>Lets a developer open any scene ("show/fleet") or a single screen ("gallery") from the command line.</summary>
@@ -85,7 +85,7 @@ public static class Boot
         }
     }
 
-    /// <summary>Makes a scene of a bundle known by its name. False when the bundle has none such.</summary>
+    /// <summary>Registers a scene of a bundle by its name. Returns false when the bundle has no such scene.</summary>
     public static bool RegisterScene(string bundle, string name)
     {
         if (Settings.Content.Open(bundle)?.Find(name, ".xml") == null)

@@ -16,7 +16,7 @@ public sealed record BootSettings
     /// <summary>Address of the configuration server; empty takes that of the build's settings.</summary>
     public string Server { get; init; } = "";
 
-    /// <summary>False while a server of our own is still starting.</summary>
+    /// <summary>False while the game's own server is still starting.</summary>
     public Func<bool> IsServerReady { get; init; } = static () => true;
 
     /// <summary>Why the game's own server does not run, as a sentence for the player; null while it does.</summary>
@@ -27,6 +27,6 @@ public sealed record BootSettings
 
     public bool Debug { get; init; }
 
-    /// <summary>Two letters that take the place of the chosen language; empty leaves it.</summary>
+    /// <summary>Two letters that replace the player's choice of language; empty keeps it.</summary>
     public string Language { get; init; } = "";
 }

@@ -11,18 +11,18 @@ public sealed record BuildSettings
 
     public static BuildSettings Current { get; set; } = Load(Path.Combine(AppContext.BaseDirectory, "build.json"));
 
-    /// <summary>Base addresses of the configuration server. Each ends with "/"; empty ones mean a server of our own.</summary>
+    /// <summary>Base addresses of the configuration server. Each ends with "/"; an empty one means the game's own server.</summary>
     public string ConfigServer { get; init; } = "";
     public string ConfigServerTest { get; init; } = "";
     public string ConfigServerDev { get; init; } = "";
 
-    /// <summary>The login server for the fourth gate.</summary>
+    /// <summary>The login server for <see cref="EServerGate.pl_12"/>.</summary>
     public string SessionServerDev { get; init; } = "";
 
     public ESTORE_TYPE Store { get; init; } = ESTORE_TYPE.STORE_TYPE_ONESTORE;
     public bool Debug { get; init; }
 
-    /// <summary>32 letters that texts on the device are encrypted with.</summary>
+    /// <summary>The key, of 32 letters, that encrypts texts on this device.</summary>
     public string CipherKey { get; init; } = "";
 
     public static BuildSettings Load(string path)

@@ -155,7 +155,7 @@ public sealed class Configure : GenericTable<Configure, Element>
     /// <summary>Repairs are free.</summary>
     public static int CalculateRepairCost(Instance.Character unit) => 0;
 
-    /// <summary>Takes over the notices to scroll, in order, and says so.</summary>
+    /// <summary>Replaces the scrolling notices and announces the change on the bus.</summary>
     public void RegisterScrollNotice(IEnumerable<string> list)
     {
         m_scrollNoticeList.Clear();

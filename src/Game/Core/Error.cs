@@ -1,6 +1,9 @@
 namespace OVMod;
 
-/// <summary>Names for refusals, of which several share a number, and what those of a login mean to the player. The codes in answers are <see cref="ERROR.DEF"/>.</summary>
+/// <summary>
+/// Codes of refusals, several of which share a number, and the messages for those of a login. Answers of the server carry the
+/// codes of <see cref="ERROR.DEF"/>.
+/// </summary>
 public static class Error
 {
     public const int NONE = 0;

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>The chosen language, and the texts that are known before the reference data is.</summary>
+/// <summary>The chosen language, and the texts that are needed before the reference tables are loaded.</summary>
 public static class Language
 {
     private const string English = "en";
@@ -17,8 +17,8 @@ public static class Language
     public static string GetData(string key) => Find(Code, key) ?? Find(English, key) ?? key;
 
     /// <summary>
-    /// The texts of content/texts/start.txt, which are built into the program, in the form of the language data. They
-    /// serve until a server has sent its own.
+    /// Reads the texts of content/texts/start.txt, which are built into the program. They are used until a server has sent
+    /// its own, and have the same form.
     /// </summary>
     public static Dictionary<string, Dictionary<string, string>> ReadBuiltIn()
     {

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>The one levelled log of the game. A global level decides what reaches the platform's log.</summary>
+/// <summary>The game's log. Lines above the chosen level are dropped; all others go to the engine's log.</summary>
 public static class Logger
 {
     public enum Level
@@ -16,7 +16,7 @@ public static class Logger
 
     public static void SetLevel(Level level) => s_level = level;
 
-    /// <summary>Whether lines of a level are written; asked before building a costly line.</summary>
+    /// <summary>Returns whether lines of a level are written. Check it before building a costly line.</summary>
     public static bool IsOn(Level level) => level <= s_level;
 
     public static void Log(Level level, string message)

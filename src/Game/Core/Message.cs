@@ -99,6 +99,6 @@ public static class Message
     public const string SGW_BATTLE_END = "SGW_BATTLE_END";
     public const string AD_WATCH_LIST = "AD_WATCH_LIST";
 
-    /// <summary>A battle is to be entered; carries one callback without arguments.</summary>
+    /// <summary>Enters a battle. Its argument is a callback without arguments, or null.</summary>
     public const string ENTER_TO_FIELD = "START_PLAY";
 }

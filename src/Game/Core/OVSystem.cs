@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>What shape the screen has.</summary>
+/// <summary>The shape of the screen.</summary>
 public static class OVSystem
 {
     public enum ScreenAspectRatioType

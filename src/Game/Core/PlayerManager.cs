@@ -13,7 +13,7 @@ public sealed class PlayerManager
     /// <summary>Null before the first player-information answer.</summary>
     public static LocalPlayer? LocalPlayer => s_instance?.m_localPlayer;
 
-    // The opponents, and how many searches the server has counted for them.
+    // The opponents in the arena, and how many searches for them the server has counted.
     public static uint PvPTeamMatchingCount { get; set; }
 
     public static PvPRemotePlayer? PvPTeamOpponentPlayer { get; set; }
@@ -27,7 +27,7 @@ public sealed class PlayerManager
 
     public static CSurInfo? SurvivalInfo { get; set; }
 
-    /// <summary>Builds a new local player from a record; without one the player stays.</summary>
+    /// <summary>Creates a new local player from a record. Without a record the present player stays.</summary>
     public static void Initialize(SPlayerInfo? Info)
     {
         s_instance ??= new PlayerManager();

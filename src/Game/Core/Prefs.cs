@@ -1,8 +1,8 @@
 namespace OVMod;
 
 /// <summary>
-/// The device's settings and markers in groups, so that those of a player can be wiped at sign-out while the
-/// device's stay. Each group lists its keys beside them.
+/// Settings saved on this device, in groups: a sign-out clears those of the player and keeps those of the device. Each group
+/// also saves a list of its keys, by which it is cleared.
 /// </summary>
 public static class Prefs
 {
@@ -13,17 +13,17 @@ public static class Prefs
         Server = 2,
         Tutorial = 3,
 
-        /// <summary>Kept with the system's keys.</summary>
+        /// <summary>Shares its keys with <see cref="System"/>.</summary>
         StorePopup = 4,
     }
 
     private static readonly string[] s_prefixes = ["OPS_", "OPP_", "OPR_", "OPT_", "OPS_"];
     private static readonly Dictionary<string, SortedSet<string>> s_table = [];
 
-    // Battles read options at every blow, so a key is put together only once.
+    // Battles read options at every hit, so the full keys are kept.
     private static readonly Dictionary<(Type, string), string> s_fullKeys = [];
 
-    /// <summary>Where everything is kept; in memory only until the program names a file.</summary>
+    /// <summary>Holds all settings. They are in memory only until the program names a file.</summary>
     public static PreferenceStore Store { get; private set; } = new();
 
     public static void Initialize(PreferenceStore? store = null)

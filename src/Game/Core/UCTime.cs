@@ -27,7 +27,7 @@ public static class UCTime
         DateTime.TryParse(text, CultureInfo.InvariantCulture,
             DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out time);
 
-    // A text that is no time counts as "now" below: nothing runs for ever because of one broken record.
+    // In the methods below, a text that is no time counts as now: a broken record must not run for ever.
 
     public static double RemainedSeconds(string? text) => TryParse(text, out var time) ? CalcRemainedSecondsTo(time) : 0;
 

@@ -5,7 +5,7 @@ namespace OVMod;
 
 public static class Utils
 {
-    /// <summary>Where searches for a nearest or farthest thing start.</summary>
+    /// <summary>Start values for the search of a least or greatest number.</summary>
     public const float FloatMaxValue = MathUtils.FloatMaxValue;
     public const float FloatMinValue = MathUtils.FloatMinValue;
 
@@ -14,7 +14,7 @@ public static class Utils
 
     private static readonly StringBuilder s_stringBuilder = new();
 
-    /// <summary>Formats in a builder that is used again. Main thread only.</summary>
+    /// <summary>Formats with a shared builder. Main thread only.</summary>
     public static string StringFormat(string format, params ReadOnlySpan<object?> args)
     {
         ExtensionMethods.Clear(s_stringBuilder);
@@ -55,7 +55,7 @@ public static class Utils
 
     public static void SetLayersRecursively(Node node, Node source) => node.SetLayer(source.Layer);
 
-    /// <summary>By name or by path: below the parent, or else below the first of its children that has it.</summary>
+    /// <summary>Finds an object by name or path: directly below the parent, or else below the first of its children that has it.</summary>
     public static Node? FindRecursivelyChild(Node parent, string name)
     {
         var found = name.Split('/').Aggregate<string, Node?>(parent, (at, part) => at?.Child(part));
@@ -71,7 +71,7 @@ public static class Utils
         return (low + high) / 2;
     }
 
-    /// <summary>A new object whose public fields have the values of their names.</summary>
+    /// <summary>Creates an object and fills its public fields from a map by their names.</summary>
     public static T DictionaryToObject<T>(IReadOnlyDictionary<string, object> map) where T : new()
     {
         object made = new T();
@@ -103,7 +103,7 @@ public static class Utils
         };
     }
 
-    /// <summary>Shuffles with a source of its own, so that it takes no draw from the battle's.</summary>
+    /// <summary>Shuffles with random numbers of its own, so that those of a battle stay in their order.</summary>
     public static void Shuffle<T>(List<T> list) => Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(list));
 
     public static void Swap<T>(ref T a, ref T b) => (a, b) = (b, a);

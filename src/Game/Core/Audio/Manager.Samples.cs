@@ -3,17 +3,17 @@ using System.IO.Compression;
 
 namespace OVMod.Audio;
 
-// For whoever makes the sounds: every effect is replaced by a recording of its name, so that it can be heard in the game at once.
+// For sound designers: replaces every effect by a recording of the same name, to try it in the game.
 public sealed partial class Manager
 {
-    /// <summary>Counts on the desktops that sounds are made on.</summary>
+    /// <summary>Has an effect only on Windows and macOS.</summary>
     public bool m_usingSample;
 
     private readonly Dictionary<string, AudioClip> DEV_SFX_SAMPLE_DICT = new(StringComparer.Ordinal);
 
     private static string DEV_SAMPLE_PATH => Path.Combine(AppContext.BaseDirectory, "audio_sample");
 
-    /// <summary>Reads all recordings, one a frame, and calls back.</summary>
+    /// <summary>Reads all recordings, one per tick, and then calls back.</summary>
     public void DEV_LOAD_SAMPLES(Action? callback)
     {
         if (!m_usingSample)
@@ -53,7 +53,7 @@ public sealed partial class Manager
         callback?.Invoke();
     }
 
-    /// <summary>Sounds come from bundles, so the recording gets one of its own.</summary>
+    /// <summary>Reads a recording and wraps it in a bundle, since sounds are loaded from bundles.</summary>
     private static AudioClip? ReadSample(string file, string name)
     {
         try

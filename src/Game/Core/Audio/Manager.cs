@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod.Audio;
 
-/// <summary>Plays music, interface sounds and sounds of the world, and knows whose ears hear them.</summary>
+/// <summary>Plays music, interface sounds and sounds of the world, and moves the listener.</summary>
 [Order(Orders.Cameras + 10)]
 public sealed partial class Manager : SystemSingleton<Manager>
 {
@@ -37,7 +37,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
     /// <summary>The sounds that controls ask for by kind.</summary>
     public UISfxInfo[] m_uiSfxInfo = [];
 
-    /// <summary>The template of an effect player, and the object below which they stand.</summary>
+    /// <summary>The template of a <see cref="Player"/>, and the object that holds all of them.</summary>
     public NodeTemplate? m_effectPrefab;
     public Node? m_effectGroup;
 
@@ -73,7 +73,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
         Mixer.SetVolume(AudioKind.Interface, App.FXVolume);
     }
 
-    /// <summary>Fades from what plays to another piece. The last wish counts, also while a fade is under way.</summary>
+    /// <summary>Fades to another piece of music. The last call counts, even during a fade.</summary>
     public void PlayMusic(string? audioClip, float fadeTime)
     {
         if (string.IsNullOrEmpty(audioClip))
@@ -85,12 +85,12 @@ public sealed partial class Manager : SystemSingleton<Manager>
             return;
         Forget();
         var clip = AssetManager.Instance?.LoadAsset<AudioClip>(MusicBundle, audioClip, out m_bgmBundle);
-        // A piece that is missing holds no reference to give back.
+        // Loading a missing piece takes no reference to its bundle, so there is none to release.
         (m_bgmCurrent, m_bgmBundle) = clip is null ? (null, null) : (audioClip, m_bgmBundle);
         Mixer.PlayMusic(clip, fadeTime);
     }
 
-    /// <summary>For a piece that comes with the program, before the bundle of the music is downloaded.</summary>
+    /// <summary>Plays a piece that comes with the program, for the time before the music's bundle is downloaded.</summary>
     public void PlayProgramMusic(AudioClip? clip, float fadeTime)
     {
         Forget();
@@ -152,7 +152,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
 
     public void SetListener(Camera? camera) => SetListener(camera?.Node);
 
-    /// <summary>Stops the listener following its object and leaves it where it is.</summary>
+    /// <summary>Stops moving the listener with its object, and leaves it where it is.</summary>
     public void ResetListener() => m_audioListenerSrcTransform = null;
 
     public void PrepareUISfxClips()
@@ -198,7 +198,7 @@ public sealed partial class Manager : SystemSingleton<Manager>
         m_audioListenerTransform.WorldRotation = m_audioListenerSrcTransform.WorldRotation;
     }
 
-    /// <summary>The player that rested last, or a new one.</summary>
+    /// <summary>Takes a free player, or creates one.</summary>
     private Player? TakePlayer()
     {
         if (m_poolList.Count > 0)

@@ -1,6 +1,6 @@
 namespace OVMod.Audio;
 
-/// <summary>Plays one sound of the world at its place. The <see cref="Manager"/> uses each again when its sound is over.</summary>
+/// <summary>Plays one sound of the world at its place. The <see cref="Manager"/> reuses a player when its sound is over.</summary>
 public sealed class Player : Component
 {
     private AudioSource? m_audioSource;
@@ -16,7 +16,7 @@ public sealed class Player : Component
         source.Play();
     }
 
-    /// <summary>Plays over what sounds already, where the object is.</summary>
+    /// <summary>Plays a sound at the object's position, over what is already playing.</summary>
     public void Play(AudioClip? audioClip, float volume)
     {
         if (audioClip is not null)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace OVMod.Collections.Generic;
 
-/// <summary>A stack of scene components from whose middle one may leave, too. Walks go from the top down.</summary>
+/// <summary>A stack of components that also allows removal from its middle. Enumerates from the top down.</summary>
 public sealed class AdjustableStack<T> : IEnumerable<T> where T : Component
 {
     private readonly List<T?> m_items = [];
@@ -30,7 +30,7 @@ public sealed class AdjustableStack<T> : IEnumerable<T> where T : Component
         return at >= 0;
     }
 
-    /// <summary>The lowest one of the name; it leaves the stack if it still lives.</summary>
+    /// <summary>Finds the lowest item whose object has this name, and removes it unless it has been destroyed.</summary>
     public T? Remove(string name)
     {
         var found = m_items.Find(item => item?.Node.Name == name);

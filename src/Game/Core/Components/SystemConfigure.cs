@@ -1,4 +1,4 @@
-/// <summary>Numbers of the first days of the game; nothing asks for them any more.</summary>
+/// <summary>Old numbers that nothing uses any more.</summary>
 public static class SystemConfigure
 {
     public const float FIXED_TIMESTEP = 0.05f;

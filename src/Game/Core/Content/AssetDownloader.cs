@@ -7,7 +7,7 @@ using OVMod.UI;
 
 namespace OVMod;
 
-/// <summary>Compares the device's files with the server's and fetches what is new: the base set at the start, groups on demand.</summary>
+/// <summary>Compares the files on this device with the server's and downloads new ones: the base set at the start, groups on demand.</summary>
 [Order(Orders.Managers)]
 public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
 {
@@ -41,7 +41,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
 
     public static string DownloadUrl => App.AssetServer;
 
-    /// <summary>Some file that everybody needs is missing or old.</summary>
+    /// <summary>True when a file of the base set is missing or outdated.</summary>
     public bool HasUpdateFile => m_patchFileList?.Exists(asset => asset.group.Length == 0) ?? false;
 
     public long HasUpdateFileSize => m_patchFileList?.Where(asset => asset.group.Length == 0).Sum(asset => asset.src_length) ?? 0;
@@ -51,8 +51,8 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
     public void LoadStoredVersionInfo() => m_storedVersion = AssetVersion.Load(InfoPath);
 
     /// <summary>
-    /// Asks the server for its files. The first callback hears whether base files are pending and how many bytes they have;
-    /// the last one, once, that there was no answer to use.
+    /// Asks the server for its version file. initCallback gets whether files of the base set must be downloaded, and how many
+    /// bytes they have; errorCallback is called when there is no usable answer. appUpdateCallback is not used.
     /// </summary>
     public void VerifyAssets(Action<bool, long>? initCallback, Action? appUpdateCallback, Action? errorCallback) => Run(Verify(initCallback, errorCallback));
 
@@ -61,7 +61,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
 
     public bool IsAvailableUpdate(string? targetGroup) => GetUpdateTargetList(targetGroup, m_patchFileList).Count > 0;
 
-    /// <summary>The files of a group by address; without a group those that belong to none.</summary>
+    /// <summary>The files of a group by address. Without a group, those of the base set.</summary>
     public static Dictionary<string, AssetVersion.Asset> GetUpdateTargetList(string? targetGroup, IEnumerable<AssetVersion.Asset>? fileList)
     {
         var group = (targetGroup ?? "").ToLowerInvariant();
@@ -73,8 +73,8 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
     }
 
     /// <summary>
-    /// Fetches a group. The last callback hears false when files are still missing; the player may then try again, and it
-    /// hears true in the end.
+    /// Downloads a group. downloadCompleted gets false when files are still missing. The player can then try again, and it is
+    /// called once more.
     /// </summary>
     public void Download(string? targetGroup, onDownloading? downloadingCallback, onStartFileDownload? startFileDownload, onDownloadCompleted? downloadCompleted)
     {
@@ -85,7 +85,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
             .Select(target => new FileDownload.Item(target.Key, SafePath.Inside(AssetManager.DataPath, target.Value.name)!, target.Value)));
     }
 
-    /// <summary>A finished file is written down at once, so that a broken-off download keeps what it has.</summary>
+    /// <summary>Records a finished file at once, so that an interrupted download keeps what it has.</summary>
     public void UpdateFileInfo(AssetVersion.Asset fileInfo)
     {
         m_storedVersion ??= new AssetVersion();
@@ -169,7 +169,7 @@ public sealed class AssetDownloader : SystemSingleton<AssetDownloader>
         if (version is not null)
         {
             Logger.Info($"Version - Installed: {ProgramVersion}, Available: {version.version}");
-            // The files are read through, which takes a moment.
+            // Reads every file, which takes a moment.
             var folder = AssetManager.DataPath;
             var stored = m_storedVersion ??= new AssetVersion();
             var comparing = PendingWork.Track(Task.Run(() => version.CollectPatchList(stored, folder)));

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace OVMod;
 
-// Scenes, and the bundles that stay open from the start.
+// Loads scenes, and the bundles that stay open from the start.
 public sealed partial class AssetManager
 {
     private const string Manifest = "manifest.json";
@@ -10,7 +10,7 @@ public sealed partial class AssetManager
     private Dictionary<string, string[]>? m_manifest;
     private Bundle? m_latestSceneBundle;
 
-    /// <summary>The bundle that lists what every other bundle needs. The systems ask for it by different names.</summary>
+    /// <summary>The bundle that lists the dependencies of all others. Its name depends on the platform.</summary>
     public static string GetMainBundleName() => OperatingSystem.IsIOS() ? "iOS" : OperatingSystem.IsWindows() ? "Windows" : "Android";
 
     public void LoadDependencies(string assetBundleName)
@@ -30,7 +30,7 @@ public sealed partial class AssetManager
             UnloadBundle(name);
     }
 
-    /// <summary>Loads a scene at once. The running one may be loaded again and takes no further hold on its bundle.</summary>
+    /// <summary>Loads a scene at once. Loading the running one again takes no further reference to its bundle.</summary>
     public bool LoadScene(string bundleName, string? assetName)
     {
         Logger.Trace($"Load scene - name: {assetName} in {bundleName}");
@@ -43,8 +43,8 @@ public sealed partial class AssetManager
     }
 
     /// <summary>
-    /// Reads the next scene beside the running one and then lets it in. Tells its progress in every frame, 1 at the end.
-    /// A scene that cannot be had is told to the player, who may start again.
+    /// Prepares the next scene while the current one runs on, then switches to it. Reports the progress in every tick, 1 at
+    /// the end. When the scene cannot be loaded, the player is told and can restart.
     /// </summary>
     public IEnumerator<Wait> LoadAsyncScene(string bundleName, string? assetName, callbackProgress? callback)
     {
@@ -79,11 +79,17 @@ public sealed partial class AssetManager
         UnloadDependencies(bundle.Name);
     }
 
-    /// <summary>Opens the bundles that stay, then the templates of units. Exactly one of the last two is called.</summary>
+    /// <summary>
+    /// Opens the bundles that stay open, then loads the templates of units. Calls either completedCallback or failedCallback;
+    /// without the latter, the player can try again.
+    /// </summary>
     public void LoadDefaultBundles(Action<float>? loadingCallback, Action? completedCallback, Action<string>? failedCallback = null) =>
         Run(LoadDefaults(loadingCallback, completedCallback, failedCallback));
 
-    /// <summary>Scenes that come with the program are known from the start; any other one is in its bundle.</summary>
+    /// <summary>
+    /// Registers a scene and returns its name, or null when it is missing. Scenes that come with the program are already
+    /// registered; any other one is in its bundle.
+    /// </summary>
     private string? FindScene(ref string bundleName, string? assetName)
     {
         var scene = AssetOf(bundleName, assetName);
@@ -121,7 +127,7 @@ public sealed partial class AssetManager
                     App.AskRetry("asset_failed_string", () => LoadDefaultBundles(loadingCallback, completedCallback));
                 yield break;
             }
-            // It may be open already, as for the title's music, and must outlive that use.
+            // The bundle may be open already, for example for the title's music. This reference keeps it open afterwards.
             m_assetBundleTable.TryAdd(name, new Bundle(name, reading.Result));
             m_assetBundleTable[name].Increase();
             loadingCallback?.Invoke((i + 1f) / m_defaultBundles.Length);

@@ -4,9 +4,7 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>
-/// The one way to content that is not part of the program. Counts who uses a bundle, and closes it when nobody does.
-/// </summary>
+/// <summary>Loads content from bundles. Counts the references to each bundle and closes it when none is left.</summary>
 public sealed partial class AssetManager : SystemSingleton<AssetManager>
 {
     /// <summary>An open bundle and how many references are held on it.</summary>
@@ -39,7 +37,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
         }
     }
 
-    /// <summary>Sits on a copy of a template and gives its bundle back when the copy is destroyed.</summary>
+    /// <summary>Added to copies of a template: releases the reference to their bundle when the copy is destroyed.</summary>
     public sealed class Helper : Component
     {
         public Bundle? Bundle { get; set; }
@@ -56,7 +54,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
     /// <summary>A plain shadow for units, where the graphic level asks for it.</summary>
     public NodeTemplate? m_shadowPrefab;
 
-    /// <summary>Opened at the start and kept.</summary>
+    /// <summary>Bundles that are opened at the start and stay open.</summary>
     public string[] m_defaultBundles = [];
 
     // The templates of the bundle "system" from which units are made.
@@ -74,7 +72,10 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
 
     private static ContentFolder Content => Boot.Settings.Content;
 
-    /// <summary>Call once the patch is complete. What the first scene has read from the program's copy is read again from the downloads.</summary>
+    /// <summary>
+    /// Call once the patch is complete. What the first scene has read from the program's own copy is then read again from the
+    /// downloads.
+    /// </summary>
     public static void UseDownloads()
     {
         if (!Content.MarkPatched())
@@ -84,7 +85,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
         Data.IconTable.ReloadAtlases();
     }
 
-    /// <summary>The registered record, or a new one that nobody holds yet; none when there is no such file.</summary>
+    /// <summary>The bundle if it is open, or else a newly opened one without any reference. Null when there is no such file.</summary>
     public Bundle? LoadBundle(string bundleName)
     {
         if (m_assetBundleTable.TryGetValue(bundleName, out var bundle))
@@ -123,7 +124,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
 
     public T? LoadAsset<T>(string bundleName, string? assetName) where T : class => LoadAsset<T>(bundleName, assetName, out _);
 
-    /// <summary>A copy of a template. Its bundle stays open for as long as the copy lives.</summary>
+    /// <summary>Creates a copy of a template. Its bundle stays open for as long as the copy lives.</summary>
     public Node? Instantiate(string bundleName, string? assetName) => Create(bundleName, AssetOf(bundleName, assetName));
 
     /// <summary>
@@ -182,7 +183,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
         base.OnDestroy();
     }
 
-    /// <summary>Without a name of its own an asset is called like the end of its bundle's name.</summary>
+    /// <summary>An empty asset name stands for the last part of the bundle's name.</summary>
     private static string AssetOf(string bundleName, string? assetName) =>
         string.IsNullOrEmpty(assetName) ? bundleName[(bundleName.LastIndexOf('/') + 1)..] : assetName;
 
@@ -190,7 +191,7 @@ public sealed partial class AssetManager : SystemSingleton<AssetManager>
     {
         if (bundle is null || bundle.Decrease(autoDispose: true) > 0)
             return;
-        // A record that was closed before may have a successor by now.
+        // A bundle that was closed earlier may have been opened anew since, as another record.
         if (m_assetBundleTable.GetValueOrDefault(bundle.Name) == bundle)
             m_assetBundleTable.Remove(bundle.Name);
     }

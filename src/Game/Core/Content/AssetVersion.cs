@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace OVMod;
 
-/// <summary>The version file: which files there are, with checksum, length and group.</summary>
+/// <summary>The version file: a list of all files with checksum, length and group.</summary>
 public sealed class AssetVersion
 {
     public sealed class Asset
@@ -13,7 +13,7 @@ public sealed class AssetVersion
         public uint src_crc;
         public long src_length;
 
-        /// <summary>Files of a group are fetched when something of that group is entered.</summary>
+        /// <summary>Files of a group are downloaded when something of that group is entered; empty: the base set.</summary>
         public string group = "";
     }
 
@@ -30,10 +30,10 @@ public sealed class AssetVersion
     [JsonRequired]
     public List<Asset> filelist = [];
 
-    /// <summary>What is asked and changed; the file's list is made of it.</summary>
+    /// <summary>The list that is searched and changed; <see cref="filelist"/> is its copy for the file.</summary>
     private readonly List<Asset> m_assetList = [];
 
-    /// <summary>None when the file is missing or broken: then everything is fetched anew.</summary>
+    /// <summary>Null when the file is missing or broken: then everything is downloaded again.</summary>
     public static AssetVersion? Load(string filePath)
     {
         try
@@ -64,7 +64,7 @@ public sealed class AssetVersion
         }
     }
 
-    /// <summary>Takes the entries over from the file's list, without those that name no file.</summary>
+    /// <summary>Copies the entries of <see cref="filelist"/>, without those that name no file.</summary>
     public void Initialize()
     {
         m_assetList.Clear();
@@ -89,7 +89,7 @@ public sealed class AssetVersion
     }
 
     /// <summary>
-    /// What has to be fetched, in order: what the device never fetched, and whatever is not on disk as the server has it.
+    /// The files to download, in order: those that this device has never downloaded, and those that differ from the server's.
     /// Names that would lead out of the folder are refused.
     /// </summary>
     public List<Asset> CollectPatchList(AssetVersion stored, string folder)
@@ -105,7 +105,7 @@ public sealed class AssetVersion
         return list;
     }
 
-    /// <summary>Written beside and renamed, so that a kill loses nothing.</summary>
+    /// <summary>Writes a new file and then renames it, so that a crash loses nothing.</summary>
     public static bool Save(AssetVersion assetVersion, string filePath)
     {
         File.WriteAllText(filePath + ".new", ToJsonString(assetVersion));

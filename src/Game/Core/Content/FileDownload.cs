@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace OVMod;
 
 /// <summary>
-/// Fetches files one after another beside the game. A file takes its place only when it has come whole and is what the
-/// version file promised; twice it is tried again.
+/// Downloads files one after another in the background. A file is put in place only when it is complete and matches the
+/// version file. Each is tried three times.
 /// </summary>
 internal sealed class FileDownload : IDisposable
 {
@@ -14,6 +14,7 @@ internal sealed class FileDownload : IDisposable
     private const int Tries = 3;
 
     private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    // A download fails when no data arrives for this time.
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(20);
 
     private readonly CancellationTokenSource m_cancel = new();
@@ -31,20 +32,20 @@ internal sealed class FileDownload : IDisposable
 
     public int Total => m_items.Length;
 
-    /// <summary>Files that are not through yet, the one under way included.</summary>
+    /// <summary>The number of files not finished yet, including the current one.</summary>
     public int Left => Volatile.Read(ref m_left);
 
     public int Failed => Volatile.Read(ref m_failed);
 
-    /// <summary>A file came, but could not be written.</summary>
+    /// <summary>True when a file could not be written to disk.</summary>
     public bool HasDiskFault { get; private set; }
 
     public Item Current => m_items[Math.Min(Volatile.Read(ref m_current), m_items.Length - 1)];
 
-    /// <summary>Of the current file, 0 to 1.</summary>
+    /// <summary>The progress of the current file, 0 to 1.</summary>
     public float Progress => Volatile.Read(ref m_progress);
 
-    /// <summary>Hands out each file that has arrived, once.</summary>
+    /// <summary>Returns each downloaded file once; false when there is no further one yet.</summary>
     public bool TryTake(out Item item)
     {
         lock (m_done)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace OVMod;
 
-/// <summary>The notice of a coming service.</summary>
+/// <summary>The notice of coming maintenance.</summary>
 public sealed class Maintenenace
 {
     private static readonly JsonSerializerOptions s_form = new() { IncludeFields = true };

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod;
 
-/// <summary>Shows a texture of a bundle in the widget beside it, for as long as it lives.</summary>
+/// <summary>Shows a texture of a bundle in the <see cref="Picture"/> on its object, and releases it when destroyed.</summary>
 public sealed class ManagedUITexture : Component
 {
     /// <summary>The bundle.</summary>

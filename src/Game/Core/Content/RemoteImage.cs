@@ -3,17 +3,17 @@ using OVMod.Engine.Ui;
 namespace OVMod;
 
 /// <summary>
-/// Shows a picture from the web in the widget beside it, and something else until it is there. A copy is kept under the
-/// last part of its address and used from then on.
+/// Shows a picture from the web in the <see cref="Picture"/> on its object, and a placeholder until it is there. The picture
+/// is saved under the last part of its address and read from there the next time.
 /// </summary>
 public sealed class RemoteImage : Component
 {
     private const int LargestFile = 8 << 20;
 
-    /// <summary>Gives the widget the picture's shape, at its own width.</summary>
+    /// <summary>Keeps the widget's width and gives it the height that suits the picture's shape.</summary>
     public bool m_autoResizeing;
 
-    /// <summary>Shown as long as there is no picture.</summary>
+    /// <summary>The placeholder, shown while there is no picture.</summary>
     public Node? m_befDownloadObject;
 
     private string m_id = "", m_url = "";
@@ -21,7 +21,7 @@ public sealed class RemoteImage : Component
     private Picture? m_uiTexture;
     private float m_defWidth;
 
-    /// <summary>True when the picture is on its way.</summary>
+    /// <summary>Sets the picture's address. Returns true when loading has begun.</summary>
     public bool SetProfile(string id, string url)
     {
         (m_id, m_url, m_download) = (id, url, false);
@@ -79,7 +79,7 @@ public sealed class RemoteImage : Component
                 file = request.Data;
         }
 
-        // A row of a list may show somebody else by now.
+        // Meanwhile a row of a list may have been given another player.
         if (url != m_url || !m_uiTexture.Alive() || file is null || Texture.FromFile(url, file) is not { } picture)
             yield break;
         m_uiTexture.Texture = picture;
@@ -92,7 +92,7 @@ public sealed class RemoteImage : Component
         ShowPlaceholder(false);
     }
 
-    /// <summary>Kept as JPEG, whatever came and whatever the address calls it.</summary>
+    /// <summary>Saves the picture as JPEG, whatever its format and the ending of its address.</summary>
     private static bool Keep(string cachePath, byte[] file)
     {
         if (JpegFile.From(file) is not { } jpeg)

@@ -1,9 +1,9 @@
 namespace OVMod;
 
-/// <summary>Names of files that come from a server.</summary>
+/// <summary>Checks file names that come from a server.</summary>
 public static class SafePath
 {
-    /// <summary>The file in the folder that a name means; none when it would lie elsewhere or is no plain name.</summary>
+    /// <summary>The full path of a file in a folder. Null when the name leads out of the folder or is no plain relative path.</summary>
     public static string? Inside(string folder, string? name)
     {
         if (string.IsNullOrEmpty(name) || name.AsSpan().IndexOfAny('\\', ':', '\0') >= 0)

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Shares textures between widgets, by the asset's name alone.</summary>
+/// <summary>Shares textures between widgets. They are told apart by the asset's name only, not by their bundle.</summary>
 public static class TextureManager
 {
     public sealed class Element(Texture texture, AssetManager.Bundle? bundle)

@@ -5,7 +5,7 @@ namespace OVMod;
 /// <summary>Opens or closes a panel; one that is so already stays as it is.</summary>
 public sealed class OpenOVPanel : ScriptAction
 {
-    /// <summary>The flow's own object unless set.</summary>
+    /// <summary>The panel's object; by default the flow's own.</summary>
     public Node? m_targetObject;
     public bool m_isOpen = true;
     public string m_finishEvent = "";

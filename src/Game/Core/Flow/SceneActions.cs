@@ -18,7 +18,7 @@ public sealed class IsActiveOVUIPanel : ScriptAction
     }
 }
 
-/// <summary>Tells of each new touch.</summary>
+/// <summary>Sends an event for each new touch.</summary>
 public sealed class IsTouchScreen : ScriptAction
 {
     public string m_sendEvent = "";
@@ -31,7 +31,7 @@ public sealed class IsTouchScreen : ScriptAction
     }
 }
 
-/// <summary>Begins the stage. The action itself has no end.</summary>
+/// <summary>Begins the stage. The action never finishes.</summary>
 public sealed class StartFirstPhase : ScriptAction
 {
     public Field.PhaseController? m_phaseController;

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Something that happens while its state is active.</summary>
+/// <summary>An action of a flow, which runs while its state is active.</summary>
 public abstract class ScriptAction : Component
 {
     public const string Finished = "FINISHED";

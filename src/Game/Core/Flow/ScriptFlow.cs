@@ -3,19 +3,19 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// A flow that a scene's author writes as objects: each object below this one is a state, the components on it are what
-/// happens there. One state is active at a time; its transitions say which event leads where.
+/// A flow written in a scene's template. Each child object is a state; the components on it are its actions and transitions.
+/// One state is active at a time, and a transition names the event that leads to another one.
 /// </summary>
 public sealed class ScriptFlow : Component
 {
-    /// <summary>Texts that all flows share.</summary>
+    /// <summary>Variables that all flows share.</summary>
     public static Dictionary<string, string> GlobalVariables { get; } = new(StringComparer.Ordinal);
 
     private Node? m_state;
 
     public string? CurrentState => m_state.OrNull()?.Name;
 
-    /// <summary>Leaves the state by the transition of that name; without one nothing happens.</summary>
+    /// <summary>Follows the current state's transition for this event, if it has one.</summary>
     public void SendEvent(string name)
     {
         if (m_state.OrNull() is not { } state)

@@ -8,18 +8,18 @@ public abstract class Booster : Component
 {
     public const float MIN_SCALE = 0, MAX_SCALE = 1;
 
-    /// <summary>It aims beyond its full size, so that it is there quickly and goes late.</summary>
+    /// <summary>The flame aims for more than its full size, so that it reaches that soon and begins to shrink late.</summary>
     private const float OnFactor = 1.5f;
     private const float EaseRate = 5;
 
-    /// <summary>Plays whenever the flame comes on.</summary>
+    /// <summary>The effect that plays whenever the flame comes on.</summary>
     public NodeTemplate? m_PowerOnFXPrefab;
 
     private float m_scaleFactor, m_curScaleFactor, m_duration;
     private OVRotation? m_rotator;
     private List<Drawable> m_rendererArray = [];
 
-    /// <summary>On for so many seconds, for ever when negative; 0 switches off.</summary>
+    /// <summary>Switches the flame on for the given seconds, without end when negative; 0 switches it off.</summary>
     public void SetStatus(float duration)
     {
         m_duration = duration;
@@ -34,7 +34,7 @@ public abstract class Booster : Component
         m_rendererArray = Node.GetAllBelow<Drawable>();
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Called every tick with the size of the flame, from 0 to 1.</summary>
     protected abstract void OnUpdateScale(float scaleFactor);
 
     protected override void OnCreate() => Prepare();

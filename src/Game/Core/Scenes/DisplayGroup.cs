@@ -6,15 +6,15 @@ using OVMod.Template;
 namespace OVMod;
 
 /// <summary>
-/// A scene's named 3D views: what stands there, where the camera is, how light and air are. Screens switch to theirs when
-/// they open, and the view before returns when they close.
+/// A scene's named 3D views, each with its objects, camera position, light and fog. A screen shows its view when it opens,
+/// and the view before returns when it closes.
 /// </summary>
 public sealed class DisplayGroup : Singleton<DisplayGroup>
 {
-    /// <summary>A place where a screen may put something.</summary>
+    /// <summary>A slot where a screen can attach an object.</summary>
     public sealed class AttachInfo
     {
-        /// <summary>The layer that things get here; empty leaves them theirs.</summary>
+        /// <summary>The layer that attached objects get; empty keeps their own.</summary>
         public string m_layer = "";
         public Node? m_transform;
     }
@@ -23,15 +23,15 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
     {
         public string m_name = "";
 
-        /// <summary>One machine from near, before a soft ground.</summary>
+        /// <summary>Shows one machine close up, in front of a blurred background.</summary>
         public bool m_isPortrait;
 
-        /// <summary>Where the camera rig hangs; without one it has its own place.</summary>
+        /// <summary>The object that the camera is attached to; null leaves it in its own place.</summary>
         public Node? m_cameraPosition;
         public Node? m_directionalLight;
         public Node[] m_objects = [];
 
-        /// <summary>Counted in the order of the names of their objects.</summary>
+        /// <summary>The slots. They are numbered in the order of their objects' names.</summary>
         public AttachInfo[]? m_attachInfo;
         public bool m_enableSkybox;
         public SkyView? m_skyboxMaterial;
@@ -39,7 +39,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
         public float m_fov = 60;
         public float m_fogStart;
 
-        /// <summary>0: no fog of this kind.</summary>
+        /// <summary>0 switches the fog off.</summary>
         public float m_fogEnd = 100;
         public Camera? m_specifyCamera;
 
@@ -60,7 +60,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
 
         public Node? FindTransform(string name) => m_attachInfo is null ? null : Array.Find(m_attachInfo, info => info.m_transform?.Name == name)?.m_transform;
 
-        /// <summary>Puts an object into a slot; none when there is no such slot.</summary>
+        /// <summary>Attaches an object to a slot and returns the slot's object, or null when there is no such slot.</summary>
         public Node? Attach(int slot, Node go)
         {
             if (m_attachInfo is null || slot < 0 || slot >= m_attachInfo.Length || m_attachInfo[slot].m_transform is not { } anchor)
@@ -94,7 +94,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
     private Scene.Scene? m_ownerScene;
     private Group? m_baseGroup, m_currentGroup;
 
-    /// <summary>The view that is shown; none once its scene is gone.</summary>
+    /// <summary>The view that is shown; null once its scene is gone.</summary>
     public static Group? Current => s_currentGroup;
 
     public void SetOwnerScene(Scene.Scene scene)
@@ -103,7 +103,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
         m_baseGroup = Active(m_defaultGroup);
     }
 
-    /// <summary>Shows a group; the same one may be shown several times over. None for an unknown name.</summary>
+    /// <summary>Shows a view, which may be the one already shown. Null for an unknown name.</summary>
     public Group? Active(string? name)
     {
         if (string.IsNullOrEmpty(name) || Find(name) is not { } group)
@@ -114,7 +114,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
         return group;
     }
 
-    /// <summary>Back to the group before, in the end to the scene's own.</summary>
+    /// <summary>Returns to the view before, and in the end to the scene's own.</summary>
     public void Restore()
     {
         if (m_groupStack.Count == 0)
@@ -131,7 +131,7 @@ public sealed class DisplayGroup : Singleton<DisplayGroup>
 
     public Group? Find(string name) => m_groupTable.GetValueOrDefault(name);
 
-    /// <summary>Above 0, what is far goes soft; only where the main camera has the lens for it.</summary>
+    /// <summary>Above 0, blurs what is far away, if the main camera has a <see cref="DepthOfField"/>.</summary>
     public void SetBlurIterations(int value)
     {
         if (m_dofController.Alive())
@@ -198,7 +198,7 @@ public sealed class DisplayGroupActivator : Component
             DisplayGroup.Instance?.Active(m_groupName);
     }
 
-    /// <summary>Gives back whatever view stands on top.</summary>
+    /// <summary>Ends the view that was shown last, whichever it is.</summary>
     public void Inactive()
     {
         if (m_groupName.Length > 0)

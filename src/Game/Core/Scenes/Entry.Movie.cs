@@ -1,10 +1,11 @@
 using OVMod.Engine.Motion;
 using OVMod.Engine.Rendering;
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod.Scene;
 
-/// <summary>The intro: a place of its own with a camera ride through it, shown instead of the start screen.</summary>
+/// <summary>The intro: a camera ride through a set of its own, shown instead of the start screen.</summary>
 public sealed partial class Entry
 {
     private const string LastIntro = "INRO_PLAY";
@@ -12,7 +13,7 @@ public sealed partial class Entry
 
     private static bool s_firstPlay = true;
 
-    /// <summary>Plays behind the first questions and the intro, until the title's music takes over.</summary>
+    /// <summary>Plays during the first dialogs and the intro, until the title's music takes over.</summary>
     public AudioClip? m_openingMusic;
     public Node? m_uiPanel;
     public Node? m_movieControlPanel;
@@ -25,13 +26,16 @@ public sealed partial class Entry
     private Sequencer.NextTriggerCallback? m_callbackAfterSkipMovie;
     private Routine? m_movie;
 
-    /// <summary>The intro is playing and will end by itself.</summary>
+    /// <summary>True while the intro is playing and will end by itself.</summary>
     public bool IsIntroRunning => m_skipableMovie && m_movie is { IsDone: false };
 
     /// <summary>A new start of the program may show the intro again.</summary>
     public static void ResetStaticFlags() => s_firstPlay = true;
 
-    /// <summary>Plays the intro; the callback comes when it is stopped. Without one there is nothing to wait for.</summary>
+    /// <summary>
+    /// Plays the intro and calls back when it ends or is skipped. In a scene without an intro this happens as soon as
+    /// skipping is enabled.
+    /// </summary>
     public void PlayMedia(bool enableSkip, Sequencer.NextTriggerCallback? callback)
     {
         m_callbackAfterSkipMovie = callback;
@@ -47,19 +51,19 @@ public sealed partial class Entry
     public void EnableSkip(bool enable)
     {
         m_skipableMovie = enable;
-        Show(m_movieControlPanel, enable);
+        m_movieControlPanel.Reveal(enable);
         if (enable && m_movie is not { IsDone: false })
             StopMedia();
     }
 
-    /// <summary>Ends the intro; also what the skip control does.</summary>
+    /// <summary>Ends the intro. The skip button calls this too.</summary>
     public void StopMedia()
     {
         m_movie?.Stop();
         m_movie = null;
-        Show(m_uiPanel, true);
-        Show(m_movieControlPanel, false);
-        Show(m_VideoScreen, false);
+        m_uiPanel.Reveal(true);
+        m_movieControlPanel.Reveal(false);
+        m_VideoScreen.Reveal(false);
         ShowScene(true);
         if (m_VideoPlayer.Alive())
             m_VideoPlayer.Stop();
@@ -81,15 +85,15 @@ public sealed partial class Entry
     private void PrepareMovie()
     {
         MovieScreenResize();
-        Show(m_movieControlPanel, false);
-        Show(m_VideoScreen, false);
+        m_movieControlPanel.Reveal(false);
+        m_VideoScreen.Reveal(false);
     }
 
     private void OnPrepareCompleted()
     {
-        Show(m_uiPanel, false);
-        Show(m_VideoScreen, true);
-        Show(m_VideoCamera.OrNull()?.Node, true);
+        m_uiPanel.Reveal(false);
+        m_VideoScreen.Reveal(true);
+        m_VideoCamera.Reveal(true);
         ShowScene(false);
     }
 
@@ -123,8 +127,7 @@ public sealed partial class Entry
 
     private void ShowSkipText()
     {
-        if (m_SkipText.Alive())
-            m_SkipText.Text = App.GetLanguageData("SKIP");
+        m_SkipText.Print(App.GetLanguageData("SKIP"));
     }
 
     /// <summary>Switches the scene's camera, which is off while the intro's cameras run.</summary>
@@ -132,11 +135,5 @@ public sealed partial class Entry
     {
         if (m_mainCamera.Alive())
             m_mainCamera.Enabled = on;
-    }
-
-    private static void Show(Node? node, bool on)
-    {
-        if (node.Alive())
-            node.SetActive(on);
     }
 }

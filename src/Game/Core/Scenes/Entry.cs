@@ -35,7 +35,7 @@ public sealed partial class Entry : Scene
         return true;
     }
 
-    /// <summary>The systems live as long as the process: a restart finds the registry closed.</summary>
+    /// <summary>Registers the game's systems. They live as long as the process, so after a restart this does nothing.</summary>
     public static void RegisterSubsystems()
     {
         if (!Manager.StartRegister())
@@ -91,7 +91,7 @@ public sealed partial class Entry : Scene
         return false;
     }
 
-    /// <summary>Whether the server can be reached; one on this machine needs no network.</summary>
+    /// <summary>Returns whether the server can be reached; one on this machine needs no network.</summary>
     public static bool IsReachable(string server, Func<bool> hasNetwork) =>
         Uri.TryCreate(server, UriKind.Absolute, out var address) && address.IsLoopback || hasNetwork();
 
@@ -151,7 +151,7 @@ public sealed partial class Entry : Scene
         }
     }
 
-    /// <summary>Gets a text and hands it on; a text that cannot be read counts as none.</summary>
+    /// <summary>Downloads a text and passes it to take. completed gets false when there was no text, or take has thrown an exception.</summary>
     private static void Fetch(string address, string command, Action<string> take, Action<bool> completed)
     {
         var isSent = HttpNetworkManager.Instance?.Get(address, command, data =>
@@ -287,7 +287,7 @@ public sealed partial class Entry : Scene
     private static bool OpenAccountTypes(Sequencer.NextTriggerCallback next) =>
         Await(DialogManager.Open("ACCOUNT_DIALOG"), dialog => dialog.OnCloseCallback += () => next());
 
-    /// <summary>Quitting is the answer that Enter gives: it changes no file.</summary>
+    /// <summary>Asks whether to quit or to begin anew. Enter chooses to quit, since that changes no file.</summary>
     private static void AskToBeginAnew(string text, Action begin) => DialogManager.Choice(text, "QUIT", "BEGIN_ANEW", App.Quit, begin);
 
     /// <summary>A start screen that closes without a login leads back to the choice of an account.</summary>
@@ -302,7 +302,10 @@ public sealed partial class Entry : Scene
         };
     });
 
-    /// <summary>Leaves the step to a screen. Where one cannot be opened, its files are damaged, and a new start loads them again.</summary>
+    /// <summary>
+    /// Leaves the step to a dialog. If it could not be opened, the content is damaged, and the player can restart to load it
+    /// again.
+    /// </summary>
     private static bool Await<T>(T? dialog, Action<T> prepare) where T : Dialog
     {
         if (dialog.Alive())
@@ -364,7 +367,7 @@ public sealed partial class Entry : Scene
         }
     }
 
-    /// <summary>Asks a player without a name for one, and for the hand that works the stick.</summary>
+    /// <summary>Asks a player without a name for one, and then on which side the stick should be.</summary>
     private static void AskNewcomer(Action next)
     {
         if (!string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name) || DialogManager.Open<PlayerNameDialog>("PLAYER_NAME_DIALOG") is not { } name)

@@ -14,11 +14,11 @@ public class Headquarters : Scene
     public Node? m_catapult;
     public Node? m_catapultCharacterTransform;
 
-    /// <summary>Follows the launch.</summary>
+    /// <summary>The camera's anchor, which follows the launch.</summary>
     public Node? m_catapultCameraTransform;
     public Node? m_cameraAnchor;
 
-    /// <summary>The piece that plays here; empty leaves on what was playing.</summary>
+    /// <summary>The music of this scene; empty keeps what is playing.</summary>
     public string m_music = "";
 
     private Entity.Character? m_preparedCharacter;
@@ -83,7 +83,7 @@ public class Headquarters : Scene
         m_preparedCharacter = null;
     }
 
-    /// <summary>One launch at a time: a second one would take the catapult's flight for its place.</summary>
+    /// <summary>Allows one launch at a time: a second one would take the flying catapult's position for its starting position.</summary>
     private void OnEnterToField(Action? callback)
     {
         if (m_launch is not { IsDone: false })
@@ -100,7 +100,7 @@ public class Headquarters : Scene
 
     private void OnSiegeBattleEnd() { }
 
-    /// <summary>Plays the launch and loads the stage; without a stage the launch is undone afterwards.</summary>
+    /// <summary>Plays the launch and loads the stage. Without a stage the catapult comes back afterwards.</summary>
     private IEnumerator<Wait> Catapulting(Stage? stage, Action? callback)
     {
         if (stage is not null)

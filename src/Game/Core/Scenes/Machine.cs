@@ -1,12 +1,15 @@
 namespace OVMod.StateMachine;
 
 /// <summary>
-/// Named states with something to do on entering, in every frame and on leaving; a stack leads back to earlier ones.
-/// Also gives its subclasses their three steps of setting up, in the first frame.
+/// A state machine: named states with callbacks for entering, every tick and leaving, and a stack of earlier states. In its
+/// first tick it calls PreInitialize, Initialize and PostInitialize.
 /// </summary>
 public abstract class Machine : Component
 {
-    /// <summary>Gets the seconds since the state was entered. A state ends only by entering another one.</summary>
+    /// <summary>
+    /// Called every tick with the seconds since the state was entered. The result has no effect: a state ends only when
+    /// another one is entered.
+    /// </summary>
     public delegate bool onUpdateState(double stateTime);
 
     public sealed class State(string name, Action? enterCallback, onUpdateState? updateCallback, Action? leaveCallback)
@@ -43,7 +46,7 @@ public abstract class Machine : Component
 
     public float DeltaTime => GameTime.Delta;
 
-    /// <summary>None when the name is taken.</summary>
+    /// <summary>Adds a state. Null when the name is taken.</summary>
     public State? AddState(string name, onUpdateState? updateCallback, Action? enterCallback = null, Action? leaveCallback = null)
     {
         var state = new State(name, enterCallback, updateCallback, leaveCallback);
@@ -60,8 +63,8 @@ public abstract class Machine : Component
     }
 
     /// <summary>
-    /// Leaves the current state, then enters another. None, and nothing changes, for an unknown name and for that of the
-    /// current state. An enter callback may go on to the next state at once.
+    /// Leaves the current state, then enters another. Returns null and changes nothing when the name is unknown or that of
+    /// the current state. An enter callback may go on to a further state at once.
     /// </summary>
     public virtual State? SetState(string name)
     {
@@ -95,7 +98,7 @@ public abstract class Machine : Component
 
     protected virtual void PreInitialize() { }
 
-    /// <summary>False leaves out <see cref="PostInitialize"/>.</summary>
+    /// <summary>Returning false skips <see cref="PostInitialize"/>.</summary>
     protected virtual bool Initialize() => m_initialized = true;
 
     protected virtual void PostInitialize() { }

@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod;
 
-/// <summary>Flies a camera to a place, keeps it turned to something, or hangs it elsewhere for a while.</summary>
+/// <summary>Flies a camera to a place, keeps it facing an object, or attaches it to another object for a while.</summary>
 [Order(Orders.CameraAnchors)]
 public sealed class OVCameraAction : Component
 {
@@ -16,7 +16,7 @@ public sealed class OVCameraAction : Component
     private bool m_hasParent;
     private Vector3 m_lookAtOffset;
 
-    /// <summary>A flight is under way.</summary>
+    /// <summary>True while the camera flies.</summary>
     public bool EnableMoving { get; set; }
 
     public void SetFov(float fov)
@@ -31,7 +31,7 @@ public sealed class OVCameraAction : Component
         EnableMoving = true;
     }
 
-    /// <summary>Puts the camera there at once; without a target into its own place.</summary>
+    /// <summary>Moves the camera to the target at once. Without a target it returns to its own place.</summary>
     public void Set(Node? targetTransform)
     {
         EnableMoving = false;
@@ -54,7 +54,7 @@ public sealed class OVCameraAction : Component
         if (m_transform is not { } camera)
             return;
         if (!m_hasParent)
-            (m_befParent, m_hasParent) = (camera.Parent, true); // from one place to the next it is still away from home
+            (m_befParent, m_hasParent) = (camera.Parent, true); // if it is already attached elsewhere, its own parent is known
         camera.SetParent(targetTransform);
         (camera.Rotation, camera.Position) = (Quaternion.Identity, Vector3.Zero);
         EnableMoving = false;

@@ -3,8 +3,8 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// A promotion that stands in a scene: the player becomes eligible, carries it out once, usually by following a link,
-/// and then sees it as done. Remembered with the server's settings.
+/// A promotion in a scene. The player becomes eligible, carries it out once, usually by following a link, and then sees it as
+/// done. Its state is saved in the group Server of <see cref="Prefs"/>.
 /// </summary>
 public abstract class OVEventBase : Component
 {
@@ -29,7 +29,7 @@ public abstract class OVEventBase : Component
     public bool IsAvailable => PreLoad() == EVENT_AVAILABLE;
     public bool IsCompleted => PreLoad() == EVENT_COMPLETED;
 
-    /// <summary>Done as soon as the link was offered, whatever the player answers.</summary>
+    /// <summary>Offers the link. The event then counts as completed, whatever the player answers.</summary>
     public virtual void Execute()
     {
         if (!m_webLink)
@@ -41,7 +41,7 @@ public abstract class OVEventBase : Component
         Completed();
     }
 
-    /// <summary>Something has happened that may make the event available.</summary>
+    /// <summary>Called when something has happened that may make the event available. Returns whether it did.</summary>
     public virtual bool Check(string category, string param)
     {
         Store(EVENT_AVAILABLE);
@@ -52,7 +52,7 @@ public abstract class OVEventBase : Component
 
     public void OpenURL() => App.OpenURL(m_webUrl);
 
-    /// <summary>The state, read from the preferences at the first question.</summary>
+    /// <summary>The state, read from the settings when it is first needed.</summary>
     private int PreLoad() => m_status == NotRead ? m_status = Prefs.GetInt(Prefs.Type.Server, m_eventKey) : m_status;
 
     private void Store(int status)

@@ -11,7 +11,7 @@ public sealed class OVFadeController : Component
 {
     private static OVFadeController? s_instance;
 
-    /// <summary>A colour chosen before any cover stood, for the one that comes.</summary>
+    /// <summary>A colour that was set before there was a cover, for the next one.</summary>
     private static Color? s_waitingColor;
 
     public Color m_defaultFadeColor = Color.White;

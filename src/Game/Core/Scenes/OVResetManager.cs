@@ -1,8 +1,8 @@
 namespace OVMod;
 
 /// <summary>
-/// Throws away everything that outlives scenes and starts from nothing, where a restart keeps the managers. The first one
-/// created serves the whole process.
+/// Restarts the game from nothing: destroys even the managers, which <see cref="App.Restart"/> keeps. The first instance
+/// serves the whole process; later ones destroy themselves.
 /// </summary>
 public sealed class OVResetManager : Component
 {
@@ -14,10 +14,10 @@ public sealed class OVResetManager : Component
 
     private static int count, Roofcount;
 
-    /// <summary>More objects to throw away.</summary>
+    /// <summary>Names of further objects to destroy.</summary>
     public string[] DeleteGolist = [];
 
-    /// <summary>What a numbered account id begins with.</summary>
+    /// <summary>The beginning of the numbered account ids that <see cref="GetID"/> returns.</summary>
     public string ID = "";
     public string Pw = "";
     public int maxLength = 3;
@@ -52,7 +52,7 @@ public sealed class OVResetManager : Component
     }
 }
 
-/// <summary>A small scene between two others: loads the one that was named before.</summary>
+/// <summary>For a small scene between two others: loads the one given to <see cref="SetLoadingScene"/>.</summary>
 public sealed class OVLoadingScene : Component
 {
     private static string s_sceneName = "";

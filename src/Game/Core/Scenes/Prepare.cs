@@ -7,12 +7,12 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// Between login and lobby: brings the game systems up to date one after another, while the player's ship waits with the
-/// team on its deck, and then takes off.
+/// The scene between login and lobby. It loads the data of the game's systems one after another, while the player's ship
+/// waits. Then the ship takes off with the team on its deck.
 /// </summary>
 public sealed class Prepare : Scene
 {
-    /// <summary>One view for each battleship model; its root is called like the model.</summary>
+    /// <summary>The view for one battleship model. Its root has the model's name.</summary>
     public sealed class BattleShipAction
     {
         public Node? m_root;
@@ -23,7 +23,7 @@ public sealed class Prepare : Scene
 
     private const float PauseBetweenSteps = 0.2f;
 
-    /// <summary>The next scene begins to load so long before the take-off ends.</summary>
+    /// <summary>Seconds before the end of the take-off at which the next scene begins to load.</summary>
     private const float LoadBeforeEnd = 1.5f;
 
     public bool m_isQuitable = true;
@@ -92,7 +92,10 @@ public sealed class Prepare : Scene
     private bool SeqProcRequestDecalList(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Await("PREPARE_DECAL_SYSTEM", next, (done, failed) => Manager.GetSystem<DecalColletionSystem>()?.Initialize(done, failed));
 
-    /// <summary>Lets a system fetch its data. Without it the game would show a poorer captain than the server knows.</summary>
+    /// <summary>
+    /// Lets a system load its data. If that fails the player must try again, since the game would otherwise show less than
+    /// the player owns.
+    /// </summary>
     private bool Await(string textId, Sequencer.NextTriggerCallback next, Func<Action, Action, bool?> initialize)
     {
         DialogManager.OpenWaitingDialog(textId);

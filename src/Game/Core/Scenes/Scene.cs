@@ -7,8 +7,8 @@ using OVMod.UI;
 namespace OVMod.Scene;
 
 /// <summary>
-/// The base of every scene: one stands on a root object of each. Opens the scene's screens, listens to what concerns
-/// every scene, takes the back key, and leads on to the next scene.
+/// The base of the component that each scene has on a root object. It opens the scene's dialogs, handles the back key and
+/// loads the next scene.
 /// </summary>
 public abstract class Scene : Machine
 {
@@ -19,14 +19,14 @@ public abstract class Scene : Machine
     public Camera? m_mainCamera;
     public SkyView? m_skybox;
 
-    /// <summary>Opened in this order when the scene starts.</summary>
+    /// <summary>Dialogs that are opened in this order when the scene starts.</summary>
     public string[]? m_defaultDialogs;
 
-    /// <summary>Where the scene leads to.</summary>
+    /// <summary>Name of the scene that follows.</summary>
     public string m_nextScene = "";
     public DisplayGroup? m_displayGroup;
 
-    /// <summary>On at the high graphic level. Unless the scene names one, the main camera gets one.</summary>
+    /// <summary>Enabled at the high graphic level. By default one is added to the main camera.</summary>
     public Component? m_bloomFilter;
     protected Sequencer? m_sequencer;
 
@@ -74,7 +74,7 @@ public abstract class Scene : Machine
     /// <summary>The pause button of a battle.</summary>
     public virtual void OnSelectedSystemButton() { }
 
-    /// <summary>True when the key was used up.</summary>
+    /// <summary>Handles the back key (Esc). Returns true when it has been used.</summary>
     public virtual bool OnPressedBackKey() =>
         OVFadeController.IsProgress || DialogManager.IsValidInstance && DialogManager.Instance!.BackKeyProcessing();
 
@@ -82,7 +82,7 @@ public abstract class Scene : Machine
 
     public virtual CaptionDialog? OpenCaptionDialog(string name) => DialogManager.Open<CaptionDialog>(name);
 
-    /// <summary>Gives the seconds that the title takes; 0 without one.</summary>
+    /// <summary>Shows a title. Returns its duration in seconds, 0 without a title.</summary>
     public float PlayCaption(string? name)
     {
         if (string.IsNullOrEmpty(name) || OpenCaptionDialog(name) is not { } caption)
@@ -91,7 +91,7 @@ public abstract class Scene : Machine
         return caption.Duration;
     }
 
-    /// <summary>The material is another sky whose look this one takes over.</summary>
+    /// <summary>Switches the sky on or off. With a material, which is another sky, it takes over that one's look.</summary>
     public void EnableSkybox(bool isEnable, SkyView? material = null)
     {
         if (!m_skybox.Alive())
@@ -212,7 +212,7 @@ public abstract class Scene : Machine
 
     private void OnFocused(bool focused) => OnSystemFocus(focused);
 
-    /// <summary>Without a loading screen the player sees a moment of dark, and still arrives.</summary>
+    /// <summary>Loads a scene without the loading dialog, for when that cannot be opened.</summary>
     private static IEnumerator<Wait> LoadUncovered(string scene, string? bundle)
     {
         if (AssetManager.Instance is not { } assets)

@@ -30,7 +30,7 @@ public sealed class Sequencer : Component
 
     public void RunProcessor()
     {
-        Loop.Hurry(); // most steps begin with a few frames that only lead to the next
+        Loop.Hurry(); // most steps begin with a few ticks that only lead to the next one
         while (m_processorList.First is { } head)
         {
             m_processorList.RemoveFirst();
@@ -41,7 +41,7 @@ public sealed class Sequencer : Component
         End();
     }
 
-    /// <summary>Goes on with the next step; does nothing once the sequencer is destroyed.</summary>
+    /// <summary>Runs the next step; does nothing once the sequencer is destroyed.</summary>
     public void RunNextProcessor()
     {
         if (IsDestroyed)

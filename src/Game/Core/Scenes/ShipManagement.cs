@@ -1,9 +1,10 @@
 using OVMod.Engine.Ui;
 using OVMod.Entity.ShipComponent;
+using OVMod.UI;
 
 namespace OVMod.Dev;
 
-/// <summary>A scene for whoever builds battleships: steps through ships and modules, and fires a module at test targets.</summary>
+/// <summary>A developers' scene for battleships: steps through ships and modules, and fires a module at test targets.</summary>
 public sealed class ShipManagement : Scene.Scene
 {
     public sealed class Category
@@ -33,8 +34,9 @@ public sealed class ShipManagement : Scene.Scene
         if (shipIndex == m_shipIndex || (uint)shipIndex >= (uint)m_shipTable.Length)
             return;
         m_shipIndex = shipIndex;
-        Show(m_activateShip, false);
-        Show(m_activateShip = m_shipTable[shipIndex], true);
+        m_activateShip.Reveal(false);
+        m_activateShip = m_shipTable[shipIndex];
+        m_activateShip.Reveal(true);
         Fit(m_prevShipButton, m_nextShipButton, m_shipNameLabel, m_activateShip, shipIndex, m_shipTable.Length);
     }
 
@@ -43,12 +45,13 @@ public sealed class ShipManagement : Scene.Scene
         if (m_curCategory is not { m_modules: { } modules } || moduleIndex == m_moduleIndex || (uint)moduleIndex >= (uint)modules.Length)
             return;
         m_moduleIndex = moduleIndex;
-        Show(m_activateModule, false);
-        Show(m_activateModule = modules[moduleIndex], true);
+        m_activateModule.Reveal(false);
+        m_activateModule = modules[moduleIndex];
+        m_activateModule.Reveal(true);
         Fit(m_prevButton, m_nextButton, m_moduleNameLabel, m_activateModule, moduleIndex, modules.Length);
     }
 
-    /// <summary>A toggle is called like its category: "weapon", "defence", "support".</summary>
+    /// <summary>Called by toggles that are named after their category: "weapon", "defence", "support".</summary>
     public void OnActivateCategory(Node go)
     {
         if (go.Get<Toggle>() is not { Value: true }
@@ -72,7 +75,7 @@ public sealed class ShipManagement : Scene.Scene
         if (m_activateDuration > 0 || !m_activateModule.Alive())
             return;
         m_activateDuration = TestSeconds;
-        SetEnabled(m_activateButton, false);
+        m_activateButton.Allow(false);
         if (m_activateModule is WeaponModule weapon && m_activateShip.OrNull()?.GetSpawnPointList(weapon.m_type) is { } points)
             weapon.UpdateSpawnPoints(points);
         m_activateModule.Activate(ActiveSeconds, DelaySeconds, m_testTargets);
@@ -84,9 +87,9 @@ public sealed class ShipManagement : Scene.Scene
         m_defSliderWidth = m_timeSlider.OrNull()?.Width ?? 0;
         foreach (var category in m_moduleTable)
             foreach (var module in category.m_modules)
-                Show(module, false);
+                module.Reveal(false);
         foreach (var ship in m_shipTable)
-            Show(ship, false);
+            ship.Reveal(false);
     }
 
     protected override void InitScene()
@@ -105,7 +108,7 @@ public sealed class ShipManagement : Scene.Scene
         m_activateDuration = Math.Max(0, m_activateDuration - GameTime.Delta);
         if (m_activateDuration == 0)
         {
-            SetEnabled(m_activateButton, true);
+            m_activateButton.Allow(true);
             if (m_activateModule.IsActivated)
                 m_activateModule.Inactivate();
         }
@@ -117,21 +120,9 @@ public sealed class ShipManagement : Scene.Scene
 
     private static void Fit(Button? previous, Button? next, Label? name, Component shown, int index, int count)
     {
-        SetEnabled(previous, index > 0);
-        SetEnabled(next, index < count - 1);
+        previous.Allow(index > 0);
+        next.Allow(index < count - 1);
         if (name.Alive())
             name.Text = shown.Node.Name;
-    }
-
-    private static void SetEnabled(Button? button, bool on)
-    {
-        if (button.Alive())
-            button.Enabled = on;
-    }
-
-    private static void Show(Component? component, bool on)
-    {
-        if (component.Alive())
-            component.Node.SetActive(on);
     }
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace OVMod;
 
-/// <summary>What would go to analytics services stays on this device: one line an event, in a file that starts anew when it is full.</summary>
+/// <summary>Writes analytics events to a file on this device, one per line. A full file is started anew.</summary>
 public static class EventLog
 {
     private const long LargestFile = 1 << 20;

@@ -3,7 +3,7 @@ using OVMod.Template;
 
 namespace OVMod;
 
-/// <summary>Who plays, and whether push messages may reach them. What outside services would do happens on this device.</summary>
+/// <summary>Sign-in, push messages, leaderboards and achievements. Everything that an outside service would do happens on this device.</summary>
 public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
 {
     public enum EAUTH_TYPE
@@ -13,7 +13,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
         Guest = 5,
     }
 
-    /// <summary>The user id is what the account is known by; it is as good as a password.</summary>
+    /// <summary>The server knows an account by its user id, so the id must be kept as secret as a password.</summary>
     public readonly record struct UserInfo(EAUTH_TYPE Type, string ProviderId, string UserId, string? Email);
 
     public const string DEFAULT_TOPIC = "DefaultTopic";
@@ -23,7 +23,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
     private readonly LocalIdentity m_fireBaseAuth = new();
     private Action<bool, int>? m_SingnInCallback;
 
-    /// <summary>None while nobody is signed in.</summary>
+    /// <summary>Null while nobody is signed in.</summary>
     public UserInfo? SingnInUser { get; private set; }
 
     /// <summary>Where push messages for this device would go.</summary>
@@ -31,7 +31,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
 
     public LocalMessaging Messaging { get; } = new();
 
-    /// <summary>The callback is called once: success, or the error's number.</summary>
+    /// <summary>Calls back once, with true and 0 or with false and an error number.</summary>
     public void SingnInAnonymouslyAsync(Action<bool, int>? callback) => SignIn(EAUTH_TYPE.Guest, AnonymousFailed, callback);
 
     public void GoogleSignIn(Action<bool, int>? callback) => SignIn(EAUTH_TYPE.Google, CredentialFailed, callback);
@@ -49,7 +49,7 @@ public sealed class FirebaseManager : SystemSingleton<FirebaseManager>
         SingnInUser = null;
     }
 
-    /// <summary>Follows the player's choice about push messages.</summary>
+    /// <summary>Subscribes to push messages or not, as the player has chosen.</summary>
     public void UpdateAllowNotification()
     {
         if (App.IsAllowNotification)

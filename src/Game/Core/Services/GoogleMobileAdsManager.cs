@@ -4,14 +4,14 @@ using OVMod.Template;
 using OVMod.UI;
 
 /// <summary>
-/// Keeps one rewarded video ready and shows it when something is given for watching. The videos are short clips of the
-/// game's own; it goes through their list in turn, across runs.
+/// Keeps one rewarded video ready and plays it when the player can get something for watching. The videos are short clips of
+/// the game itself. They are played in turn, and the game remembers the next one.
 /// </summary>
 public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsManager>
 {
     private const string AD_UNIT_IDX = "AD_UNIT_IDX";
 
-    /// <summary>The clip on the screen: it rewards and closes by itself.</summary>
+    /// <summary>Template of the dialog that plays a clip.</summary>
     public NodeTemplate? m_clipPrefab;
 
     private List<string>? m_adUnitIds;
@@ -48,7 +48,7 @@ public sealed class GoogleMobileAdsManager : SystemSingleton<GoogleMobileAdsMana
 
     public bool IsLoaded() => m_isLoaded;
 
-    /// <summary>False, and nothing happens, while no video is ready. The reward comes by the first callback only.</summary>
+    /// <summary>Plays the video. Returns false when none is ready. RewardedCall is called only when the player has watched to the end.</summary>
     public bool ShowRewardBasedVideo(Action? RewardedCall, Action? CloseCall)
     {
         if (!m_isLoaded || DialogManager.Open<RewardClip>(m_clipPrefab, nameof(RewardClip)) is not { } clip)

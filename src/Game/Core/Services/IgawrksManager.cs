@@ -2,8 +2,8 @@ using OVMod;
 using OVMod.Template;
 
 /// <summary>
-/// Passes the game's milestones to the attribution service, and tells it when the game is in front. Here the service is
-/// the local event log; the events can also be listened to.
+/// Passes the game's milestones to an attribution service, and tells it while the game is in front. That service is the local
+/// event log.
 /// </summary>
 public sealed class IgawrksManager : SystemSingleton<IgawrksManager>
 {
@@ -11,7 +11,7 @@ public sealed class IgawrksManager : SystemSingleton<IgawrksManager>
 
     private bool m_hasSession;
 
-    /// <summary>The kind of an event (first-time experience or retention) and its name.</summary>
+    /// <summary>Raised for each event with its kind, "FTE" (first-time experience) or "RET" (retention), and its name.</summary>
     public static event Action<string, string>? Sent;
 
     public static void FirstTimeExperience(string szEvent) => Send("FTE", szEvent);
@@ -30,7 +30,7 @@ public sealed class IgawrksManager : SystemSingleton<IgawrksManager>
     public static void OnReceiveDeferredLink(string deeplink) =>
         Log.Info("IgawrksManager - OnReceiveDeferredLink deeplink: " + deeplink);
 
-    /// <summary>Through which page the player came to the game.</summary>
+    /// <summary>Records the page through which the player came to the game.</summary>
     public static void SetReferralUrl(string url) => EventLog.Write(Service, "referral " + url);
 
     protected override void Initialize()

@@ -15,10 +15,10 @@ internal sealed class LocalIdentity
 
     private static readonly CConfigFile s_guestFile = new("guid_config.txt"), s_namedFile = new("account_config.txt");
 
-    /// <summary>Somebody has signed in or out.</summary>
+    /// <summary>Raised when somebody has signed in or out.</summary>
     public event Action? Changed;
 
-    /// <summary>Who is signed in, also from an earlier run.</summary>
+    /// <summary>The user who is signed in, perhaps since an earlier run.</summary>
     public FirebaseManager.UserInfo? User => (FirebaseManager.EAUTH_TYPE)Prefs.GetInt(Prefs.Type.System, SignedIn) switch
     {
         FirebaseManager.EAUTH_TYPE.Guest when Read(s_guestFile) is { } id => new(FirebaseManager.EAUTH_TYPE.Guest, id, id, null),
@@ -26,7 +26,7 @@ internal sealed class LocalIdentity
         _ => null,
     };
 
-    /// <summary>False when the id cannot be kept.</summary>
+    /// <summary>Signs in. Returns false when the id cannot be saved.</summary>
     public bool SignIn(FirebaseManager.EAUTH_TYPE type)
     {
         if (GetId(type == FirebaseManager.EAUTH_TYPE.Guest ? s_guestFile : s_namedFile) is null)
@@ -42,7 +42,7 @@ internal sealed class LocalIdentity
         Changed?.Invoke();
     }
 
-    /// <summary>The device's own id, made at the first question.</summary>
+    /// <summary>The device's own id, which is made when it is first needed.</summary>
     public static string? GetGuestId() => GetId(s_guestFile);
 
     /// <summary>The name of an id file that holds no id, or is missing although its account is signed in; else null.</summary>
@@ -71,7 +71,7 @@ internal sealed class LocalIdentity
                 yield return file;
     }
 
-    /// <summary>Earlier versions kept the id in the folder above. A data folder in which somebody has signed in takes a copy.</summary>
+    /// <summary>Earlier versions kept the id in the folder above. It is copied to a data folder in which somebody has signed in before.</summary>
     private static void TakeOver(CConfigFile file)
     {
         var old = Path.Combine(Path.GetDirectoryName(file.FullPath)!, "..", file.Name);

@@ -4,8 +4,8 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// Some seconds of the game itself, then the reward; closed earlier, it gives nothing. Runs on real time: a battle may
-/// stand still behind it.
+/// Plays some seconds of the game and then gives the reward. Closing it earlier gives nothing. It runs in real time, since
+/// the battle behind it may be paused.
 /// </summary>
 public sealed class RewardClip : Dialog
 {
@@ -28,7 +28,7 @@ public sealed class RewardClip : Dialog
         m_rewarded?.Invoke();
     }
 
-    /// <summary>Also reports a clip that a change of scene has ended.</summary>
+    /// <summary>Reports the end here, so that a clip ended by a change of scene is reported too.</summary>
     protected override void OnDestroy()
     {
         base.OnDestroy();

@@ -1,6 +1,6 @@
 namespace OVMod.ThirdParty;
 
-/// <summary>The second attribution service, the one that also hears of revenue.</summary>
+/// <summary>The second attribution service, which also gets the revenue.</summary>
 public sealed class SingularModule : Module
 {
     private const string Service = "revenue-attribution";

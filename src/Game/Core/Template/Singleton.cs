@@ -1,8 +1,8 @@
 namespace OVMod.Template;
 
 /// <summary>
-/// A component of which one instance serves everybody. Its object stands in a scene; the first one created
-/// registers itself. Callers that can run without it ask <see cref="IsValidInstance"/> first.
+/// A component with one shared instance: the first one created in a scene. Code that can do without it checks
+/// <see cref="IsValidInstance"/> first.
 /// </summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>
 {
@@ -37,11 +37,11 @@ public abstract class Singleton<T> : Component where T : Singleton<T>
 
     protected virtual void Reset() { }
 
-    /// <summary>Brings the instance, when there is one, back to its starting state.</summary>
+    /// <summary>Resets the instance, if there is one, to its starting state.</summary>
     public static void ResetSystem() => s_instance.OrNull()?.Reset();
 }
 
-/// <summary>A singleton that survives scene switches, as long as nothing stands above its object.</summary>
+/// <summary>A singleton that survives scene switches, if its object is a root.</summary>
 public abstract class SystemSingleton<T> : Singleton<T> where T : SystemSingleton<T>
 {
     protected override void Initialize()
@@ -59,6 +59,6 @@ public abstract class TSingleton<T> where T : TSingleton<T>, new()
 
     public virtual bool Initialize() => true;
 
-    /// <summary>Replaces the instance: what is kept of the old one is stale afterwards.</summary>
+    /// <summary>Replaces the instance. References to the old one are then outdated.</summary>
     public virtual void Reset() => Instance = new T();
 }

@@ -4,9 +4,9 @@ using OVMod.UI;
 namespace OVMod;
 
 /// <summary>
-/// The chat service as the player sees it: the channel, a numbered room in it, and the latest lines. The lists hold
-/// what the server sends, own lines included. Other players' texts stay as they came; whoever shows them shows them
-/// literally.
+/// The player's side of the chat: the connection to the channel, the room in it, and the latest lines. The lists hold what
+/// the server sends, including the player's own lines. Other players' texts are kept as they came, so labels must show them
+/// as <see cref="Engine.Ui.Label.Literal"/>.
 /// </summary>
 public sealed class ChannelManager
 {
@@ -35,7 +35,7 @@ public sealed class ChannelManager
 
     public event Action<SChatData>? OnNormalTypeMsg;
 
-    /// <summary>For a kind of chat that no server offers yet.</summary>
+    /// <summary>Never raised: no server offers a chat of the realm.</summary>
     public event Action<SChatData>? OnRealmTypeMsg
     {
         add { }
@@ -48,13 +48,13 @@ public sealed class ChannelManager
 
     public static ChannelManager Instance { get; } = new();
 
-    /// <summary>The server has accepted the entry into the channel.</summary>
+    /// <summary>True once the server has let the player into the channel.</summary>
     public bool EnterChannel { get; set; }
 
-    /// <summary>Somebody waits to hear how a connect went.</summary>
+    /// <summary>True while a connection is being made.</summary>
     public bool IsConnecting => m_connecting is not null;
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The number of the present room; 0 for none.</summary>
     public uint ChattingRoom
     {
         get => m_ChattingRoom;
@@ -67,7 +67,7 @@ public sealed class ChannelManager
         }
     }
 
-    /// <summary>A whisper waits to be read.</summary>
+    /// <summary>True while there is an unread whisper.</summary>
     public bool IsWhisper
     {
         get => m_IsWhisper;
@@ -78,10 +78,10 @@ public sealed class ChannelManager
         }
     }
 
-    /// <summary>The link stands, and lines of a room arrive.</summary>
+    /// <summary>True while connected and in a room, so that its lines arrive.</summary>
     public bool IsInRoom => TcpNetworkManager.Instance.IsConnected && EnterChannel && ChattingRoom != 0;
 
-    /// <summary>Connects and enters a room, as far as that is needed: the room of before, or any. The callback always comes.</summary>
+    /// <summary>Connects and enters a room, if that is necessary: the previous one, or any. Always calls back.</summary>
     /// <param name="quietly">Without a waiting cover and without a notice of failure, for attempts that the player did not ask for.</param>
     public void EnsureRoom(Action<bool>? callback, bool quietly = false)
     {
@@ -102,8 +102,8 @@ public sealed class ChannelManager
     }
 
     /// <summary>
-    /// Leaves the present server and enters the channel of another. The callback always comes; when a second connect
-    /// takes this one's place, it comes at once with false.
+    /// Leaves the present server and enters the channel of another. Always calls back; a further call of this method ends the
+    /// earlier one with false.
     /// </summary>
     public void ConnectChannelServer(ushort Port, string Ip, Action<bool>? callback, bool quietly = false)
     {
@@ -129,7 +129,7 @@ public sealed class ChannelManager
         TcpNetworkManager.Instance.Reconnect(Port, Ip);
     }
 
-    /// <summary>Room 0 stands for any room.</summary>
+    /// <summary>Enters a room; 0 stands for any room.</summary>
     public void ConnectChattingRoom(ushort ChattingRoom, Action<bool>? callback, bool quietly = false)
     {
         if (!quietly)

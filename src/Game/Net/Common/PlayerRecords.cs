@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>Another player in one of the friend lists. The times are rewritten after a claim or a gift.</summary>
 public sealed class CFriend
 {
-    /// <summary>The last login of a player who is not connected is given as at least this long ago.</summary>
+    /// <summary>For a player who is not connected, the server gives a last login of at least this many seconds ago.</summary>
     public const int OnAirSeconds = 30;
 
     public EFRIEND_TYPE type { get; set; }

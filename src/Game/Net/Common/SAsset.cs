@@ -18,7 +18,7 @@ public struct SAsset
     public Dictionary<uint, int>? AddPointInfo;
     public Dictionary<string, int>? AddItemInfo;
 
-    /// <summary>To be called before the answer is applied: afterwards nothing counts as an increase.</summary>
+    /// <summary>Call this before the answer is applied to the player, because the increases are computed from the old amounts.</summary>
     public static SAsset Create(
         uint Lev,
         uint Exp,

@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>How far the break-through has got today, and at best.</summary>
+/// <summary>The bay reached in the break-through today, and the furthest ever.</summary>
 public readonly record struct SDailyBThroughModeInfo(EDAILY_MODES Mode, uint DailyBay, uint FinalBay);

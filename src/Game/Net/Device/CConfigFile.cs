@@ -21,7 +21,7 @@ public sealed class CConfigFile(string FileName)
         File.Move(path + ".new", path, overwrite: true);
     }
 
-    /// <summary>The first line; none without a file or in an empty one.</summary>
+    /// <summary>The first line; null when the file is missing or empty.</summary>
     public string? ReadStringFromFile()
     {
         var path = GetApplicationPathForFile(m_FileName);

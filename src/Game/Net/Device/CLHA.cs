@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Compression;
 
 /// <summary>
-/// Packs runs of equal bytes. Four bytes of head, then blocks: a count below 0x80 with so many bytes as they are, or
-/// 0x80 and more with one byte that repeats. Frames are not packed today.
+/// Compresses runs of equal bytes. After a head of four bytes come blocks: a count below 0x80 and so many plain bytes, or
+/// 0x80 + count - 3 and the one byte that repeats. The frames of the real-time link are not compressed at present.
 /// </summary>
 public static class CLHA
 {
@@ -61,7 +61,7 @@ public static class CLHA
         return true;
     }
 
-    /// <summary>False on anything that would read or write beyond the arrays.</summary>
+    /// <summary>Returns false for damaged data, which would read or write beyond the arrays.</summary>
     public static bool Uncompress(byte[] Src, int SrcSize, byte[] Dest, ref int DestSize)
     {
         var room = DestSize;

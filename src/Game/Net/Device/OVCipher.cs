@@ -3,7 +3,7 @@ using System.Text;
 
 namespace OVMod;
 
-/// <summary>AES in CBC mode with an initialisation vector of zeros, so that equal texts give equal results; Base64 outside.</summary>
+/// <summary>AES in CBC mode with an initialisation vector of zeros, so that equal texts give equal results. Encrypted texts are Base64.</summary>
 public static class OVCipher
 {
     private static readonly byte[] s_vector = new byte[16];

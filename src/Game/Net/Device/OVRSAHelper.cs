@@ -3,7 +3,7 @@ using System.Text;
 
 namespace OVMod;
 
-/// <summary>RSA with keys in their XML form, carried as Base64.</summary>
+/// <summary>RSA for short texts. Keys are in their XML form; keys and encrypted texts are Base64.</summary>
 public static class OVRSAHelper
 {
     public static bool Initialize() => true;

@@ -1,6 +1,6 @@
 namespace OVMod;
 
-/// <summary>Keeps short texts on the device unreadable. An empty text stays empty.</summary>
+/// <summary>Encrypts short texts that are saved on the device. An empty text stays empty.</summary>
 public static class OVSecurity
 {
     /// <summary>The key that saved login ids were encrypted with, from the settings of the build.</summary>

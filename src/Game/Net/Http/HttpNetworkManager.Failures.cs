@@ -11,13 +11,13 @@ public partial class HttpNetworkManager
 
     private MessageBox? m_failureBox;
 
-    /// <summary>The player is being told that the connection is lost, and the game restarts from there.</summary>
+    /// <summary>True while the message about a failed connection is open. Closing it restarts the game.</summary>
     public static bool IsLost => IsValidInstance && Instance!.m_failureBox.Alive();
 
     private static bool IsBattleReport(SRequest request) => (request.Ver, request.Cmd)
         is (EHttpVer.DELETE, Cmd_PveStage or Cmd_PvpStage) or (_, Cmd_EndDailyMode or Cmd_RvrEndTeamPlay or Cmd_RvrEndShipBattle or Cmd_SgwBattleEnd);
 
-    /// <summary>The request saves something that the player has earned and a restart would lose.</summary>
+    /// <summary>True when the request saves something that the player has earned and a restart would lose.</summary>
     private static bool SavesResult(SRequest request) => IsBattleReport(request) || request is { Ver: EHttpVer.PUT, Cmd: Cmd_Tutorial };
 
     private void ErrorProcess(SRequest request, bool Retry, string error)
@@ -70,14 +70,14 @@ public partial class HttpNetworkManager
         }
     }
 
-    /// <summary>Keeps the request's path busy while nothing is on the wire.</summary>
+    /// <summary>Keeps a request without sending it. Its path stays busy meanwhile.</summary>
     private void Hold(SRequest request)
     {
         request.www = null;
         m_RequsetList.Add(request);
     }
 
-    /// <summary>One box, however many requests fail.</summary>
+    /// <summary>Tells the player of a failure, in one box however many requests fail.</summary>
     private void ShowFailure(string error, int status)
     {
         DialogManager.HideProgress();
@@ -91,7 +91,7 @@ public partial class HttpNetworkManager
             >= 500 => "SERVER_FAILED",
             _ => "CONNECTION_FAILED",
         });
-        // The last line is for whoever is asked for help; its no-break spaces keep the status from standing alone.
+        // The last line is for support. Its no-break spaces keep the status from standing alone in a line.
         m_failureBox = DialogManager.MessageIndirect(
             $"{reason} {TextTable.Localization("BACK_TO_TITLE")}\nHttp Err: {error.TrimEnd('.')}\u00a0-\u00a0{status}", App.Restart);
     }

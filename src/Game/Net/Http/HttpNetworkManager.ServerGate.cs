@@ -9,7 +9,10 @@ public partial class HttpNetworkManager
     public static string MarkerFolder { get; set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify), "Downloads");
 
-    /// <summary>Looks anew at every call. The names count in all lower or all upper case only.</summary>
+    /// <summary>
+    /// Returns the set of servers that a marker folder chooses. Looks for the folders at each call. Their names must be all
+    /// lower or all upper case.
+    /// </summary>
     public static EServerGate GetServer()
     {
         m_Gate = Enum.GetValues<EServerGate>().Where(gate => gate != EServerGate.pl_live).FirstOrDefault(IsMarked);

@@ -4,7 +4,7 @@ using HttpRecvData;
 
 namespace OVMod.Network;
 
-/// <summary>From no server at all to a session: search, login, search, and later renewal and logout.</summary>
+/// <summary>The requests of a session: server search, login, renewal, options and logout.</summary>
 public partial class HttpNetworkManager
 {
     /// <summary>Finds the server of the game requests.</summary>
@@ -27,7 +27,7 @@ public partial class HttpNetworkManager
         ReceiveCall,
         Quiet: Quiet);
 
-    /// <summary>Ends the session; the answer restarts the game unless it is about to end anyway.</summary>
+    /// <summary>Ends the session. Then the game restarts, unless Restart is false because the program is about to end.</summary>
     public bool ReqLogout(ReceiveCallback? ReceiveCall, bool Restart = true) => Send(
         EHttpVer.DELETE,
         Cmd_Login,
@@ -42,7 +42,7 @@ public partial class HttpNetworkManager
         Ans_UpdateOption,
         ReceiveCall);
 
-    /// <summary>32 lower-case hexadecimal digits.</summary>
+    /// <summary>The MD5 hash of a text, as 32 lower-case hexadecimal digits.</summary>
     public static string GetMd5String(string str) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(str)));
 
     private static NetworkUserInfo User => NetworkUserInfo.Instance;
@@ -63,7 +63,7 @@ public partial class HttpNetworkManager
             FirebaseManager.Instance!.UpdateAllowNotification();
     }
 
-    /// <summary>The head record of an answer that has no lists; false when the answer is short.</summary>
+    /// <summary>Reads an answer that has no lists. Returns false when it is too short.</summary>
     private static bool Read<T>(byte[] data, out T head)
         where T : struct
     {

@@ -13,10 +13,10 @@ public enum EHttpVer
     PUT = 3,
 }
 
-/// <summary>Builds a request's body anew at every sending, so that it carries the token of that moment.</summary>
+/// <summary>Builds the body of a request. It is called again for each resend, so that the body has the current token.</summary>
 public delegate byte[]? SendData();
 
-/// <summary>Reads an answer, applies a success to the player's state and says how it went.</summary>
+/// <summary>Reads an answer, applies it to the player's state if it is a success, and returns the result.</summary>
 public delegate IRecv MessageHandler(byte[] data);
 
 public delegate void ReceiveCallback(IRecv Recv);
@@ -38,7 +38,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     public const ushort OVERFLOW_ACHIEVE_REWARD = 1204;
     public const ushort ERROR = 65535;
 
-    /// <summary>Equal on every resend of a request, so that the server books a purchase once.</summary>
+    /// <summary>Stays the same when a request is sent again, so that the server books a purchase once.</summary>
     public const string RequestIdHeader = "X-Request-Id";
 
     private const string m_UrlVer = "v1";
@@ -62,7 +62,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         /// <summary>Null while the request waits for its resend or for the player's choice.</summary>
         public WebRequest? www;
 
-        /// <summary>When it is sent again, by the real clock.</summary>
+        /// <summary>When to send it again, on the clock <see cref="GameTime.RealNow"/>.</summary>
         public double ResendAt = double.PositiveInfinity;
         public string? Token;
         public bool Renewed;
@@ -83,8 +83,8 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     public static string GetServerUrl(string Cmd) => $"{App.CurrentHttpServer.m_address}/{m_UrlVer}/{Cmd}";
 
     /// <summary>
-    /// Sends a request; false when nothing was sent, and then nobody will be called. One request a path at a time:
-    /// a second tap must not pay twice. A quiet request shows no indicator and fails without a message.
+    /// Sends a request. Returns false when nothing was sent, and then there is no callback. Each path takes one request at a
+    /// time, so that a double click does not pay twice. A quiet request shows no indicator and fails without a message.
     /// </summary>
     public bool Send(
         EHttpVer Ver,
@@ -170,7 +170,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
         ));
     }
 
-    /// <summary>A request that holds the player up is on the wire or about to be sent again.</summary>
+    /// <summary>True while a request that the player has to wait for is under way or about to be sent again.</summary>
     public static bool IsWaiting =>
         IsValidInstance && Instance!.m_RequsetList.Exists(r => !r.Quiet && (r.www is not null || double.IsFinite(r.ResendAt)));
 
@@ -189,7 +189,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     protected override void OnLateUpdate()
     {
-        // Callbacks may send, clear or restart while this walk is under way.
+        // Callbacks may send, clear or restart during this loop.
         for (var i = 0; i < m_RequsetList.Count;)
         {
             var request = m_RequsetList[i];
@@ -297,7 +297,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     private void UpdateSessionProcess(SRequest request)
     {
-        // A renewal for another request, or for the chat link, ends the token of those that are under way.
+        // If the session was renewed meanwhile, for another request or for the chat, only the old token was refused.
         if (request.Token != NetworkUserInfo.Instance.UserToken)
             Replay(request);
         else if (request.Renewed)

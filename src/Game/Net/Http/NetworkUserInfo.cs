@@ -21,7 +21,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
         set => m_Option = value;
     }
 
-    /// <summary>Push messages are allowed. Writing tells the server, and is undone if it refuses.</summary>
+    /// <summary>Whether push messages are allowed. Setting it informs the server, and is undone if the server refuses.</summary>
     public bool Notification
     {
         get => (m_Option & NotificationBit) != 0;
@@ -33,7 +33,7 @@ public sealed class NetworkUserInfo : TSingleton<NetworkUserInfo>
         }
     }
 
-    /// <summary>The last login has made the account.</summary>
+    /// <summary>True when the last login has created the account.</summary>
     public bool IsNewAccount { get; set; }
 
     /// <summary>Clears the user index and the token at a sign-out.</summary>

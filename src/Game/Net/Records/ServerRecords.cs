@@ -8,7 +8,7 @@ public struct PUSH_INFO
     [Text(PUSH_TOKEN_SIZE)] public string szToken;
 }
 
-/// <summary>Where a server is to be found.</summary>
+/// <summary>The address of a server.</summary>
 public struct SERVERADDR_INFO
 {
     public ulong Idx;

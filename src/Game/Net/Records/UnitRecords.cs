@@ -25,7 +25,7 @@ public struct EQUIP_INFO
     [Text(ID_SIZE)] public string EquipId;
 }
 
-/// <summary>How worn a unit is, and since when; requests leave the time empty.</summary>
+/// <summary>A unit's durability, and the moment at which it was true; requests leave the time empty.</summary>
 public struct DURABILITY_INFO
 {
     [Text(ID_SIZE)] public string UnitIdx;
@@ -33,7 +33,7 @@ public struct DURABILITY_INFO
     public uint DurValue;
 }
 
-/// <summary>What a unit has grown to.</summary>
+/// <summary>A unit's new experience and level.</summary>
 public struct UNITLEVEL_INFO
 {
     [Text(ID_SIZE)] public string UnitIdx;

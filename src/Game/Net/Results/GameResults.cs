@@ -125,7 +125,7 @@ public struct SModeEndRecv : IRecv
         new() { DataAsset = DataAsset, Result = Result, DataRtn = Rtn };
 }
 
-/// <summary>Filled by its decoder.</summary>
+/// <summary>Has no Create method: its decoder fills the fields.</summary>
 public struct SPveEndRecv : IRecv
 {
     public bool DoubleExp, DoubleGamePoint, DoubleItem;

@@ -2,7 +2,7 @@ using OVMod.Network;
 
 namespace HttpRecvData;
 
-/// <summary>What every request hands to its caller in the end: a result code and, by request, what came with it.</summary>
+/// <summary>The result that every request passes to its caller: a code and, depending on the request, the data that came with it.</summary>
 public interface IRecv
 {
     /// <summary>The result code of the answer.</summary>
@@ -10,7 +10,10 @@ public interface IRecv
 
     bool isSuccess { get; }
 
-    /// <summary>The session has run out: the transport renews it and sends the request again.</summary>
+    /// <summary>
+    /// True when the session has expired. HttpNetworkManager then renews it and sends the request again, so callers never see
+    /// this.
+    /// </summary>
     bool isInvalid { get; }
 }
 

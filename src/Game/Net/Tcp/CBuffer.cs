@@ -1,6 +1,6 @@
 namespace OVMod.Network;
 
-/// <summary>Growing storage with a write position; what lies beyond the position is stale.</summary>
+/// <summary>Growing storage with a write position. The bytes after the position are left over from earlier use.</summary>
 public sealed class CBuffer
 {
     private const int _MEM_BYTE_ALIGN = 4;

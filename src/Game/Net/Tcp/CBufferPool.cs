@@ -1,6 +1,6 @@
 namespace OVMod.Network;
 
-/// <summary>Hands received messages from the socket's threads to the game without new storage for each.</summary>
+/// <summary>Reuses the buffers in which received messages pass from the socket's threads to the game.</summary>
 public sealed class CBufferPool
 {
     public static readonly CBufferPool g_Instance = new();

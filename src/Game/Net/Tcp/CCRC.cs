@@ -1,8 +1,8 @@
 namespace Encryption;
 
 /// <summary>
-/// The checksum of frames. Its table belongs to the left-shifting form and its update shifts right, so it equals no
-/// common CRC-16; both ends of the link count on exactly this mix.
+/// The checksum of frames. It equals no common CRC-16: the table is made for shifting left, but the update shifts right.
+/// Leave it so, since both ends of the link must agree.
 /// </summary>
 public static class CCRC
 {

@@ -30,7 +30,7 @@ public class CSocket : IFrameReceiver
         }
     }
 
-    /// <summary>An accepted message in the first <paramref name="DataSize"/> bytes; false closes the link.</summary>
+    /// <summary>Called for each valid message, which is in the first <paramref name="DataSize"/> bytes. Returning false closes the link.</summary>
     protected virtual bool OnRecv(byte[] Data, int DataSize) => true;
 
     protected virtual bool OnSend(int DataSize) => true;
@@ -58,7 +58,7 @@ public class CSocket : IFrameReceiver
         }
     }
 
-    /// <summary>Starts to connect and returns; <see cref="OnConnect"/> tells how it went, also when no such host exists.</summary>
+    /// <summary>Starts to connect and returns at once. <see cref="OnConnect"/> reports the result, even when there is no such host.</summary>
     public virtual bool Connect(ushort Port, string Ip)
     {
         lock (m_SockLock)

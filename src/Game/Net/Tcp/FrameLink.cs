@@ -3,8 +3,8 @@ using System.Net.Sockets;
 namespace OVMod.Network;
 
 /// <summary>
-/// One open connection that carries framed messages both ways, for the game and for the server. Any fault ends it
-/// for good; the next connection is a new object, so nothing late of this one can disturb it.
+/// One open connection for framed messages, used by the game and the server. Any fault closes it for good. The next
+/// connection is a new object, so late events of this one cannot disturb it.
 /// </summary>
 public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
 {
@@ -128,10 +128,10 @@ public sealed class FrameLink(Socket socket, IFrameReceiver receiver)
     }
 }
 
-/// <summary>Who hears of a link's messages. The calls come from worker threads.</summary>
+/// <summary>Receives the events of a <see cref="FrameLink"/>, on worker threads.</summary>
 public interface IFrameReceiver
 {
-    /// <summary>The message stands in the first <paramref name="size"/> bytes; false closes the link.</summary>
+    /// <summary>Called for each message, which is in the first <paramref name="size"/> bytes. Returning false closes the link.</summary>
     bool OnReceived(FrameLink link, byte[] data, int size);
 
     bool OnSent(FrameLink link, int size);
@@ -141,6 +141,6 @@ public interface IFrameReceiver
 
 public static class CTcp
 {
-    /// <summary>The most that one receive asks for.</summary>
+    /// <summary>The most bytes read at once.</summary>
     public const int SOCKET_BUFF_SIZE = 8192;
 }

@@ -2,7 +2,7 @@ using Encryption;
 
 namespace OVMod.Network;
 
-/// <summary>Cuts the stream of one connection back into its messages and checks them.</summary>
+/// <summary>Splits the byte stream of a connection into messages and checks them.</summary>
 public sealed class FrameReader
 {
     public const int HeaderSize = 12;
@@ -12,10 +12,10 @@ public sealed class FrameReader
 
     private uint m_RecvSeq;
 
-    /// <summary>Received bytes go behind its position.</summary>
+    /// <summary>Append received bytes here, then call <see cref="Take"/>.</summary>
     public CBuffer Buffer { get; } = new(2 * CTcp.SOCKET_BUFF_SIZE);
 
-    /// <summary>Hands on every whole message; false when one is wrong or the receiver has had enough.</summary>
+    /// <summary>Passes on each complete message. Returns false when a message is damaged or the receiver returns false.</summary>
     public bool Take(Func<byte[], int, bool> receive)
     {
         while (Buffer.Offset >= HeaderSize)
@@ -38,7 +38,7 @@ public sealed class FrameReader
         return true;
     }
 
-    /// <summary>Puts a message behind a buffer's position, with its header in front.</summary>
+    /// <summary>Appends a message with its header to a buffer.</summary>
     public static void Append(CBuffer buffer, byte[] data, int size, uint seq)
     {
         var header = new TCP_HEADER

@@ -8,12 +8,12 @@ public enum ENET_LOCK : uint
 }
 
 /// <summary>
-/// The game's one real-time link: to the chat channel, or to the server of a match. What happens on it is handed to
-/// the dispatcher as messages, connects and closes included, so that all effects take place in the game's frame.
+/// The game's one real-time link: to the chat channel, or to the server of a match. All its events, connects and closes
+/// included, go to <see cref="TcpRecvParser"/> as messages, so that they take effect in the game's ticks.
 /// </summary>
 public sealed class TcpNetworkManager : CSocket
 {
-    /// <summary>A connect starts so many milliseconds after it was asked for.</summary>
+    /// <summary>Milliseconds from a call of Connect to the attempt.</summary>
     private const int ConnectDelay = 1000;
 
     private static readonly Lazy<TcpNetworkManager> s_instance = new(() => new TcpNetworkManager());
@@ -32,15 +32,15 @@ public sealed class TcpNetworkManager : CSocket
     /// <summary>While set, nothing is sent but heartbeats.</summary>
     public bool bSendLock { get; set; }
 
-    /// <summary>A connect is under way: what is heard of a close belongs to the link before.</summary>
+    /// <summary>True while connecting. A close that is reported meanwhile belongs to the link before.</summary>
     public bool IsConnecting => m_ReconnectDelay > 0 || m_connecting;
 
-    /// <summary>A server sends a heartbeat every 10 seconds; one that says nothing for so long is gone.</summary>
+    /// <summary>After this time without a message the server counts as lost. It sends a heartbeat every 10 seconds.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(35);
 
     public bool IsSilent => IsConnected && Environment.TickCount64 - Volatile.Read(ref m_lastHeard) > Patience.TotalMilliseconds;
 
-    /// <summary>Moves the waiting connect on by milliseconds.</summary>
+    /// <summary>Advances the waiting time before a connect, by milliseconds.</summary>
     public void Update(uint DeltaTime)
     {
         if (m_ReconnectDelay <= 0)
@@ -104,7 +104,7 @@ public sealed class TcpNetworkManager : CSocket
     public bool Req_EnterChattingRoom(ushort Room) =>
         Send(new REQ_ENTERCHATTINGROOM { Header = Head(_CMD.EREQ_ENTERCHATTINGROOM), RoomIdx = Room });
 
-    /// <summary>Without a name it goes to the room, with one to that player alone.</summary>
+    /// <summary>Sends a chat line: to the room, or with a name to that player alone.</summary>
     public bool Req_Chatting(string? UserName, ushort Type, string Msg)
     {
         var writer = new CPacketWriter();
@@ -144,7 +144,7 @@ public sealed class TcpNetworkManager : CSocket
     protected override bool OnRecv(byte[] Data, int DataSize)
     {
         Volatile.Write(ref m_lastHeard, Environment.TickCount64);
-        // The codes of the local notices are not for servers to send.
+        // The higher codes are notices of the client to itself. A server must not be able to send them.
         if (new CPacketReader(Data, DataSize).Read<PACKET_HEADER>().Cmd < (ushort)_CMD.EMAX_PACKET)
             Hand(Data, DataSize);
         return true;

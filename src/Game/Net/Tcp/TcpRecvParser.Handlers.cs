@@ -40,7 +40,10 @@ public sealed partial class TcpRecvParser
         Add<SYN_INSTANCEROOMDATA>(_CMD.ESYN_INSTANCEROOMDATA, Syn_InstanceRoomData);
     }
 
-    /// <summary>Registers a handler. A message that is shorter than its record is skipped, not guessed.</summary>
+    /// <summary>
+    /// Registers a handler. A message that is shorter than its record is skipped. With stops, the link is closed after the
+    /// message.
+    /// </summary>
     private void Add<T>(_CMD command, Action<T, CPacketReader> handle, bool stops = false)
         where T : struct => m_RecvMap.Add(command, packet =>
         {

@@ -3,8 +3,8 @@ using OVMod.Template;
 namespace OVMod.Network;
 
 /// <summary>
-/// The game's end of the real-time link. Worker threads put messages into its queue; once a frame it answers all that
-/// have come. What somebody waits for is always told: a lost link answers for the server.
+/// Handles the messages of the real-time link. Worker threads put them into a queue, which is emptied once a tick. When the
+/// link is lost, everything that waits for an answer is told so.
 /// </summary>
 public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
 {
@@ -18,16 +18,16 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     private readonly Queue<CBuffer> m_PacketQueue = new();
     private readonly Queue<CBuffer> m_BackPacketQueue = new();
 
-    /// <summary>Told once: the next connect's result.</summary>
+    /// <summary>Raised with the result of the next connect; then its listeners are removed.</summary>
     public event Action<bool>? OnConnectCall;
 
-    /// <summary>Told once: whether the channel let us in.</summary>
+    /// <summary>Raised when the channel has let the player in or not; then its listeners are removed.</summary>
     public event Action<bool>? OnAnsEnterChannel;
 
-    /// <summary>Told once: the result code of entering a chat room.</summary>
+    /// <summary>Raised with the result code of entering a chat room; then its listeners are removed.</summary>
     public event Action<ushort>? OnAnsEnterChattingRoom;
 
-    /// <summary>Called from any thread.</summary>
+    /// <summary>Adds a received message to the queue. Any thread may call it.</summary>
     public void AddPacket(CBuffer Packet)
     {
         lock (m_PacketQueue)
@@ -70,7 +70,7 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
     {
         var link = TcpNetworkManager.Instance;
         link.Update((uint)MathF.Round(GameTime.RealDelta * 1000));
-        // A battle and a waiting dialog have no way out but the server's word.
+        // A live battle and a waiting dialog end only by a message of the server, so they must not wait for a silent one.
         var isAwaited = Room.IsMatching || Room.IsInRoom || OnAnsEnterChannel is not null || OnAnsEnterChattingRoom is not null;
         if (isAwaited && link.IsSilent)
             link.Close();
@@ -98,7 +98,7 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
                 m_BackPacketQueue.Enqueue(packet);
     }
 
-    /// <summary>Tells every listener once; one who listens again while being told waits for the next answer.</summary>
+    /// <summary>Calls all listeners and removes them. One that listens again meanwhile waits for the next answer.</summary>
     private static void Tell<T>(ref Action<T>? listeners, T answer)
     {
         var told = listeners;
@@ -106,7 +106,7 @@ public sealed partial class TcpRecvParser : SystemSingleton<TcpRecvParser>
         told?.Invoke(answer);
     }
 
-    /// <summary>Answers everybody who still waits for the server that is no longer there.</summary>
+    /// <summary>Tells everything that waits for an answer that the link is lost.</summary>
     internal void TellLost()
     {
         Tell(ref OnConnectCall, false);

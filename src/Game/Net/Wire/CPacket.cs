@@ -1,6 +1,6 @@
 namespace OVMod.Network;
 
-/// <summary>One record to bytes and back.</summary>
+/// <summary>Converts one record to bytes and back.</summary>
 public static class CPacket
 {
     /// <summary>First byte of every frame of the real-time link.</summary>

@@ -9,7 +9,7 @@ public sealed class CPacketWriter
     private int m_Offset;
     private bool m_written;
 
-    /// <summary>Exactly the bytes written; none when nothing was ever written.</summary>
+    /// <summary>Exactly the bytes written; null when nothing was written.</summary>
     public byte[]? Buff
     {
         get
@@ -33,7 +33,7 @@ public sealed class CPacketWriter
         return size;
     }
 
-    /// <summary>The records one after another; the count stands in the head record.</summary>
+    /// <summary>Writes records one after another. Their count must be in the record before them.</summary>
     public int WriteList<T>(IEnumerable<T>? list)
         where T : struct => list?.Sum(Write) ?? 0;
 

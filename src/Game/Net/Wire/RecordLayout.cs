@@ -4,8 +4,8 @@ using System.Reflection;
 namespace OVMod.Network;
 
 /// <summary>
-/// How a record lies on the wire: its fields in the order of their declaration, back to back, little-endian.
-/// The reader and the writer are compiled once per record type from the declaration alone.
+/// Reads and writes a record as it is sent: its fields in the order of their declaration, back to back, little-endian. Both
+/// methods are compiled once per record type, from the declaration alone.
 /// </summary>
 public static class RecordLayout<T>
     where T : struct

@@ -4,7 +4,7 @@ using System.Text.Unicode;
 
 namespace OVMod.Network;
 
-/// <summary>The single values of wire records, to and from bytes.</summary>
+/// <summary>Converts the single values of records to bytes and back. <see cref="RecordLayout{T}"/> finds the Read methods by their names.</summary>
 internal static class WireValue
 {
     public static byte ReadByte(byte[] buff, int at) => buff[at];

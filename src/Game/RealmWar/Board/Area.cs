@@ -44,11 +44,11 @@ public sealed class Area : Component
             return;
         var lead = Math.Min(1, Math.Abs(red - blue) / Math.Max(1, counted) / ClearLead);
         var shown = Color.Lerp(settings.m_defCellColor, settings.CellColor(red, blue), float.Lerp(FaintestColour, 1, lead));
-        m_color = shown * shown; // the settings are colours of the screen; light wants them linear
+        m_color = shown * shown; // the settings are screen colours, but tints are linear
         Alpha = Alpha;
     }
 
-    /// <summary>A base belongs wholly to its realm.</summary>
+    /// <summary>The share of a point that a realm holds. A base belongs wholly to its realm.</summary>
     public static float ShareOf(BattlePoint point, EREALM_TYPE realm) => point.Reference is { IsBase: true } row
         ? row.Realm == realm ? 1 : 0
         : realm == EREALM_TYPE.REALM_RED ? point.RedStatus : point.BlueStatus;

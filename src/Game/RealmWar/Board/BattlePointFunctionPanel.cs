@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>The name of the point that somebody has pointed out, over its marker.</summary>
+/// <summary>Shows the name of the point in focus above its marker.</summary>
 public sealed class BattlePointFunctionPanel : BoardWidget
 {
     private Label? m_nameLabel;

@@ -12,12 +12,12 @@ public sealed class BattlePointIndicator : Component
     /// <summary>Shown while the board is dragged.</summary>
     private Node? m_floatingInfoGroup;
 
-    /// <summary>By grade, from 1.</summary>
+    /// <summary>Names of the badges; the first is for grade 1.</summary>
     private string[] m_diffSpriteNames = [];
     private OVUIGrade? m_grade;
     private SpotInfo? m_spotInfo;
 
-    /// <summary>Whose the point is for good; none for a point that is fought for.</summary>
+    /// <summary>The realm that always owns the point; none for a contested one.</summary>
     private EREALM_TYPE m_realm;
 
     /// <summary>Called when the marker is clicked.</summary>

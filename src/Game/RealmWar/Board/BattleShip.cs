@@ -10,7 +10,7 @@ public sealed class BattleShip : Carrier
     private LineView? m_battleRange, m_exploreRange;
     private Node? m_halo;
 
-    /// <summary>Where it lies beside a point's model, and how far it comes into view as it shrinks.</summary>
+    /// <summary>The ship's place beside a point's model, and how far it moves into view as it shrinks for the close view.</summary>
     private Vector3 m_berth, m_closeUp;
     private Data.Ship? m_battleShip;
 

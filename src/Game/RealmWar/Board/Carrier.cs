@@ -8,19 +8,19 @@ public class Carrier : RouteCarrier
 {
     protected ModelView? m_hull;
 
-    /// <summary>How long the hull is shown, in its parent's units.</summary>
+    /// <summary>The length of the hull, in its parent's units.</summary>
     protected float m_hullLength = 1;
 
     private RvRPlanarFigure? m_figure;
     private WarMap? m_map;
     private int m_cells;
 
-    /// <summary>Times its usual size.</summary>
+    /// <summary>The ship's size, as a multiple of its usual one.</summary>
     public float Size { get; set; } = 1;
 
     public Node Hull => m_hull?.Node ?? Node;
 
-    /// <summary>0 at a point, 1 from half a cell away.</summary>
+    /// <summary>How far the ship is from both ends of its route: 0 at a point, 1 from half a cell on.</summary>
     protected float Offing => IsMoving ? Math.Min(1, 2 * m_cells * Math.Min(Progress, 1 - Progress)) : 0;
 
     public virtual void Init(RvRPlanarFigure figure, WarMap map)
@@ -29,7 +29,7 @@ public class Carrier : RouteCarrier
         DetachPathLine();
     }
 
-    /// <summary>Takes only the look of a kind of ship: on a map it needs no guns and no flames.</summary>
+    /// <summary>Shows the hull of a kind of ship, without its guns and flames.</summary>
     public void ShowHull(Data.Ship? ship)
     {
         if (m_hull is null || Data.ShipTable.Instantiate(ship) is not { } whole)
@@ -42,7 +42,7 @@ public class Carrier : RouteCarrier
         whole.DestroyNow();
     }
 
-    /// <summary>False when there is nothing to follow; a voyage that is over calls back at once.</summary>
+    /// <summary>Starts a voyage. Returns false when there is nothing to follow; a voyage that is over calls back at once.</summary>
     public bool Move(Point startPoint, Point destPoint, DateTime startTime, DateTime endTime, double timePerGrid, Action<Point>? callback)
     {
         LogMove(startPoint, destPoint, startTime, endTime);

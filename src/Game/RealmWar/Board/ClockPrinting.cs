@@ -4,7 +4,7 @@ namespace OVMod.UI;
 
 internal static class ClockPrinting
 {
-    /// <summary>Minutes and seconds, without garbage.</summary>
+    /// <summary>Prints minutes and seconds without allocating.</summary>
     public static void PrintMinutes(this Label? label, double seconds)
     {
         var whole = (int)Math.Ceiling(Math.Max(0, seconds));

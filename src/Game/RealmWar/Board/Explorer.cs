@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>A unit that explores a planet: a thread from the battleship to it, in another colour once the unit is done.</summary>
+/// <summary>Shows a unit that explores a planet as a line from the battleship. The line changes its colour once the unit is done.</summary>
 public sealed class Explorer : Component
 {
     private const float LookSeconds = 1;

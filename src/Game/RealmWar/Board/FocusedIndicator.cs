@@ -1,6 +1,6 @@
 namespace OVMod.UI.RvR;
 
-/// <summary>A place on a board for the actions at the point in focus; hidden until somebody shows it.</summary>
+/// <summary>Holds the controls for the point in focus. Hidden until code shows it.</summary>
 public sealed class FocusedIndicator : Component
 {
     private static readonly Vector3 s_closeView = new(45, 5, -120);
@@ -9,7 +9,7 @@ public sealed class FocusedIndicator : Component
 
     public Vector3 SetBattlePoint(BattlePointIndicator? defaultIndicator) => Node.ToWorld(Node.WorldPosition);
 
-    /// <summary>From where it is seen close up.</summary>
+    /// <summary>The camera position for the close view.</summary>
     public Vector3 ZoomIn() => Node.WorldPosition + s_closeView;
 
     protected override void OnCreate() => Node.SetActive(false);

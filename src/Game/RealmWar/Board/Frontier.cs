@@ -2,7 +2,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>The lit edges of the realms' ground, in the plane of the board.</summary>
+/// <summary>Draws glowing lines along the borders of the realms, in the plane of the board.</summary>
 public sealed class Frontier : Drawable
 {
     private const float Inset = 0.47f;
@@ -15,7 +15,7 @@ public sealed class Frontier : Drawable
 
     public void Clear() => m_edges.Clear();
 
-    /// <summary>The edge of a cell towards its neighbour. Against the other realm it shines more than at the rim of the map.</summary>
+    /// <summary>Adds the edge of a cell towards its neighbour. At the front it is brighter than at the rim of the map.</summary>
     public void Add(Vector3 cell, Vector3 beyond, EREALM_TYPE realm, bool isFront)
     {
         var outward = (beyond - cell) * Inset;

@@ -12,7 +12,7 @@ public abstract class RouteCarrier : Component
     /// <summary>Shows the time left.</summary>
     protected Label? m_remainedTime;
 
-    /// <summary>Turned to where the ship is heading.</summary>
+    /// <summary>The object that is turned to the ship's heading.</summary>
     protected Node? m_rotationAnchor;
 
     /// <summary>Shows the rest of the route, from the destination to the ship, so that its dashes stay in place as it shortens.</summary>
@@ -27,7 +27,7 @@ public abstract class RouteCarrier : Component
     /// <summary>The share of the voyage that lies behind.</summary>
     protected float Progress { get; private set; }
 
-    /// <summary>A curve through the ends of a line that cuts its corners.</summary>
+    /// <summary>Returns a smooth curve with the same ends as a line. It cuts the line's corners.</summary>
     public static List<Vector3> Smooth(List<Vector3> line)
     {
         for (var pass = 0; pass < Smoothings; pass++)
@@ -46,7 +46,7 @@ public abstract class RouteCarrier : Component
     /// <summary>Hides the route line.</summary>
     public void Stop() => m_pathLineRenderer.OrNull()?.Points.Clear();
 
-    /// <summary>Puts the marker where it is now, with its heading set at once.</summary>
+    /// <summary>Moves the marker to its present position and turns it at once.</summary>
     public void RotationImmediate()
     {
         if (IsMoving)

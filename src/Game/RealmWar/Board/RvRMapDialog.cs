@@ -49,7 +49,7 @@ public sealed class RvRMapDialog : Dialog
 
     public void OnToggleExplore() => ShowTab(m_explorerPanel, m_infoPanel);
 
-    /// <summary>Opens the point that the ship is bound for, from where it can jump the rest.</summary>
+    /// <summary>Opens the dialog of the ship's destination, where the player can teleport the rest of the way.</summary>
     public void OnTeleport()
     {
         if (War.GetBattlePoint(War.LocalInfo.DstPoint) is { } point)
@@ -166,7 +166,7 @@ public sealed class RvRMapDialog : Dialog
             War.GetBattlePoint(info.IsMoving ? info.DstPoint : info.CurPoint)?.Reference?.Name));
     }
 
-    /// <summary>The realms' shares, and whether an explorer waits to be fetched.</summary>
+    /// <summary>Updates the realms' shares, and the sign that an explorer is done.</summary>
     private void UpdateStanding()
     {
         var (red, blue) = (War.Map.GetShareRate(EREALM_TYPE.REALM_RED), War.Map.GetShareRate(EREALM_TYPE.REALM_BLUE));

@@ -3,7 +3,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI.RvR;
 
-// From the overview to one point and back.
+// Switches between the overview and the view of one point.
 public sealed partial class RvRPlanarFigure
 {
     private const float FadeSeconds = 0.5f, CloseUpShipSize = 0.4f, RideSeconds = 2;
@@ -26,7 +26,7 @@ public sealed partial class RvRPlanarFigure
         dialog.SetBattlePoint(battlePoint, this, m_focusedStructure, OnMoveToBattlePoint, OnTeleported, ResetFocusMode);
     }
 
-    /// <summary>The view flies to a point. Coming from the overview, the board fades out around it.</summary>
+    /// <summary>Moves the camera to a point. When it comes from the overview, the rest of the board fades out.</summary>
     public void SetFocusedMode(BattlePoint battlePoint, bool isFocusedFromMap)
     {
         m_focusedStructure.OrNull()?.SetFocus(false);
@@ -53,7 +53,7 @@ public sealed partial class RvRPlanarFigure
         OnUpdatePointStatus(0);
     }
 
-    /// <summary>While a point is in focus: takes the viewer to another place, looking at something.</summary>
+    /// <summary>Moves the camera to another place and turns it to lookAt. For use while a point is in focus.</summary>
     public void Ride(Vector3 place, Vector3 lookAt)
     {
         if (!m_cameraAnchor.Alive())
@@ -79,7 +79,7 @@ public sealed partial class RvRPlanarFigure
 
     private void FadeBoard(float to) => Tween.Value(m_mapBasePosition, m_alpha, to, FadeSeconds, SetBoardAlpha);
 
-    /// <summary>Cells fade; rocks and models shrink away; ships shrink to a size that suits a planet seen close.</summary>
+    /// <summary>Fades the cells, shrinks rocks and models until they are gone, and shrinks ships to a size that suits the close view.</summary>
     private void SetBoardAlpha(float alpha)
     {
         m_alpha = alpha;

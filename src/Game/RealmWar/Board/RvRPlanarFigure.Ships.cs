@@ -3,7 +3,7 @@ using Standing = OVMod.Instance.RealmInfo;
 
 namespace OVMod.UI.RvR;
 
-// What moves on the board.
+// The ships and explorers on the board.
 public sealed partial class RvRPlanarFigure
 {
     private const float ReportAgainSeconds = 10;
@@ -33,7 +33,7 @@ public sealed partial class RvRPlanarFigure
         m_battleShip?.BuildBattleShip();
     }
 
-    /// <summary>Has the ship follow the schedule in the player's state, and turns the view to it.</summary>
+    /// <summary>Makes the ship follow the voyage in the player's state, and moves the camera to it.</summary>
     public void ApplyPlayerMovingStatus()
     {
         if (!this.Alive() || !Node.IsActive)
@@ -42,7 +42,7 @@ public sealed partial class RvRPlanarFigure
         SpaceMapController.Current?.SetCameraPosition(target);
     }
 
-    /// <summary>Gives the place to look at: where the ship lies, or where its voyage began.</summary>
+    /// <summary>Places the ship, or starts its voyage. Returns the position to look at: where it lies, or where its voyage began.</summary>
     public Vector3 MoveBattleShipToSpecifyPoint(Standing? info, bool isStart)
     {
         if (info is not { Realm: not EREALM_TYPE.REALM_NONE })
@@ -79,7 +79,7 @@ public sealed partial class RvRPlanarFigure
             Bus.Send(Message.BATTLESHIP_ARRIVE_AT_DESTINATION, battlePoint);
     }
 
-    /// <summary>Shows the voyages that the war knows of, and clears away those that have ended.</summary>
+    /// <summary>Adds the ships of other captains, and removes those whose voyages have ended.</summary>
     public void PreparePawnList()
     {
         foreach (var (pid, carrier) in m_playerCarrierTable)
@@ -101,7 +101,10 @@ public sealed partial class RvRPlanarFigure
         return hasMarker;
     }
 
-    /// <summary>Shows another captain's voyage. All ships are equally fast, so the speed is not looked at. False when the board has no marker for that realm.</summary>
+    /// <summary>
+    /// Shows another captain's voyage. The speed is not used, since all ships are equally fast. False when the board has no
+    /// marker for that realm.
+    /// </summary>
     public bool AddPlayer(EREALM_TYPE realm, string pid, uint startPoint, uint destPoint, DateTime startTime, DateTime endTime, float speed)
     {
         if (startPoint == destPoint || UCTime.IsOver(endTime) || m_playerCarrierTable.ContainsKey(pid))

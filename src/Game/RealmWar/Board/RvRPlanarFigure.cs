@@ -9,8 +9,9 @@ using OVMod.Template;
 namespace OVMod.UI.RvR;
 
 /// <summary>
-/// The board of the realm war: a tile for every cell, a model and a marker for every point, and what moves between them.
-/// Places on it are in board units, in the x-y plane of its base; whoever is not red sees it turned about, home on the left.
+/// The board of the realm war: a tile for every cell, a model and a marker for every point, and the ships between them.
+/// Positions are in board units, in the x-y plane of its base. Players who are not red see the board turned by 180 degrees,
+/// so that their home is on the left too.
 /// </summary>
 public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 {
@@ -26,6 +27,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     /// <summary>How far a route bends round a model, towards the viewer, in board units.</summary>
     private const float Clearance = 140;
 
+    // A position on the turned board is this minus the position on the red realm's board.
     private static readonly Vector2 s_turnedOrigin = new(4930.802f, 1552.8f);
 
     private Node m_mapBasePosition = null!;
@@ -35,7 +37,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     private float m_gridScale = 100;
     private GridPrefab[] m_gridPrefabs = [];
 
-    /// <summary>Patterns to copy. A stand holds a point's model above its cell, in its child "Model".</summary>
+    /// <summary>Objects to copy. A stand holds a point's model above its cell, in its child "Model".</summary>
     private Node? m_blockPrefab, m_areaPrefab, m_standPrefab;
     private Frontier? m_frontier;
 
@@ -48,7 +50,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     private readonly List<(Node Node, Vector3 Size)> m_solids = [];
     private bool m_initialized;
 
-    /// <summary>The part of the screen on which the markers stand. It must be given before the board's first frame.</summary>
+    /// <summary>The object of the screen that holds the markers. Set it before the board's first tick.</summary>
     public Node? IndicatorGroup { get; set; }
 
     private static RvRSystem War => RvRSystem.Instance!;
@@ -72,7 +74,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     public Vector3 GetPosition(uint battlePointId) => new(CalculatePointToMapPosition(battlePointId), 0);
 
-    /// <summary>From where the player's ship is seen.</summary>
+    /// <summary>The straight distance to a point from where the player's ship is shown.</summary>
     public float CalculateLinearDistance(BattlePoint battlePoint) =>
         Vector3.Distance(m_battleShip.OrNull()?.Node.Position ?? GetPosition(War.LocalInfo.CurPoint), GetPosition(battlePoint.Location));
 
@@ -80,7 +82,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
 
     public float CalculateRouteDistance(BattlePoint battlePoint) => CalculateRouteDistance(War.LocalInfo.CalcRvRLocation(), battlePoint.Location);
 
-    /// <summary>0 where there is no way.</summary>
+    /// <summary>The length of the route in board units; 0 when there is none.</summary>
     public float CalculateRouteDistance(Point startLocation, Point destLocation) =>
         War.GetPathNodes(startLocation, destLocation).Count * MathF.Sqrt(3) * m_gridScale;
 
@@ -101,7 +103,7 @@ public sealed partial class RvRPlanarFigure : Singleton<RvRPlanarFigure>
     /// <summary>A copy of a pattern, on a cell as the red realm sees the board.</summary>
     public Node? InstantiateSpaceObject(Node? template, int x, int y) => PlaceSpaceObject(template, new Vector3(CalculateMapToWorldPosition(x, y), 0));
 
-    /// <summary>The model of a point, which is shown on the faded board too until the focus is set again.</summary>
+    /// <summary>The model of a point. It stays visible on the faded board until the focus changes.</summary>
     public Structure? InstantiateStructure(BattlePoint battlePoint)
     {
         if (!m_structureTable.TryGetValue(battlePoint.Id, out var structure))

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Sends a unit to explore a place. It is launched like into a battle, and the deck stays for the next one.</summary>
+/// <summary>Sends a unit to explore a point. The unit is launched as for a battle, and the deck stays open for the next one.</summary>
 public class ExploreDeck : DeckDialog
 {
     private const float LeastDurability = 0.1f;
@@ -27,7 +27,7 @@ public class ExploreDeck : DeckDialog
         UpdateStatus();
     }
 
-    /// <summary>The time shown is the one that will count: with the unit's own pace and the realm's charts.</summary>
+    /// <summary>Chooses a unit and shows how long it will take, with its own speed and the realm's technology.</summary>
     public void OnDispatchCharacter(Instance.Character unit)
     {
         m_characterInstance = unit;
@@ -49,7 +49,7 @@ public class ExploreDeck : DeckDialog
 
     protected override Instance.Character? GetPrepareCharacter() => m_characterInstance;
 
-    /// <summary>Nobody but the chosen unit stands on the catapult, whatever happens to the team.</summary>
+    /// <summary>Keeps the chosen unit on the catapult, even when the team changes.</summary>
     protected override void PrepareCharacter(Instance.Character? unit) => base.PrepareCharacter(m_characterInstance);
 
     protected override List<Article>? GetRewardList() =>

@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Battleship against battleship. The ship lies ready in orbit and sails off when the duel is granted.</summary>
+/// <summary>The deck before a duel of battleships. The ship waits in orbit, and departs once the server has accepted the duel.</summary>
 public class RvRBattleshipDeck : RvRDeck
 {
     private const float SailingWay = 100, SailingSeconds = 3, PlanetLight = 0.45f;

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Before a battle for a place of the realm war.</summary>
+/// <summary>The deck before a battle for a point of the realm war.</summary>
 public abstract class RvRDeck : DeckDialog
 {
     protected BattlePointInfo? m_battlePointInfo;
@@ -46,7 +46,7 @@ public abstract class RvRDeck : DeckDialog
             m_battlePointInfo.OrNull()?.SetBattlePoint(point, null);
     }
 
-    /// <summary>The button is off from here on, so that no second battle is asked for while the first one is launched.</summary>
+    /// <summary>Disables the start button, so that no second battle is requested while the first one starts.</summary>
     protected sealed override void Request()
     {
         if (m_battlePoint is not { } point || RvRSystem.Instance is not { } war || !HasBattlefield())
@@ -63,7 +63,7 @@ public abstract class RvRDeck : DeckDialog
         return true;
     }
 
-    /// <summary>The opponent has chosen its element; the player chooses when they meet.</summary>
+    /// <summary>Draws the opponent's element. The player chooses one in <see cref="RvRMatchInfoDialog"/>, when both are presented.</summary>
     protected override void EnterToBattleField()
     {
         RvRSystem.Instance!.CurBattlePoint = m_battlePoint;

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Team against team. The battle can be fought without a ticket, but the server then gives nothing for it.</summary>
+/// <summary>The deck before a battle of teams. It can be fought without a ticket, but then the server gives no reward.</summary>
 public class RvRTeamplayDeck : RvRDeck
 {
     private Node? m_noTicketGuide;

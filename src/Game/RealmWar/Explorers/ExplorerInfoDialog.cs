@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>One explorer. It closes once the unit is back.</summary>
+/// <summary>Shows one explorer. It closes once the unit is back.</summary>
 public class ExplorerInfoDialog : Dialog, IExplorerScreen
 {
     private CharInstanceInfo? m_characterInfo;

@@ -2,7 +2,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>The explorers who are done and wait with what they have found.</summary>
+/// <summary>The explorers who are done, with what they have found.</summary>
 public class HarvestDialog : Dialog
 {
     private CharInstanceListPanel? m_characterListPanel;
@@ -13,7 +13,7 @@ public class HarvestDialog : Dialog
         m_characterListPanel.OrNull()?.SetSelectHandler(OnSelectCharacter);
     }
 
-    /// <summary>Shows the explorer by itself; the list lets the same one be picked again.</summary>
+    /// <summary>Opens the explorer's own dialog. The selection is cleared, so that the same one can be picked again.</summary>
     private void OnSelectCharacter(Character unit)
     {
         m_characterListPanel.OrNull()?.ForgetSelected();

@@ -3,22 +3,22 @@ using System.Collections;
 namespace OVMod.Env.Path2d;
 
 /// <summary>
-/// A rectangle of cells that lies as a parallelogram of hexes, row 0 at the bottom. It is its own enumerator, so only one
-/// walk over it can be under way; the other queries keep no state.
+/// A map of hexagonal cells. Its rows and columns form a parallelogram, with row 0 at the bottom. The map is its own
+/// enumerator, so it cannot be enumerated twice at the same time.
 /// </summary>
 public class Map<T> : IEnumerable<T>, IEnumerator<T> where T : Tile, new()
 {
     protected Size m_size;
     protected T[,] m_tileTable = new T[0, 0];
 
-    /// <summary>The cell that a walk has reached; before the first cell when there is none.</summary>
+    /// <summary>The present cell of the enumeration; before the first cell when none is running.</summary>
     protected Point m_enumPosition = new(-1, 0);
 
     public int Rows => m_size.m_height;
 
     public int Columns => m_size.m_width;
 
-    /// <summary>The table is written as it is seen: its last row becomes row 0.</summary>
+    /// <summary>Fills the map from a table whose last row becomes row 0.</summary>
     public virtual void Initialize(Size size, int[,] mapTable)
     {
         m_size = size;
@@ -38,8 +38,8 @@ public class Map<T> : IEnumerable<T>, IEnumerator<T> where T : Tile, new()
     public bool IsBlocked(Point hex) => GetTile(hex) is not { IsWalkable: true };
 
     /// <summary>
-    /// The cells of a shortest way, without its start; empty when there is none. Of equally short ways it takes
-    /// the one that keeps closest to the straight line.
+    /// The cells of a shortest path, without its start; empty when there is none. Of equally short paths it takes the one
+    /// that keeps closest to the straight line.
     /// </summary>
     public List<Point> PathNodeLine(Point startPosition, Point endPosition)
     {
@@ -73,14 +73,14 @@ public class Map<T> : IEnumerable<T>, IEnumerator<T> where T : Tile, new()
         return path;
     }
 
-    /// <summary>Every cell within so many steps, nearest first, without the origin.</summary>
+    /// <summary>All cells within the given number of steps, nearest first, without the origin.</summary>
     public List<Point> Radiate(Point originPoint, int range) => [.. Spread(originPoint, range, new() { [originPoint] = 0 })];
 
     public virtual T Current => m_tileTable[m_enumPosition.m_y, m_enumPosition.m_x];
 
     object IEnumerator.Current => Current;
 
-    /// <summary>Row by row from row 0.</summary>
+    /// <summary>Goes row by row, from row 0.</summary>
     public virtual bool MoveNext()
     {
         var (column, row) = (m_enumPosition.m_x + 1, m_enumPosition.m_y);
@@ -105,10 +105,10 @@ public class Map<T> : IEnumerable<T>, IEnumerator<T> where T : Tile, new()
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Ends a walk that was broken off.</summary>
+    /// <summary>Ends an enumeration that was left early.</summary>
     void IDisposable.Dispose() => Reset();
 
-    /// <summary>Breadth first over the open cells; notes the steps to each as it goes.</summary>
+    /// <summary>Enumerates the walkable cells breadth first, and records the steps to each in <paramref name="reached"/>.</summary>
     private IEnumerable<Point> Spread(Point origin, int range, Dictionary<Point, int> reached)
     {
         var front = new Queue<Point>([origin]);

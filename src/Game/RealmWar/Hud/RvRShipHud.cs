@@ -6,10 +6,10 @@ using OVMod.UI.Ship;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Battleship against battleship: both hulls, both queues of modules, the turn's time, and the choice for the next round.</summary>
+/// <summary>The display of a duel of battleships: both hulls, both queues of modules, the turn's time, and the choice for the next round.</summary>
 public sealed class RvRShipHud : PlayerPlayHud
 {
-    /// <summary>What is shown of one ship.</summary>
+    /// <summary>The widgets for one ship.</summary>
     public sealed class Side
     {
         private const float MoveSeconds = 0.5f, PopSeconds = 0.35f;
@@ -25,10 +25,10 @@ public sealed class RvRShipHud : PlayerPlayHud
         public Panel? m_modulePanel;
         public ModuleInfo[] m_moduleArray = [];
 
-        /// <summary>Shows what was held back, once it is in force.</summary>
+        /// <summary>Shows a module that strengthens or weakens ships, once it takes effect.</summary>
         public ModuleInfo? m_reservedModule;
 
-        /// <summary>From one card of the queue to the next.</summary>
+        /// <summary>The distance between two cards of the queue.</summary>
         public float m_cardPitch = 150;
 
         internal ShipParticipant Participant { get; private set; } = null!;
@@ -104,7 +104,7 @@ public sealed class RvRShipHud : PlayerPlayHud
     private Node? m_turnTimeGroup;
     private RandomModulePanel m_randomModulePanel = null!;
 
-    /// <summary>Where the picker goes once the captains, who are presented there first, have left.</summary>
+    /// <summary>The module picker's place after the first round. Before that, both captains are presented there.</summary>
     private Node? m_pickerPlace;
 
     private Scene.RvRShipPlay? m_shipPlayScene;
@@ -203,7 +203,7 @@ public sealed class RvRShipHud : PlayerPlayHud
         m_opponent.EndRound();
     }
 
-    /// <summary>What is marked now is the next round; the other ship takes the first three that it has drawn.</summary>
+    /// <summary>Takes the marked modules for the next round. The other ship uses the first three that it has drawn.</summary>
     private void CloseModulePicker()
     {
         if (!m_randomModulePanel.IsActive)

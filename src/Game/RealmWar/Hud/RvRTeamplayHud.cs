@@ -5,7 +5,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Team against team in the realm war: the realms, the place, and what works on either side.</summary>
+/// <summary>The display of a battle of teams in the realm war: the realms, the point, and the effects on either side.</summary>
 public class RvRTeamplayHud : VersusHud
 {
     /// <summary>A unit of the invader, which no player owns.</summary>
@@ -53,7 +53,7 @@ public class RvRTeamplayHud : VersusHud
         ShowBonus(m_opponentAttrBonus, RvRSystem.OpponentAttrBonusType);
     }
 
-    /// <summary>A slot keeps the invader that it got first, because the participant's list closes up when a unit falls.</summary>
+    /// <summary>Each slot keeps its first unit, because the participant's list moves up when a unit falls.</summary>
     protected override void SetOpponentStatus(Participant.Participant side)
     {
         base.SetOpponentStatus(side);

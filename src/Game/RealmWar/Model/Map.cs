@@ -20,7 +20,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
     /// <summary>Seconds that a battleship needs for a cell.</summary>
     public static float TimePerTile => (float)Configure.Instance.GetDouble("RVR_TIME_PER_TILE", 5);
 
-    /// <summary>The map as the reference tables have it.</summary>
+    /// <summary>Creates the map from the reference tables.</summary>
     public static Map FromTable()
     {
         var (map, table) = (new Map(), Data.MapTable.Instance);
@@ -70,7 +70,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
         return redPoints + bluePoints;
     }
 
-    /// <summary>A realm's part of what both realms hold; any realm but red is answered with blue's.</summary>
+    /// <summary>A realm's share of all points that both realms hold. Any realm but red gets blue's share.</summary>
     public float GetShareRate(EREALM_TYPE realm)
     {
         var total = GetTotalPoints(out var red, out var blue);
@@ -86,7 +86,7 @@ public sealed class Map : Env.Path2d.Map<Tile>
 
     public BattlePoint GetBase(EREALM_TYPE realm) => m_battlePointTable.Values.First(point => point.Reference is { IsBase: true } row && row.Realm == realm);
 
-    /// <summary>The first planet or cannon before a path's end where a realm holds too little to pass; none when the way is free.</summary>
+    /// <summary>The first planet or cannon before a path's end of which a realm holds too little to pass; null when the path is free.</summary>
     public BattlePoint? FindBlockade(List<Point> path, Func<BattlePoint, float> share) =>
         path.SkipLast(1).Select(GetBattlePoint).FirstOrDefault(point => IsBarred(point, share));
 
@@ -107,7 +107,10 @@ public sealed class Map : Env.Path2d.Map<Tile>
         return open;
     }
 
-    /// <summary>A stop at a point does not get a ship past it: from there it may only sail to its realm's open points, or homewards.</summary>
+    /// <summary>
+    /// True when a ship may not sail on from its berth to the destination. At a point of which its realm holds too little, it
+    /// may only sail to points that the realm reaches from its base, or towards home.
+    /// </summary>
     public bool IsBehindFront(EREALM_TYPE realm, BattlePoint berth, BattlePoint destination, Func<BattlePoint, float> share)
     {
         if (berth == destination || !IsBarred(berth, share) || GetOpenPoints(realm, share).Contains(destination))

@@ -23,7 +23,7 @@ public sealed class RvRConfigure : SystemSingleton<RvRConfigure>
     public string m_redCircleSprite = "rvr_graph_y", m_blueCircleSprite = "rvr_graph_b";
     public Color m_redStatusColor = new(1, 0, 0), m_blueStatusColor = new(0, 0, 1);
 
-    /// <summary>The ships of the third side, by difficulty.</summary>
+    /// <summary>The invader's ships, by difficulty.</summary>
     public string[] m_enemyShipIds = [];
 
     public static string RealmName(EREALM_TYPE realm) => realm switch
@@ -40,7 +40,7 @@ public sealed class RvRConfigure : SystemSingleton<RvRConfigure>
 
     public Buff? GetAttrBonusBuff(AttrBonusType type) => Find(type) is { } bonus ? BuffTable.Instance.Find(bonus.m_buffId) : null;
 
-    /// <summary>The colour of ground where the realms hold so much.</summary>
+    /// <summary>The colour of a cell, by the shares that the realms hold.</summary>
     public Color CellColor(float red, float blue) => red > blue ? m_redCellColor : blue > red ? m_blueCellColor : m_defCellColor;
 
     private AttrBonus? Find(AttrBonusType type) => type != AttrBonusType._None ? m_attrBonusBuffDict.ElementAtOrDefault((int)type) : null;

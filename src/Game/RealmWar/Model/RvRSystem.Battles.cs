@@ -40,7 +40,7 @@ public sealed partial class RvRSystem
 
     public void ResetBattleInfo() => (BattlePoint, Opponent) = (null, null);
 
-    /// <summary>A captain of the other realm, or the invader in a ship that it has captured.</summary>
+    /// <summary>Creates the opponent: a captain of the other realm, or the invader in a ship that it has captured.</summary>
     public static RvRRemotePlayer BuildRvRRemotePlayer(BattlePoint? battlePoint, SPlayerInfo Info)
     {
         if (Info.RealmInfo?.Type != (byte)EREALM_TYPE.REALM_GAUSS)

@@ -36,7 +36,7 @@ public sealed partial class RvRSystem
 
     public RankerGroup? FindRankGroup(ERVRRANK_LIST_FILTER filter) => m_rankerTable.GetValueOrDefault(filter);
 
-    /// <summary>A ranking that is still fresh is handed over at once.</summary>
+    /// <summary>Loads a ranking. One that is less than ten minutes old is passed on at once.</summary>
     public void RankingList(ERVRRANK_LIST_FILTER filter, Action<RankerGroup> callback, Action? failed = null)
     {
         if (FindRankGroup(filter) is { IsExpired: false } kept)

@@ -7,11 +7,11 @@ namespace OVMod.SubSystem;
 // What a captain gives to the war besides battles.
 public sealed partial class RvRSystem
 {
-    /// <summary>Crystals for calling back an explorer who has so many seconds to go.</summary>
+    /// <summary>The price in crystals for calling back an explorer who still needs the given seconds.</summary>
     public static int ImmediateReturnCost(int secondsLeft) =>
         Configure.Instance.GetInteger("EXPLORE_RETURN_COST_PER_MIN", 1) * (Math.Max(0, secondsLeft) / 60 + 1);
 
-    /// <summary>The slots are 0 to 2.</summary>
+    /// <summary>Donates supplies to one of a point's slots, which are 0 to 2.</summary>
     public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>
         ChangePoint((http, answer) => http.ReqRvRSupplyToPoint(battlePoint.Id, slot, count, answer), callback, failed);
 

@@ -6,14 +6,14 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.SubSystem;
 
-// Where the battleship is, and how it gets elsewhere. Nothing here ticks: places are worked out from the server's times.
+// The battleship's position and its voyages. Positions are computed from the server's times when they are needed.
 public sealed partial class RvRSystem
 {
     public List<Point> GetPathNodes(Point start, Point dest) => Map.PathNodeLine(start, dest);
 
     public Point GetLocation(uint point) => GetBattlePoint(point)?.Location ?? default;
 
-    /// <summary>Seconds from one point to another. Nothing shortens a voyage.</summary>
+    /// <summary>Seconds from one point to another. timeDecrese is not used, since nothing shortens a voyage.</summary>
     public double CalculateTime(uint start, uint dest, float timeDecrese) => Map.CalculateMovingTime(start, dest, 0);
 
     public bool IsItPossibleToMove(BattlePoint battlePoint, out BattlePoint? blockedPoint)
@@ -22,7 +22,7 @@ public sealed partial class RvRSystem
         return blockedPoint is null;
     }
 
-    /// <summary>The ship lies at a point that its realm has not won, and the destination lies behind that point.</summary>
+    /// <summary>True when the ship lies at a point that its realm has not won, and the destination lies behind that point.</summary>
     public bool IsBehindFront(BattlePoint battlePoint) => !LocalInfo.IsMoving && GetBattlePoint(LocalInfo.CurPoint) is { } berth
         && Map.IsBehindFront(LocalRealm.Type, berth, battlePoint, point => point.LocalStatus);
 
@@ -37,10 +37,10 @@ public sealed partial class RvRSystem
             callback?.Invoke();
         }, failed);
 
-    /// <summary>How much of a point the realm must hold for a jump there.</summary>
+    /// <summary>The share of a point that the realm must hold before a ship can teleport there.</summary>
     public static float TeleportShare => TutorialManager.IsProgressing ? 0 : Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f);
 
-    /// <summary>Says so when the realm holds too little there.</summary>
+    /// <summary>Returns whether the realm holds enough of a point to teleport there. If not, the player is told.</summary>
     public static bool CheckTeleportShare(BattlePoint toPoint)
     {
         if (toPoint.LocalStatus >= TeleportShare)
@@ -63,7 +63,7 @@ public sealed partial class RvRSystem
         }, failed);
     }
 
-    /// <summary>The callback gets what happened on the way (an empty id: nothing) and what it brought.</summary>
+    /// <summary>Reports the ship's arrival. The callback gets the id of what happened on the way (empty: nothing) and the reward.</summary>
     public void ArrivalReport(Action<string, SAsset?>? callback, Action? failed = null) =>
         ServerCall.Load<SRvRReportRecv>((http, answer) => http.ReqRvRReport(answer), answer => callback?.Invoke(answer.EventId, answer.Reward), failed, refusalText: null);
 

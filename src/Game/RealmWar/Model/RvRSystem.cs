@@ -12,7 +12,7 @@ public sealed partial class RvRSystem : Base
 {
     public static RvRSystem? Instance => Manager.GetSystem<RvRSystem>();
 
-    /// <summary>The player is on the war's map.</summary>
+    /// <summary>True while the player is on the war's map.</summary>
     public bool IsEntered { get; private set; }
 
     /// <summary>The point whose dialog is open.</summary>
@@ -38,7 +38,7 @@ public sealed partial class RvRSystem : Base
 
     public static string RealmName(EREALM_TYPE realm) => RvRConfigure.RealmName(realm);
 
-    /// <summary>Points and realms from before are stale afterwards.</summary>
+    /// <summary>Starts with a new map and new realms. References to the old ones are then outdated.</summary>
     public override void Reset()
     {
         base.Reset();
@@ -49,7 +49,7 @@ public sealed partial class RvRSystem : Base
         Map = RvR.Map.FromTable();
     }
 
-    /// <summary>Loads the war's state. One of the two callbacks runs; the error callback tells the player.</summary>
+    /// <summary>Loads the war's state and calls one of the two callbacks. The error callback must tell the player.</summary>
     public bool Enter(Action? completeCallback, Action? errorCallback)
     {
         IsEntered = true;
@@ -100,7 +100,7 @@ public sealed partial class RvRSystem : Base
         answer => CallBack(answer.RedList ?? [], answer.BlueList ?? []),
         () => ErrCall?.Invoke(0));
 
-    /// <summary>A new model of a planet or structure.</summary>
+    /// <summary>Creates the model of a planet or structure.</summary>
     public Node? GetPlanetObject(string name) => AssetManager.Instance?.Instantiate("planets", name);
 
     public Node? GetPlanetObject(uint id) => Data.BattlePointTable.Instance.Find(id) is { } row ? GetPlanetObject(row.Prefab) : null;

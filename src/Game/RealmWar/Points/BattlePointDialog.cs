@@ -6,7 +6,10 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>A point, and all that a captain can do there. Each action first checks what the game can know, and says what is wrong.</summary>
+/// <summary>
+/// Shows a point and what the player can do there. Each action first checks its conditions, and tells the player which one is
+/// not met.
+/// </summary>
 public class BattlePointDialog : StructureDialog
 {
     private const float AskDelay = 0.35f, WaySeconds = 0.5f;
@@ -68,7 +71,7 @@ public class BattlePointDialog : StructureDialog
             DialogManager.OptionalMessageIndirect(TextTable.Format("NO_TIEKETS_TO_TELEPORT", TeleportCost), () => StartTeleport(true));
     }
 
-    /// <summary>The slot is called by its number.</summary>
+    /// <summary>Called by a supply slot, whose object is named after its number.</summary>
     public void OnSelectedBoosterSlot(Node slot)
     {
         if (!int.TryParse(slot.Name, out var index) || index < 0 || index >= Row.SlotType.Count)
@@ -149,7 +152,7 @@ public class BattlePointDialog : StructureDialog
             UpdateWay();
     }
 
-    /// <summary>All that depends on where the battleship is.</summary>
+    /// <summary>Updates everything that depends on the battleship's position.</summary>
     private void UpdateWay()
     {
         var ship = War.LocalInfo;

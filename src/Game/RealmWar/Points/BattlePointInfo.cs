@@ -5,13 +5,13 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>All that there is to say about a point of the realm war. What its template leaves out is not shown.</summary>
+/// <summary>Shows the data of a point of the realm war. Templates leave out the widgets that they do not need.</summary>
 public sealed class BattlePointInfo : Component
 {
     /// <summary>The board, for distances; without one they are unknown.</summary>
     public RvRPlanarFigure? m_figure;
 
-    /// <summary>A status sprite is filled to its realm's share; as the foreground of a bar it has the bar do that.</summary>
+    /// <summary>Each status sprite is filled to its realm's share. If it is the foreground of a bar, the bar shows the share instead.</summary>
     private Sprite? m_iconSprite, m_localStatusSprite, m_opponentStatusSprite;
     private Label? m_nameLabel, m_descLabel, m_stateLabel, m_localNameLabel, m_opponentNameLabel, m_localStatusLabel, m_opponentStatusLabel;
     private Label? m_localPoints, m_opponentPoints, m_maxPointLabel;
@@ -110,7 +110,7 @@ public sealed class BattlePointInfo : Component
             m_exploreInfoArray[i].SetCharacter(units?.ElementAtOrDefault(i));
     }
 
-    /// <summary>Asks who lies there, and shows them.</summary>
+    /// <summary>Loads the captains who are stationed there, and shows them.</summary>
     public void OnOpenInfo()
     {
         if (BattlePoint is not { } point)

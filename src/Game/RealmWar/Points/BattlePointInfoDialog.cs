@@ -2,13 +2,13 @@ using OVMod.Instance;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>A point with the captains who lie there. The view creeps up on a planet meanwhile.</summary>
+/// <summary>Shows a point with the captains who are stationed there, while the camera slowly approaches the planet.</summary>
 public sealed class BattlePointInfoDialog : Dialog
 {
     private BattlePointInfo? m_battlePointInfo;
     private StationedPlayerListPanel? m_playerListPanel;
 
-    /// <summary>Where the camera drifts to, from its place.</summary>
+    /// <summary>How far the camera moves from its own place.</summary>
     private Vector3 m_zoom = new(-20, 0, 50);
     private Node? m_zoomedCamera;
 

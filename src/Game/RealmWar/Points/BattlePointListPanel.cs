@@ -4,7 +4,7 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>Points, one a row; each row has a <see cref="BattlePointInfo"/>.</summary>
+/// <summary>A list of points. Each row has a <see cref="BattlePointInfo"/>.</summary>
 public sealed class BattlePointListPanel : Panel
 {
     private OVUIWrapContent? m_wrapContent;

@@ -6,7 +6,10 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>The view rides a cannon, which turns to a planet and fires. While it turns or fires the dialog cannot be left.</summary>
+/// <summary>
+/// Aims a cannon at a planet and fires it, with the camera beside the barrel. The dialog cannot be closed while the cannon
+/// turns or fires.
+/// </summary>
 public sealed class CannonActivatorDialog : Dialog
 {
     private const float AimSeconds = 2, FireSeconds = 5;
@@ -107,13 +110,13 @@ public sealed class CannonActivatorDialog : Dialog
             Work(FireSeconds);
             if (!m_cannonEntity.Alive())
                 return;
-            // It fires for one second: its numbers add up to the ground that was won.
+            // It fires for one second, so the damage that is shown adds up to the points that were won.
             m_cannonEntity.m_damagePerSeconds = Math.Max(0, m_targetBattlePoint.LocalStatus - before) * m_targetBattlePoint.MaxPoint;
             m_cannonEntity.Fire();
         });
     }
 
-    /// <summary>Takes the controls away for a while.</summary>
+    /// <summary>Hides the controls for the given seconds.</summary>
     private void Work(float seconds)
     {
         ShowControls(false);

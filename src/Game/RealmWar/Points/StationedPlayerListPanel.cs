@@ -3,7 +3,7 @@ using BattlePoint = OVMod.Instance.BattlePoint;
 
 namespace OVMod.UI;
 
-/// <summary>The captains who lie at a point, one realm at a time.</summary>
+/// <summary>The captains who are stationed at a point, one realm at a time.</summary>
 public sealed class StationedPlayerListPanel : Panel
 {
     private OVUIWrapContent? m_wrapContent;

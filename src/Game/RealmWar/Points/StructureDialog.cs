@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>A point of the board in focus. However it closes, the board gets its overview back.</summary>
+/// <summary>The dialog of a point in focus. When it closes, the board returns to the overview.</summary>
 public class StructureDialog : Dialog
 {
     protected TechInfo? m_info;

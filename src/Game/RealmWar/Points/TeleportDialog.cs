@@ -13,7 +13,7 @@ public sealed class TeleportDialog : Dialog
     private float m_befFov;
     private bool m_increaseFov;
 
-    /// <summary>Before the dialog's first frame.</summary>
+    /// <summary>Sets the ship that jumps. Call it before the dialog's first tick.</summary>
     public void SetShip(Instance.Ship? ship) => m_ship = ship;
 
     /// <summary>Ignores the back key during a jump, so that the screen does not stay covered.</summary>

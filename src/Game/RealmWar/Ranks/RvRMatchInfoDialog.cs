@@ -20,7 +20,7 @@ public class RvRMatchInfoDialog : MatchInfoDialog
     private RealmInfo? m_localRealmInfo, m_opponentRealmInfo;
     private RvRRankInfo? m_localRankInfo, m_opponentRankInfo;
 
-    /// <summary>Stands in the opponent's place when it is the invader.</summary>
+    /// <summary>Shown instead of the opponent when that is the invader.</summary>
     private Node? m_gaussGroup;
     private AttrBonus[] m_attrBonuseTable = [];
     private Sprite? m_opponentAttrBonus;

@@ -4,7 +4,7 @@ using OVMod.Instance;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>A rank of the fleet: emblem, title, and the way to the next one.</summary>
+/// <summary>A rank of the fleet: emblem, title, and the progress to the next one.</summary>
 public class RvRRankInfo : Component
 {
     private Sprite? m_rankSprite;
@@ -12,7 +12,7 @@ public class RvRRankInfo : Component
     private ProgressBar? m_expSlider;
     private Player? m_player;
 
-    /// <summary>Follows the player's rank from now on.</summary>
+    /// <summary>Shows a player's rank and keeps it up to date.</summary>
     public void SetRank(Player? player)
     {
         m_player = player;

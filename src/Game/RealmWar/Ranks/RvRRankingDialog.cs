@@ -8,7 +8,7 @@ public class RvRRankingDialog : Dialog
 {
     private OVUIWrapContent? m_wrapContent;
 
-    /// <summary>Stands in the place of an empty list.</summary>
+    /// <summary>Shown when the list is empty.</summary>
     private Node? m_emptyObject;
     private RvRSystem.RankerGroup? m_rankGroup;
     private ERVRRANK_LIST_FILTER m_filter;
@@ -19,7 +19,7 @@ public class RvRRankingDialog : Dialog
 
     public void OnLastSeason() => Choose(ERVRRANK_LIST_FILTER.RANKLIST_LAST_SEASON);
 
-    /// <summary>No list stays under the tab of another period: neither one that comes late nor the one before a failure.</summary>
+    /// <summary>Loads the ranking of a period. A late answer for another period is ignored, and a failure empties the list.</summary>
     public void UpdateRankList(ERVRRANK_LIST_FILTER filter)
     {
         m_filter = filter;

@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.UI;
 
-/// <summary>What the war pays by mail: for each rank, or for the number of battles in a week.</summary>
+/// <summary>The rewards that the war sends by mail: for each rank, or for the number of battles in a week.</summary>
 public sealed class RvRRewardListPanel : RewardListPanel
 {
     private bool m_byBattles;
@@ -14,7 +14,7 @@ public sealed class RvRRewardListPanel : RewardListPanel
     }
 }
 
-/// <summary>The war has ranks, but no leagues with shields.</summary>
+/// <summary>Has no icon of a league, since the war has only ranks.</summary>
 public sealed class RvRRewardListElement : RewardListElement
 {
     protected override void UpdateLeageIcon() { }

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.RvR;
 
-/// <summary>How the war stands, on tabs. What is on them fills itself.</summary>
+/// <summary>Tabs with the state of the war. Their content loads itself.</summary>
 public class DashboardDialog : Dialog
 {
     public sealed class Filter

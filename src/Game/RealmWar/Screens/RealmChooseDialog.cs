@@ -1,6 +1,6 @@
 namespace OVMod.UI.RvR;
 
-/// <summary>Lets a player without a realm join one. The back key does not get him out of it.</summary>
+/// <summary>Lets a player without a realm join one. The back key does not close it.</summary>
 public class RealmChooseDialog : Dialog
 {
     /// <summary>A way out, shown once the server has turned the player away.</summary>

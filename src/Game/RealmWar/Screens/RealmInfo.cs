@@ -15,11 +15,11 @@ public class RealmInfo : Component
     private string[] m_realmSliderNames = ["bar-red", "bar-blue"];
     private RvRRankInfo? m_rankInfo;
 
-    /// <summary>Waits for its owner to name the realm.</summary>
+    /// <summary>True when code sets the realm. Otherwise the component chooses it by itself.</summary>
     private bool m_manualType;
     private EREALM_TYPE m_realm;
 
-    /// <summary>Without a fixed realm: the player's own, or else the other one.</summary>
+    /// <summary>Used when no realm is set: true for the player's own, false for the other one.</summary>
     private bool m_isLocalPlayerRealm;
 
     public void SetRealm(EREALM_TYPE realm)

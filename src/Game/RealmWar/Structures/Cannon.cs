@@ -25,10 +25,10 @@ public sealed class Cannon : Structure
     /// <summary>Burns where the beam strikes.</summary>
     private Node? m_impact;
 
-    /// <summary>From where the shot is watched, as the aimed barrel sees it.</summary>
+    /// <summary>The camera position for the shot, relative to the aimed barrel.</summary>
     private Vector3 m_seat;
 
-    /// <summary>Metres that the camera is thrown at an intensity of 1.</summary>
+    /// <summary>How far the camera is shaken at an intensity of 1, in metres.</summary>
     private float m_shakeDistance = 1;
     private AudioClip? m_turnClip, m_chargeClip, m_fireClip;
 
@@ -133,7 +133,7 @@ public sealed class Cannon : Structure
         m_animator.OrNull()?.CrossFade(ReadyClip);
     }
 
-    /// <summary>The shot blinds for a moment; other fades are black.</summary>
+    /// <summary>Covers the screen with a white flash that fades out. Afterwards fades are black again.</summary>
     private static void Flash()
     {
         OVFadeController.SetFadeColor(Color.White);

@@ -22,7 +22,7 @@ public sealed class OVRealmPoint : Component
 
     public void Initialize(float radius, Action<OVRealmPoint>? callback) => m_callback = callback;
 
-    /// <summary>One dash a unit, moving on by one a second.</summary>
+    /// <summary>Draws a dashed line to each next point. Its dashes are one unit long and move by one per second.</summary>
     public void Build(Color material) => m_lineRendererArray = Array.ConvertAll(m_nextPoints, next =>
     {
         var line = new Node("LINE", Node).Add<LineView>();

@@ -35,7 +35,7 @@ public class RealmTechInfoDialog : Dialog
         m_itemCountLabel.PrintNumber(Owned);
     }
 
-    /// <summary>The panel closes the dialog; the thanks come once the server has taken the supplies.</summary>
+    /// <summary>Donates the chosen supplies. The panel closes the dialog, and the player is thanked once the server has accepted.</summary>
     private void OnSupply(Instance.Item? item, uint count)
     {
         if (m_technology is not { NextReference: { } level } technology || m_materialItem is not { } material || item is null || count == 0 || count > item.Count)
