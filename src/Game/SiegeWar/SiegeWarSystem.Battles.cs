@@ -15,7 +15,7 @@ public sealed partial class SiegeWarSystem
 
     public SiegewarPoint? CurStartBattlePoint { get; private set; }
 
-    /// <summary>A planet's own garrison has no account, and comes under the attacker's.</summary>
+    /// <summary>True when the opponent is a planet's own garrison. It has no account, so the server sends it under the attacker's id.</summary>
     public bool IsOpponentGarrison => Opponent is { } opponent && opponent.Id == PlayerManager.LocalPlayer?.Id;
 
     public void SiegeWarBattleStart(string shipRefId, uint siegeWarId, uint pointId, Action? callback, Action? failed = null) =>
@@ -30,14 +30,14 @@ public sealed partial class SiegeWarSystem
             failed?.Invoke();
         }, failed);
 
-    /// <summary>The error callback tells the player of a failure.</summary>
+    /// <summary>Reports the end of a battle. errCall must tell the player of a failure.</summary>
     public void SiegeWarBattleEnd(byte result, string shipRefId, uint playTime, Action<IRecv>? callback, Func<int, bool>? errCall) =>
         ServerCall.Load((http, answer) => http.ReqSiegeWarBattleEnd(result, shipRefId, playTime, answer), callback, () => errCall?.Invoke(0), refusalText: null);
 
     public void SiegeWarRankList(EPOINT_RANK_TYPE type, Action<List<SGW_RANKER_INFO>?>? callback, Action? failed = null) =>
         ServerCall.Load<SSiegeWarRankListRecv>((http, answer) => http.ReqSiegeWarRankList((byte)type, answer), answer => callback?.Invoke(answer.RankList), failed);
 
-    /// <summary>The player's own places.</summary>
+    /// <summary>Loads the player's own places in the rankings.</summary>
     public void SiegeWarRankReward(Action<List<SGW_RANK_INFO>?>? callback) =>
         ServerCall.Load<SSiegeWarRankRewardRecv>((http, answer) => http.ReqSiegeWarRankReward(answer), answer => callback?.Invoke(answer.RankList));
 

@@ -5,10 +5,10 @@ using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.SubSystem;
 
-// The player's ships: into the war and out of it, crews, voyages.
+// The player's ships: entering and leaving the war, crews, voyages.
 public sealed partial class SiegeWarSystem
 {
-    /// <summary>Fetches what the player's ships do in the war, and says whether that went well.</summary>
+    /// <summary>Loads the state of the player's ships in the war. The callback gets whether that succeeded.</summary>
     public void SiegeWarShipList(Action<bool>? callback) =>
         ServerCall.Load((http, answer) => http.ReqSiegeWarShipList(answer), () => callback?.Invoke(true), () => callback?.Invoke(false));
 
@@ -22,7 +22,7 @@ public sealed partial class SiegeWarSystem
         Place(shipRefID, 0, 0, callback);
     }, ReloadShips);
 
-    /// <summary>Without a ship the unit gets off.</summary>
+    /// <summary>Puts a unit on a ship. With an empty ship id, the unit leaves its ship.</summary>
     public void SiegeWarShipBoard(string shipRefID, string unitID, uint shipPos, Action? callback) =>
         ServerCall.Send((http, answer) => http.ReqSiegeWarShipBoard(shipRefID, unitID, shipPos, answer), callback);
 
@@ -38,7 +38,10 @@ public sealed partial class SiegeWarSystem
             SendVoyage(ship!, (http, answer) => http.ReqSiegeWarShipTeleport(ship!.RefId, goal.Id, voyage.Seconds(false), answer), callback);
     }
 
-    /// <summary>Reports that a voyage is over. The server's clock decides that, so a refusal is not told and the caller tries again.</summary>
+    /// <summary>
+    /// Reports that a voyage is over. The server's clock decides that, so a refusal is not shown, and the caller reports
+    /// again later.
+    /// </summary>
     public void ShipArrive(Ship ship, Action? callback = null, Action? failed = null) =>
         ServerCall.Load<SSiegeWarArriveRecv>((http, answer) => http.ReqSiegeWarShipArrive(ship.RefId, answer), answer =>
         {
@@ -47,7 +50,7 @@ public sealed partial class SiegeWarSystem
             callback?.Invoke();
         }, failed, refusalText: null);
 
-    /// <summary>The way from one cell to a point; none when there is no way or no point at either end.</summary>
+    /// <summary>Computes a voyage from one cell to another. Null when there is no path, or no point at one of them.</summary>
     public (Voyage Voyage, SiegewarPoint Goal)? Plan(uint siegewarId, Ship? ship, Point fromPoint, Point toPoint) =>
         ship?.Reference is { } row && GetTileInfo(siegewarId, fromPoint) is not null && GetTileInfo(siegewarId, toPoint) is { } goal
         && m_maps[siegewarId].PathNodeLine(fromPoint, toPoint).Count is > 0 and var steps ? (new Voyage(row, steps), goal) : null;
@@ -75,7 +78,7 @@ public sealed partial class SiegeWarSystem
         callback?.Invoke();
     }, ReloadShips);
 
-    /// <summary>An order may have failed because the game is wrong about where its ships are.</summary>
+    /// <summary>Reloads the ships after a refused order, since the game may be wrong about where they are.</summary>
     private static void ReloadShips() =>
         ServerCall.Load((http, answer) => http.ReqSiegeWarShipList(answer), () => Bus.Send(Message.SGW_BATTLE_LOCAL_SHIP_UPDATE), refusalText: null);
 }

@@ -9,8 +9,8 @@ using Ship = OVMod.Instance.Ship;
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// The siege war as the server last told it: boards, holders, ships under way. An operation calls back after a success;
-/// a refusal is told to the player here.
+/// The state of the siege war as the server last sent it: boards, holders, ships under way. Requests call back after a
+/// success; refusals are shown to the player here.
 /// </summary>
 public sealed partial class SiegeWarSystem : Base
 {
@@ -62,7 +62,7 @@ public sealed partial class SiegeWarSystem : Base
         return map;
     }
 
-    /// <summary>What a war has on a cell with this value.</summary>
+    /// <summary>The planet or station that a war has on a cell with this value.</summary>
     public static SiegewarPoint? SetttingTile(Siegewar siegewar, int value) => value > 0 ? SiegewarPointTable.Instance.Find(siegewar.Id, (uint)value) : null;
 
     /// <summary>Like all look-ups on a board, it finds nothing before that board has been built.</summary>
@@ -88,7 +88,7 @@ public sealed partial class SiegeWarSystem : Base
     public SGW_PLANET_INFO? GetPlanetInfo(uint siegewarId, uint pointId) =>
         GetPlanetInfo(siegewarId) is { } list && list.FindIndex(planet => planet.PointId == pointId) is >= 0 and var at ? list[at] : null;
 
-    /// <summary>The ship lies at a planet of its captain's.</summary>
+    /// <summary>True when the ship lies at a planet that the player holds.</summary>
     public bool IsOccupyShip(uint siegewarId, Ship ship) =>
         !ship.IsSiegeWarMove && GetPlanetInfo(siegewarId, ship.SiegeWarCutPoint)?.UserIdx == NetworkUserInfo.Instance.UserIdx;
 
@@ -96,14 +96,14 @@ public sealed partial class SiegeWarSystem : Base
 
     public List<SGW_SAILSHIP_INFO>? GetOtherPlayerShip(uint siegewarId) => m_otherPlayerShip.GetValueOrDefault(siegewarId);
 
-    /// <summary>Many captains sail the same kind of ship, so it takes both to name one.</summary>
+    /// <summary>Removes another captain's ship. It is identified by its kind and its captain together.</summary>
     public void RemoveOtherPlayerShip(uint siegewarId, string shipRefId, ulong userIdx) =>
         GetOtherPlayerShip(siegewarId)?.RemoveAll(ship => ship.szRefId == shipRefId && ship.UserIdx == userIdx);
 
-    /// <summary>None when the player has no ship in the war.</summary>
+    /// <summary>The player's ships in a war; null when there are none.</summary>
     public List<Ship>? GetLocalPlayerShip(uint siegewarId) => PlayerManager.LocalPlayer?.GetSiegeWarShip(siegewarId);
 
-    /// <summary>Those that lie at a point.</summary>
+    /// <summary>The player's ships that lie at a point.</summary>
     public List<Ship>? GetLocalPlayerShip(uint siegewarId, uint pointId) =>
         GetLocalPlayerShip(siegewarId)?.FindAll(ship => !ship.IsSiegeWarMove && ship.SiegeWarCutPoint == pointId);
 
@@ -111,7 +111,7 @@ public sealed partial class SiegeWarSystem : Base
 
     public bool IsLocalPlayerShip(uint siegewarId, uint pointId) => GetLocalPlayerShip(siegewarId, pointId) is { Count: > 0 };
 
-    /// <summary>Whoever still holds the old list finds it empty.</summary>
+    /// <summary>Replaces a list. The old one is emptied, since other code may still hold it.</summary>
     private static void Replace<T>(Dictionary<uint, List<T>> lists, uint siegewarId, List<T>? list)
     {
         lists.GetValueOrDefault(siegewarId)?.Clear();

@@ -4,7 +4,10 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Server.Doors;
 
-/// <summary>The version file, the bundles that it names and the maintenance notice, below "/assets". Nothing else in the folder is handed out.</summary>
+/// <summary>
+/// Serves the version file, the bundles that it names and the maintenance notice below "/assets". Other files of the folder
+/// cannot be downloaded.
+/// </summary>
 public static class AssetDoor
 {
     private const string VersionFile = "asset.info", MaintenanceFile = "maintenance.info";
@@ -19,7 +22,10 @@ public static class AssetDoor
         return File.Exists(file) ? Results.File(file, "application/octet-stream") : Results.NotFound();
     });
 
-    /// <summary>Whether a file may be handed out. Only the main bundle's name has capital letters.</summary>
+    /// <summary>
+    /// Returns true when a file may be downloaded. The name is tested in lower case, because the main bundle's name is the
+    /// only one with capital letters.
+    /// </summary>
     private static bool IsPublished(string name) =>
         ContentFolder.IsName(name.ToLowerInvariant())
         && !name.Split('/').Any(part => part.StartsWith('.'))

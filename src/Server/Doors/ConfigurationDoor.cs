@@ -4,7 +4,10 @@ using Microsoft.AspNetCore.Http;
 
 namespace OVMod.Server.Doors;
 
-/// <summary>What the game asks for first: "/config/aos/{version}" and the texts for the time before its tables are loaded.</summary>
+/// <summary>
+/// Answers the game's first requests: "/config/aos/{version}" for its configuration, and "/language" for the texts that it
+/// shows before its tables are loaded.
+/// </summary>
 public static class ConfigurationDoor
 {
     public static void Open(WebApplication web, GameServer server)

@@ -7,27 +7,28 @@ using OVMod.Server.Api.Social;
 namespace OVMod.Server.Doors;
 
 /// <summary>
-/// Makes things go wrong, and right, on purpose. Only there with the option <c>--control</c>, only for callers on this
-/// machine and never for web pages. POST "/control/" and one of:
+/// Takes commands from tests: they cause faults, change the clock, send mails and so on. The door exists only with the
+/// option <c>--control</c>, and answers only callers on this machine, never web pages. Send a POST request to "/control/"
+/// followed by one of these:
 /// <code>
-/// refuse?path=mail&amp;code=1204      answer the next request with a result code, undone
-/// status?path=mail&amp;code=500       answer it with an HTTP status, undone
-/// drop?path=purchaseproduct       do it and lose the answer
+/// refuse?path=mail&amp;code=1204      answer the next request with a result code and do nothing
+/// status?path=mail&amp;code=500       answer it with an HTTP status and do nothing
+/// drop?path=purchaseproduct       do it, but send no answer
 /// delay?path=mail&amp;code=3000       do it and answer so many milliseconds later
 /// cut?path=player&amp;code=100        do it and send only so many bytes
 /// cut-all                         from now on cut the first answer of every request
-/// expire                          all sessions run out
+/// expire                          end all sessions
 /// clock?code=86400                shift the server's clock by so many seconds
-/// step?code=40                    so many milliseconds pass for matches and battle rooms, and none by themselves any more
+/// step?code=40                    let so many milliseconds pass in battle rooms; from now on their time passes only so
 /// set?key=service_status&amp;value=1  change the configuration data
-/// seed?key=middle                 what new accounts begin with from now on
+/// seed?key=middle                 choose what new accounts begin with from now on
 /// say?value=Hello                 show a line to all players on the real-time link
-/// mail?key=REPAIR&amp;code=3          put an article into their mail and tell them
-/// gift?key=REPAIR&amp;code=3          let it wait until they ask for it, which the notice makes them do
+/// mail?key=REPAIR&amp;code=3          send them three REPAIR articles by mail
+/// gift?key=REPAIR&amp;code=3          send them as a gift, for which their games then ask
 /// garble                          send them a frame with a wrong checksum
 /// maintenance                     tell them that the server closes
 /// </code>
-/// Without a path the first five mean any request; "times" repeats them.
+/// Without a path, the first five commands apply to any request. With "times=3" they apply to the next three.
 /// </summary>
 public static class ControlDoor
 {

@@ -8,28 +8,28 @@ public enum FaultKind
     /// <summary>Answers with an HTTP status instead of doing the work.</summary>
     Status,
 
-    /// <summary>Does the work and loses the answer.</summary>
+    /// <summary>Does the work but sends no answer.</summary>
     Drop,
 
-    /// <summary>Does the work and holds the answer back for so many milliseconds.</summary>
+    /// <summary>Does the work and sends the answer after the given number of milliseconds.</summary>
     Delay,
 
-    /// <summary>Does the work and sends only so many bytes of the answer; half of them for a number below 0.</summary>
+    /// <summary>Does the work and sends only the given number of bytes of the answer, or half of the answer for a negative number.</summary>
     Cut,
 }
 
 public sealed record Fault(FaultKind Kind, int Value);
 
-/// <summary>What is to go wrong with the next requests, for tests.</summary>
+/// <summary>The faults that tests have ordered for the next requests.</summary>
 public sealed class Faults
 {
     private readonly List<(string Path, Fault Fault)> m_waiting = [];
     private readonly HashSet<string> m_seenRequests = [];
 
-    /// <summary>Cuts the first answer of every request to half its length; resends are answered whole.</summary>
+    /// <summary>Cuts the first answer to every request to half its length. When the game repeats the request, it gets the whole answer.</summary>
     public bool CutsFirstAnswers { get; set; }
 
-    /// <summary>An empty path means any request.</summary>
+    /// <summary>Orders a fault for the next requests to a path. An empty path means any request.</summary>
     public void Add(string path, Fault fault, int times = 1)
     {
         lock (m_waiting)
@@ -37,6 +37,7 @@ public sealed class Faults
                 m_waiting.Add((path, fault));
     }
 
+    /// <summary>Removes and returns the fault for a request; null when it has none.</summary>
     public Fault? Take(string path, string requestId)
     {
         lock (m_waiting)

@@ -5,8 +5,8 @@ using OVMod.Engine;
 namespace OVMod.Server.Doors;
 
 /// <summary>
-/// The game API below "/v1". A refusal is an answer like any other: status 200 and a whole head record with the
-/// code. A request that comes again under the number of an earlier one gets the first answer again and changes nothing.
+/// Serves the game API below "/v1". A refused request, too, gets the status 200 and a complete record, which carries the
+/// reason as its code. A request that is repeated under the same number gets the first answer again and changes nothing.
 /// </summary>
 public static class GameDoor
 {
@@ -58,7 +58,7 @@ public static class GameDoor
         });
     }
 
-    /// <summary>The answer, or null when the state file cannot be written.</summary>
+    /// <summary>Returns the answer, or null when the state file cannot be written.</summary>
     private static byte[]? Run(GameServer server, RequestTable.Entry entry, byte[] body, string number)
     {
         try
@@ -77,11 +77,15 @@ public static class GameDoor
         }
     }
 
-    /// <summary>The game sets its clock by every answer to a login, so a refused one tells the time too.</summary>
+    /// <summary>
+    /// Returns the answer to a refused request. A refused login also tells the time, because the game sets its clock by every
+    /// answer to a login.
+    /// </summary>
     private static byte[] Refused(GameServer server, RequestTable.Entry entry, ushort code) => entry.Mark.Answer == typeof(ANS_LOGIN)
         ? Answer.Of(new ANS_LOGIN { szServerTime = ServerClock.Text(server.Clock.Now), Rtn = code })
         : Answer.Refused(entry.Mark.Answer, code);
 
+    /// <summary>Handles a request, or returns its first answer when the game has repeated it.</summary>
     private static byte[] AnswerOnce(GameServer server, RequestTable.Entry entry, byte[] body, string number)
     {
         var (user, token) = Sender(entry.Mark.Path, body);
@@ -94,7 +98,7 @@ public static class GameDoor
         if (store.Ask("SELECT body FROM answer WHERE account = $1 AND request = $2", (long)user, request) is byte[] first)
             return first;
 
-        // What changed nothing may as well be asked again.
+        // An answer is kept only when the request has changed something. Any other request can simply be handled again.
         var before = (long)store.Ask("SELECT total_changes()")!;
         var answer = Handle(server, entry, body, user, number);
         if ((long)store.Ask("SELECT total_changes()")! == before)
@@ -113,7 +117,7 @@ public static class GameDoor
         return answer;
     }
 
-    /// <summary>Every request begins with index and token, but for the check-in, which has its kind between them.</summary>
+    /// <summary>Reads the player's number and token, with which every request begins. Only the check-in has another field between them.</summary>
     private static (ulong User, string Token) Sender(string path, byte[] body)
     {
         var reader = new CPacketReader(body);

@@ -5,15 +5,18 @@ using OVMod.Engine;
 
 namespace OVMod.Server.RealTime;
 
-/// <summary>One player's real-time link: the channel, a chat room in it, whispers, and the way to the battle rooms.</summary>
+/// <summary>
+/// One player's real-time connection. It answers everything about the channel, its chat rooms and whispers, and passes all
+/// other messages to the matchmaker.
+/// </summary>
 public sealed class PlayerLink : IFrameReceiver
 {
     private const int LastRoom = 999;
 
-    /// <summary>Characters; more than the chat's field takes.</summary>
+    /// <summary>The longest chat line in characters. The game's input field takes fewer.</summary>
     private const int LongestLine = 200;
 
-    /// <summary>A player may send so many lines at once, and then one a second.</summary>
+    /// <summary>How many chat lines a player may send at once. After that he may send one a second.</summary>
     private const int LinesAtOnce = 10;
 
     private readonly TcpDoor m_door;
@@ -27,15 +30,15 @@ public sealed class PlayerLink : IFrameReceiver
         m_link = new FrameLink(socket, this);
     }
 
-    /// <summary>0 until the channel is entered.</summary>
+    /// <summary>The player's number; 0 until he has entered the channel.</summary>
     public ulong User { get; private set; }
 
     public string Name { get; private set; } = "";
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The player's chat room; 0 while he is in none.</summary>
     public uint Room { get; private set; }
 
-    /// <summary>Heartbeats that were not sent back.</summary>
+    /// <summary>How many heartbeats in a row the game has not sent back.</summary>
     public int Missed { get; set; }
 
     public bool IsOpen => m_link.IsOpen;
@@ -56,7 +59,7 @@ public sealed class PlayerLink : IFrameReceiver
         return m_link.Send(writer.Buff!, writer.Size);
     }
 
-    /// <summary>A heartbeat whose checksum is wrong, for tests.</summary>
+    /// <summary>Sends a heartbeat with a wrong checksum, for tests.</summary>
     public void Garble()
     {
         var heartbeat = CPacket.PacketToBytes(new SYN_HEARTBEAT { Header = Head(_CMD.ESYN_HEARTBEAT) });
@@ -118,7 +121,10 @@ public sealed class PlayerLink : IFrameReceiver
         }
     }
 
-    /// <summary>The name comes from the account, not from the request. An expired token must be renewed first.</summary>
+    /// <summary>
+    /// Lets the player into the channel when his token is valid. An expired token is refused with a code that makes the game
+    /// renew it. The name comes from the account, not from the request.
+    /// </summary>
     private void EnterChannel(REQ_ENTERCHANNEL request)
     {
         var accounts = m_door.Server.Accounts;
@@ -165,7 +171,10 @@ public sealed class PlayerLink : IFrameReceiver
         });
     }
 
-    /// <summary>The sender gets the line back marked as its own; for a whisper it names the one who was whispered to.</summary>
+    /// <summary>
+    /// Sends a line to everybody in the sender's chat room, or to one player as a whisper. The sender gets it back with the
+    /// code SUCCESS_WITHINFO, which marks it as his own; a whisper then carries the receiver's name.
+    /// </summary>
     private void Chat(REQ_CHATTING request, string text)
     {
         switch ((ECHATTING_TYPE)request.Type)

@@ -5,9 +5,10 @@ using OVMod.Server.RealTime.Battles;
 
 namespace OVMod.Server.RealTime;
 
-/// <summary>Takes the real-time links of the players, keeps them alive and knows who is there.</summary>
+/// <summary>Accepts the players' real-time links, closes those that no longer answer, and lists the players who are connected.</summary>
 public sealed class TcpDoor : IDisposable
 {
+    /// <summary>A link is closed when so many heartbeats in a row were not answered.</summary>
     private const int MostMissed = 3;
 
     private readonly TcpListener m_listener;
@@ -58,7 +59,7 @@ public sealed class TcpDoor : IDisposable
             player.Send(message, text);
     }
 
-    /// <summary>A player has one link: a new one ends the old.</summary>
+    /// <summary>Closes the player's earlier links, because each player may have only one.</summary>
     internal void Enter(PlayerLink link)
     {
         foreach (var old in Players().Where(l => l != link && l.User == link.User))
@@ -106,7 +107,7 @@ public sealed class TcpDoor : IDisposable
                 if (m_isClosed)
                     return;
 
-                // Mostly the process is out of file handles; the pause lets other links close.
+                // The usual reason is that the process has no file handles left. The pause lets other links close.
                 Log.Warning($"A real-time link was not accepted: {e.Message}");
                 await Task.Delay(250);
             }

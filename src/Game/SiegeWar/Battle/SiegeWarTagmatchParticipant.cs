@@ -11,10 +11,10 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
 {
     public Node[] m_spawnPosition = [];
 
-    /// <summary>Where the side's ship looks on.</summary>
+    /// <summary>Where the side's ship is shown.</summary>
     public Node? m_battleShipAnchor;
 
-    /// <summary>Repaints the side's ship; none leaves it its own colours.</summary>
+    /// <summary>Repaints the side's ship; null keeps its own colours.</summary>
     public ToneSet? m_livery;
     public Color m_flameColor = new(3.6f, 1.1f, 0.35f);
 
@@ -22,7 +22,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
     private Instance.Ship? m_ship;
     private Entity.Character? m_curCharEntity;
 
-    /// <summary>How many have been sent in.</summary>
+    /// <summary>The number of units sent into the battle so far.</summary>
     private int m_tagIdx;
 
     private bool IsAnyoneWaiting => m_tagIdx < m_characterTable.Count;
@@ -45,7 +45,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
     private uint SetCharacterTable(Player player, Instance.Ship ship)
     {
         m_characterTable = player.CharacterInventory.GetShipUnitList(ship.RefId);
-        // A garrison, which comes under the attacker's id, keeps no order.
+        // A garrison, which has the attacker's id, fights in random order.
         if (!m_isLocalPlayer && player.Id == PlayerManager.LocalPlayer?.Id)
             ShuffleList(m_characterTable);
         m_characterTable = [.. m_characterTable.Take(SiegeRules.MaxUnits)];

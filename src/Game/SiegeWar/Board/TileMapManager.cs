@@ -3,7 +3,7 @@ using OVMod.Template;
 
 namespace OVMod.TileMap;
 
-/// <summary>Builds boards. That asks the database for every place on them, so their users keep them.</summary>
+/// <summary>Builds boards. Each call queries the database for every place on the board, so keep the result.</summary>
 public sealed class TileMapManager : TSingleton<TileMapManager>
 {
     public Map? GetTileMap(uint Id)

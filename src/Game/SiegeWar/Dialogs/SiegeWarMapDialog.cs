@@ -60,7 +60,7 @@ public sealed class SiegeWarMapDialog : Dialog
         SetViewStation(war);
     }
 
-    /// <summary>A point's dialog has fetched the list that was refused when the page opened.</summary>
+    /// <summary>Builds the board when a point's dialog has loaded the list that was refused when the page opened.</summary>
     private void OnPointUpdate()
     {
         if (!m_hasBoard && !m_isLoading && !IsClosing && War.ViewWar is { } war && War.IsLocalPlayerShip(war.Id))
@@ -88,7 +88,7 @@ public sealed class SiegeWarMapDialog : Dialog
 
     private void SetMapList() => m_mapListPanel.OrNull()?.UpdateList(SiegewarTable.Instance.GetList().OrderBy(war => war.Id), OnMapSelect);
 
-    /// <summary>The map view with its sky and camera, but no cells yet.</summary>
+    /// <summary>Creates the map view with its sky and camera, but no cells yet.</summary>
     private void PrepareFigure()
     {
         if (!m_plnarFigure.Alive() && m_mapPrefab?.Instantiate() is { } board)
@@ -120,7 +120,7 @@ public sealed class SiegeWarMapDialog : Dialog
         OnSelectShip(ships.Find(ship => ship.RefId == War.SelectShip?.RefId) ?? ships.FirstOrDefault());
     }
 
-    /// <summary>Whoever has no ship in the war is taken to where one can enter it.</summary>
+    /// <summary>Opens a station if the player has no ship in the war, since ships enter the war there.</summary>
     private void SetViewStation(Siegewar war)
     {
         if (!War.IsLocalPlayerShip(war.Id) && War.GetStation(war.Id) is { } stations)

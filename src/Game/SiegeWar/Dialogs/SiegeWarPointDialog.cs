@@ -18,11 +18,14 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private DeckRewardListPanel? m_rewardListPanel;
     private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup;
 
-    /// <summary>Attack and Collect stand beside the panel, without the Enter key, while its foot offers a voyage to the map's chosen ship.</summary>
+    /// <summary>
+    /// The buttons Attack and Collect beside the panel, without the Enter key. They are used while the foot of the panel
+    /// offers a voyage to the ship chosen on the map.
+    /// </summary>
     private Node? m_battleAsideBtn;
     private Button? m_collectAsideButton;
 
-    /// <summary>One for each share of the tribute; they light up as they fall due.</summary>
+    /// <summary>One for each share of the tribute; they light up as the shares are earned.</summary>
     private Node[] m_timeSteps = [];
     private ProgressBar? m_timeSlider;
     private Button? m_collectButton;
@@ -42,7 +45,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 
     private int SecondsSinceTold => (int)(UCTime.Now - m_toldAt).TotalSeconds;
 
-    /// <summary>The ship chosen on the map lies here.</summary>
+    /// <summary>True when the ship chosen on the map lies here.</summary>
     private bool IsChosenHere => War.SelectShip is { IsSiegeWarMove: false } ship && ship.SiegeWarCutPoint == m_siegewarPoint.Id;
 
     protected override bool OffersVoyage => !IsChosenHere;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What one bracket of places pays.</summary>
+/// <summary>The reward for a range of places in a ranking.</summary>
 public sealed class SiegeWarRankRewardInfo : Component
 {
     private Label? m_rankingLable, m_nameLabel;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What the places of a ranking pay, the best first.</summary>
+/// <summary>The rewards of a ranking, the best places first.</summary>
 public sealed class SiegeWarRankRewardListPanel : Panel
 {
     private OVUIWrapContent? m_wrapContent;

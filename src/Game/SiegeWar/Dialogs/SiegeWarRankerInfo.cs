@@ -1,4 +1,4 @@
 namespace OVMod.UI;
 
-/// <summary>A line of a siege ranking, which knows no leagues.</summary>
+/// <summary>A line of a siege war's ranking, which has no leagues.</summary>
 public sealed class SiegeWarRankerInfo : RankerInfo;

@@ -5,14 +5,14 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>Who has earned the most honours today, this week and in all, and what the places pay.</summary>
+/// <summary>The rankings by honours of today, this week and all time, and their rewards.</summary>
 public sealed class SiegeWarRankingDialog : Dialog
 {
     private Label? m_rankDay, m_rankWeek, m_rankAll, m_scoreDay, m_scoreWeek, m_scoreAll;
     private RankerListPanel? m_rankingPanel;
     private SiegeWarRankRewardListPanel? m_rewardPanel;
 
-    /// <summary>The ranking whose tab is on; none while rewards are shown.</summary>
+    /// <summary>The ranking whose tab is on; null while rewards are shown.</summary>
     private EPOINT_RANK_TYPE? m_wanted;
 
     public void OnRankDay() => UpdateRank(EPOINT_RANK_TYPE.DAILY_SGW_POINT_RANK);
@@ -56,7 +56,7 @@ public sealed class SiegeWarRankingDialog : Dialog
         Fetch(type);
     }
 
-    /// <summary>No list stays under the tab of another period: neither one that comes late nor the one before a failure.</summary>
+    /// <summary>Loads the ranking of a period. A late answer for another period is ignored, and after a failure the old list is hidden.</summary>
     private void Fetch(EPOINT_RANK_TYPE type) => SiegeWarSystem.Instance?.SiegeWarRankList(type, lines =>
     {
         if (this.Alive() && m_wanted == type)

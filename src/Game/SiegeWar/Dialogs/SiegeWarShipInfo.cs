@@ -5,10 +5,10 @@ using OwnedShip = OVMod.Instance.Ship;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>One ship: where it is, how many are aboard, how far it has come.</summary>
+/// <summary>The card of a ship: where it is, how many units are aboard, and the progress of its voyage.</summary>
 public sealed class SiegeWarShipInfo : Component
 {
-    /// <summary>Whether the button that seats units is offered for a ship.</summary>
+    /// <summary>Returns whether a ship's card offers the button that opens its crew.</summary>
     public delegate bool ActiveDeployBtn(OwnedShip ship);
 
     private Label? m_shipNameLable, m_shipInfoLable, m_shipMoveTimeLable, m_crewLabel, m_keyLabel;
@@ -21,7 +21,7 @@ public sealed class SiegeWarShipInfo : Component
     private ActiveDeployBtn? m_activeDeploy;
     private DateTime m_departure, m_arrival;
 
-    /// <summary>The state that is shown; the ship's own may have gone on since.</summary>
+    /// <summary>The position and destination that are shown, to notice when the ship's have changed.</summary>
     private (uint Point, uint Goal) m_shown;
 
     public OwnedShip? Ship { get; private set; }

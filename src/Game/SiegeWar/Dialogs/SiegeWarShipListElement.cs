@@ -21,7 +21,7 @@ public sealed class SiegeWarShipListElement : Component
         Node.SetActive(false);
     }
 
-    /// <summary>The filled entry; none when the row is full.</summary>
+    /// <summary>Fills the next entry and returns it; null when the row is full.</summary>
     public SiegeWarShipInfo? AddColumn(OwnedShip? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy, SiegeWarShipInfo.ActiveDeployBtn? activeDeploy)
     {
         if (IsFullColumn)

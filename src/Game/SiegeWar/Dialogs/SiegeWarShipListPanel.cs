@@ -8,11 +8,11 @@ public sealed class SiegeWarShipListPanel : Panel
 {
     private Node? m_sample;
 
-    /// <summary>The first entries answer to the keys 1, 2, 3.</summary>
+    /// <summary>Gives the entries the keys 1, 2, 3 and so on.</summary>
     private bool m_hasKeys;
     private readonly List<SiegeWarShipListElement> m_elementList = [];
 
-    /// <summary>Rows are kept and filled again: a lesson may be pointing at one.</summary>
+    /// <summary>Fills the list. Its rows are reused, since the tutorial may be pointing at one.</summary>
     public void UpdateList(IReadOnlyList<OwnedShip?>? ship, Action<OwnedShip?>? onSelect, Action<OwnedShip>? onDeploy = null, SiegeWarShipInfo.ActiveDeployBtn? activeDeploy = null)
     {
         ClearList();

@@ -41,7 +41,7 @@ public sealed class SiegeWarStationDialog : SiegeWarStructureDialog
             DialogManager.Notice("SIEGE_JOIN_BESIDE");
     }
 
-    /// <summary>Without a ship in this war there is nothing to do on its board.</summary>
+    /// <summary>Without a ship in this war, the player also leaves its board, where there is nothing to do.</summary>
     public override void OnBack()
     {
         if (IsClosing)

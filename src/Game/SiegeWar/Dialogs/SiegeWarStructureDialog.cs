@@ -6,10 +6,10 @@ using OwnedShip = OVMod.Instance.Ship;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>What planets and stations share: how the chosen ship gets there, under sail, at a rush or by a jump.</summary>
+/// <summary>The common part of the dialogs of planets and stations: sending the chosen ship there, at normal speed, boosted or by teleport.</summary>
 public abstract class SiegeWarStructureDialog : Dialog
 {
-    /// <summary>One of these three shows: the ship is here, it is under way or missing, it can set out.</summary>
+    /// <summary>One of these three is shown: the ship is here, it is under way or missing, it can set out.</summary>
     private Node? m_pointGuide, m_movingGuide, m_voyageGroup;
     private Label? m_moveLable, m_moveTimeLabel, m_courseLabel, m_timeMoveLabel, m_timeBoostLabel;
     private Label? m_costTeleportLable, m_costBoostLable, m_costMoveLable;
@@ -27,7 +27,7 @@ public abstract class SiegeWarStructureDialog : Dialog
 
     protected static SiegeWarSystem War => SiegeWarSystem.Instance!;
 
-    /// <summary>Whether the foot of the screen is free to offer the voyage.</summary>
+    /// <summary>False when the foot of the screen is needed for something other than the voyage.</summary>
     protected virtual bool OffersVoyage => true;
 
     public virtual void SetInfo(SiegeWarPlanarFigure figure, Siegewar siegewar, Tile tile, Action? closeCallback)
@@ -74,7 +74,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         m_closeCallback?.Invoke();
     }
 
-    /// <summary>One of the player's ships has come, gone or changed.</summary>
+    /// <summary>Called when one of the player's ships has arrived, left or changed.</summary>
     protected virtual void UpdateShips()
     {
         UpdateCost();
@@ -91,7 +91,7 @@ public abstract class SiegeWarStructureDialog : Dialog
             OnShipsChanged();
     }
 
-    /// <summary>Asks for the holders and the ships under way, and has the board show them.</summary>
+    /// <summary>Reloads the holders and the ships under way, and updates the board.</summary>
     private void CloseCall() => War.SiegeWarPlanetList(m_siegewar.Id, () =>
     {
         Bus.Send(Message.SGW_BATTLE_OTHER_SHIP_UPDATE);
@@ -118,7 +118,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         });
     }
 
-    /// <summary>Nothing is given up while another ship with a crew stays behind.</summary>
+    /// <summary>Asks first if leaving would give up a planet, that is, if no other ship with a crew stays there.</summary>
     private void AskToGiveUp(OwnedShip ship, Action goOn)
     {
         var isGuarded = War.GetLocalPlayerShip(m_siegewar.Id, ship.SiegeWarCutPoint)?.Exists(other => other != ship && Crew(other).Count > 0) == true;
@@ -133,7 +133,7 @@ public abstract class SiegeWarStructureDialog : Dialog
 
     private string Question(string textId) => TextTable.Format(textId, m_siegewarPoint.Name);
 
-    /// <summary>None unless the chosen ship lies still somewhere else.</summary>
+    /// <summary>The voyage of the chosen ship to this place. Null while it is moving or when it is here.</summary>
     private (OwnedShip Ship, Point From, Voyage Voyage)? Plan() =>
         War.SelectShip is { IsSiegeWarMove: false } ship && War.GetPoint(ship.SiegeWarMap, ship.SiegeWarCutPoint) is { } from
         && War.Plan(m_siegewar.Id, ship, from, m_tile.Point) is var (voyage, _) ? (ship, from, voyage) : null;

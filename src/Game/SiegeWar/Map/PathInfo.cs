@@ -3,7 +3,7 @@ using OVMod.Env.Path2d;
 
 namespace OVMod.UI;
 
-/// <summary>A number of steps, with an arrow along one of them.</summary>
+/// <summary>Shows a number of steps, and an arrow towards the destination.</summary>
 public sealed class PathInfo : Component
 {
     private Label? m_stepLabel;

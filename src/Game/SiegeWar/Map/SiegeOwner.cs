@@ -1,4 +1,4 @@
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>Whose a planet is.</summary>
+/// <summary>Who holds a planet.</summary>
 public enum SiegeOwner { Nobody, Local, Other }

@@ -16,22 +16,22 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
     private Color m_localColour = Color.White, m_otherColour = Color.White, m_otherFlame = Color.White;
     private ToneSet? m_otherLivery;
 
-    /// <summary>The size of the player's ships in the overview, times that of the others.</summary>
+    /// <summary>The size of the player's ships in the overview, as a multiple of that of other ships.</summary>
     private float m_localScale = 1;
 
     private Data.Ship? m_shipData;
     private Node? m_battleShipObject;
     private List<SpriteView> m_flames = [];
 
-    /// <summary>None on the ships of others.</summary>
+    /// <summary>Null for the ships of other captains.</summary>
     public Instance.Ship? Ship { get; private set; }
 
     public string? ShipRef => m_shipData?.Id;
 
-    /// <summary>What is looked at from near by: a point below the keel, which leaves the foot of the screen free.</summary>
+    /// <summary>The point that the close view looks at. It lies below the keel, which keeps the lower part of the screen free.</summary>
     public Node Sight => m_sight ?? Node;
 
-    /// <summary>How large a body would have to be to fill the view as the ship does from near by.</summary>
+    /// <summary>The radius to pass to <see cref="SpaceMapController.SetFocusedMode"/> so that the ship fills the close view.</summary>
     public float CloseUpRadius => (m_battleShipObject.OrNull()?.Get<Entity.Ship>()?.m_radius ?? 0) * RadiusPerDistance;
 
     /// <summary>The voyage of another captain's ship.</summary>
@@ -43,7 +43,7 @@ public sealed class SiegeWarBattleShip : SiegeWarCarrier
 
     public void SelectShip(bool bSelect) => m_select.Reveal(bSelect);
 
-    /// <summary>While a cell is looked at from near by, only the ships that lie there are seen.</summary>
+    /// <summary>Sets the cell in the close view, or null for the overview. In the close view only the ships that lie there are shown.</summary>
     public void SetFocus(Point? cell)
     {
         var isHere = cell is not null && cell == Cell;

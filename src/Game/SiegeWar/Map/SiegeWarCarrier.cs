@@ -5,10 +5,10 @@ public class SiegeWarCarrier : RouteCarrier
 {
     private SiegeWarPlanarFigure? m_figure;
 
-    /// <summary>Where it lies; none while it is under way.</summary>
+    /// <summary>The cell where the ship lies; null while it is under way.</summary>
     public Point? Cell { get => IsMoving ? null : field; private set; }
 
-    /// <summary>Which of the places beside a planet or station is its own; below 0 it has none and keeps to the edge.</summary>
+    /// <summary>The number of its place beside a planet or station. Below 0 it has none and its voyages end at the edge.</summary>
     public int Berth { get; set; } = -1;
 
     public void Init(SiegeWarPlanarFigure figure)
@@ -17,7 +17,7 @@ public class SiegeWarCarrier : RouteCarrier
         DetachPathLine();
     }
 
-    /// <summary>False when there is nothing to replay: the voyage is over, which calls back at once, or there is no way.</summary>
+    /// <summary>Starts a voyage. Returns false when the voyage is over, which calls back at once, or when there is no path.</summary>
     public bool Move(Point startPoint, Point destPoint, DateTime startTime, DateTime endTime, bool bShowPathLine, Action<Point, SiegeWarCarrier>? callback)
     {
         LogMove(startPoint, destPoint, startTime, endTime);
@@ -36,7 +36,7 @@ public class SiegeWarCarrier : RouteCarrier
         return true;
     }
 
-    /// <summary>Lies still at a cell.</summary>
+    /// <summary>Places the ship on a cell.</summary>
     public void Set(Point point)
     {
         Halt();

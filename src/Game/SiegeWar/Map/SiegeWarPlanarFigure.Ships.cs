@@ -6,13 +6,13 @@ namespace OVMod.UI.SiegeWar;
 // The ships on the board, and the curves that they fly.
 public sealed partial class SiegeWarPlanarFigure
 {
-    /// <summary>Where ships point that lie still, in degrees.</summary>
+    /// <summary>The heading of ships that lie still, in degrees.</summary>
     public const float BerthHeading = 112;
 
     private const float ReportAgainSeconds = 2, Cruise = 0.7f, Clearance = 1.5f;
     private const int GuardBerth = 3;
 
-    /// <summary>Beside a body, in its radii: three for the player's ships and one for the holder's.</summary>
+    /// <summary>The places beside a planet or station, in units of its radius: three for the player's ships and one for the holder's.</summary>
     private Vector3[] m_berths = [];
     private Node? m_battleShipPrefab;
     private NodeTemplate? m_shipPlate;
@@ -76,7 +76,7 @@ public sealed partial class SiegeWarPlanarFigure
             ReportArrival(ship);
     }
 
-    /// <summary>Is repeated until the server agrees.</summary>
+    /// <summary>Reports an arrival, and repeats the report until the server agrees.</summary>
     private void ReportArrival(Instance.Ship ship)
     {
         if (!ship.IsSiegeWarMove || !UCTime.IsOver(ship.SiegeWarArrivaTime))
@@ -101,7 +101,7 @@ public sealed partial class SiegeWarPlanarFigure
 
     // ---------- those of others ----------
 
-    /// <summary>A voyage that is known already keeps its ship.</summary>
+    /// <summary>Updates the ships of other captains. Voyages that are already shown keep their ship.</summary>
     public void UpdateOtherPlayerShip()
     {
         List<SGW_SAILSHIP_INFO> voyages = [.. (m_siegewar is null ? null : War.GetOtherPlayerShip(m_siegewar.Id)) ?? []];
@@ -123,7 +123,7 @@ public sealed partial class SiegeWarPlanarFigure
         }
     }
 
-    /// <summary>The ship that guards the planet in focus; none takes it away.</summary>
+    /// <summary>Shows the ship that guards the planet in focus; null removes it.</summary>
     public void ShowGuard(Data.Ship? row)
     {
         m_guard.OrNull()?.Node.Destroy();
@@ -163,11 +163,11 @@ public sealed partial class SiegeWarPlanarFigure
 
     // ---------- ways ----------
 
-    /// <summary>Where a ship lies at a cell. One without a berth lies in the body itself, out of sight.</summary>
+    /// <summary>The position of a ship at a cell. Without a berth it lies inside the planet or station, out of sight.</summary>
     public Vector3 BerthAt(Point cell, int berth) =>
         Centre(cell) + (berth >= 0 && berth < m_berths.Length ? m_berths[berth] * RadiusAt(cell) : Vector3.UnitY * Cruise);
 
-    /// <summary>A curve along the cells of the way that keeps clear of all bodies; empty when there is no way.</summary>
+    /// <summary>A curve along the cells of the path that keeps clear of planets and stations; empty when there is no path.</summary>
     public List<Vector3> Route(Point from, Point to, int berth)
     {
         if (m_map?.PathNodeLine(from, to) is not { Count: > 0 } cells)

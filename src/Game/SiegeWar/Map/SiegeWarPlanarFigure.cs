@@ -17,10 +17,10 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     private const float ModelRadius = 30;
     private const float Root3 = 1.7320508f, GoldenAngle = 137.5f, FadeSeconds = 0.5f;
 
-    /// <summary>From a cell's middle to its corners.</summary>
+    /// <summary>The distance from a cell's centre to its corners.</summary>
     private float m_gridScale = 129;
 
-    /// <summary>The radius of a body, and what each grade adds to a planet's.</summary>
+    /// <summary>The radius of a planet, what each grade adds to it, and the radius of a station.</summary>
     private float m_bodyRadius = 2, m_radiusPerGrade = 0.25f, m_stationRadius = 2.6f;
     private float m_planetLight = 0.6f;
     private Node m_mapBasePosition = null!;
@@ -31,7 +31,7 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     private readonly Dictionary<Point, SiegeWarArea> m_areas = [];
     private readonly Dictionary<Tile, (Node Body, float Radius, SiegeWarPoint? Plate)> m_places = [];
 
-    /// <summary>Bodies and rubble with their sizes; all but the one in focus shrink out of the way.</summary>
+    /// <summary>Planets, stations and rubble with their sizes. In the close view, all but the one in focus shrink until they are gone.</summary>
     private readonly List<(Node Node, Tile Tile, Vector3 Size)> m_solids = [];
     private Map? m_map;
     private Siegewar? m_siegewar;
@@ -40,15 +40,15 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
     private Tile? m_focusedTile, m_lastFocusedTile;
     private float m_alpha = 1;
 
-    /// <summary>Where on the screen the plates go.</summary>
+    /// <summary>The object of the screen that holds the plates of planets and stations.</summary>
     public Node? PlateParent { get; set; }
 
-    /// <summary>Lies below the planets' plates, so that a ship's pin covers no name.</summary>
+    /// <summary>The object of the screen that holds the ships' plates. It lies below the other one, so that they cover no planet's name.</summary>
     public Node? ShipPlateParent { get; set; }
 
     private static SiegeWarSystem War => SiegeWarSystem.Instance!;
 
-    /// <summary>On the board's plane; its y runs away from the viewer.</summary>
+    /// <summary>The position on the board's plane; its y points away from the viewer.</summary>
     public Vector2 CalculatePointToMapPosition(Point point) => Hex.Centre(point) * (Root3 * m_gridScale);
 
     public Vector3 CalculatePointToWorldPosition(Point point) => m_mapBasePosition.ToWorld(Centre(point));
@@ -156,7 +156,7 @@ public sealed partial class SiegeWarPlanarFigure : Singleton<SiegeWarPlanarFigur
         }
     }
 
-    // ---------- one place from near by ----------
+    // ---------- the close view of one place ----------
 
     public void OnOpenBattlePointInfo(Tile? tile)
     {

@@ -4,7 +4,7 @@ using OVMod.TileMap;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>The plate of a planet or a station. It and the body above it are touched to go there.</summary>
+/// <summary>The plate of a planet or a station. A click on it, or on the body above it, opens the place.</summary>
 public sealed class SiegeWarPoint : Floater
 {
     private Label? m_nameLabel, m_holderLabel;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.SiegeWar;
 
-/// <summary>The pin over one of the player's ships, with the time left while it sails. It goes with the ship's marker.</summary>
+/// <summary>The plate over one of the player's ships, with the time left while it sails. It is destroyed with the ship's marker.</summary>
 public sealed class SiegeWarShipPlate : Floater
 {
     private Node? m_movingGroup;

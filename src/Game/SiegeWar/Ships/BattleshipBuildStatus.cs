@@ -4,7 +4,7 @@ using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI;
 
-/// <summary>How far the ship in the dock has come; takes it over when it is done.</summary>
+/// <summary>Shows the progress of the ship under construction, and takes it over when it is finished.</summary>
 public sealed class BattleshipBuildStatus : Component
 {
     private Label? m_timeLabel;

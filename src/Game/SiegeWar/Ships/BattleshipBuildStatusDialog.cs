@@ -2,7 +2,7 @@ using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>The ship in the dock.</summary>
+/// <summary>The dialog of the ship under construction.</summary>
 public sealed class BattleshipBuildStatusDialog : Dialog
 {
     private ReferenceInfo? m_battleShipInfo;

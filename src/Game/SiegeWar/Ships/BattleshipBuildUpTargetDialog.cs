@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>What a ship takes, and the order to build it.</summary>
+/// <summary>Shows the materials for a ship and starts its construction.</summary>
 public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
 {
     private Button? m_buildUpButton;
@@ -12,7 +12,7 @@ public sealed class BattleshipBuildUpTargetDialog : ConsumeDialog
 
     public Data.Ship? Reference { get; private set; }
 
-    /// <summary>Opens the dialog, unless the dock is taken.</summary>
+    /// <summary>Opens the dialog, unless another ship is being built.</summary>
     public static void Offer(Data.Ship? model, Action? buildStartCallback)
     {
         if (PlayerManager.LocalPlayer is { IsBuildingShip: true })

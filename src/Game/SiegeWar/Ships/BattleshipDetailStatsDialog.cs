@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>All values of a ship.</summary>
+/// <summary>Shows all stats of a ship.</summary>
 public sealed class BattleshipDetailStatsDialog : Dialog
 {
     private ReferenceInfo? m_shipInfo;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>The models of a class as a list of which one is chosen.</summary>
+/// <summary>The models of a class as a list, from which the player picks one.</summary>
 public sealed class BattleshipListPanel : Panel
 {
     public Action<Data.Ship?>? OnFocusedCallback;

@@ -4,7 +4,7 @@ using OVMod.UI.Ship;
 
 namespace OVMod.UI;
 
-/// <summary>A battleship's next step. It takes time, so there is no way to the top in one go.</summary>
+/// <summary>Upgrades a battleship by one step. An upgrade takes time, so there is no button for all steps at once.</summary>
 public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
 {
     private ReferenceInfo? m_shipInfo;
@@ -21,7 +21,7 @@ public sealed class BattleshipUpgradeDialog : UpgradeDialog<Instance.Ship>
 
     protected override Upgrade? GetUpgradeInfo(Instance.Ship asset, uint step) => ShipUpgradeTable.Instance.Find(asset.RefId, step);
 
-    /// <summary>Not through the next step's row: the highest step has a bonus, but no row.</summary>
+    /// <summary>Looks the bonus up by its own id, because the highest step has a bonus but no upgrade row.</summary>
     protected override Stats.Collection? GetUpgradeStats(string refId) =>
         ShipUpgradeStatTable.Instance.Find(ShipUpgradeTable.MakeIid(m_sourceAsset!.RefId, m_upgradeStep + 1));
 

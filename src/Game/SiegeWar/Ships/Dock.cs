@@ -3,13 +3,13 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>What all battleship screens do alike.</summary>
+/// <summary>Helpers for all battleship screens.</summary>
 internal static class Dock
 {
     /// <summary>The player's own ship of a model.</summary>
     public static Instance.Ship? Owned(Data.Ship? model) => PlayerManager.LocalPlayer?.FindShip(model?.Id);
 
-    /// <summary>Asks whether crystals shall end a wait.</summary>
+    /// <summary>Asks whether to pay crystals to end a waiting time at once.</summary>
     public static void Hurry(string question, int cost, Action yes) =>
         DialogManager.ConsumeMessageIndirect(question, EPOINT_TYPE.CASH_POINTS, cost, () =>
         {
@@ -19,7 +19,7 @@ internal static class Dock
                 DialogManager.Message("NOT_ENOUGH_CASH_POINTS");
         });
 
-    /// <summary>Asks whether crystals shall finish the ship in the dock, and has it finished.</summary>
+    /// <summary>Asks whether to pay crystals to finish the ship under construction, and then finishes it.</summary>
     public static void HurryBuild(Data.Ship model, Action done) =>
         Hurry(TextTable.Format("BATTLESHIP_IMM_BUILD_MESSAGE"), PlayerManager.LocalPlayer?.CalculateImmShipBuildCost() ?? 0, () => EndBuild(model, done));
 
@@ -29,7 +29,7 @@ internal static class Dock
         done();
     });
 
-    /// <summary>The flash and the sound of work that begins or ends.</summary>
+    /// <summary>Plays the flash and the sound for work that begins or ends.</summary>
     public static void Flash(float seconds)
     {
         OVFadeController.FadeIn(seconds);
@@ -46,12 +46,12 @@ internal static class Dock
     public static Color GradeColor(int grade) => ColorTable.Get("BATTLESHIP_G" + grade);
 }
 
-/// <summary>Writes a time that runs down only when its second changes.</summary>
+/// <summary>Prints a remaining time whenever its second has changed.</summary>
 internal struct TimeLeft
 {
     private int m_shown;
 
-    /// <summary>True when something new stands there.</summary>
+    /// <summary>Returns true when the label has got a new text.</summary>
     public bool Show(Label? label, double seconds)
     {
         if (m_shown == (int)seconds + 1)

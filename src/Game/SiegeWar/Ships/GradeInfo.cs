@@ -4,7 +4,7 @@ using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>The head of a class of ships, with how many of them the player has.</summary>
+/// <summary>The heading of a class of ships, with how many of them the player has.</summary>
 public sealed class GradeInfo : Component
 {
     private Label? m_gradeLabel, m_curCountLabel, m_maxCountLabel;

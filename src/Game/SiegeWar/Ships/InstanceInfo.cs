@@ -4,7 +4,7 @@ using static OVMod.UI.Ship.Dock;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>The card of a battleship that may be owned: with its step, its running upgrade and the levels of its modules.</summary>
+/// <summary>The card of a battleship. If the player owns it, the card also shows its upgrades and the levels of its modules.</summary>
 public sealed class InstanceInfo : ReferenceInfo
 {
     private Label? m_upgradeLabel, m_maxUpgradeLabel, m_upProgressingTimeLabel;
@@ -38,7 +38,7 @@ public sealed class InstanceInfo : ReferenceInfo
         base.SetReference(battleShip, upgrade, listPanel);
     }
 
-    /// <summary>The player's own ship of the model if there is one, else the model.</summary>
+    /// <summary>Shows the player's own ship of a model if there is one, or else the model.</summary>
     public void Show(Data.Ship model, BattleshipListPanel? listPanel = null)
     {
         if (Owned(model) is { } ship)
@@ -97,7 +97,7 @@ public sealed class InstanceInfo : ReferenceInfo
             return;
         Hurry(TextTable.Format("BATTLESHIP_IMM_UPGRADE_MESSAGE"), ship.CalculateImmediatelyUpgradeCost(), () =>
         {
-            // The time may have run out while the question stood.
+            // The time may have run out while the dialog was open.
             if (ship.IsProgressInUpgrade())
                 ServerCall.Send((http, answer) => http.ReqShipUpgradeEnd(ship, answer), () =>
                 {

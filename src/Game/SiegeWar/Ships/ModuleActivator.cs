@@ -3,7 +3,7 @@ namespace OVMod.UI.Ship;
 /// <summary>Lifts a card out of its row, and puts it back.</summary>
 public sealed class ModuleActivator : Component
 {
-    /// <summary>What moves; the object itself without one.</summary>
+    /// <summary>The object to move; by default this one.</summary>
     private Node? m_target;
 
     private Vector3 m_position, m_scale = Vector3.One;

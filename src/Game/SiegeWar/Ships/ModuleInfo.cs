@@ -11,13 +11,13 @@ public sealed class ModuleInfo : Component
     private Sprite? m_iconSprite, m_gradeSprite, m_categoryBack;
     private Label? m_nameLabel, m_commentLabel, m_useLabel, m_categoryLabel, m_typeLabel, m_upgradeLabel, m_upgradeMaxLabel;
 
-    /// <summary>Stands and goes with the level.</summary>
+    /// <summary>Shown together with the level.</summary>
     private Node? m_levelGroup;
 
     private RemainedTimeDisplayer? m_progressDisplayer;
     private StatInfo? m_statList;
 
-    /// <summary>None for an empty slot.</summary>
+    /// <summary>Null for an empty slot.</summary>
     public ShipModule? Reference { get; private set; }
 
     public Instance.ShipModule? Instance { get; private set; }
@@ -69,7 +69,7 @@ public sealed class ModuleInfo : Component
             m_progressDisplayer!.SetInfo(ShipInstance!.UpgradeModCompletionTime!, ShipInstance.UpgradeModDuration, () => IsUpgrading());
     }
 
-    /// <summary>There is a next level, and the player has all that it takes.</summary>
+    /// <summary>True when there is a next level and the player has everything that it costs.</summary>
     public bool IsUpgradable() =>
         Instance is not null && PlayerManager.LocalPlayer is { } player && ShipModuleUpgradeTable.Instance.Find(Instance.Reference, Instance.Upgrade + 1) is { } step
         && player.HaveAsset(step.Currency, step.Cost) && step.MaterialList.All(material => player.Inventory.FindWithRef(material.id)?.Count >= material.count);
@@ -80,6 +80,6 @@ public sealed class ModuleInfo : Component
             DialogManager.Open<ModuleInfoDialog>("SHIP_MODULE_DIALOG")?.SetReference(ShipReference!, Slot, Reference);
     }
 
-    /// <summary>Asking also completes an upgrade that is due.</summary>
+    /// <summary>Returns whether the module is being upgraded. The call also completes an upgrade whose time is over.</summary>
     private bool IsUpgrading() => Reference is not null && ShipInstance?.IsProgressInModuleUpgrade(Reference.Category, (int)Slot) == true;
 }

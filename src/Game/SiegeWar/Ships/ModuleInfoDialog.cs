@@ -10,7 +10,7 @@ public sealed class ModuleInfoDialog : ConsumeDialog
     private ModuleInfo? m_moduleInfo;
     private Node? m_upgradeGroup, m_progressGroup;
 
-    /// <summary>Says why there is nothing to do here.</summary>
+    /// <summary>Says why the module cannot be upgraded.</summary>
     private Label? m_guideLabel;
 
     private Label? m_upgradeTimeLabel;
@@ -102,7 +102,7 @@ public sealed class ModuleInfoDialog : ConsumeDialog
             return;
         Hurry(TextTable.Format("BATTLESHIP_IMM_MODULE_UPGRADE_MESSAGE", module.Name), ship.CalculateImmModuleUpgradeBuildCost(), () =>
         {
-            // The time may have run out while the question stood.
+            // The time may have run out while the dialog was open.
             if (IsRunningHere)
                 ServerCall.Send((http, answer) => http.ReqShipModuleUpgradeEnd(ship, module.Category, (byte)Slot, answer), () =>
                 {

@@ -7,7 +7,7 @@ public sealed class OwnedChecker : Component
 {
     private Node? m_ownedMark, m_noGotMark, m_activatedMark, m_inactivatedMark, m_buildMark, m_buildingMark, m_lockedMark;
 
-    /// <summary>On the ship that goes to the realm war, and on the owned ones that could.</summary>
+    /// <summary>Marks the ship that goes to the realm war, and the owned ones that could.</summary>
     private Node? m_flagshipMark, m_reserveMark;
 
     private BattleshipBuildStatus? m_buildStatus;
@@ -18,7 +18,7 @@ public sealed class OwnedChecker : Component
 
     protected override void OnCreate() => Bus.Listen<string>(Message.BATTLESHIP_ACTIVATED, OnActivated);
 
-    /// <summary>A ship may have come home from the siege while this page lay covered.</summary>
+    /// <summary>A ship may have come home from the siege war while this page was covered.</summary>
     protected override void OnEnable() => OnActivated("");
 
     public void SetBattleship(Instance.Ship battleShip) => Show(battleShip.Reference, battleShip);

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>Five modules drawn by lot, of which the player marks three in the order of their use.</summary>
+/// <summary>Five modules drawn at random, of which the player marks three in the order of their use.</summary>
 public sealed class RandomModulePanel : Panel
 {
     private const float Seconds = 10, NoticeSeconds = 1.5f;
@@ -12,7 +12,7 @@ public sealed class RandomModulePanel : Panel
     private Label? m_timeLabel;
     private ProgressBar? m_timeBar;
 
-    /// <summary>Counted on the battle's time, which a pause stops.</summary>
+    /// <summary>Seconds of the battle's time, which a pause stops.</summary>
     private float m_duration, m_remainingTime;
 
     private readonly List<ModuleSelector> m_reservedModuleList = [];

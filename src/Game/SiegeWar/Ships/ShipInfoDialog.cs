@@ -11,7 +11,7 @@ public sealed class ShipInfoDialog : ShipPage
     private InstanceInfo? m_battleShipInfo;
     private Label? m_curCountLabel, m_maxCountLabel;
 
-    /// <summary>The model that the page shows; none while it is closed.</summary>
+    /// <summary>The model that the page shows; null while it is closed.</summary>
     public static Entity.Ship? ShipEntity => s_shown.OrNull()?.Stage.ShipEntity.OrNull();
 
     public void OnDetailStats()

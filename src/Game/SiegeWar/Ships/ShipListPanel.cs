@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Ship;
 
-/// <summary>All models, class by class, each class under its head.</summary>
+/// <summary>All models, class by class, each class under its heading.</summary>
 public sealed class ShipListPanel : Panel
 {
     private ScrollView? m_scrollView;

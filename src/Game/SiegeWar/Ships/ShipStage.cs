@@ -1,11 +1,14 @@
 namespace OVMod.UI.Ship;
 
-/// <summary>Puts a page's ship into the scene behind it and draws the camera back until all of it is seen. The ship goes with the page.</summary>
+/// <summary>
+/// Puts a page's ship into the scene behind it and draws the camera back until the whole ship is seen. The ship is destroyed
+/// with the page.
+/// </summary>
 public sealed class ShipStage : Component
 {
     private const float StartShare = 0.72f, Pace = 2;
 
-    /// <summary>Where the camera stands, in radii of the ship: aside, above, behind.</summary>
+    /// <summary>The camera's position in units of the ship's radius: aside, above, behind.</summary>
     private Vector3 m_eye = new(0, 0, -1);
 
     private DisplayGroup.Group? m_group;
@@ -46,12 +49,12 @@ public sealed class ShipStage : Component
     }
 }
 
-/// <summary>A page around a ship in orbit.</summary>
+/// <summary>A page that shows a ship in orbit behind it.</summary>
 public abstract class ShipPage : Dialog
 {
     protected ShipStage Stage => field ??= Node.GetOrAdd<ShipStage>();
 
-    /// <summary>The page below shows its own ship at once, not when this one has faded.</summary>
+    /// <summary>Hides the ship as soon as the page begins to close, so that the page below can show its own.</summary>
     protected override void OnPrepareToClose()
     {
         base.OnPrepareToClose();

@@ -3,7 +3,7 @@ using static RtBManager;
 
 namespace OVMod.Server.RealTime.Battles;
 
-// The battle: what members say of their units, the scores and the winner.
+// The battle itself: the records that players send about their units, the scores and the winner.
 public sealed partial class BattleRoom
 {
     /// <summary>Seconds between two messages about the time that is left.</summary>
@@ -57,7 +57,10 @@ public sealed partial class BattleRoom
         TellAll(new SYN_INSTANCEROOMRESULT { Header = Head(_CMD.ESYN_INSTANCEROOMRESULT), Winner = (ushort)winner });
     }
 
-    /// <summary>What a member sends for the others. Only what is whole, possible and due goes on, written anew.</summary>
+    /// <summary>
+    /// Takes a record that a player's game sends for the others. The server passes on only complete records that are possible
+    /// at this moment, and writes them anew, so that nothing else gets through.
+    /// </summary>
     public void Receive(Seat seat, CPacketReader reader)
     {
         var head = reader.Read<INSTANCE_ROOM_DATA>();
@@ -72,7 +75,10 @@ public sealed partial class BattleRoom
         }
     }
 
-    /// <summary>Lets the server's picture of a player's unit follow his record; none for a record that is dropped.</summary>
+    /// <summary>
+    /// Applies a player's record to the server's own copy of his unit. Returns the record to pass on, or null when the others
+    /// must not get it.
+    /// </summary>
     private byte[]? Follow(Fighter fighter, EPLAY_SYN type, CPacketReader reader)
     {
         if (type == EPLAY_SYN.MOVE)
@@ -89,7 +95,7 @@ public sealed partial class BattleRoom
             if (!fighter.IsAlive || !PlayData.Read(reader, out INSTANCE_LIFE_DATA hit))
                 return null;
             var buff = hit.BuffRefID.Length > 0 ? BuffTable.Instance.Find(hit.BuffRefID) : null;
-            // What a hit leaves behind is never a gift.
+            // A hit can leave only a harmful effect. Without this check a manipulated game could give its own unit any advantage.
             if (buff is { IsDebuff: true })
                 fighter.Take(buff);
             else
@@ -105,7 +111,7 @@ public sealed partial class BattleRoom
     {
         if (type == EPLAY_SYN.DIE)
         {
-            // A death that no blow has caused comes without a report of its own.
+            // A game reports a death by an enemy's blow in a message of its own, which comes first. Any other death is known only from this record.
             CountDeath(fighter.Seat, null);
             return true;
         }
@@ -121,6 +127,7 @@ public sealed partial class BattleRoom
                 fighter.Release();
                 return true;
             case EPLAY_SYN.ATTACK:
+                // A press names a place only when it starts a dash.
                 fighter.Press(deed.HasPlace());
                 return true;
             case EPLAY_SYN.SKILL:
@@ -138,10 +145,10 @@ public sealed partial class BattleRoom
 
     private void Aim(Fighter fighter, ulong user) => fighter.Target = Skirmish.EnemiesOf(fighter).FirstOrDefault(enemy => enemy.Seat.User == user);
 
-    /// <summary>A member reports the death of his own unit; false when there is none to count.</summary>
+    /// <summary>A player's game reports the death of its own unit. Returns false when the death does not count.</summary>
     public bool ReportDeath(Seat seat, ulong killer) => CountDeath(seat, m_seats.Find(other => other.User == killer && other.Team != seat.Team));
 
-    /// <summary>Each death counts once, and is a point for the other team whoever has caused it.</summary>
+    /// <summary>Counts a unit's death as a point for the other team, whoever has caused it. Returns false when the unit is dead already.</summary>
     public bool CountDeath(Seat seat, Seat? killer)
     {
         if (State != ERTB_STATE.EPLAY || seat.Fighter is not { IsAlive: true } fallen)

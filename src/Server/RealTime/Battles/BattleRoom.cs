@@ -6,7 +6,7 @@ namespace OVMod.Server.RealTime.Battles;
 /// <summary>What differs between the kinds of match.</summary>
 public sealed record MatchRules(int TeamSize, ushort WinningScore)
 {
-    /// <summary>None for a kind that does not exist.</summary>
+    /// <summary>Returns null for a kind of match that does not exist.</summary>
     public static MatchRules? Of(ushort type) => (EMATCHING_TYPE)type switch
     {
         EMATCHING_TYPE.MATCHING_PVP_TEAMPLAY => new(3, 15),
@@ -16,15 +16,27 @@ public sealed record MatchRules(int TeamSize, ushort WinningScore)
 }
 
 /// <summary>
-/// One real-time battle from the match to the result: waits for its members, lets them choose and load, and leads through
-/// the states by its own clock. What happens during the battle stands in a file of its own.
+/// One real-time battle from the match to the result. The room waits for its members, lets them choose units and load the
+/// scene, and goes from state to state by its own clock. The battle itself is in BattleRoom.Play.cs.
 /// </summary>
 public sealed partial class BattleRoom
 {
-    /// <summary>Seconds for which a seat is kept, for the choice of units, for loading at the least and at the most, and for reading the result.</summary>
-    public const int KeepSeconds = 15, ReadySeconds = 15, LoadSeconds = 8, PatienceSeconds = 30, ResultSeconds = 90;
+    /// <summary>Seconds for which a seat is kept for a player who has not entered yet.</summary>
+    public const int KeepSeconds = 15;
 
-    /// <summary>The strength of the computer's units relative to the players'.</summary>
+    /// <summary>Seconds in which the players can choose their units.</summary>
+    public const int ReadySeconds = 15;
+
+    /// <summary>The shortest time for loading the battle scene, in seconds.</summary>
+    public const int LoadSeconds = 8;
+
+    /// <summary>The longest time for loading, in seconds. Players who are not ready by then leave the room.</summary>
+    public const int PatienceSeconds = 30;
+
+    /// <summary>Seconds in which the players can read the result before the room closes.</summary>
+    public const int ResultSeconds = 90;
+
+    /// <summary>The strength of the computer's units as a share of the players' average strength.</summary>
     private const double Handicap = 0.92;
 
     private readonly GameServer m_server;
@@ -32,11 +44,14 @@ public sealed partial class BattleRoom
     private readonly Random m_random;
     private readonly List<Seat> m_seats = [];
 
-    /// <summary>Which models and techniques the computer's pilots like in this room.</summary>
+    /// <summary>A random number that selects the models and techniques of the computer's units in this room.</summary>
     private readonly int m_taste;
     private float m_stateTime;
 
-    /// <summary>A player joins the team of a friend, else the one with fewer players; the computer gets the seats that are left.</summary>
+    /// <summary>
+    /// Gives every player a seat: in the team of a friend, else in the team with fewer players. The computer gets the seats
+    /// that are left.
+    /// </summary>
     public BattleRoom(GameServer server, uint token, ushort type, IReadOnlyList<PlayerLink> players, Random random)
     {
         (m_server, Token, Type, m_rules, m_random) = (server, token, type, MatchRules.Of(type)!, random);
@@ -64,7 +79,7 @@ public sealed partial class BattleRoom
 
     public IReadOnlyList<Seat> Seats => m_seats;
 
-    /// <summary>The seat of a player who is there or is waited for.</summary>
+    /// <summary>Returns the seat of a player who has entered or is still expected, and null for anybody else.</summary>
     public Seat? SeatOf(ulong user) => m_seats.Find(seat => seat.User == user && seat.Pilot is null && !seat.HasLeft);
 
     public void Update(float seconds)
@@ -101,7 +116,7 @@ public sealed partial class BattleRoom
 
     // ---------- coming and going ----------
 
-    /// <summary>False when no seat is kept for the player.</summary>
+    /// <summary>Returns false when no seat is kept for the player.</summary>
     public bool Enter(PlayerLink link)
     {
         if (State != ERTB_STATE.EWAIT || SeatOf(link.User) is not { IsKept: true } seat)
@@ -144,8 +159,9 @@ public sealed partial class BattleRoom
     }
 
     /// <summary>
-    /// A player has left or lost his link. The computer takes the seat of one who never entered, and the unit of one who leaves
-    /// a team battle after its launch. Otherwise a room that has not launched is closed, and a duel is lost.
+    /// Handles a player who has left or whose link has closed. When he never entered, the computer takes his seat. When he
+    /// leaves a team battle after its launch, the computer takes over his unit. In all other cases a room that has not
+    /// launched closes, and a duel is lost.
     /// </summary>
     public void Leave(Seat seat)
     {
@@ -189,7 +205,7 @@ public sealed partial class BattleRoom
     private bool AreFriends(ulong user, ulong other) =>
         m_server.Store.Work(() => new Call(m_server, []).Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(other)?.Type == EFRIEND_TYPE.FRIEND);
 
-    /// <summary>Seats one of the neighbours, of about the first player's level.</summary>
+    /// <summary>Gives the seat to a computer pilot. It plays under the name of a neighbour whose level is close to the first player's.</summary>
     private void SeatComputer(Seat seat) => m_server.Store.Work(() =>
     {
         var call = new Call(m_server, []);
@@ -202,6 +218,7 @@ public sealed partial class BattleRoom
 
     // ---------- units ----------
 
+    /// <summary>Gives a player the unit with this id, or his first unit when the id is null.</summary>
     private void Choose(Seat seat, string? unitIdx)
     {
         if (unitIdx is not null && unitIdx == seat.Pick?.Unit.Id)
@@ -213,7 +230,7 @@ public sealed partial class BattleRoom
         EquipComputers();
     }
 
-    /// <summary>Chooses units for the computer's pilots that match the players' in strength.</summary>
+    /// <summary>Gives the computer's pilots units that are about as strong as the players'.</summary>
     private void EquipComputers()
     {
         var picks = m_seats.Where(seat => seat.Pilot is null).Select(seat => seat.Pick).OfType<Pick>().ToList();
@@ -237,7 +254,7 @@ public sealed partial class BattleRoom
 
         if (m_seats.Exists(seat => seat.Pick is null))
             EquipComputers();
-        // A last choice may still be on its way here, and would come too late.
+        // Tells every player which unit he has in the battle. A last choice of his may still be under way, and would come too late.
         foreach (var seat in m_seats.Where(seat => seat.Link is not null))
             Hand(seat.Link!, seat, seat.Pick!.Data);
         TellScore(0);
@@ -263,7 +280,7 @@ public sealed partial class BattleRoom
             seat.Link?.Send(message);
     }
 
-    /// <summary>Hands a member's data to all others, under the name of his seat.</summary>
+    /// <summary>Sends a member's data to all other players, marked with the member's number.</summary>
     public void Relay(Seat from, byte[] data)
     {
         foreach (var seat in m_seats)

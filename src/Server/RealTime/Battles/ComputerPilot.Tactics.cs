@@ -5,23 +5,28 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 
 namespace OVMod.Server.RealTime.Battles;
 
-// How a computer pilot fights. It takes turns, as a fencer does: it attacks, then circles and leaves an opening. It needs a
-// moment to see what comes, and the further it is ahead, the longer its openings get.
+// How a computer pilot fights. It attacks for a while, then circles its target and gives the player an opportunity to attack. It
+// reacts to an attack only after a moment. The further its team is ahead, the longer its pauses get.
 public sealed partial class ComputerPilot
 {
     private const float Agility = 7, Reaction = 0.25f, DodgeSpeed = Entity.Actor.DODGE_SPEED, GuardSeconds = 1.1f;
 
-    /// <summary>Around the end of the dash's rest, its copies may not agree with it whether a press is a dash.</summary>
+    /// <summary>
+    /// The pilot does not attack for so many seconds before and after the moment at which its unit can dash again. In that
+    /// time the players' games might not agree on whether the attack is a dash.
+    /// </summary>
     private const float Doubt = 0.25f;
 
+    // The pilot attacks from m_attackFrom until m_attackUntil. While m_attackUntil is the smaller of the two, it waits for its
+    // next attack, whose end is not decided yet.
     private double m_attackFrom = 1 + random.NextDouble(), m_attackUntil, m_turnTime, m_lookTime, m_specialTime, m_guardUntil, m_seenAttack;
     private double m_techniqueTime = 5 + 5 * random.NextDouble();
 
-    /// <summary>Which way round it circles.</summary>
+    /// <summary>The direction in which the pilot circles its target: 1 or -1.</summary>
     private int m_side = 1;
     private Vector3 m_stumble;
 
-    /// <summary>It runs and stands by turns: slow shots shall have something to hit.</summary>
+    /// <summary>Whether the unit stands still. It runs and stands in turns, so that slow shots can hit it.</summary>
     private bool m_isPlanted;
 
     /// <summary>A slow runs, and no other hit has shaken it off.</summary>
@@ -35,12 +40,15 @@ public sealed partial class ComputerPilot
 
     private float SpeedFactor => m_isSlowed && Me.State != Abnormal.NONE || IsGuarding ? 0.5f : 1;
 
-    /// <summary>From 0 for one who is far ahead to 1 for one who is far behind.</summary>
+    /// <summary>How eagerly the pilot fights: from 0 when its team is far ahead to 1 when it is far behind.</summary>
     private float Zeal => Math.Clamp(0.55f - 0.9f * room.Lead(seat.Team), 0, 1);
 
     private double Between(double least, double most) => least + (most - least) * random.NextDouble();
 
-    /// <summary>Decides what to do, and gives the way that it wants to go, at most 1 long.</summary>
+    /// <summary>
+    /// Decides what to do. Returns the direction in which the unit shall move; its length, at most 1, is the share of the
+    /// full speed.
+    /// </summary>
     private Vector3 Think()
     {
         if (Now >= m_turnTime)
@@ -55,7 +63,7 @@ public sealed partial class ComputerPilot
         if (IsStunned || IsDazed || Me.Target is not { } target)
         {
             Release();
-            // With nobody to fight, it gives those who come back some room.
+            // While no enemy is alive, the unit goes back and leaves those who return some room.
             var home = Ring.Start(seat.Team, seat.Pos) / 2;
             return IsDazed ? m_stumble : IsStunned || Vector3.Distance(Me.Position, home) < 1 ? Vector3.Zero : Ring.Way(Me.Position, home) * 0.7f;
         }
@@ -71,7 +79,7 @@ public sealed partial class ComputerPilot
         return Steer(target, isAttacking);
     }
 
-    /// <summary>The nearest, rather one who is hurt, and rather not one whom its friends have already.</summary>
+    /// <summary>Chooses the nearest enemy, but prefers one who is hurt and avoids one whom another unit of the team is attacking.</summary>
     private void ChooseTarget()
     {
         m_lookTime = Now + Between(1.5, 3);
@@ -84,7 +92,7 @@ public sealed partial class ComputerPilot
     {
         if (attacker.IsAlive && Me.Target is { } target && Me.DistanceTo(attacker) < Me.DistanceTo(target) - 2)
             Me.Target = attacker;
-        // Nobody strolls on while he is beaten.
+        // Every hit that the unit takes brings its next attack forward.
         if (Now < m_attackFrom)
             m_attackFrom -= 0.3;
     }
@@ -103,7 +111,10 @@ public sealed partial class ComputerPilot
             Press(isDash && !Me.IsBusy);
     }
 
-    /// <summary>To the distance that it likes, round its target, and away from the edge.</summary>
+    /// <summary>
+    /// Returns the direction in which the unit moves: to the distance that suits its weapon, around its target, and away from
+    /// the edge of the floor.
+    /// </summary>
     private Vector3 Steer(Fighter target, bool isAttacking)
     {
         var weapon = Me.Weapon;
@@ -114,7 +125,7 @@ public sealed partial class ComputerPilot
         var round = new Vector3(toward.Z, 0, -toward.X);
         if ((Me.Position + round * m_side * 1.5f).Length() > Ring.Radius && (Me.Position - round * m_side * 1.5f).Length() < Ring.Radius)
             m_side = -m_side;
-        // It backs away slowly, or no blade would ever reach it.
+        // The unit backs away slowly. Otherwise no blade would ever reach it.
         var way = toward * Math.Clamp((Me.DistanceTo(target) - liked) * 0.8f, -0.55f, 1) + round * m_side * (weapon.IsMelee && isAttacking ? 0.25f : 0.8f);
         return way.LengthSquared() > 0.25f ? Vector3.Normalize(way) : Vector3.Zero;
     }
@@ -145,7 +156,10 @@ public sealed partial class ComputerPilot
         return buff?.StatList.Find(Stats.Type.LPS)?.m_curValue > 0 ? Me.Stats.Life < Me.Stats.MaxLife * 0.6 : Me.DistanceTo(target) < 7;
     }
 
-    /// <summary>Answers some attacks with its special move: a defender raises its guard, the others dash aside.</summary>
+    /// <summary>
+    /// Answers some attacks with the unit's special move: a defender raises its guard, all others dash aside. Returns true
+    /// when it does.
+    /// </summary>
     private bool Evade()
     {
         var threat = Skirmish.EnemiesOf(Me).FirstOrDefault(enemy => enemy.Target == Me && enemy.LastAttack > m_seenAttack && Now >= enemy.LastAttack + Reaction);
@@ -160,7 +174,7 @@ public sealed partial class ComputerPilot
         var vocation = Me.Unit.Reference!.Vocation;
         if (vocation == "DEFENDER")
         {
-            // The attack that follows tells its copies that the guard is down.
+            // The players' games lower the guard of their copies when the next attack begins.
             (Me.InvincibleUntil, m_guardUntil, m_attackFrom) = (Now + GuardSeconds, Now + GuardSeconds, Now + GuardSeconds);
             m_attackUntil = 0;
             Tell(EPLAY_SYN.CHARACTERISTIC, Me.Position);

@@ -6,19 +6,23 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 namespace OVMod.Server.RealTime.Battles;
 
 /// <summary>
-/// Takes a seat that no player has taken, and does all that a player's game does: tells the room what its unit does, and
-/// decides what hits do to it. How it fights stands in a file of its own.
+/// Plays for a seat that has no player. It does all that a player's game does: it tells the room what its unit does, and
+/// decides what hits do to the unit. How it fights is in ComputerPilot.Tactics.cs.
 /// </summary>
 public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random random)
 {
     private const float LabelHeight = 2.4f, FlinchSeconds = 0.3f, BodyGap = 0.95f;
 
-    /// <summary>A unit that stands still says so now and then: blows shove its copies about.</summary>
+    /// <summary>
+    /// The longest time between two reports of the unit's place, in seconds. A unit that stands still reports too, because
+    /// hits push its copies in the players' games out of place.
+    /// </summary>
     private const float QuietSeconds = 1;
 
     /// <summary>
-    /// It knows where it is going, so it names the place where it will be in so many seconds, and asks for no hurry. Its
-    /// copies then run as it does, where those of players catch up in short runs.
+    /// Every report names the place where the unit will be in "Lead" seconds, because the pilot knows where it is going. The
+    /// copies are to run there without haste ("Hurry"), so they run as evenly as the unit itself. The copies of players'
+    /// units catch up in short runs.
     /// </summary>
     private const float Lead = 0.33f, Hurry = 0.03f;
 
@@ -33,7 +37,10 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
 
     private (ulong, ulong) Aim => Me.Target?.Name ?? default;
 
-    /// <summary>Goes on with the unit of a player who has left: lets go of its trigger, and waits out its revival if it is down.</summary>
+    /// <summary>
+    /// Takes over the unit of a player who has left. The pilot releases the trigger, and waits for the revival when the unit
+    /// is dead.
+    /// </summary>
     public void TakeOver()
     {
         m_revivalTime = Now + PlayData.RevivalSeconds;
@@ -62,7 +69,7 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
         TellPlace();
     }
 
-    /// <summary>Moves the unit out of any other that it overlaps.</summary>
+    /// <summary>Moves the unit away from any other unit that it overlaps.</summary>
     private void KeepClear()
     {
         foreach (var other in Skirmish.Fighters)
@@ -99,7 +106,7 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
         Tell(EPLAY_SYN.ATTACK, PlayData.Nowhere);
     }
 
-    /// <summary>A blow has reached its unit.</summary>
+    /// <summary>Decides what a blow does to the pilot's unit, and tells the players.</summary>
     public void Suffer(Blow blow)
     {
         var (attacker, own) = (blow.From, Me.Stats);
@@ -126,6 +133,7 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
     }
 
     /// <summary>A hit that it feels shakes a slow off, unless it has brought that slow.</summary>
+    /// <summary>Lets the unit flinch, and pushes or pulls it as the blow and its effect demand.</summary>
     private void Reel(Blow blow, Buff? buff, Abnormal brought)
     {
         if (!Me.IsBusy && Now >= m_flinchUntil)

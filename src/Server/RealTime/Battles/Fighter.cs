@@ -4,22 +4,23 @@ using Abnormal = OVMod.Data.Buff.Abnormal;
 
 namespace OVMod.Server.RealTime.Battles;
 
-/// <summary>A blow on its way: it falls at a time, and a shot then flies along a line.</summary>
+/// <summary>A blow that has not hit yet. It strikes at "Time"; a shot leaves at that time and then needs some more to reach its target.</summary>
 public sealed record Blow(Fighter From, double Time, Delivery Delivery, float Power, Data.Technique? Technique = null)
 {
-    /// <summary>Where a shot that has left comes from, and where it was aimed.</summary>
+    /// <summary>The line of a shot in flight: from where it left to where its target was at that moment. Null before it leaves.</summary>
     public (Vector3 From, Vector3 To)? Flight { get; init; }
 }
 
 /// <summary>
-/// A unit in a battle as the server follows it: where it stands, whom it aims at and what its weapon is doing. A player's
-/// unit is moved by his records, a computer's by its pilot; both strike by the rules that the game's units follow.
+/// A unit in a battle as the server follows it: where it stands, whom it aims at and what its weapon does. The records of a
+/// player move his unit, and a pilot moves the computer's. Both hit by the same rules as the units in the game.
 /// </summary>
 public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmish)
 {
+    /// <summary>Seconds from one dash to the next.</summary>
     public const float DashRest = 3;
 
-    /// <summary>A record may come so much earlier than the server expects it.</summary>
+    /// <summary>Seconds by which a player's record may arrive earlier than the server expects it.</summary>
     private const float Slack = 0.12f;
 
     private const float DashSpeed = 3.5f, BodyGap = 0.95f;
@@ -28,7 +29,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
     private double m_busyUntil, m_readyAt, m_slideUntil;
     private Vector3 m_slide;
 
-    /// <summary>The stroke of the weapon that is under way; -1 for none.</summary>
+    /// <summary>The index of the weapon's present stroke; -1 while the weapon does not strike.</summary>
     private int m_stroke = -1;
 
     public Seat Seat { get; } = seat;
@@ -49,13 +50,14 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
 
     public bool IsAlive { get; private set; } = true;
 
+    /// <summary>Whether the weapon's trigger is held.</summary>
     public bool IsHeld { get; private set; }
 
     public double InvincibleUntil { get; set; } = skirmish.Now + PlayData.InvincibleSeconds;
 
     public double LastDash { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>When it last began to attack.</summary>
+    /// <summary>When the unit last began to attack.</summary>
     public double LastAttack { get; private set; } = double.NegativeInfinity;
 
     public bool IsBusy => Now < m_busyUntil;
@@ -66,7 +68,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
 
     public bool IsInvincible => Now < InvincibleUntil || State == Abnormal.INVINCIBLE;
 
-    /// <summary>The abnormal state that it is in.</summary>
+    /// <summary>The first abnormal state among the unit's effects.</summary>
     public Abnormal State
     {
         get
@@ -78,7 +80,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         }
     }
 
-    /// <summary>How records name it as a target.</summary>
+    /// <summary>The two numbers by which records name this unit as a target.</summary>
     public (ulong User, ulong Unit) Name => (Seat.User, PlayData.Index(Unit.Id));
 
     private double Now => skirmish.Now;
@@ -100,7 +102,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
             EndStrokes();
     }
 
-    /// <summary>Pushes the unit along a way over so many seconds, whatever else it does.</summary>
+    /// <summary>Moves the unit by "way" within the given seconds, whatever else it does.</summary>
     public void Slide(Vector3 way, float seconds) => (m_slide, m_slideUntil) = (way / seconds, Now + seconds);
 
     /// <summary>Sets the position that the unit's owner has reported.</summary>
@@ -119,7 +121,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         }
         else if (m_stroke < 0 && Now >= Math.Max(m_busyUntil, m_readyAt) - Slack)
         {
-            // Early presses begin on time, so that no flood of them strikes faster.
+            // A press that arrives early still starts at the regular time, so a player cannot strike faster by sending more of them.
             var start = Math.Max(Now, Math.Max(m_busyUntil, m_readyAt));
             (LastAttack, m_readyAt) = (start, start + Weapon.Rest);
             Strike(0, start);
@@ -148,7 +150,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
     public bool IsReady(Instance.Technique technique) =>
         !m_techniqueTimes.TryGetValue(technique.Reference.Id, out var last) || Now >= last + technique.CoolTime;
 
-    /// <summary>False when the unit has no such technique, or when it has not cooled.</summary>
+    /// <summary>Uses a technique. Returns false when the unit does not have it, or must still wait before it can use it again.</summary>
     public bool Use(string techniqueId)
     {
         if (Unit.GetActiveTechList().Find(known => known.Reference.Id == techniqueId) is not { } technique || !IsReady(technique))
@@ -172,7 +174,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         return true;
     }
 
-    /// <summary>False when it is under that buff already.</summary>
+    /// <summary>Gives the unit an effect. Returns false when it has the same one already.</summary>
     public bool Take(Buff buff)
     {
         foreach (var running in Stats.Buffs)
@@ -182,7 +184,7 @@ public sealed class Fighter(Seat seat, Instance.Character unit, Skirmish skirmis
         return true;
     }
 
-    /// <summary>What it has begun comes to nothing; shots that have left fly on.</summary>
+    /// <summary>Cancels all that the unit has begun. Shots in flight still hit.</summary>
     public void Interrupt()
     {
         EndStrokes();

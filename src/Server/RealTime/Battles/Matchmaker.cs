@@ -7,12 +7,12 @@ using OVMod.Server.Api.Player;
 namespace OVMod.Server.RealTime.Battles;
 
 /// <summary>
-/// Brings players who look for a real-time battle together, and runs their rooms. All of it happens under the store's
-/// lock, as every request does: the reference tables are not made for two readers at a time.
+/// Brings players together who look for a real-time battle, and runs their rooms. All of it happens under the store's lock,
+/// as every request does, because only one thread at a time may read the reference tables.
 /// </summary>
 public sealed class Matchmaker(GameServer server) : IDisposable
 {
-    /// <summary>After so long the computer takes the seats that are still empty.</summary>
+    /// <summary>Seconds that a player waits for others before the computer takes the empty seats.</summary>
     public const int WaitSeconds = 10;
 
     private const float Tick = 0.05f;
@@ -56,7 +56,10 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         }
     }
 
-    /// <summary>Lets so much time pass at once. From the first step on, none passes by itself, and the lots are the same in every run.</summary>
+    /// <summary>
+    /// Lets the given time pass at once, for tests. After the first step, time passes only by further steps, and the random
+    /// numbers are the same in every run.
+    /// </summary>
     public void Step(float seconds)
     {
         lock (server.Store.Gate)
@@ -90,7 +93,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         }
     }
 
-    /// <summary>A room that fails is closed, so that its members get home; the others go on.</summary>
+    /// <summary>Updates a room. When that fails, only this room closes, which ends the battle for its members.</summary>
     private static void Update(BattleRoom room, float seconds)
     {
         try
@@ -104,7 +107,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
         }
     }
 
-    /// <summary>Takes a player's message about matches and rooms; others are passed over.</summary>
+    /// <summary>Answers a player's message about matches and battle rooms, and ignores any other.</summary>
     public void Answer(PlayerLink link, _CMD command, CPacketReader reader)
     {
         lock (server.Store.Gate)
@@ -117,7 +120,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
                     Enqueue(link, reader.Read<REQ_TRYMATCHING>().Type);
                     break;
                 case _CMD.EREQ_CANCELMATCHING:
-                    // The match may have been made while this was on its way.
+                    // A match may have been found while this request was on its way. Then the player keeps his seat.
                     if (seat is null)
                         Forget(link.User);
                     link.Send(new ANS_CANCELMATCHING { Header = PlayerLink.Head(_CMD.EANS_CANCELMATCHING) });
@@ -185,6 +188,7 @@ public sealed class Matchmaker(GameServer server) : IDisposable
                 continue;
             m_queue.RemoveAll(search => players.Contains(search.Link));
             Open(first.Type, players);
+            // The queue is shorter now, so the search begins again.
             at = -1;
         }
     }

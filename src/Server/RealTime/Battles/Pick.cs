@@ -4,12 +4,12 @@ using OVMod.Server.Api.Player;
 
 namespace OVMod.Server.RealTime.Battles;
 
-/// <summary>The unit that a member takes into a battle: as it travels, and as it fights.</summary>
+/// <summary>The unit that a member takes into a battle: as the data that the players get, and as the unit that the server fights with.</summary>
 public sealed class Pick
 {
     private static readonly string[] s_vocations = ["INFIGHTER", "SHOOTER", "DEFENDER"];
 
-    /// <summary>Ids of what the computer's pilots fly; no stored thing has one so high.</summary>
+    /// <summary>The last id given to a unit or item of the computer's pilots. The ids of stored units and items never get so high.</summary>
     private static ulong s_lastId = 1UL << 60;
 
     private readonly SUnitInfo m_info;
@@ -33,7 +33,10 @@ public sealed class Pick
         ? stats.MaxLife / (1.0 - Stats.Controller.ArmorRate(stats.PhyscalArmor)) * stats.TotalAttack * (1 + stats.DamageIncrease)
         : 0;
 
-    /// <summary>A player's unit as the server has it, whatever he says of it; without an id his first. None when he has no such unit.</summary>
+    /// <summary>
+    /// Returns a player's unit as the server has stored it, whatever his game says about it. Without an id it returns his
+    /// first unit. Returns null when he has no such unit.
+    /// </summary>
     public static Pick? Owned(Call call, string? unitIdx)
     {
         var units = call.My<Barracks>().Units;
@@ -46,8 +49,8 @@ public sealed class Pick
     }
 
     /// <summary>
-    /// A unit of about a grade that comes as near to a strength as can be. The same taste gives the same model, and each
-    /// place in a team has another vocation.
+    /// Returns a unit of about the given grade whose strength is as close as possible to the given one. The same taste gives
+    /// the same model, and each place in a team gets another vocation.
     /// </summary>
     public static Pick Matching(int taste, int pos, uint grade, double strength)
     {
@@ -57,6 +60,7 @@ public sealed class Pick
             .SelectMany(row => (Pick[])[Nearest(row, false), Nearest(row, true)])
             .MinBy(pick => Math.Abs(Math.Log(pick.Strength / strength)) + (pick.Unit.Reference!.Grade == grade ? 0 : 0.05))!;
 
+        // Finds the lowest level at which the unit reaches the strength.
         Pick Nearest(Data.Character row, bool isDressed)
         {
             var (low, high) = (1u, row.MaxLevel);
@@ -70,7 +74,10 @@ public sealed class Pick
         }
     }
 
-    /// <summary>With the weapon of its set, or all of it, and as many techniques as it can learn.</summary>
+    /// <summary>
+    /// Creates a unit with as many techniques as it can learn. A dressed unit wears its whole set, any other only the weapon
+    /// of the set.
+    /// </summary>
     private static Pick Made(Data.Character row, uint level, bool isDressed, int taste)
     {
         var (worn, items) = (new List<EQUIP_INFO>(), new List<ITEM_INFO>());

@@ -11,19 +11,19 @@ public sealed class Seat(int team, int pos)
 
     public string Name { get; set; } = "";
 
-    /// <summary>None for a computer pilot, and for a player who is still on his way here or has left.</summary>
+    /// <summary>Null for a computer pilot, and for a player who has not entered yet or has left.</summary>
     public PlayerLink? Link { get; set; }
 
     public ComputerPilot? Pilot { get; set; }
 
     public bool HasLeft { get; set; }
 
-    /// <summary>The player's battle scene has loaded.</summary>
+    /// <summary>Whether the player's battle scene has loaded.</summary>
     public bool IsLoaded { get; set; }
 
     public Pick? Pick { get; set; }
 
-    /// <summary>The player's unit, from the start of the battle on.</summary>
+    /// <summary>The member's unit; null until the battle starts.</summary>
     public Fighter? Fighter { get; set; }
 
     public ushort Kills { get; set; }
@@ -34,6 +34,6 @@ public sealed class Seat(int team, int pos)
 
     public bool IsPresent => Link is not null || Pilot is not null;
 
-    /// <summary>Kept for a player who has not entered yet.</summary>
+    /// <summary>Whether the seat is kept for a player who has not entered yet.</summary>
     public bool IsKept => !IsPresent && !HasLeft;
 }

@@ -3,19 +3,22 @@ using System.Numerics;
 namespace OVMod.Server.RealTime.Battles;
 
 /// <summary>
-/// The fight of one room as the server sees it. Only a unit's owner applies damage to it, so this finds out which blows
-/// reach whom; the computer's pilots need to know.
+/// The fight of one room as the server follows it. It finds out which blows hit which units, but applies no damage: each
+/// player's game does that for its own unit, and each computer pilot does it when this class raises "Struck".
 /// </summary>
 public sealed class Skirmish
 {
-    /// <summary>Half a unit's width, and some more: what a player sees of the others is a moment old.</summary>
+    /// <summary>
+    /// How far from the middle of a unit a blow still hits it: half the unit's width, and a tolerance because players see the
+    /// other units a moment late.
+    /// </summary>
     private const float Girth = 0.42f + 0.45f;
 
     private const float ShotRadius = 0.3f, BladeFactor = 1.1f, ShotFactor = 1.25f;
 
     private readonly List<Blow> m_blows = [];
 
-    /// <summary>A blow has reached a unit.</summary>
+    /// <summary>Raised when a blow hits a unit.</summary>
     public event Action<Fighter, Blow>? Struck;
 
     /// <summary>Seconds since the battle began.</summary>
@@ -27,6 +30,7 @@ public sealed class Skirmish
 
     public void Add(Blow blow) => m_blows.Add(blow);
 
+    /// <summary>Removes a unit's blows, except for its shots in flight.</summary>
     public void CallOff(Fighter fighter) => m_blows.RemoveAll(blow => blow.From == fighter && blow.Flight is null);
 
     public void Update(float seconds)
@@ -53,7 +57,10 @@ public sealed class Skirmish
         Flight = (blow.From.Position, target.Position),
     });
 
-    /// <summary>Applies a hit to all units in its area: all round for a technique, in front for a blade.</summary>
+    /// <summary>
+    /// Applies a blow that is no shot. A technique hits all enemies around its unit. A blade hits only enemies in front, and
+    /// only the nearest of them unless the weapon is wide.
+    /// </summary>
     private void Sweep(Blow blow)
     {
         var from = blow.From;
@@ -66,7 +73,7 @@ public sealed class Skirmish
         Hit(victims, blow);
     }
 
-    /// <summary>The first who stands in its line is hit, and with him all whom its burst reaches.</summary>
+    /// <summary>Lets a shot hit the first enemy in its line, and all enemies within its burst around him.</summary>
     private void Land(Blow blow, Vector3 from, Vector3 to)
     {
         var (way, delivery) = (Ring.Way(from, to), blow.Delivery);

@@ -7,7 +7,10 @@ namespace OVMod.Server.RealTime.Battles;
 /// <summary>A type of weapon as the server needs to know it, from "content/server/weapons.txt".</summary>
 public sealed class Weapon
 {
-    /// <summary>What invaders fight with: no item, and no line among the types of weapons. They reach as far as short blades.</summary>
+    /// <summary>
+    /// The type for invaders, who fight without an item. The game's weapon types have no line for them, so their reach is
+    /// that of short blades.
+    /// </summary>
     private const string Claws = "CLAWS";
 
     private static readonly Dictionary<string, Weapon> s_all = ServerContent.Sheet("weapons.txt").ToDictionary(line => line["type"], line => new Weapon(line));
@@ -32,27 +35,31 @@ public sealed class Weapon
 
     public Delivery Delivery { get; }
 
-    /// <summary>A gun likes its target no nearer than this.</summary>
+    /// <summary>The shortest distance at which the weapon is meant to be used; 0 for blades.</summary>
     public float Nearest { get; }
 
     public float Push { get; }
 
-    /// <summary>Seconds from one start to the next; for a stream, to fill the empty magazine.</summary>
+    /// <summary>
+    /// Seconds from the start of one series of strokes to the start of the next. For a stream, seconds to refill an empty
+    /// magazine.
+    /// </summary>
     public float Rest { get; }
 
     public int Shots { get; }
 
     public bool IsMelee => Delivery.Speed == 0;
 
-    /// <summary>Strikes everybody in reach.</summary>
+    /// <summary>Whether a stroke hits all enemies in front instead of only the nearest.</summary>
     public bool IsWide { get; }
 
-    /// <summary>Fires on the run for as long as the trigger is held.</summary>
+    /// <summary>Whether the weapon fires for as long as the trigger is held, even while its unit runs.</summary>
     public bool IsStream { get; }
 
-    /// <summary>What follows while the trigger is held.</summary>
+    /// <summary>The strokes that follow one another while the trigger is held. A stream has one for each shot in its magazine.</summary>
     public Stroke[] Strokes { get; }
 
+    /// <summary>The stroke that ends a dash; null when the weapon cannot dash.</summary>
     public Stroke? DashStroke { get; }
 
     public static Weapon Of(Instance.Character unit) =>
