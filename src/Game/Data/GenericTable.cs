@@ -102,7 +102,7 @@ public abstract class GenericTable<T, D> : Table, IEnumerable<KeyValuePair<strin
     protected List<D> All(string? where, params ReadOnlySpan<object> values) =>
         Select(string.IsNullOrEmpty(where) ? "SELECT * FROM " + TableName : $"SELECT * FROM {TableName} WHERE {where}", false, values);
 
-    /// <summary>Reads every row at the start.</summary>
+    /// <summary>Reads all rows at once, for tables that need them from the start.</summary>
     protected bool LoadAll(string? order = null)
     {
         using var query = DBMS.Query($"SELECT * FROM {TableName}{order}");

@@ -84,7 +84,7 @@ public sealed class Query : IDisposable
 
     public float Float(string column) => (float)Double(column);
 
-    /// <summary>The double of a column position; for readers that walk all columns.</summary>
+    /// <summary>Reads the double at a column's position, for code that goes through all columns.</summary>
     public double Double(int column)
     {
         if (IsNull(column))
@@ -93,7 +93,7 @@ public sealed class Query : IDisposable
         return raw.sqlite3_column_double(m_statement, column);
     }
 
-    /// <summary>True exactly for the text TRUE.</summary>
+    /// <summary>Whether the column has exactly the text TRUE.</summary>
     public bool IsTrue(string column) => String(column) == "TRUE";
 
     /// <summary>The member named by the column's text; the default for a missing, NULL, non-text or empty value.</summary>

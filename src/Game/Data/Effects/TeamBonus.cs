@@ -20,7 +20,7 @@ public sealed partial class TeamBonus : Row
     public uint GradeCount { get; private set; }
     public string Vocation { get; private set; } = "";
     public uint VocationCount { get; private set; }
-    /// <summary>The units that a combination asks for.</summary>
+    /// <summary>The ids of the units in the combination; an unused place is empty.</summary>
     public IReadOnlyList<string> CharacterArray => m_characterArray;
     public string BuffId { get; private set; } = "";
     public Buff? Buff { get; private set; }

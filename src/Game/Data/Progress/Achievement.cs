@@ -2,7 +2,7 @@ using OVMod.Ach;
 
 namespace OVMod.Data;
 
-/// <summary>What an achievement counts, for whom, and what it pays.</summary>
+/// <summary>An achievement: what it counts, who can see it, and its reward.</summary>
 public sealed class Achievement : Row
 {
     public const int MAX_REQUIRED = 2;
@@ -26,7 +26,7 @@ public sealed class Achievement : Row
     public int Align { get; private set; }
     public string RequiredStage { get; private set; } = "";
     public IReadOnlyList<Achievement> RequiredAchievements { get; private set; } = [];
-    /// <summary>The list that shows it.</summary>
+    /// <summary>The list in which it is shown.</summary>
     public string Category { get; private set; } = "";
     public ConditionType Condition { get; private set; }
     public IReadOnlyList<string> Parameter => m_parameter;

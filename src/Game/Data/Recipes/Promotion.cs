@@ -1,6 +1,6 @@
 namespace OVMod.Data;
 
-/// <summary>How a unit or item becomes one of the next grade.</summary>
+/// <summary>The recipe that raises a unit or an item to its next grade.</summary>
 public sealed class Promotion : Reproduce
 {
     public int Grade { get; private set; }

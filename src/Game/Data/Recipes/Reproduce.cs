@@ -1,6 +1,6 @@
 namespace OVMod.Data;
 
-/// <summary>A recipe: a price and materials that turn into a result.</summary>
+/// <summary>A recipe: the price and the materials of a result.</summary>
 public abstract class Reproduce : Row
 {
     public const int MAX_MATERIAL = 10;

@@ -38,7 +38,7 @@ public sealed class Ship : Row
     public uint Distance { get; private set; }
     /// <summary>Seconds per tile in the siege war.</summary>
     public uint Speed { get; private set; }
-    /// <summary>The price of a minute under way in the siege war.</summary>
+    /// <summary>The fuel for each minute of a voyage in the siege war.</summary>
     public uint Fuel { get; private set; }
     /// <summary>How many units fit aboard.</summary>
     public uint LoadageChar { get; private set; }

@@ -8,7 +8,7 @@ public sealed class OVDBNPCStats : Row
     public string Id { get; private set; } = "";
     public int Diff { get; private set; }
     public int Level { get; private set; }
-    /// <summary>The text id of the name to show; empty: the unit keeps its own.</summary>
+    /// <summary>The text id of the name to show; if empty, the unit keeps its own name.</summary>
     public string Name { get; private set; } = "";
     public Stats.Collection StatList { get; } = new();
 

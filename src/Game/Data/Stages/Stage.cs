@@ -25,7 +25,7 @@ public sealed class Stage : Row
     public string StartMsg { get; private set; } = "";
     /// <summary>The durability that the battle costs each unit.</summary>
     public int DecDurabiliy { get; private set; }
-    /// <summary>The level of the stage's units; 0: each has its own.</summary>
+    /// <summary>The level of the stage's units; with 0 each unit has its own.</summary>
     public int NpcLevel { get; private set; }
     public int RequireLevel { get; private set; }
     /// <summary>The stage that must be cleared before this one. These links form the chain of stages.</summary>

@@ -105,8 +105,7 @@ public sealed class OVDevItemListPanel : OVUIInvenListPanel
         foreach (var id in ids)
         {
             m_requestable = true;
-            if (m_labelStatus.Alive())
-                m_labelStatus.Text = id;
+            m_labelStatus.Print(id);
             yield return Wait.Seconds(SecondsEach);
             DialogManager.CloseWaitingDialog();
         }

@@ -34,9 +34,7 @@ public sealed class OVUIDCharacterLevelModifier : Dialog
     private void UpdateLevel()
     {
         m_exp = m_curLevel > 0 && m_character?.Reference?.LevelInfo(m_curLevel - 1) is { } below ? (uint)below.Exp + 1 : 0;
-        if (m_labelLevel.Alive())
-            m_labelLevel.Text = Utils.Format("Lv {0}", m_curLevel);
-        if (m_labelExp.Alive())
-            m_labelExp.Text = Utils.Format("{0:n0}", m_exp);
+        m_labelLevel.Print(Utils.Format("Lv {0}", m_curLevel));
+        m_labelExp.Print(Utils.Format("{0:n0}", m_exp));
     }
 }

@@ -77,7 +77,7 @@ public partial class Dialog
         if (Get<UiPanel>() is { } panel)
             panel.TakesTouches = true;
         if (m_opening is not null && m_step != Step.Open)
-            m_opening = Run(Opening()); // it was covered while it opened
+            m_opening = Run(Opening()); // a page has covered it while it was opening
     }
 
     protected override void OnDisable()
@@ -95,7 +95,7 @@ public partial class Dialog
     protected override void OnUpdate()
     {
         if (!m_closeableWithTouch || m_closing || m_step == Step.Waiting)
-            return; // the touch that opened it does not close it
+            return; // the touch that opened the dialog must not close it
         foreach (var touch in Pointer.Touches)
         {
             if (touch.Phase != TouchPhase.Began || OVUISystem.RayTest(new Vector3(touch.Position, 0)))
@@ -199,7 +199,7 @@ public partial class Dialog
         }
         finally
         {
-            Node.Destroy(); // whatever went wrong, no closed dialog stays on screen
+            Node.Destroy(); // even after an exception, no closed dialog stays on the screen
         }
     }
 

@@ -34,8 +34,7 @@ public class ExplainDialog : Dialog
     {
         base.OnCreate();
         SetMessage(m_story);
-        if (m_label.Alive())
-            m_label.Text = "";
+        m_label.Print("");
         m_nextButton.Reveal(false);
         SetBackKey(false);
     }

@@ -13,8 +13,7 @@ public class OVUICharacterLevelNotiDialog : Dialog
 
     public void SetInfo(Instance.Character unit)
     {
-        if (m_labelTitle.Alive())
-            m_labelTitle.Text = TextTable.Format("OV_LEVEL30_TITLE", unit.Name);
+        m_labelTitle.Print(TextTable.Format("OV_LEVEL30_TITLE", unit.Name));
         m_characterInfo.OrNull()?.SetCharacter(unit);
     }
 

@@ -17,8 +17,7 @@ public class OVUIGuideNotiDialog : Dialog
 
     public void SetMessage(string text)
     {
-        if (m_labelMessage.Alive())
-            m_labelMessage.Text = text;
+        m_labelMessage.Print(text);
     }
 
     public void OnActivateEffect() => m_particleSystem.OrNull()?.Emit(Sparks);

@@ -11,9 +11,7 @@ public class OVUIProgressDialog : Dialog
 
     public void SetProgress(float progress)
     {
-        if (m_pbProgress.Alive())
-            m_pbProgress.Value = progress;
-        if (m_labelProgress.Alive())
-            m_labelProgress.Text = Utils.Format("{0}%", (int)(progress * 100));
+        m_pbProgress.Fill(progress);
+        m_labelProgress.Print(Utils.Format("{0}%", (int)(progress * 100)));
     }
 }

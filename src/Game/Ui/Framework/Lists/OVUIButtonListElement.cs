@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -36,8 +37,7 @@ public sealed class OVUIButtonListElement : Component
 
     public void SetEnable(bool enable)
     {
-        if (m_button.Alive())
-            m_button.Enabled = enable;
+        m_button.Allow(enable);
         m_lockToggleEvent = true;
         if (m_toggle.Alive())
             m_toggle.Value = !enable;

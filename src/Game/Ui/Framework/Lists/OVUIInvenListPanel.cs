@@ -134,7 +134,7 @@ public abstract class OVUIInvenListPanel : Panel
         m_reservedUpdateList = !Node.IsActive;
         if (m_reservedUpdateList)
             return;
-        m_updating?.Stop(); // two at once would list everything twice
+        m_updating?.Stop(); // two updates at once would list everything twice
         m_updating = Run(_updateList());
     }
 
@@ -155,8 +155,7 @@ public abstract class OVUIInvenListPanel : Panel
 
     public void SetElementCount(int current, int max = 0)
     {
-        if (m_labelElementCount.Alive())
-            m_labelElementCount.Text = max <= 0 ? Utils.Format("{0}", current) : Utils.Format("{0}/{1}", current, max);
+        m_labelElementCount.Print(max <= 0 ? Utils.Format("{0}", current) : Utils.Format("{0}/{1}", current, max));
     }
 
     public virtual void OnSelectedElement(OVInvenElement element)

@@ -15,8 +15,7 @@ public class CaptionDialog : Dialog
 
     public virtual void SetNumber(int number)
     {
-        if (m_digitRound.Alive())
-            m_digitRound.Text = Utils.Format("{0:00}", number);
+        m_digitRound.Print(Utils.Format("{0:00}", number));
     }
 
     public virtual void SetScene(Scene.Scene scene) { }

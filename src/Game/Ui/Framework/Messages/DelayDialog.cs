@@ -30,7 +30,6 @@ public class DelayDialog : Dialog
             OVFadeController.FadeIn(FadeSeconds);
             Close();
         }
-        if (m_timeSlider.Alive())
-            m_timeSlider.Value = m_isIncreasType ? 1 - m_curValue / m_duration : m_curValue / m_duration;
+        m_timeSlider.Fill(m_isIncreasType ? 1 - m_curValue / m_duration : m_curValue / m_duration);
     }
 }

@@ -15,8 +15,7 @@ public class DescriptionDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        if (m_captionLabel.Alive())
-            m_captionLabel.Text = m_catpionText;
+        m_captionLabel.Print(m_catpionText);
         m_typingHelper.OrNull()?.Add(m_descriptionText);
     }
 }

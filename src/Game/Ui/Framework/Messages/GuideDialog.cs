@@ -113,8 +113,7 @@ public class GuideDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (m_descLabel.Alive())
-            m_descLabel.Text = "";
+        m_descLabel.Print("");
         m_functionGroup.Reveal(false);
         m_mainButton.Reveal(false);
     }
@@ -144,8 +143,7 @@ public class GuideDialog : Dialog
             "sulk" => Expression.Sulk,
             _ => Expression.Default,
         });
-        if (m_descLabel.Alive())
-            m_descLabel.Text = text;
+        m_descLabel.Print(text);
         m_typeWriter.OrNull()?.ResetToBeginning();
         m_started = true;
         m_mainButton.Reveal(false);

@@ -12,8 +12,7 @@ public class MessageBox : ModalDialog
 
     public void SetMessageIndirect(string message, Action? confirmHandler)
     {
-        if (m_message.Alive())
-            m_message.Text = message;
+        m_message.Print(message);
         m_confirmHandler = confirmHandler;
         Open();
     }

@@ -19,8 +19,7 @@ public class Notice : Dialog
 
     public void SetMessageIndirect(string message)
     {
-        if (m_message.Alive())
-            m_message.Text = message;
+        m_message.Print(message);
         Open();
     }
 

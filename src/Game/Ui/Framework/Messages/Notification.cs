@@ -46,8 +46,7 @@ public class Notification : Dialog
     {
         while (m_EndTime - (float)GameTime.Now is >= 0 and var remaining)
         {
-            if (m_labelNoti.Alive())
-                m_labelNoti.Text = Utils.SafeFormat(m_TimeText, remaining);
+            m_labelNoti.Print(Utils.SafeFormat(m_TimeText, remaining));
             yield return Wait.Seconds(CountSeconds);
         }
     }

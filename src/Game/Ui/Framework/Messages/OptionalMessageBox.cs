@@ -18,8 +18,7 @@ public class OptionalMessageBox : ModalDialog
     public void SetMessageIndirect(string message, Action? positiveHandler, Action? negativeHandler)
     {
         (m_positiveHandler, m_negativeHandler) = (positiveHandler, negativeHandler);
-        if (m_contentsText.Alive())
-            m_contentsText.Text = message;
+        m_contentsText.Print(message);
         Open();
     }
 

@@ -15,8 +15,7 @@ public class OptionalMessageBoxEx : ModalDialog
     public void SetMessage(string msg, string? buttonText0, string? buttonText1, string? buttonText2,
         Action? buttonHandler0, Action? buttonHandler1, Action? buttonHandler2, Action? closeButtonHandler)
     {
-        if (m_contentsText.Alive())
-            m_contentsText.Text = msg;
+        m_contentsText.Print(msg);
         m_closeButtonHandler = closeButtonHandler;
         SetButton(0, buttonText0, buttonHandler0);
         SetButton(1, buttonText1, buttonHandler1);

@@ -21,7 +21,6 @@ public sealed class ProgressClone : Component
         var value = m_srcSlider.Alive() ? m_srcSlider.Value : m_srcSprite!.Amount;
         if (m_thisSptire.Alive())
             m_thisSptire.Amount = value;
-        if (m_thisSlider.Alive())
-            m_thisSlider.Value = value;
+        m_thisSlider.Fill(value);
     }
 }

@@ -14,8 +14,7 @@ public class ProgressDialog : Dialog
 
     public void SetText(string str)
     {
-        if (m_Text.Alive())
-            m_Text.Text = str;
+        m_Text.Print(str);
     }
 
     /// <summary>Delays the fade-in by seconds, so that a short request shows no overlay.</summary>

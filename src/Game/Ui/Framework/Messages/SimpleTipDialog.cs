@@ -61,7 +61,7 @@ public class SimpleTipDialog : Dialog
         base.OnUpdate();
         if (!m_activated || IsClosing)
             return;
-        if (IsTouched() && GameTime.Tick > m_shownAt + 1) // the touch that asked for it does not end it
+        if (IsTouched() && GameTime.Tick > m_shownAt + 1) // the touch that opened the tip must not close it
         {
             Close();
             return;

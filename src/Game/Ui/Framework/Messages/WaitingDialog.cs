@@ -15,8 +15,7 @@ public class WaitingDialog : Dialog
 
     public void ShowIndirect(string message)
     {
-        if (m_text.Alive())
-            m_text.Text = message;
+        m_text.Print(message);
         if (!IsOpen)
             Open();
     }

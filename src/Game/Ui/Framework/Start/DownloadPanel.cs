@@ -10,21 +10,17 @@ public class DownloadPanel : Panel
 
     public void SetProgress(float fileProgress)
     {
-        if (m_fileSlider.Alive())
-            m_fileSlider.Value = fileProgress;
+        m_fileSlider.Fill(fileProgress);
     }
 
     public void SetCount(int current, int total)
     {
-        if (m_curCountLabel.Alive())
-            m_curCountLabel.Text = Utils.Format("{0:n0}", current);
-        if (m_totalCountLabel.Alive())
-            m_totalCountLabel.Text = Utils.Format("/ {0:n0}", total);
+        m_curCountLabel.Print(Utils.Format("{0:n0}", current));
+        m_totalCountLabel.Print(Utils.Format("/ {0:n0}", total));
     }
 
     public void SetMessage(string message)
     {
-        if (m_messageLabel.Alive())
-            m_messageLabel.Text = message;
+        m_messageLabel.Print(message);
     }
 }

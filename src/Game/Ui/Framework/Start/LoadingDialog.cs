@@ -26,10 +26,8 @@ public class LoadingDialog : Dialog
     public void OnProgress(float progress)
     {
         Loop.Hurry();
-        if (m_progressSlider.Alive())
-            m_progressSlider.Value = progress;
-        if (m_progressLabel.Alive())
-            m_progressLabel.Text = Utils.Format("{0:#0.0}", progress * 100);
+        m_progressSlider.Fill(progress);
+        m_progressLabel.Print(Utils.Format("{0:#0.0}", progress * 100));
     }
 
     protected override void OnCreate()
@@ -44,10 +42,8 @@ public class LoadingDialog : Dialog
             var tips = Configure.IsRegistered ? Configure.Instance.GetInteger("MAX_LOADING_TIP", 0) : 0;
             m_labelTipMsg.Text = TextTable.Localization(Utils.Format("LOADING_TIP_{0:00}", tips > 1 ? GameRandom.Range(0, tips) : 0));
         }
-        if (m_progressSlider.Alive())
-            m_progressSlider.Value = 0;
-        if (m_progressLabel.Alive())
-            m_progressLabel.Text = "0";
+        m_progressSlider.Fill(0);
+        m_progressLabel.Print("0");
     }
 
     protected override void OnStart()

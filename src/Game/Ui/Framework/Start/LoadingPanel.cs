@@ -10,15 +10,12 @@ public class LoadingPanel : Panel
 
     public void SetProgress(float progress)
     {
-        if (m_loadingSlider.Alive())
-            m_loadingSlider.Value = progress;
-        if (m_progressLabel.Alive())
-            m_progressLabel.Text = Utils.Format("{0}", (int)(progress * 100));
+        m_loadingSlider.Fill(progress);
+        m_progressLabel.Print(Utils.Format("{0}", (int)(progress * 100)));
     }
 
     public void SetMessage(string message)
     {
-        if (m_messageLabel.Alive())
-            m_messageLabel.Text = message;
+        m_messageLabel.Print(message);
     }
 }

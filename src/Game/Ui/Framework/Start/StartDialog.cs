@@ -61,8 +61,7 @@ public class StartDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (m_buttonStart.Alive())
-            m_buttonStart.Enabled = false;
+        m_buttonStart.Allow(false);
         foreach (var group in (Node?[])[m_buttonGroup, m_authGroup])
             if (group.Alive())
                 group.Scale = Vector3.Zero;
@@ -79,8 +78,7 @@ public class StartDialog : Dialog
 
     private void ShowStart(bool on)
     {
-        if (m_buttonStart.Alive())
-            m_buttonStart.Enabled = on;
+        m_buttonStart.Allow(on);
         foreach (var group in (Node?[])[m_buttonGroup, m_authGroup])
             if (group.Alive())
                 OVTransform.ScaleTo(group, on ? Vector3.One : Vector3.Zero, ScaleSeconds);

@@ -21,8 +21,7 @@ public class WebViewDialog : Dialog
     public void SetUrl(string caption, string? url, Action? closeCallback)
     {
         m_url = url ?? "";
-        if (m_captionLabel.Alive())
-            m_captionLabel.Text = TextTable.Localization(caption);
+        m_captionLabel.Print(TextTable.Localization(caption));
         AddCloseCallback(closeCallback);
     }
 

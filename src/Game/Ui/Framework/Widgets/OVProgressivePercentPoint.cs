@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -15,10 +16,8 @@ public sealed class OVProgressivePercentPoint : Component
     public void UpdatePoint()
     {
         var share = m_maxPoint == 0 ? 0 : (float)m_curPoint / m_maxPoint;
-        if (m_labelPoint.Alive())
-            m_labelPoint.Text = Utils.Format("{0:P0}", share);
-        if (m_sliderPoint.Alive())
-            m_sliderPoint.Value = share;
+        m_labelPoint.Print(Utils.Format("{0:P0}", share));
+        m_sliderPoint.Fill(share);
     }
 
     protected override void OnUpdate()

@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -18,7 +19,6 @@ public sealed class OVUIAssetInfo : Component
         }
         var text = Utils.Format("{0:n0}", Convert.ToInt32(value, System.Globalization.CultureInfo.InvariantCulture));
         m_digitValue.OrNull()?.SetString(text);
-        if (m_labelValue.Alive())
-            m_labelValue.Text = text;
+        m_labelValue.Print(text);
     }
 }

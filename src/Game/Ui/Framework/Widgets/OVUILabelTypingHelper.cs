@@ -1,5 +1,6 @@
 using System.Text;
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -29,7 +30,7 @@ public class OVUILabelTypingHelper : Component
 
     public bool IsCompleted => string.IsNullOrEmpty(m_text) || m_index >= m_text.Length;
 
-    /// <summary>The time that typing takes, without the delay before it.</summary>
+    /// <summary>The seconds that typing takes, without the delay before it.</summary>
     public float GetTimeLength() => (m_text?.Length ?? 0) * m_typingInterval;
 
     public void SetCompletedHandler(Action? callback) => m_completedHandler = callback;
@@ -58,8 +59,7 @@ public class OVUILabelTypingHelper : Component
         m_typedString.Clear();
         (m_latestColorTagIndex, m_latestColorTag) = (-1, null);
         (m_index, m_time, m_completed) = (0, 0, false);
-        if (m_label.Alive())
-            m_label.Text = "";
+        m_label.Print("");
     }
 
     public void ResetText(bool enable)
@@ -74,8 +74,7 @@ public class OVUILabelTypingHelper : Component
         m_typedString.Clear().Append(m_text);
         m_index = m_text?.Length ?? 0;
         m_completed = true;
-        if (m_label.Alive())
-            m_label.Text = m_text ?? "";
+        m_label.Print(m_text ?? "");
         ShowSkip(false);
         m_completedHandler?.Invoke();
     }
@@ -136,8 +135,7 @@ public class OVUILabelTypingHelper : Component
             m_typedString.Insert(m_latestColorTagIndex, m_latestColorTag);
             (m_latestColorTagIndex, m_latestColorTag) = (-1, null);
         }
-        if (m_label.Alive())
-            m_label.Text = m_typedString + Cursor;
+        m_label.Print(m_typedString + Cursor);
         if (character != ' ' && m_typingSoundClip != null)
             Audio.Manager.Instance?.PlayUISfx(m_typingSoundClip);
         if (IsCompleted)
@@ -147,7 +145,6 @@ public class OVUILabelTypingHelper : Component
 
     private void ShowSkip(bool show)
     {
-        if (m_skipButton.Alive())
-            m_skipButton.Node.SetActive(show);
+        m_skipButton.Reveal(show);
     }
 }

@@ -53,7 +53,7 @@ public sealed class RemainedTimeDisplayer : Component
         Run();
     }
 
-    /// <summary>Runs the countdown. Its callback may start the next one.</summary>
+    /// <summary>Updates the countdown and disables the component at the end, unless the callback has started a new countdown.</summary>
     private void Run()
     {
         var target = m_targetDateTime;
@@ -64,8 +64,7 @@ public sealed class RemainedTimeDisplayer : Component
 
     private void ShowShare(float share)
     {
-        if (m_timeSlider.Alive())
-            m_timeSlider.Value = share;
+        m_timeSlider.Fill(share);
         if (m_timeSprite.Alive())
             m_timeSprite.Amount = share;
     }

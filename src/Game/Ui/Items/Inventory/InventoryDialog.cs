@@ -159,10 +159,8 @@ public partial class InventoryDialog : Dialog
 
     private void OnUpdateCapacity()
     {
-        if (m_curCapacityLabel.Alive())
-            m_curCapacityLabel.Text = Utils.Format("{0:n0}", PlayerManager.LocalPlayer?.Inventory.Count ?? 0);
-        if (m_maxCapacityLabel.Alive())
-            m_maxCapacityLabel.Text = Utils.Format("/ {0:n0}", PlayerManager.LocalPlayer?.ItemInvenSize ?? 0);
+        m_curCapacityLabel.Print(Utils.Format("{0:n0}", PlayerManager.LocalPlayer?.Inventory.Count ?? 0));
+        m_maxCapacityLabel.Print(Utils.Format("/ {0:n0}", PlayerManager.LocalPlayer?.ItemInvenSize ?? 0));
     }
 
     public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);

@@ -62,8 +62,7 @@ public class ItemCountPanel : Panel
     {
         var before = m_curValue;
         m_curValue = Math.Min(IsAvailable?.Invoke(m_itemInstance, count) ?? count, m_maxValue);
-        if (m_countLabel.Alive())
-            m_countLabel.Text = Utils.Format("{0:n0}", m_curValue);
+        m_countLabel.Print(Utils.Format("{0:n0}", m_curValue));
         if (m_countSlider.Alive())
             m_countSlider.Value = m_maxValue >= 2 && m_maxValue > m_minValue ? (m_curValue - (float)m_minValue) / (m_maxValue - m_minValue) : 0;
         m_minusButton.Allow(!Disable && m_curValue > m_minValue);

@@ -17,20 +17,20 @@ public partial class ItemInfoPanel
             DialogManager.Message(refusal);
             return;
         }
-        var slot = unit.GetAvailableItemSlot(item, out _);
-        if (!string.IsNullOrEmpty(slot) && row.Parts != "TECHNIQUE")
-            ReqeustEquipItemToCharacter(unit, item, slot);
-        else if (unit.FindSlotByTechniqueGroup(row.SetId) is { } worn)
-            ReqeustEquipItemToCharacter(unit, item, worn);
-        else if (m_slot?.StartsWith("SKILL", StringComparison.Ordinal) == true)
-            ReqeustEquipItemToCharacter(unit, item, m_slot);
-        else if (!string.IsNullOrEmpty(slot))
-            ReqeustEquipItemToCharacter(unit, item, slot);
-        else if (unit.Reference?.MaxTechSlots > 1 && DialogManager.Open<SlotSelectDialog>("TECH_SLOT_DIALOG") is { } dialog)
+        // A technique replaces one of its own group. Otherwise it goes into the slot that the player has come from, into a
+        // free one, or into one that the player chooses now.
+        var free = unit.GetAvailableItemSlot(item, out _) is { Length: > 0 } available ? available : null;
+        var slot = row.Parts != "TECHNIQUE" ? free
+            : unit.FindSlotByTechniqueGroup(row.SetId) ?? (m_slot?.StartsWith("SKILL", StringComparison.Ordinal) == true ? m_slot : free);
+        if (slot is null && unit.Reference?.MaxTechSlots > 1 && DialogManager.Open<SlotSelectDialog>("TECH_SLOT_DIALOG") is { } dialog)
+        {
             dialog.SetSlotInfo(unit, item, [.. Enumerable.Range(0, unit.Reference.MaxTechSlots).Select(i => $"SKILL{i}")],
                 chosen => ReqeustEquipItemToCharacter(unit, item, chosen));
+        }
         else
-            ReqeustEquipItemToCharacter(unit, item, "SKILL0");
+        {
+            ReqeustEquipItemToCharacter(unit, item, slot ?? "SKILL0");
+        }
     }
 
     public void ReqeustEquipItemToCharacter(Instance.Character unit, Instance.Item item, string targetSlot)

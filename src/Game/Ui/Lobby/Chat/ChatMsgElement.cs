@@ -14,8 +14,7 @@ public class ChatMsgElement : Component
     public void SetMessage(SChatData line)
     {
         m_Data = line;
-        if (m_msgLabel.Alive())
-            m_msgLabel.Text = line.ChatMsg;
+        m_msgLabel.Print(line.ChatMsg);
         if (!m_nameLabel.Alive())
             return;
         var own = PlayerManager.LocalPlayer?.Name ?? "";

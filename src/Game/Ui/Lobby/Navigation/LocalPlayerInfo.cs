@@ -24,15 +24,13 @@ public class LocalPlayerInfo : PlayerInfo
         if (m_localPlayer is not { } player)
             return;
         var rate = m_curLevelInfo is null ? 0 : PlayerLevel.CalculateRelative(player.Exp, m_curLevelInfo, m_nextLevelInfo);
-        if (m_sliderExp.Alive())
-            m_sliderExp.Value = rate;
+        m_sliderExp.Fill(rate);
         if (m_labelExp.Alive())
         {
             m_labelExp.Node.SetActive(m_curLevelInfo is null || m_nextLevelInfo is not null);
             m_labelExp.Text = m_curLevelInfo is null || m_nextLevelInfo is null ? "0" : Utils.Format("{0:n0}/{1:n0}", player.Exp, m_nextLevelInfo.Exp);
         }
-        if (m_labelExpPercent.Alive())
-            m_labelExpPercent.Text = Utils.Format("{0:#0.0}", rate * 100);
+        m_labelExpPercent.Print(Utils.Format("{0:#0.0}", rate * 100));
     }
 
     protected override void OnCreate()

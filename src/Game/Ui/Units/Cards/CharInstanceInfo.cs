@@ -80,8 +80,7 @@ public class CharInstanceInfo : CharInfo
 
     public void SetExp(float rate)
     {
-        if (m_labelExp.Alive())
-            m_labelExp.Text = Utils.Format("{0:f2}", rate * 100);
+        m_labelExp.Print(Utils.Format("{0:f2}", rate * 100));
         m_sliderExp.Fill(rate);
     }
 

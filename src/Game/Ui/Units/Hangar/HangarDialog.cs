@@ -76,6 +76,7 @@ public partial class HangarDialog : Dialog
 
     // ---------- the turntable ----------
 
+    // With three slots, two steps back are one step on, so "previous" leads to the next higher slot.
     public void OnRotateToPrev() => Turn(-2);
 
     public void OnRotateToNext() => Turn(2);
@@ -119,10 +120,8 @@ public partial class HangarDialog : Dialog
     private void EnableTurning(bool enable)
     {
         m_turning = !enable;
-        if (m_buttonTurnPrev.Alive())
-            m_buttonTurnPrev.Enabled = enable;
-        if (m_buttonTurnNext.Alive())
-            m_buttonTurnNext.Enabled = enable;
+        m_buttonTurnPrev.Allow(enable);
+        m_buttonTurnNext.Allow(enable);
     }
 
     /// <summary>Turns the first slot that has a member to the front.</summary>
@@ -241,10 +240,8 @@ public partial class HangarDialog : Dialog
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return;
-        if (m_labelCurrentCount.Alive())
-            m_labelCurrentCount.Text = Utils.Format("{0}", player.CharacterInventory.Count);
-        if (m_labelMaxCount.Alive())
-            m_labelMaxCount.Text = Utils.Format("/ {0}", player.CharInvenSize);
+        m_labelCurrentCount.Print(Utils.Format("{0}", player.CharacterInventory.Count));
+        m_labelMaxCount.Print(Utils.Format("/ {0}", player.CharInvenSize));
     }
 
     // ---------- life ----------

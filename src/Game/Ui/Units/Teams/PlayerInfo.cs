@@ -27,12 +27,10 @@ public class PlayerInfo : Component
     {
         if (m_player is null)
             return;
-        if (m_labelName.Alive())
-            m_labelName.Text = m_player.Name;
+        m_labelName.Print(m_player.Name);
         m_curLevelInfo = PlayerLevelTable.Instance.Find(m_player.Level);
         m_nextLevelInfo = PlayerLevelTable.Instance.Find(m_player.Level + 1);
-        if (m_labelLevel.Alive())
-            m_labelLevel.Text = Utils.Format("{0}", m_curLevelInfo is null ? 1 : m_player.Level);
+        m_labelLevel.Print(Utils.Format("{0}", m_curLevelInfo is null ? 1 : m_player.Level));
         UpdateImage();
         m_realmInfo ??= Node.GetBelow<RvR.RealmInfo>(inactiveToo: true);
         m_realmInfo.Reveal(PlayerManager.LocalPlayer is { AssignedRealm: not EREALM_TYPE.REALM_NONE });

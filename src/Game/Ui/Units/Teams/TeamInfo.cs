@@ -34,10 +34,8 @@ public class TeamInfo : Component
         m_slotActivatedGroup.Reveal(m_slotStatus == SlotStatus.ACTIVATED);
         m_slotUnlockedGroup.Reveal(m_slotStatus == SlotStatus.UNLOCKED);
         m_slotLockedGroup.Reveal(m_slotStatus == SlotStatus.LOCKED);
-        if (m_indexLabel.Alive())
-            m_indexLabel.Text = Utils.Format("{0}", m_index + 1);
-        if (m_nameLabel.Alive())
-            m_nameLabel.Text = Team?.Name ?? "";
+        m_indexLabel.Print(Utils.Format("{0}", m_index + 1));
+        m_nameLabel.Print(Team?.Name ?? "");
         m_activeGroup.Reveal(IsActiveTeam);
         m_inactiveGroup.Reveal(Team is not null && !IsActiveTeam);
         if (Team is not null)
