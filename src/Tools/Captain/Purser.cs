@@ -12,7 +12,7 @@ public sealed class Purser
     private const int MinutesBetweenMarkets = 20;
 
     /// <summary>The crystals that are kept for revivals.</summary>
-    private const uint Reserve = 150;
+    private const uint Reserve = 300;
 
     private static readonly EWATCHAD_TYPE[] s_wheels =
         [EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE0, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE1, EWATCHAD_TYPE.WATCHAD_TYPE_ROULETTE2];
@@ -68,13 +68,9 @@ public sealed class Purser
     public static bool VisitStores(IReadOnlySet<string> lacking)
     {
         var products = s_shelves.SelectMany(shelf => Manager.GetSystem<Store>()!.GetCategory(shelf).ProductList);
-        var wanted = products.Where(product => lacking.Contains(product.Article) && product.PaymentType switch
-        {
-            EPOINT_TYPE.GAME_POINTS or EPOINT_TYPE.FREE => false,
-            EPOINT_TYPE.CASH_POINTS => Me.CashPoints >= Reserve,
-            _ => true,
-        }).ToList();
-        return wanted.GroupBy(product => product.Article).Count(offers => Buy(offers.MinBy(product => product.PaymentValue)!.Id)) > 0;
+        var offers = products.Where(product => lacking.Contains(product.Article) && product.PaymentType is not (EPOINT_TYPE.GAME_POINTS or EPOINT_TYPE.FREE));
+        return offers.ToList().GroupBy(product => product.Article).Select(group => group.MinBy(product => product.PaymentValue)!)
+            .Count(product => (product.PaymentType != EPOINT_TYPE.CASH_POINTS || Me.CashPoints >= Reserve) && Buy(product.Id)) > 0;
     }
 
     /// <summary>Buys missing materials in the black market, for coins.</summary>
