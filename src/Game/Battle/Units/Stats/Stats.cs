@@ -17,7 +17,7 @@ public sealed class Stats
     private static readonly Dictionary<string, Type> s_types = MakeTypes(StringComparer.Ordinal);
     private static readonly Dictionary<string, Type> s_columns = MakeTypes(StringComparer.OrdinalIgnoreCase);
 
-    // How each kind is displayed, one letter a kind: I whole number, P percentage, D one decimal.
+    // How each kind is displayed, one letter a kind: I whole number, P percentage, D one decimal below a thousand.
     private const string Shown = "IDPPIDPIDIIIIPPPPPPPPPPIDDDDDPPPPPPPPPPPDPPPPDDDDDDDDDPPPDD";
 
     /// <summary>An empty entry without a name.</summary>
@@ -130,7 +130,7 @@ public sealed class Stats
         {
             'I' => Utils.Format("{0:n0}", (int)MathF.Round(value, MidpointRounding.ToEven)),
             'P' => Utils.Format("{0:p1}", value),
-            _ => Utils.Format("{0:#0.0}", value),
+            _ => Utils.Format(Math.Abs(value) < 1000 ? "{0:#0.0}" : "{0:n0}", value),
         };
     }
 

@@ -7,6 +7,9 @@ public sealed class Charger : Component
 {
     public Label? m_curValueLabel, m_maxValueLabel, m_timeLabel;
 
+    /// <summary>Visible while tickets are still to come.</summary>
+    public Node? m_waitObject;
+
     /// <summary>When true, the time counts down to the next ticket instead of the last one.</summary>
     public bool m_divideNextValue;
 
@@ -29,6 +32,7 @@ public sealed class Charger : Component
         var seconds = charger.Charging > 0 ? charger.RemainedSeconds : 0;
         if (m_divideNextValue && seconds > 0 && (int)Math.Round(1 / charger.Charging) is > 0 and var forOne)
             seconds %= forOne;
+        m_waitObject.Reveal(seconds > 0);
         Span<char> text = stackalloc char[24];
         if (seconds <= 0)
             m_timeLabel.Text = "-";

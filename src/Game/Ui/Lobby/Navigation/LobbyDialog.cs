@@ -198,11 +198,13 @@ public class LobbyDialog : Dialog
         var isReady = isUnlocked == true && exists && secondsLeft <= 0;
         if (mark.Alive() && mark.ActiveSelf != isReady)
             mark.SetActive(isReady);
-        if (note.Alive())
-            note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
-                : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
-                : exists ? TextTable.Format("LOBBY_IN_TIME", TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
-                : TextTable.Localization("LOBBY_TOMORROW");
+        if (!note.Alive())
+            return;
+        ActivateFunction(note.Node.Parent, isUnlocked == true);
+        note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
+            : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
+            : exists ? TextTable.Format("LOBBY_IN_TIME", TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
+            : TextTable.Localization("LOBBY_TOMORROW");
     }
 
     // ---------- buttons ----------
