@@ -303,7 +303,7 @@ public sealed partial class Node
         return found;
     }
 
-    /// <summary>The same, added to a list that the caller keeps.</summary>
+    /// <summary>Adds all components of the kind on this object and below to a list, in tree order. A list that is used again saves memory.</summary>
     public void GetAllBelow<T>(List<T> into, bool inactiveToo = false) where T : class
     {
         if (!inactiveToo && !IsActive)

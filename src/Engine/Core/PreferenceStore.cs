@@ -13,7 +13,7 @@ public sealed class PreferenceStore
     private readonly JsonObject m_values = [];
     private bool m_changed;
 
-    /// <summary>Without a path the settings live in memory only.</summary>
+    /// <summary>Reads the settings from a file. Without a path they are kept in memory only.</summary>
     public PreferenceStore(string? path = null)
     {
         m_path = path;

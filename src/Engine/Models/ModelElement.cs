@@ -78,7 +78,7 @@ public sealed class ModelElement(XElement element, string file)
         return new(n[0], n[^1]);
     }
 
-    /// <summary>"x,y x,y …"</summary>
+    /// <summary>Reads an attribute with at least so many points, written as "x,y x,y …".</summary>
     public Vector2[] Points(string name, int least)
     {
         var pairs = Required(name).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(p => Numbers(name, p, 2, 2)).Select(n => new Vector2(n[0], n[1])).ToArray();

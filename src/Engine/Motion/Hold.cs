@@ -18,10 +18,10 @@ public sealed record Hold
 {
     public required string Name { get; init; }
 
-    /// <summary>The left hand also holds the right hand's weapon.</summary>
+    /// <summary>Whether the left hand also holds the right hand's weapon.</summary>
     public bool TwoHanded { get; init; }
 
-    /// <summary>The right hand holds a weapon.</summary>
+    /// <summary>Whether the right hand holds a weapon.</summary>
     public bool ArmedR { get; init; }
     public bool ArmedL { get; init; }
 

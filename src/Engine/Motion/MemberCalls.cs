@@ -30,7 +30,7 @@ public static class MemberCalls
         return Expression.Lambda<Action<Component, Vector4>>(Expression.Assign(target, value), component, numbers).Compile();
     });
 
-    /// <summary>Also finds private members of base classes, which <c>Expression.PropertyOrField</c> does not.</summary>
+    /// <summary>Finds a member by name, also a private one of a base class, which <c>Expression.PropertyOrField</c> does not find.</summary>
     private static MemberExpression Find(Expression component, string name)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

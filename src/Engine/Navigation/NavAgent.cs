@@ -37,7 +37,7 @@ public sealed class NavAgent : Component
     /// <summary>The velocity along its path, before it avoids others, in metres per second; zero while it stands.</summary>
     public Vector3 DesiredVelocity { get; private set; }
 
-    /// <summary>Its actual velocity in the last tick.</summary>
+    /// <summary>The agent's actual velocity in the last tick, in metres per second.</summary>
     public Vector3 Velocity { get; private set; }
 
     /// <summary>Where it goes. Setting it finds a new path only when the goal has moved noticeably.</summary>

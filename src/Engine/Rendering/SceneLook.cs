@@ -45,10 +45,10 @@ public sealed class SceneLook
     public Vector3 SkyTint;
     /// <summary>Brightness of stars and of nebulae.</summary>
     public float Stars, Nebula;
-    /// <summary>From the viewer to the planet's middle, and its radius; 0 is none.</summary>
+    /// <summary>The vector from the viewer to the planet's middle, and the planet's radius; a radius of 0 means that there is no planet.</summary>
     public Vector3 Planet;
     public float PlanetRadius;
-    /// <summary>Its brightness, how small its lands are, and a seed for their shapes.</summary>
+    /// <summary>The planet's brightness, how small its lands are, and a seed for their shapes.</summary>
     public float PlanetLight, PlanetScale, PlanetSeed;
 
     public bool WideBloom;

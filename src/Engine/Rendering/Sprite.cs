@@ -8,11 +8,11 @@ public enum SpriteKind
 
 public enum SpriteShape
 {
-    /// <summary>Turns to the camera.</summary>
+    /// <summary>The sprite always faces the camera.</summary>
     Facing,
-    /// <summary>From one point to another, its flat side to the camera.</summary>
+    /// <summary>The sprite stretches from one point to another, with its flat side to the camera.</summary>
     Line,
-    /// <summary>Lies across an axis, as a ring on the floor does.</summary>
+    /// <summary>The sprite lies at a right angle to an axis, as a ring on the floor does.</summary>
     Flat,
     /// <summary>A line that joins its neighbours without a gap.</summary>
     Ribbon,

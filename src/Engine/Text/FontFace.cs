@@ -34,7 +34,7 @@ public sealed class FontFace
     /// <summary>The font file, as a renderer of glyphs takes it.</summary>
     public byte[] File => m_file;
 
-    /// <summary>Above and below the base line, both positive.</summary>
+    /// <summary>How far the letters reach above and below the base line; both values are positive.</summary>
     public float Ascent { get; }
     public float Descent { get; }
 

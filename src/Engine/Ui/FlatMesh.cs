@@ -11,14 +11,17 @@ public sealed class FlatMesh : Widget
     /// <summary>Three indices for each triangle.</summary>
     public int[] Triangles { get; private set; } = [];
 
-    /// <summary>One for each vertex, times the widget's colour; empty: that colour alone.</summary>
+    /// <summary>
+    /// One colour for each vertex, which is multiplied with the widget's colour. When empty, the whole mesh has the widget's
+    /// colour.
+    /// </summary>
     public Color[] Colors { get; set => Change(ref field, value); } = [];
 
     public Texture? Texture { get; set => Change(ref field, value); }
 
     public bool IsHidden { get; set => Change(ref field, value); }
 
-    /// <summary>Keeps the arrays without copying them.</summary>
+    /// <summary>Sets the mesh. The arrays are kept without a copy, so the caller must not change them.</summary>
     public void Set(Vector3[] vertices, Vector2[] uvs, int[] triangles)
     {
         (Vertices, UVs, Triangles) = (vertices, uvs, triangles);

@@ -76,7 +76,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         m_dragging = false;
     }
 
-    /// <summary>Jumps back to the start of the content.</summary>
+    /// <summary>Shows the start of the content at once, without scrolling there.</summary>
     public void ResetPosition()
     {
         Layout.Run(); // the whole layout, since the view's size may depend on its surroundings

@@ -5,13 +5,13 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 /// <summary>A finger, or the mouse while its button is down, as one tick of the game sees it. Pixels, origin bottom left.</summary>
 public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position, Vector2 Delta);
 
-/// <summary>Is told when a press on its object begins, and when it ends, wherever the finger is by then.</summary>
+/// <summary>A component that is told when a press on its object begins, and when the press ends, wherever the finger is by then.</summary>
 public interface IPressable
 {
     void OnPress(bool down);
 }
 
-/// <summary>Is told of a press that ended on the object and was no drag.</summary>
+/// <summary>A component that is told of each press that ended on its object and was no drag.</summary>
 public interface IClickable
 {
     void OnClick();

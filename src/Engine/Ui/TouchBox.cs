@@ -6,13 +6,13 @@ namespace OVMod.Engine.Ui;
 /// </summary>
 public sealed class TouchBox : Component
 {
-    /// <summary>A size of its own, in units; 0 follows the widget.</summary>
+    /// <summary>The box's size in units. When 0, the box has the size of the object's widget.</summary>
     public Vector2 BoxSize { get; set; }
 
-    /// <summary>Its middle relative to the object; used only with a size of its own.</summary>
+    /// <summary>The box's middle relative to the object. Only used when BoxSize is set.</summary>
     public Vector2 Center { get; set; }
 
-    /// <summary>Units by which it extends beyond the widget's edges.</summary>
+    /// <summary>Units by which the box extends beyond these edges on all sides.</summary>
     public float Reach { get; set; }
 
     public Box Box => (BoxSize != Vector2.Zero ? Box.Around(Center, BoxSize) : Node.Get<Widget>()?.ViewBox ?? default).Grown(Reach);

@@ -11,7 +11,7 @@ public sealed class Typewriter : Component
 
     public Handlers Finished { get; } = new();
 
-    /// <summary>Still typing.</summary>
+    /// <summary>Whether the text is still being typed.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Starts to type the label's present text.</summary>

@@ -6,11 +6,11 @@ namespace OVMod.Engine.Ui;
 [StructLayout(LayoutKind.Sequential)]
 public struct UiVertex
 {
-    /// <summary>In the world; for the screen, units from its middle.</summary>
+    /// <summary>The corner's position in the world, or for a view on the screen, in units from the screen's middle.</summary>
     public Vector3 Position;
     public Vector2 Uv;
 
-    /// <summary>Red in the lowest byte.</summary>
+    /// <summary>The colour, with red in the lowest byte.</summary>
     public uint Color;
 
     /// <summary>Which of the run's textures; see <see cref="UiBatch"/>.</summary>

@@ -157,7 +157,7 @@ public class WrapList : Component, IVirtualContent
         return Horizontal ? widget.Box.Center.X : widget.Box.Center.Y;
     }
 
-    /// <summary>Number of the last row, without its sign.</summary>
+    /// <summary>The number of the last row as a positive value, also in lists whose rows have negative numbers.</summary>
     private int Last => Math.Max(-MinIndex, MaxIndex);
 
     private bool IsOffered(int number) => Endless || (number * Direction >= 0 && number * Direction <= Last);

@@ -152,7 +152,7 @@ public sealed class Configure : GenericTable<Configure, Element>
         _ => 0,
     };
 
-    /// <summary>Repairs are free.</summary>
+    /// <summary>Returns 0, because repairs are free.</summary>
     public static int CalculateRepairCost(Instance.Character unit) => 0;
 
     /// <summary>Replaces the scrolling notices and announces the change on the bus.</summary>

@@ -20,7 +20,7 @@ public static class UCTime
 
     public static string ToString(DateTime time) => time.ToString(Form, CultureInfo.InvariantCulture);
 
-    /// <summary>The parsed time; now when the text is no time.</summary>
+    /// <summary>Returns the time that a text gives, or the present time when the text is not a valid time.</summary>
     public static DateTime Parse(string? text) => TryParse(text, out var time) ? time : Now;
 
     public static bool TryParse(string? text, out DateTime time) =>

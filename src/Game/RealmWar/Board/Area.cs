@@ -12,7 +12,7 @@ public sealed class Area : Component
     private readonly List<BattlePoint> m_battlePoints = [];
     private Color m_color = Color.White;
 
-    /// <summary>The realm with the larger share; none when both hold the same.</summary>
+    /// <summary>The realm that holds the larger share of the area, or the value for no realm when both hold the same.</summary>
     public EREALM_TYPE Holder { get; private set; }
 
     /// <summary>At 0 the cell is not drawn.</summary>

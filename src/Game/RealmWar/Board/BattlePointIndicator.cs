@@ -17,7 +17,7 @@ public sealed class BattlePointIndicator : Component
     private OVUIGrade? m_grade;
     private SpotInfo? m_spotInfo;
 
-    /// <summary>The realm that always owns the point; none for a contested one.</summary>
+    /// <summary>The realm that always owns the point, or the value for no realm when both fight for it.</summary>
     private EREALM_TYPE m_realm;
 
     /// <summary>Called when the marker is clicked.</summary>

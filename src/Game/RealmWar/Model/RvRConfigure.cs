@@ -18,7 +18,7 @@ public sealed class RvRConfigure : SystemSingleton<RvRConfigure>
     public string m_unitBattleStage = "", m_battleShipStage = "";
     public Color m_defCellColor, m_redCellColor, m_blueCellColor;
 
-    /// <summary>In the order of the types.</summary>
+    /// <summary>The bonuses in the order of their types.</summary>
     public AttrBonus[] m_attrBonusBuffDict = [];
     public string m_redCircleSprite = "rvr_graph_y", m_blueCircleSprite = "rvr_graph_b";
     public Color m_redStatusColor = new(1, 0, 0), m_blueStatusColor = new(0, 0, 1);

@@ -17,7 +17,7 @@ public class BattlePointDialog : StructureDialog
     protected DeckRewardListPanel? m_rewardListPanel;
     protected Charger? m_chargingInfo;
 
-    /// <summary>Shown while the battleship lies here, and while it does not.</summary>
+    /// <summary>The first is shown while the battleship lies at this point, the second while it does not.</summary>
     protected Node? m_pointGuide, m_wayGuide;
     protected Button? m_moveButton, m_teleportButton, m_battleButton, m_duelButton, m_exploreButton;
 

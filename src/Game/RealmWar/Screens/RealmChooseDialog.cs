@@ -3,7 +3,7 @@ namespace OVMod.UI.RvR;
 /// <summary>Lets a player without a realm join one. The back key does not close it.</summary>
 public class RealmChooseDialog : Dialog
 {
-    /// <summary>A way out, shown once the server has turned the player away.</summary>
+    /// <summary>The button that leaves the dialog. It is shown once the server has refused the player.</summary>
     private Node? m_leaveObject;
     private Action? m_callback;
 

@@ -12,7 +12,7 @@ public sealed class Cannon : Structure
     private const string ReadyClip = "cannon-ready", FireClip = "cannon-fire";
     private const float AimSeconds = 2, ChargeSeconds = 2.45f, BeamSeconds = 1;
 
-    /// <summary>In a planet model's own units, atmosphere included.</summary>
+    /// <summary>The radius of a planet model with its atmosphere, in the model's own units.</summary>
     private const float PlanetRadius = 33;
 
     public float m_damagePerSeconds = 10000;

@@ -29,7 +29,7 @@ public sealed class SiegeWarTagmatchParticipant : UnitParticipant
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
-    /// <summary>The one that fights, then those who wait, then the fallen.</summary>
+    /// <summary>Returns the unit at a place in the order of the display: first the one that fights, then those that wait, then the fallen.</summary>
     public override Instance.Character? GetCharacter(int index) =>
         (uint)index < (uint)m_characterTable.Count ? m_characterTable[(Math.Max(m_tagIdx - 1, 0) + index) % m_characterTable.Count] : null;
 

@@ -25,7 +25,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
     private Node? m_battleAsideBtn;
     private Button? m_collectAsideButton;
 
-    /// <summary>One for each share of the tribute; they light up as the shares are earned.</summary>
+    /// <summary>One light for each share of the tribute. It goes on when that share is earned.</summary>
     private Node[] m_timeSteps = [];
     private ProgressBar? m_timeSlider;
     private Button? m_collectButton;

@@ -9,7 +9,10 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>The common part of the dialogs of planets and stations: sending the chosen ship there, at normal speed, boosted or by teleport.</summary>
 public abstract class SiegeWarStructureDialog : Dialog
 {
-    /// <summary>One of these three is shown: the ship is here, it is under way or missing, it can set out.</summary>
+    /// <summary>
+    /// Only one of these is shown: the first when the ship is here, the second when it is under way or missing, the third
+    /// when it can set out.
+    /// </summary>
     private Node? m_pointGuide, m_movingGuide, m_voyageGroup;
     private Label? m_moveLable, m_moveTimeLabel, m_courseLabel, m_timeMoveLabel, m_timeBoostLabel;
     private Label? m_costTeleportLable, m_costBoostLable, m_costMoveLable;

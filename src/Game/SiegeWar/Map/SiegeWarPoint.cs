@@ -9,7 +9,7 @@ public sealed class SiegeWarPoint : Floater
 {
     private Label? m_nameLabel, m_holderLabel;
 
-    /// <summary>A line in the holder's colour.</summary>
+    /// <summary>The line at the side of the planet's name plate, in the holder's colour.</summary>
     private Engine.Ui.Sprite? m_areaSprite;
     private OVUIGrade? m_grade;
     private Color m_freeColour = Color.White, m_localColour = Color.White, m_otherColour = Color.White;

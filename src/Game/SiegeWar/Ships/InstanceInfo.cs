@@ -31,7 +31,7 @@ public sealed class InstanceInfo : ReferenceInfo
         base.SetReference(ship?.Reference, ship?.Upgrade ?? 0, listPanel);
     }
 
-    /// <summary>Shows the model as one that nobody owns.</summary>
+    /// <summary>Shows a battleship model that the player does not own.</summary>
     public override void SetReference(Data.Ship? battleShip, uint upgrade = 0, BattleshipListPanel? listPanel = null)
     {
         Instance = null;
