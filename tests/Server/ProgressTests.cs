@@ -109,6 +109,19 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(2u, product.PurchasedCount);
     }
 
+    [Fact]
+    public void A_decal_that_the_captain_has_is_sold_out_and_costs_nothing()
+    {
+        var store = Manager.GetSystem<Store>()!;
+        Wait(done => store.UpdateList(_ => done()));
+        var coins = PlayerManager.LocalPlayer!.GamePoints;
+
+        Assert.False(store.Find("DECAL_ANCHOR")!.IsPurchasable);
+        Assert.True(store.Find("DECAL_WAVE")!.IsPurchasable);
+        Wait(done => store.Purchase(store.Find("DECAL_ANCHOR")!, _ => done()));
+        Assert.Equal(coins, PlayerManager.LocalPlayer!.GamePoints);
+    }
+
     private static void Wait(Func<Action, bool> act) => Wait(done => { act(done); });
 
     private static void Wait(Action<Action> act)

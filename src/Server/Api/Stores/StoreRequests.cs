@@ -58,6 +58,8 @@ public static class StoreRequests
         return Answer.Of(default(ANS_PRODUCTLIST), s_products.Select((product, index) =>
         {
             product.Alignment = (uint)index;
+            if (IsOwnedDecal(call, product))
+                product.PurchasedCount = product.PurchaseMax;
             if (!state.Products.TryGetValue(product.ProductRefId, out var bought))
                 return product;
             (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, bought.Last, bought.Begun);
@@ -73,7 +75,7 @@ public static class StoreRequests
     {
         var id = call.Read<REQ_PRODUCTPURCHASE>().ProductRefId;
         var product = s_products.Find(p => p.ProductRefId == id);
-        Refusal.Unless(product.ProductRefId == id);
+        Refusal.Unless(product.ProductRefId == id && !IsOwnedDecal(call, product));
         var products = call.My<PurchaseState>().Products;
         if (!products.TryGetValue(id, out var bought))
             products.Add(id, bought = new PurchaseState.Purchases());
@@ -102,6 +104,13 @@ public static class StoreRequests
                 Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
             },
             delivery.Lists);
+    }
+
+    /// <summary>Of each decal a captain has one, wherever it came from: another would be paid for nothing.</summary>
+    private static bool IsOwnedDecal(Call call, in PRODUCT_INFO product)
+    {
+        var article = product.Article;
+        return call.My<DecalState>().All.Exists(decal => decal.RefId == article);
     }
 
     private static bool IsOver(EPURCHASE_LIMIT_TYPE period, DateTime begun, DateTime now) => period switch
