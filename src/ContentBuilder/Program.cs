@@ -7,7 +7,7 @@ if (root == null)
     Console.Error.WriteLine("There is no content/ folder here or above");
     return 2;
 }
-// Steps wait for parallel work of their own: without spare threads, cores would stand idle.
+// Steps start and await parallel work themselves. Without additional threads, some processor cores would be idle.
 ThreadPool.SetMinThreads(Environment.ProcessorCount * 3, 1);
 var build = new ContentBuild(new Sources(root), args.Length > 0 ? args[0] : Path.Combine(root, ".build", "content"), Console.Out);
 return build.Run(Found<IBuilder>(), Found<IChecker>()) ? 0 : 1;

@@ -7,12 +7,12 @@ using Raylib_cs;
 
 namespace OVMod.Window;
 
-/// <summary>The game's window: runs the ticks at their own rate and draws pictures between them at the display's.</summary>
+/// <summary>The game's window. It runs the game's ticks at their own rate, and draws frames between them at the display's rate.</summary>
 internal sealed class Desktop : IDisposable
 {
     private const int MostTicksAPicture = 4;
 
-    /// <summary>Up to so many seconds a picture, the game keeps its speed on a display that is steadily slow.</summary>
+    /// <summary>Up to this many seconds a frame, the game keeps its normal speed on a machine that is always slow.</summary>
     private const double SlowestPicture = 1.5;
 
     private readonly WindowFrame m_frame;
@@ -20,8 +20,8 @@ internal sealed class Desktop : IDisposable
     private readonly UiDrawer m_widgets;
     private readonly WindowInput m_input;
     private readonly RenderList m_list = new();
-    private double m_owed; // seconds that no tick has run for yet
-    private double m_lastDrawing, m_drawingBefore; // seconds that the last two pictures took
+    private double m_owed; // time that has passed but was not played yet
+    private double m_lastDrawing, m_drawingBefore; // seconds that the last two frames took
     private double m_nextInquiry;
 
     public Desktop(Options options, ContentFolder content, bool hidden)
@@ -36,10 +36,10 @@ internal sealed class Desktop : IDisposable
         Scenes.Switched += OnSceneSwitched;
     }
 
-    /// <summary>The player has asked to close the window. Raylib tells of it only until its next poll.</summary>
+    /// <summary>True when the player has asked to close the window. Stored here because Raylib reports it only until its next poll.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>Plays in real time until the player closes the window, the game quits or the condition holds.</summary>
+    /// <summary>Plays in real time until the player closes the window, the game quits, or the condition is true.</summary>
     public void Run(Func<bool>? until = null)
     {
         var last = Raylib.GetTime();
@@ -51,7 +51,7 @@ internal sealed class Desktop : IDisposable
         }
     }
 
-    /// <summary>For a driven run: a picture with the events that have come in, and no time passing.</summary>
+    /// <summary>Handles the events that have arrived and draws a frame. No game time passes.</summary>
     public void TakeEvents()
     {
         X11.Synchronise();
@@ -59,7 +59,7 @@ internal sealed class Desktop : IDisposable
         Step(0);
     }
 
-    /// <summary>One picture, so many seconds after the last: input, the ticks that are due, drawing.</summary>
+    /// <summary>Runs one frame: reads the input, plays the ticks that are due, and draws.</summary>
     private void Step(double passed)
     {
         var begun = Raylib.GetTime();
@@ -76,7 +76,7 @@ internal sealed class Desktop : IDisposable
         }
         m_input.Read();
 
-        // The time of a single long picture is dropped. Steadily slow pictures, as a covered window may get, do not slow the game.
+        // After a single slow frame the lost time is not caught up. If all frames are slow, as in a covered window, the game still keeps its speed.
         var tick = 1.0 / App.TicksPerSecond;
         m_owed = Math.Min(m_owed + passed, tick * MostTicksAPicture + Math.Min(SlowestPicture, Math.Min(m_lastDrawing, m_drawingBefore)));
         while (m_owed >= tick)
@@ -91,20 +91,20 @@ internal sealed class Desktop : IDisposable
         else
             Present();
 
-        // Holds the rate where nothing is drawn, or the driver ignores vertical sync. With it, a picture takes longer than this.
+        // Limits the frame rate if nothing is drawn or vertical sync does not work. With vertical sync there is nothing left to wait for.
         var early = begun + .8 / m_frame.RefreshRate - Raylib.GetTime();
         if (early >= .001)
             Thread.Sleep(TimeSpan.FromSeconds(early));
     }
 
-    /// <summary>Draws the present state into a PNG file.</summary>
+    /// <summary>Draws the present state of the game into a PNG file.</summary>
     public bool Shoot(string file) => Shoot(file, withWidgets: true);
 
     /// <inheritdoc cref="Shoot(string)"/>
     public bool Shoot(string file, bool withWidgets)
     {
         Follow();
-        // Twice: the first picture may still make glyphs and skies that the second one shows.
+        // Drawn twice, because the first frame can still lack new glyphs or the sky.
         for (var i = 0; i < 2; i++)
         {
             Loop.Display(0, 1);
@@ -121,7 +121,7 @@ internal sealed class Desktop : IDisposable
         return saved;
     }
 
-    /// <summary>Makes the pictures of models that screens show, in the source folder that the program was started in.</summary>
+    /// <summary>Takes the pictures of models that screens show, and saves them in the source folder in which the program was started.</summary>
     public int ShootModels(string name)
     {
         m_scene.SetQuality(Quality.High);
@@ -138,7 +138,7 @@ internal sealed class Desktop : IDisposable
     {
         var begun = Raylib.GetTime();
         Draw(withWidgets: true);
-        Raylib.EndDrawing(); // polls too
+        Raylib.EndDrawing(); // also polls for events
         IsClosed |= Raylib.WindowShouldClose();
         (m_drawingBefore, m_lastDrawing) = (m_lastDrawing, Raylib.GetTime() - begun);
         m_scene.KeepPace(m_lastDrawing, counts: m_frame.HasFocus);

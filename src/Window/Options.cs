@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod.Window;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options of the command line.</summary>
 internal sealed class Options
 {
     public const string Help = """

@@ -14,13 +14,13 @@ if (ContentFolder.Locate() is not { } content)
     return 1;
 }
 
-// The first command that the options ask for runs.
+// The first command that fits the options runs.
 ICommand[] commands =
 [
     new CaptainCommand(), new ShootStagesCommand(), new ShootModelsCommand(), new ShowStageCommand(), new FightCommand(),
     new DesktopDriveCommand(), new DriveCommand(), new PlayCommand(),
 ];
-// The playing captain never takes over the player's own account.
+// The playing captain gets a temporary folder, so that it never uses the player's own account.
 using var scratch = options is { Captain: not null, Data: null } ? new ScratchFolder() : null;
 options.Data ??= scratch?.Path;
 using var session = Session.Open(options, content);

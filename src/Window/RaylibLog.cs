@@ -5,13 +5,16 @@ using Raylib_cs;
 
 namespace OVMod.Window;
 
-/// <summary>Brings Raylib's warnings, among them the shader compiler's, into the game's log.</summary>
+/// <summary>Writes Raylib's warnings, including those of the shader compiler, to the game's log.</summary>
 internal static unsafe class RaylibLog
 {
-    /// <summary>GLFW's errors for a missing OpenGL, a version that is too old, and a missing pixel format.</summary>
+    /// <summary>Error codes of GLFW for no OpenGL, a version that is too old, and no suitable pixel format.</summary>
     private static readonly string[] s_driverErrors = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLFW: Failed to initialize Window"];
 
-    /// <summary>While it is set, a failure to get a window ends the program with a word. InitWindow would go on and crash.</summary>
+    /// <summary>
+    /// While this is true, a failure to open a window ends the program with a message. Without it, InitWindow would continue
+    /// and crash.
+    /// </summary>
     public static bool IsOpening { get; set; }
 
     public static void Listen()

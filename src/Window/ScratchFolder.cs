@@ -1,6 +1,6 @@
 namespace OVMod.Window;
 
-/// <summary>A data folder for one run, among the system's temporary files.</summary>
+/// <summary>A temporary data folder, which is deleted at the end of the run.</summary>
 internal sealed class ScratchFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("ovmod-").FullName;
@@ -13,7 +13,7 @@ internal sealed class ScratchFolder : IDisposable
         }
         catch (IOException)
         {
-            // Windows keeps the log file, which is still open.
+            // On Windows the log file cannot be deleted, because it is still open.
         }
     }
 }

@@ -5,7 +5,7 @@ using OVMod.Tools;
 
 namespace OVMod.Window;
 
-/// <summary>What every command needs around the game: the data folder, the log and the local server.</summary>
+/// <summary>What every command needs to run the game: the data folder, the log and the local server.</summary>
 internal sealed class Session : IDisposable
 {
     private readonly string m_dataPath;
@@ -27,7 +27,7 @@ internal sealed class Session : IDisposable
         if (options.Headless)
             Screen.Resize(options.Width, options.Height);
 
-        // A drive file may ask in its first line for an account that is further on; the server reads the variable.
+        // The first line of a drive file can choose an account that has already progressed. The server reads this variable.
         if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
         if (options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0)
@@ -38,17 +38,17 @@ internal sealed class Session : IDisposable
 
     public ContentFolder Content { get; }
 
-    /// <summary>The game's own server. Null when the game plays on another server or shows a single scene.</summary>
+    /// <summary>The local server; null when the game uses another server or shows a single scene.</summary>
     public HomeServer? Home { get; }
 
-    /// <summary>Null, after a sentence on the console, when the data folder cannot be written or another game is using it.</summary>
+    /// <summary>Opens a session. Prints the reason and returns null when the data folder cannot be written or another game uses it.</summary>
     public static Session? Open(Options options, ContentFolder content)
     {
         var dataPath = options.Data ?? Boot.UsualDataPath;
         IDisposable? folderLock;
         try
         {
-            // A single scene has no captain, so any number of them may be open beside a game.
+            // A single scene uses no account, so it can run beside a game.
             folderLock = FileLock.TryTake(Path.Combine(dataPath, "game.lock")) ?? (options.Scene != null ? Stream.Null : null);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
@@ -75,7 +75,7 @@ internal sealed class Session : IDisposable
         Language = Options.Language,
     }, Options.Scene);
 
-    /// <summary>Ends the game as closing it would, and starts it anew.</summary>
+    /// <summary>Closes the game properly and starts it again.</summary>
     public void RestartGame()
     {
         Loop.TellQuitting();

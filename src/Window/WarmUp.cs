@@ -7,8 +7,8 @@ using OVMod.Network;
 namespace OVMod.Window;
 
 /// <summary>
-/// The runtime compiles a method when it is first called: a dialog's first opening or a technique's first use would stand
-/// still for that. So a thread beside the game compiles them all while the title shows.
+/// Compiles the game's methods on a background thread while the title is shown. Otherwise the runtime compiles each method
+/// at its first call, and the game would stop for a moment when a dialog opens for the first time.
 /// </summary>
 internal static class WarmUp
 {
@@ -25,7 +25,7 @@ internal static class WarmUp
                 if (!method.ContainsGenericParameters && method.GetMethodBody() != null)
                     RuntimeHelpers.PrepareMethod(method.MethodHandle);
 
-        // Readers and writers of the records on the wire are compiled from their declarations.
+        // The code that reads and writes the records of requests is generated from their declarations.
         foreach (var record in types.Where(type => type is { IsValueType: true, IsEnum: false, IsNested: false, Namespace: nameof(PacketDef) or nameof(PacketDataDef) }))
             RuntimeHelpers.RunClassConstructor(typeof(RecordLayout<>).MakeGenericType(record).TypeHandle);
     }

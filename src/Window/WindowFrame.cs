@@ -4,22 +4,23 @@ using Raylib_cs;
 
 namespace OVMod.Window;
 
-/// <summary>The window as the system sees it: its size, icon and full screen, remembered from one start to the next.</summary>
+/// <summary>The window's size, icon and full-screen state. Size and state are stored for the next start.</summary>
 internal sealed class WindowFrame : IDisposable
 {
     private const int LeastWidth = 640, LeastHeight = 360, UsualWidth = 1280, UsualHeight = 720;
     private const string WidthKey = "WINDOW_WIDTH", HeightKey = "WINDOW_HEIGHT", FullKey = "WINDOW_FULL", MaximisedKey = "WINDOW_MAXIMISED";
 
     private readonly bool m_isHidden;
-    private int m_width, m_height; // of the ordinary window, also while it is maximised or full
+    private int m_width, m_height; // the size of the normal window, even while it is maximised or full-screen
     private bool m_isFull;
 
-    /// <param name="hidden">For pictures: exactly the size of the options, and nothing is remembered</param>
+    /// <param name="hidden">True for a window that only takes pictures: it has exactly the size of the options, and nothing is stored</param>
     public WindowFrame(Options options, ContentFolder content, bool hidden)
     {
         m_isHidden = hidden;
         RaylibLog.Listen();
-        // Without AlwaysRunWindow, Raylib blocks while the window is minimised, and the server's heartbeats stay unanswered.
+        // AlwaysRunWindow keeps the game running while the window is minimised. Otherwise Raylib would block, and the server
+        // would get no answer to its heartbeats.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
         RaylibLog.IsOpening = true;
         Raylib.InitWindow(options.Width, options.Height, "OVMod");
@@ -35,7 +36,7 @@ internal sealed class WindowFrame : IDisposable
 
     public bool HasFocus => Raylib.IsWindowFocused();
 
-    /// <summary>Pictures a second of the monitor; 60 where it does not tell.</summary>
+    /// <summary>The monitor's refresh rate in hertz; 60 if it is unknown.</summary>
     public int RefreshRate { get; private set; } = 60;
 
     public void ToggleFull()
@@ -44,10 +45,10 @@ internal sealed class WindowFrame : IDisposable
         Raylib.ToggleBorderlessWindowed();
     }
 
-    /// <summary>Once a picture: hands the window's size to the game.</summary>
+    /// <summary>Called once a frame. Passes the window's size to the game.</summary>
     public void Follow()
     {
-        // Full screen covers the desktop's panels, but must not cover the window that the player has turned to.
+        // In full screen the window covers the desktop's panels, but not a window to which the player has switched.
         var onTop = m_isFull && HasFocus;
         if (onTop && !Raylib.IsWindowState(ConfigFlags.TopmostWindow))
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
@@ -60,7 +61,7 @@ internal sealed class WindowFrame : IDisposable
             (m_width, m_height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
     }
 
-    /// <summary>Asks the monitor that the window stands on now.</summary>
+    /// <summary>Reads the refresh rate of the monitor on which the window is now.</summary>
     public void ReadMonitor() => RefreshRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
 
     public void Dispose()
@@ -81,7 +82,7 @@ internal sealed class WindowFrame : IDisposable
         int roomWide = Math.Max(LeastWidth, Raylib.GetMonitorWidth(monitor)), roomHigh = Math.Max(LeastHeight, Raylib.GetMonitorHeight(monitor));
         if (!options.HasSize)
         {
-            // The first window takes two thirds of a large monitor, and nine tenths of a small one.
+            // At the first start the window takes two thirds of a large monitor, or nine tenths of a small one.
             var fitting = Math.Min(roomWide / (float)UsualWidth, roomHigh / (float)UsualHeight);
             var scale = Math.Min(Math.Max(1, fitting * 2 / 3), fitting * .9f);
             m_width = Math.Clamp(Prefs.GetInt(Prefs.Type.System, WidthKey, (int)MathF.Round(UsualWidth * scale)), LeastWidth, roomWide);
@@ -91,7 +92,7 @@ internal sealed class WindowFrame : IDisposable
         var corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowPosition((int)corner.X + Math.Max(0, roomWide - m_width) / 2, (int)corner.Y + Math.Max(0, roomHigh - m_height) / 2);
 
-        // On macOS an icon belongs to the application, not to its window.
+        // On macOS the icon belongs to the application and not to the window.
         if (!OperatingSystem.IsMacOS() && content.TryRead("program/window:icon", out var png, ".png"))
         {
             var icon = Raylib.LoadImageFromMemory(".png", png.ToArray());
@@ -99,7 +100,7 @@ internal sealed class WindowFrame : IDisposable
             Raylib.UnloadImage(icon);
         }
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
-        Raylib.PollInputEvents(); // Raylib learns the new size, to which it returns from full screen
+        Raylib.PollInputEvents(); // tells Raylib the new size, which it restores after full screen
         if (options.Full || (!options.HasSize && Prefs.GetInt(Prefs.Type.System, FullKey) != 0))
             ToggleFull();
         else if (!options.HasSize && Prefs.GetInt(Prefs.Type.System, MaximisedKey) != 0)

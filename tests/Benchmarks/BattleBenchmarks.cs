@@ -6,7 +6,7 @@ using OVMod.Tools.Arena;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>Forty mechs that fight in the arena and never fall: a tick, and what a picture of it asks for. Needs built content.</summary>
+/// <summary>Measures a tick and the drawing data of a frame, with forty mechs that fight in the arena and never die. Needs built content.</summary>
 [MemoryDiagnoser]
 public class BattleBenchmarks
 {

@@ -5,7 +5,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>A mech that runs aslant (four gait clips), strikes with its upper body and is hit. Needs built content.</summary>
+/// <summary>Measures the animation of a mech that runs diagonally (four gait clips), attacks and is hit. Needs built content.</summary>
 [MemoryDiagnoser]
 public class MotionBenchmarks
 {

@@ -8,7 +8,7 @@ using PacketDef;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>What a big account costs at sign-in, and a hit in a battle.</summary>
+/// <summary>Measures the sign-in of a large account, and a hit in a battle.</summary>
 [MemoryDiagnoser]
 public class PlayerBenchmarks
 {

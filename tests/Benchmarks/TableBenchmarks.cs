@@ -4,7 +4,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>The reference data of the built content: opening it, and what screens and battles ask it all the time.</summary>
+/// <summary>Measures opening the reference database of the built content, and the most frequent queries.</summary>
 [MemoryDiagnoser]
 public class TableBenchmarks
 {

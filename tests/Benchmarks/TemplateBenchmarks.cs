@@ -3,7 +3,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>Making and removing a screen of 200 objects whose template is known.</summary>
+/// <summary>Measures creating and removing a screen of 200 objects from a loaded template.</summary>
 [MemoryDiagnoser]
 public class TemplateBenchmarks
 {

@@ -8,7 +8,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Benchmarks;
 
-/// <summary>One picture of the interface: pointer, scrolling, tweeners, layout and all quads, without the card. Needs built content.</summary>
+/// <summary>
+/// Measures a frame of the user interface without the graphics card: pointer, scrolling, tweens, layout and all quads. Needs
+/// built content.
+/// </summary>
 [MemoryDiagnoser]
 public class UiBenchmarks
 {

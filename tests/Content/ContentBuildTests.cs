@@ -13,7 +13,7 @@ public sealed class ContentBuildTests : IDisposable
 
     public void Dispose() => Directory.Delete(m_root, recursive: true);
 
-    /// <summary>One step a file: "content/mech/hawk.xml" becomes "mech:hawk.xml".</summary>
+    /// <summary>A builder with one step for each file: "content/mech/hawk.xml" becomes "mech:hawk.xml".</summary>
     private sealed class Copier(List<string> ran) : IBuilder
     {
         public IEnumerable<BuildStep> Steps(Sources sources) => sources.Files("content").Select(file =>

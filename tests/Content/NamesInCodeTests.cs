@@ -3,16 +3,19 @@ using OVMod.Data;
 
 namespace OVMod.Tests.Content;
 
-/// <summary>The content check sees the names in templates; these tests see those in the code.</summary>
+/// <summary>Checks the names of texts, dialogs and assets in the code. The content build checks those in templates.</summary>
 public sealed class NamesInCodeTests
 {
-    /// <summary>A whole upper-case literal; one that ends in an underscore or is joined to more text is the beginning of a name.</summary>
+    /// <summary>
+    /// An upper-case literal. One that ends with an underscore, or that is joined to other text, is only a part of a name
+    /// and not matched.
+    /// </summary>
     private const string Name = @"(?<!\+ )""([A-Z][A-Z0-9_]*[A-Z0-9?])""(?! \+)";
 
-    /// <summary>A bundle and a name, or a name whose bundle the called method knows.</summary>
+    /// <summary>A bundle and a name, or a name in a call whose method knows the bundle.</summary>
     private const string Asset = @"(?:Create|Load|LoadAsset|Instantiate|AssetName)(?:<\w+>)?\(""([\w/]+)"", ""([\w-]+)""\)|(FXGenerate|PlayMusic)\(""(\w+)""";
 
-    /// <summary>The first argument of a call, as long as it holds no comma and no further call.</summary>
+    /// <summary>The first argument of a call, if it contains neither a comma nor another call.</summary>
     private const string FirstArgument = @"\(([^,()]*)[,)]";
 
     [Fact]
@@ -30,7 +33,7 @@ public sealed class NamesInCodeTests
     {
         var content = HeadlessGame.Content;
         AssertNone(Named($@"DialogManager\.Open(?:<[\w.]+>)?{FirstArgument}|(""\w+_DIALOG"")")
-            .Where(named => named.File != "Message.cs") // keys of the bus
+            .Where(named => named.File != "Message.cs") // keys of the message bus
             .Where(named => !content.Has("uipack:" + named.Name, ".xml") && !content.Has("program/ui:" + named.Name, ".xml")));
     }
 

@@ -5,7 +5,7 @@ namespace OVMod.Tests.Journeys;
 
 public sealed class CaptainTests
 {
-    /// <summary>The lessons, the first world with its bosses, a promotion, and the modes that open on the way.</summary>
+    /// <summary>Covers the lessons, the first world with its bosses, a promotion, and the modes that are unlocked on the way.</summary>
     [Fact]
     public void The_playing_captain_wins_the_first_world_without_a_stall_or_an_error()
     {

@@ -19,7 +19,7 @@ public sealed class FocusTests
         Loop.TellFocus(true);
         game.Play("click Resume", "gone PLAY_PAUSE_DIALOG", "wait TUTORIAL_GUIDE_INDICATOR/Word 60", "run 1");
 
-        // And with the guide's pointer on the screen.
+        // The same while the tutorial's pointer is visible.
         Loop.TellFocus(false);
         game.Play("wait PLAY_PAUSE_DIALOG", "run 1");
         Loop.TellFocus(true);

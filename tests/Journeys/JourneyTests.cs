@@ -3,8 +3,8 @@ using OVMod.Network;
 namespace OVMod.Tests.Journeys;
 
 /// <summary>
-/// Plays every journey of this folder as a new player, without a window. The program plays the same files with --drive.
-/// A first line "# OVMOD_SEED=middle" asks for that account.
+/// Plays every journey of this folder as a new player, without a window. The program plays the same files with --drive. A
+/// first line "# OVMOD_SEED=middle" chooses another account.
 /// </summary>
 public sealed class JourneyTests
 {

@@ -12,7 +12,7 @@ namespace OVMod.Tests.Journeys;
 
 public sealed class RealmBattleTests : IDisposable
 {
-    /// <summary>A calm planet that both the other realm and the invader have a part of.</summary>
+    /// <summary>A planet without an event, of which both the other realm and the invaders hold a part.</summary>
     private const uint Contested = 6;
     private const uint NorthCannon = 110;
 
@@ -68,7 +68,7 @@ public sealed class RealmBattleTests : IDisposable
     {
         var cannon = War.GetBattlePoint(NorthCannon)!;
         Wait(done => War.MoveToBattlePoint(War.GetBattlePoint(Contested)!, cannon, done));
-        // The first voyage has taken the clocks 300 seconds ahead.
+        // The first voyage has moved the clocks 300 seconds forward.
         m_game.Control("clock?code=600");
         UCTime.SetOffsetTime((UCTime.AfterSeconds(300) - DateTime.UtcNow).TotalSeconds);
         m_game.Play("run 4", "maybe VOYAGE_RESULT_DIALOG/Plate/Ok", "run 1");
@@ -89,7 +89,7 @@ public sealed class RealmBattleTests : IDisposable
         Assert.Null(Loop.FindFirst<GeroBeam>());
     }
 
-    /// <summary>The server draws the defender; it is asked until it names the wanted one.</summary>
+    /// <summary>Repeats the request until the server has drawn an opponent of the wanted realm.</summary>
     private static RvRTeamplay Meet(EREALM_TYPE enemy)
     {
         for (var tries = 0; tries < 60 && RvRSystem.Opponent?.AssignedRealm != enemy; tries++)

@@ -8,7 +8,7 @@ using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>The game and the server, each by its own books, through the life of an account.</summary>
+/// <summary>Plays an account with the game's client and the real server, and compares what both store.</summary>
 public sealed class AccountLifeTests : IDisposable
 {
     private readonly GameClient m_game = new();

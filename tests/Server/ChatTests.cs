@@ -52,7 +52,7 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
             while (client.Wait(0).Length == 2 && ++beats < 10)
             { }
         });
-        // What was still unread goes with the link.
+        // Unread messages are lost with the connection.
         Assert.InRange(beats, 0, 3);
     }
 
@@ -87,7 +87,7 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 }
 
-/// <summary>The chat of the game itself.</summary>
+/// <summary>Tests the game's chat with the real server.</summary>
 public sealed class ChannelTests : IDisposable
 {
     private readonly GameClient m_game = new();

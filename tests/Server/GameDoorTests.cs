@@ -30,7 +30,7 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         var player = await fixture.Login("new");
         var reader = new CPacketReader(await fixture.Ask("POST", "player", player.Head.Done));
         var info = reader.Read<ANS_PLAYERINFO>();
-        Assert.Empty(info.szName); // chosen at the first start
+        Assert.Empty(info.szName); // the player chooses it at the first start
         Assert.Equal((1, 5), (info.RealmInfoNum, info.TicketInfoNum));
         reader.ReadList<REALM_INFO>(info.RealmInfoNum);
         reader.ReadList<TICKET_INFO>(info.TicketInfoNum);
@@ -127,6 +127,6 @@ public sealed class GameDoorTests(ServerFixture fixture) : IClassFixture<ServerF
         Assert.InRange(BitConverter.ToUInt32(answer!, 4), 10u, 70u);
     }
 
-    /// <summary>The code is the last field of every head.</summary>
+    /// <summary>The result code, which is the last field of every answer's first record.</summary>
     private static int Code(byte[]? head) => BitConverter.ToUInt16(head!, head!.Length - 2);
 }

@@ -8,10 +8,10 @@ using PacketDataDef;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>What the game would show as a price, against what the server then takes.</summary>
+/// <summary>Compares the prices that the game shows with those that the server takes.</summary>
 public sealed class PriceTests : IDisposable
 {
-    /// <summary>What is to cost what, by currency or kind of item, and the request that buys it.</summary>
+    /// <summary>A purchase: its name, its price by currency or kind of item, and its request.</summary>
     private sealed record Deal(string What, Dictionary<string, long> Price, Func<ReceiveCallback, bool> Request);
 
     private readonly GameClient m_game = new();
@@ -40,7 +40,7 @@ public sealed class PriceTests : IDisposable
                 continue;
             var before = deal.Price.Keys.ToDictionary(id => id, Balance);
             var answer = GameClient.Ask(deal.Request);
-            // The market's stock differs from run to run and may fill the inventory. A refusal for that costs nothing.
+            // The black market's offers are random and may fill the inventory. A refusal for that reason must cost nothing.
             if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN)
             {
                 Assert.All(before, held => Assert.Equal(held.Value, Balance(held.Key)));
@@ -103,7 +103,7 @@ public sealed class PriceTests : IDisposable
     {
         if (Any(Player.CharacterInventory.GetList().Where(unit => unit.IsUpgradable is false && unit.Reference!.IsPromotable), random) is not { } unit)
             return null;
-        // Lessons are free of charge here: what counts is the price afterwards.
+        // The unit's experience is free here, because only the later price matters.
         var book = Player.Inventory.GetList().Find(item => item.RefId == "EXP_LARGE")!;
         while (unit.Level < unit.Reference!.MaxLevel)
             GameClient.Succeed(done => Http.ReqItemUseEXP(unit, [new USEITEM_INFO { Idx = book.Id, ItemRefId = book.RefId, Amount = 1 }], done));
@@ -135,7 +135,7 @@ public sealed class PriceTests : IDisposable
         return new($"paint {skin.Id}", new() { [skin.PaymentType.ToString()] = skin.PaymentValue }, done => Http.ReqSkinChange(unit, skin, done));
     }
 
-    /// <summary>Begins a study, and the next time has it at once.</summary>
+    /// <summary>Starts a research. The next call finishes it at once, for a price.</summary>
     private Deal? Study(Random random)
     {
         if (m_study is { } running)

@@ -5,7 +5,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>Achievements and stores as their systems run them, against the server that judges.</summary>
+/// <summary>Tests achievements and stores with the client's systems and the real server.</summary>
 public sealed class ProgressTests : IDisposable
 {
     private readonly GameClient m_game = new();
@@ -47,7 +47,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(gold + 10, PlayerManager.LocalPlayer!.CashPoints);
         Assert.True(m_achievements.IsReceivedReward("LEVEL_1"));
 
-        // The next step of the chain begins where the captain stands, and a new list says the same.
+        // The next achievement of the series begins with the present progress, and a newly loaded list contains the same.
         Wait(done => m_achievements.VerifyAchievements(done, false));
         Assert.True(m_achievements.GetAchievement("LEVEL_2")!.IsCompletion);
         GameClient.Succeed(m_game.Http.ReqAchieveList);

@@ -4,10 +4,10 @@ using PacketDef;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>What a wrong client might ask for. Every refusal leaves the account as it was.</summary>
+/// <summary>Sends requests that a wrong client might send. The server must refuse them and leave the account unchanged.</summary>
 public sealed class RefusalTests(ServerFixture fixture) : IClassFixture<ServerFixture>
 {
-    /// <summary>Ids of the account under test, as its own state has them.</summary>
+    /// <summary>Ids of the tested account, from its stored state.</summary>
     private sealed record Things(Bag Bag, Barracks Barracks, Teams Teams, string Foreign)
     {
         public string Item(string kind) => Bag.Items.First(item => item.ItemRefId == kind).Idx;

@@ -56,7 +56,7 @@ public sealed class ResearchTests : IDisposable
         Assert.Equal((3u, true, true), (research.CurLevel, research.IsAvailable, system.IsAvailableTechUp()));
     }
 
-    /// <summary>A level a day; nobody asks the server about the last one.</summary>
+    /// <summary>Researches every level, one a day. The last one ends without a request.</summary>
     private void Master(string id)
     {
         for (var level = 0; level < ResearchTable.Instance.Find(id)!.MaxLevel; level++)

@@ -8,14 +8,14 @@ using static System.BitConverter;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>Matching and battle rooms on the wire. The server's clock moves only when the test says so.</summary>
+/// <summary>Tests matching and battle rooms on the wire. The server's clock moves only when a test moves it.</summary>
 public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixture>, IDisposable
 {
     private readonly List<LivePeer> m_peers = [];
 
     private Matchmaker Matchmaker => fixture.Server.RealTime.Matchmaker;
 
-    /// <summary>Whatever has happened, nothing stays behind.</summary>
+    /// <summary>Closes all connections, even after a failure.</summary>
     public void Dispose()
     {
         m_peers.ForEach(peer => peer.Dispose());
@@ -37,7 +37,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         return m_peers[^1];
     }
 
-    /// <summary>So many players in one room, choosing their units.</summary>
+    /// <summary>Lets players meet in a room, where they choose their units next.</summary>
     private LivePeer[] Room(int type, int players)
     {
         LivePeer[] peers = [.. Enumerable.Range(0, players).Select(_ => Searching(type))];
@@ -58,7 +58,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         return peers;
     }
 
-    /// <summary>Cuts a link and waits until the server has noticed.</summary>
+    /// <summary>Breaks a connection and waits until the server has noticed.</summary>
     private void Drop(LivePeer peer)
     {
         var before = Matchmaker.Busy;
@@ -98,7 +98,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal([1], heard.States());
         Assert.Equal((0, 1), (ann.Side, bob.Side));
 
-        // Nobody has chosen, so both get their first units; the launch is ordered once, however long the loading takes.
+        // Nobody has chosen a unit, so both get their first one. The start is announced once, however long the loading takes.
         Pass(BattleRoom.ReadySeconds + 0.1f);
         heard = ann.Heard();
         Assert.Equal([ann.Idx, bob.Idx], heard.Data(1).Select(data => data.From).Distinct().Order());
@@ -171,7 +171,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.InRange(ToUInt32(heard[2].Record), 1u, 100_000u);
         Assert.Equal(0, heard[2].Record[22]);
 
-        // Somebody who is in no room reaches nobody.
+        // A player without a room reaches nobody.
         var outsider = Searching(LivePeer.Team);
         outsider.Tell(3, LivePeer.Move, LivePeer.MoveTo(1, 2), sender: liar.Idx);
         outsider.ReportDeath(other.Idx);
@@ -262,7 +262,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     public void When_the_time_is_over_the_points_decide(int deaths, int winner)
     {
         var peers = Battle(LivePeer.Duel, 2);
-        // A death counts also when its owner keeps the report to himself.
+        // A death counts even if the unit's owner does not report it.
         if (deaths > 0)
             peers[0].Tell(LivePeer.Die, LivePeer.Deed());
         peers[0].Heard();
@@ -280,7 +280,7 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         player.Loaded();
         Pass(BattleRoom.LoadSeconds);
 
-        // The player stays at its side and holds the trigger.
+        // The player stays on one side and keeps the fire button pressed.
         var heard = new List<byte[]>();
         for (var step = 0; step < 1500 && heard.Of(31).Count == 0; step++)
         {

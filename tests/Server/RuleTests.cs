@@ -10,7 +10,7 @@ using PacketDef;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>What the server knows by itself, whatever a client says: the time, and the state of the account.</summary>
+/// <summary>Tests rules for which the server does not trust the client: the time, and the state of the account.</summary>
 public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixture>
 {
     private ServerFixture.Player m_player = null!;
@@ -68,7 +68,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     [Fact]
     public async Task Over_a_year_all_that_is_daily_weekly_or_seasonal_comes_back()
     {
-        // A Monday morning, on which an arena's week begins.
+        // A Monday morning, at the beginning of a week in the arena.
         var today = fixture.Server.Clock.Now.Date;
         Pass(today.AddDays(8 - (int)today.DayOfWeek).AddHours(8) - fixture.Server.Clock.Now);
         var (cycle, seasons, bestScore) = (DailyRewardTable.Instance.GetList().Count, 0, 0u);
@@ -122,7 +122,7 @@ public sealed class RuleTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     private T Ask<T>(string verb, string path, params object[] request)
         where T : struct => new CPacketReader(fixture.Ask(verb, path, m_player.Body(request)).GetAwaiter().GetResult()!).Read<T>();
 
-    /// <summary>Reads or changes what the server has stored of the player.</summary>
+    /// <summary>Reads or changes the stored state of the player.</summary>
     private TResult State<TState, TResult>(Func<TState, TResult> use)
         where TState : class, new() => fixture.Server.Store.Work(() =>
     {

@@ -5,7 +5,7 @@ using OVMod.Server;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>A misspelt article would only show when a player wins it.</summary>
+/// <summary>Checks the names of articles in the server's files. Otherwise a wrong one would only be noticed when a player wins it.</summary>
 public sealed class ServerContentTests(ServerFixture fixture) : IClassFixture<ServerFixture>
 {
     [Fact]

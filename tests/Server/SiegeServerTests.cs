@@ -9,7 +9,7 @@ using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>The game's model of the siege war against the real server.</summary>
+/// <summary>Tests the client's model of the siege war against the real server.</summary>
 public sealed class SiegeServerTests : IDisposable
 {
     private const uint War = 1, Ferry = 1, Lantern = 2, Orchard = 3, Sandbox = 4, Anvil = 5;

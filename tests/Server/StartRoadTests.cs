@@ -10,7 +10,7 @@ public sealed class StartRoadTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    /// <summary>In the order of a real start: any refusal here would leave the player on a waiting screen.</summary>
+    /// <summary>In the order of a real start. After a refusal of any of these requests, the player would wait for ever.</summary>
     [Fact]
     public void Everything_between_the_start_and_the_lobby_is_answered()
     {

@@ -11,7 +11,7 @@ using Xunit.Abstractions;
 
 namespace OVMod.Tests.Server;
 
-/// <summary>Both wars over days and weeks, played through the server's handlers. The figures go to the test's output.</summary>
+/// <summary>Plays both wars over days and weeks with the server's handlers. The results are printed in the test's output.</summary>
 public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
 {
     private const EREALM_TYPE Red = EREALM_TYPE.REALM_RED, Blue = EREALM_TYPE.REALM_BLUE;
@@ -79,7 +79,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 8, 9, 10, 100, 110, 111, 120], Reachable());
         Assert.Throws<Refusal>(() => Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = BehindMiddle }));
 
-        // With any number of stops on the way.
+        // The points that a ship can reach, with any number of stops.
         List<uint> Reachable() => InWar(war =>
         {
             List<uint> reached = [RealmChart.Base(Red)];
@@ -160,7 +160,10 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         Assert.Contains(With(call => Siege.Open(call).State.Holds.ToList()), hold => SiegeChart.Point(hold.Key).SiegewarId == 2 && hold.Value.Owner != 0);
     }
 
-    /// <summary>Wins at the open point where the least is missing to hold it safely; when all are safe, where most is left to take.</summary>
+    /// <summary>
+    /// Wins battles at the open point that needs the fewest to be held safely. If all are safe, at the one where most is
+    /// left to win.
+    /// </summary>
     private void Fight(int wins)
     {
         for (var win = 0; win < wins; win++)
@@ -171,7 +174,7 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         }
     }
 
-    /// <summary>Sails to a point, or to what bars the way, and returns where the ship lies then.</summary>
+    /// <summary>Travels to a point, or to the point that blocks the way, and returns where the ship is then.</summary>
     private uint SailTo(uint point)
     {
         var from = InWar(war => war.Berth(war.Mine));

@@ -3,10 +3,10 @@ using OVMod.Network;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>Everything that a player owns, as lines to compare: what the game believes, and what the server says.</summary>
+/// <summary>Lists everything that a player owns, as the client knows it and as the server sends it.</summary>
 public static class AccountAudit
 {
-    /// <summary>The game must know by itself what a new look at the account would tell it.</summary>
+    /// <summary>Fails if the client's state differs from what the server sends.</summary>
     public static void MustAgree(HttpNetworkManager http, string after)
     {
         var believed = Lines();

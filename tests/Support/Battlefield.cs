@@ -10,7 +10,7 @@ using PacketDataDef;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A floor without a window, on which the game's own units fight.</summary>
+/// <summary>A floor on which the game's own units fight, without a window.</summary>
 public sealed class Battlefield : IDisposable
 {
     public const float Tick = 0.04f;
@@ -36,7 +36,7 @@ public sealed class Battlefield : IDisposable
         Log.Written += Listen;
     }
 
-    /// <summary>Errors that the battle has logged.</summary>
+    /// <summary>The errors that were logged during the battle.</summary>
     public List<string> Errors { get; } = [];
 
     public void Dispose()
@@ -54,7 +54,7 @@ public sealed class Battlefield : IDisposable
     public static NodeTemplate Template(string name) =>
         AssetName.TryParse(name, out var asset) && Assets.Load<NodeTemplate>(asset) is { } template ? template : throw new InvalidOperationException("No " + name);
 
-    /// <summary>A player's unit with the gear of its set, awake from its first frame.</summary>
+    /// <summary>Adds a player's unit with the equipment of its set. It is awake from its first frame.</summary>
     public Entity.Character Add(string row, Vector3 place, bool isEnemy = false, ControlType control = ControlType.AI, string? technique = null)
     {
         var set = SetTable.Instance.Find(row);
@@ -93,13 +93,13 @@ public sealed class Battlefield : IDisposable
         return unit;
     }
 
-    /// <summary>Lets an owned unit's buffs run, as its team does in a battle scene.</summary>
+    /// <summary>Updates the stats and buffs of an owned unit, as its team does in a battle scene.</summary>
     private sealed class StatClock : Component
     {
         protected override void OnUpdate() => Get<Actor>()!.StatController?.Update(GameTime.Delta);
     }
 
-    /// <summary>One of the stage's own, as its group would release it.</summary>
+    /// <summary>Adds a computer-controlled unit, as its group would release it.</summary>
     public static Actor AddNpc(string id, Vector3 place)
     {
         var node = Template("npc:" + id).Instantiate();

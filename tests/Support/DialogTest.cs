@@ -7,7 +7,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A screen with the dialog manager as the game sets it up, and all real templates of content/ui.</summary>
+/// <summary>A screen with the game's dialog manager and all real templates of content/ui.</summary>
 public abstract class DialogTest : UiTest
 {
     private static readonly Dictionary<string, NodeTemplate> s_templates = [];
@@ -44,7 +44,7 @@ public abstract class DialogTest : UiTest
         Assert.Empty(faults);
     }
 
-    /// <summary>Clicks as a player does: whatever covers the object gets the click instead.</summary>
+    /// <summary>Clicks like a player. A widget that covers the object gets the click instead.</summary>
     protected static void Click(Node node)
     {
         Pointer.Click(node);
@@ -62,7 +62,7 @@ public abstract class DialogTest : UiTest
         }
     }
 
-    /// <summary>Each file is read at its first use.</summary>
+    /// <summary>Finds a template by its name. Each file is read when it is first used.</summary>
     private static NodeTemplate? Read(string name)
     {
         if (s_templates.TryGetValue(name, out var known))

@@ -7,7 +7,7 @@ using OVMod.Server;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>The game's own network side, headless, and a server process that may be killed and started again.</summary>
+/// <summary>The game's network classes without a window, and a server process that can be killed and restarted.</summary>
 public sealed class GameClient : IDisposable
 {
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-game-");
@@ -42,14 +42,14 @@ public sealed class GameClient : IDisposable
         Assert.Equal(App.CurrentHttpServer.m_address, Server.Address);
     }
 
-    /// <summary>Gives the server an order through its control door.</summary>
+    /// <summary>Sends an order to the server's control door.</summary>
     public void Control(string order)
     {
         using var client = new HttpClient();
         client.PostAsync($"{Server.Address}/control/{order}", null).GetAwaiter().GetResult().EnsureSuccessStatusCode();
     }
 
-    /// <summary>From no server to a session, under a name.</summary>
+    /// <summary>Finds the server, opens a session and chooses a name.</summary>
     public void Login(string id)
     {
         Succeed(Http.ReqSearchSessionServer);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>Wire bytes written by hand, so that a mistake in the game's own codec cannot hide on both sides.</summary>
+/// <summary>Creates the bytes of a message by hand. So an error in the game's own codec is found, even if reader and writer both have it.</summary>
 public sealed class HandBytes
 {
     private readonly MemoryStream m_bytes = new();

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A player on the real-time link who builds and reads every byte by hand.</summary>
+/// <summary>A player on the TCP link whose bytes are all written and read by hand.</summary>
 public sealed class HandClient(int port) : IDisposable
 {
     private readonly TcpClient m_client = new("127.0.0.1", port) { ReceiveTimeout = 10_000 };
@@ -11,7 +11,7 @@ public sealed class HandClient(int port) : IDisposable
 
     public void Send(HandBytes payload) => m_client.GetStream().Write(HandFrame.Of(++m_sent, payload.Done));
 
-    /// <summary>The next message with the command; others are passed over.</summary>
+    /// <summary>The next message with this command. Other messages are skipped.</summary>
     public byte[] Wait(int command)
     {
         while (true)
@@ -32,7 +32,7 @@ public sealed class HandClient(int port) : IDisposable
     public void Say(string text, string to = "") =>
         Send(new HandBytes().U16(9).Text(to, 51).U16(to.Length > 0 ? 1 : 0).U16(text.Length).Wide(text));
 
-    /// <summary>Who said what, and the result code.</summary>
+    /// <summary>Waits for a chat message. Returns its sender, its text and the result code.</summary>
     public (string Name, string Text, int Code) Hear()
     {
         var message = Wait(10);

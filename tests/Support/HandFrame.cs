@@ -2,7 +2,7 @@ using System.Text;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A frame of the real-time link, built without the game's own encoder.</summary>
+/// <summary>A frame of the TCP link, created without the game's own encoder.</summary>
 public static class HandFrame
 {
     public static byte[] Of(int number, string payload) => Of(number, Encoding.ASCII.GetBytes(payload));
@@ -13,7 +13,7 @@ public static class HandFrame
         return [.. new HandBytes().U8(0xEE).U16(size).U8(size >> 16).U16(Checksum(payload)).U16(0).U32(number).Done, .. payload];
     }
 
-    /// <summary>Bit by bit, without a table.</summary>
+    /// <summary>The checksum, computed bit by bit and without a table.</summary>
     private static int Checksum(byte[] bytes)
     {
         var crc = 0xFFFF;

@@ -5,7 +5,7 @@ using OVMod.Tools.Driving;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>The whole game without a window, with a data folder and a server of its own.</summary>
+/// <summary>The whole game without a window, with its own data folder and server.</summary>
 public sealed class HeadlessGame : IDisposable
 {
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-core-");
@@ -23,7 +23,7 @@ public sealed class HeadlessGame : IDisposable
             "--port", $"{Ports.Next()}", "--tcp-port", $"{Ports.Next()}",
         ];
         Loop.Reset();
-        // Another test may have left a few rows of its own in the tables.
+        // Another test may have left its own rows in the tables.
         Data.TableManager.Clear();
         PlayerManager.Clear();
         PlayerManager.ClearPvPTeamInfo();
@@ -31,7 +31,7 @@ public sealed class HeadlessGame : IDisposable
         Log.Written += OnWritten;
     }
 
-    /// <summary>A new player's way to the lobby.</summary>
+    /// <summary>The lines that lead a new player to the lobby.</summary>
     public static string[] ToLobby =>
     [
         "click Accept1", "click Accept2", "click Yes", "wait Skip 30", "click Skip", "click Guest", "click Go",
@@ -39,7 +39,7 @@ public sealed class HeadlessGame : IDisposable
         "wait Tunnel 60", "run 1",
     ];
 
-    /// <summary>The folder of the journeys; the ways that several of them share lie in its "ways".</summary>
+    /// <summary>The folder of the journeys. Parts that several journeys share are in its folder "ways".</summary>
     public static string Journeys
     {
         get
@@ -53,21 +53,21 @@ public sealed class HeadlessGame : IDisposable
 
     public List<string> Errors { get; } = [];
 
-    /// <summary>Where its server answers, for other players.</summary>
+    /// <summary>The address of the game's server, for other players.</summary>
     public string Address => m_server!.Address;
 
     public string DataPath => Path.Combine(m_folder.FullName, "data");
 
     public static ContentFolder Content => ContentFolder.Locate() ?? throw new InvalidOperationException("The content is not built");
 
-    /// <summary>Starts with the first scene; a scene of nothing but managers serves what needs no road.</summary>
+    /// <summary>Starts the game with its first scene, or with another one for tests that need only managers.</summary>
     public void Start(string? scene = null)
     {
         m_server ??= LocalServer.Start(m_options);
         Boot.Start(new BootSettings { Content = Content, DataPath = DataPath, Server = m_server.ConfigurationAddress }, scene);
     }
 
-    /// <summary>Starts as the program does, with a server that keeps its state in the data folder and comes back after a crash.</summary>
+    /// <summary>Starts the game like the program, with a server that stores its state in the data folder and restarts after a crash.</summary>
     public void StartAtHome()
     {
         m_home?.Dispose();
@@ -83,7 +83,7 @@ public sealed class HeadlessGame : IDisposable
         });
     }
 
-    /// <summary>Ends the game and the server that <see cref="StartAtHome"/> gave it.</summary>
+    /// <summary>Ends a game that was started with <see cref="StartAtHome"/>, and its server.</summary>
     public void QuitAtHome()
     {
         Loop.TellQuitting();
@@ -92,16 +92,19 @@ public sealed class HeadlessGame : IDisposable
         m_home = null;
     }
 
-    /// <summary>Ends the server as a crash would.</summary>
+    /// <summary>Kills the server.</summary>
     public void KillServer() => m_server!.Kill();
 
-    /// <summary>The same server again, with what it has stored.</summary>
+    /// <summary>Starts the server again with its stored state.</summary>
     public void ReviveServer() => _ = (m_server = LocalServer.Start(m_options)).Address;
 
-    /// <summary>Gives the server an order through its control door.</summary>
+    /// <summary>Sends an order to the server's control door.</summary>
     public void Control(string order) => Assert.True(m_server!.Control(order), order);
 
-    /// <summary>Game time runs as fast as the machine can, but waits for answers.</summary>
+    /// <summary>
+    /// Runs the game until a condition is true, for so many game seconds at most. Game time passes as fast as possible, but
+    /// waits for answers.
+    /// </summary>
     public static bool Until(Func<bool> holds, float seconds = 60)
     {
         for (float t = 0; t < seconds && !holds(); t += 0.04f)

@@ -2,7 +2,7 @@ using static System.BitConverter;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A player of live battles who builds and reads every byte by hand.</summary>
+/// <summary>A player of live battles whose bytes are all written and read by hand.</summary>
 public sealed class LivePeer : IDisposable
 {
     public const int Team = 0, Duel = 1;
@@ -38,7 +38,10 @@ public sealed class LivePeer : IDisposable
 
     public byte[] Wait(int command) => m_link.Wait(command);
 
-    /// <summary>All that the server has said so far. It has also dealt with all that was sent to it.</summary>
+    /// <summary>
+    /// All messages that the server has sent so far. When this returns, the server has also handled everything that was sent
+    /// to it.
+    /// </summary>
     public List<byte[]> Heard()
     {
         Send(new HandBytes().U16(7).U32(1));
@@ -67,7 +70,7 @@ public sealed class LivePeer : IDisposable
         Token = ToUInt32(answer, 2);
     }
 
-    /// <summary>Comes back on a new link, as the game does; false when the room refuses.</summary>
+    /// <summary>Enters the room on a new connection, as the game does. Returns false when the room refuses.</summary>
     public bool Enter(uint? token = null)
     {
         Connect();
@@ -83,7 +86,7 @@ public sealed class LivePeer : IDisposable
         Assert.Equal(0, ToUInt16(Wait(23), 2));
     }
 
-    /// <summary>Room data, under any name.</summary>
+    /// <summary>Sends room data, optionally in another player's name.</summary>
     public void Tell(int state, int type, HandBytes record, ulong? sender = null) =>
         Send(new HandBytes().U16(32).U64(sender ?? Idx).U16(record.Done.Length + 4).U16(state).U16(type).Raw(record.Done));
 
@@ -105,7 +108,7 @@ public static class Messages
 
     public static int[] States(this List<byte[]> heard) => [.. heard.Of(24).Select(message => (int)ToUInt16(message, 2))];
 
-    /// <summary>The room data of a state, with whom they come from.</summary>
+    /// <summary>The room data of a state, with the ids of their senders.</summary>
     public static List<(ulong From, int Type, byte[] Record)> Data(this List<byte[]> heard, int state) =>
         [.. heard.Of(32).Where(message => ToUInt16(message, 12) == state).Select(message => (ToUInt64(message, 2), (int)ToUInt16(message, 14), message[16..]))];
 

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace OVMod.Tests.Support;
 
 /// <summary>
-/// Hands out loopback ports that no other test process gets. A process owns a block of ports by listening on the
-/// block's first one. The blocks lie below the ports that the system gives to outgoing connections.
+/// Finds ports that no other test process uses. A process reserves a block of ports by listening on the first one. All
+/// blocks are below the ports that the system uses for outgoing connections.
 /// </summary>
 public static class Ports
 {
@@ -14,7 +14,7 @@ public static class Ports
     private static readonly TcpListener s_block = ReserveBlock();
     private static int s_given;
 
-    /// <summary>The ports of this process's block in turn, passing over those on which something listens.</summary>
+    /// <summary>The next port of this process's block on which nobody listens.</summary>
     public static int Next()
     {
         var start = ((IPEndPoint)s_block.LocalEndpoint).Port + 1;

@@ -4,7 +4,7 @@ using OVMod.Data;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>The game's own tables from the content folder, built once for all tests that want them.</summary>
+/// <summary>The game's own tables from the content folder, built once for all tests.</summary>
 public static class RealTables
 {
     public const string Key = "secret";

@@ -4,7 +4,7 @@ using PacketDataDef;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A small catalogue, and a signed-in player with three units, items, a ship and two teams.</summary>
+/// <summary>A few table rows, and a signed-in player with three units, items, a ship and two teams.</summary>
 public static class SamplePlayer
 {
     public const string Tables = """

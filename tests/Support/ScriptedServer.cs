@@ -2,7 +2,7 @@ using System.Net;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A web server that answers as a test tells it to. Status 0 breaks the connection instead.</summary>
+/// <summary>A web server whose answers a test decides. Status 0 closes the connection without an answer.</summary>
 public sealed class ScriptedServer : IDisposable
 {
     public sealed record Request(string Method, string Path, string Id, byte[] Body);
@@ -21,7 +21,7 @@ public sealed class ScriptedServer : IDisposable
 
     public string Address { get; }
 
-    /// <summary>Everything asked so far, in order.</summary>
+    /// <summary>All requests so far, in order.</summary>
     public List<Request> Seen { get; } = [];
 
     public void Dispose() => m_listener.Close();
@@ -35,7 +35,7 @@ public sealed class ScriptedServer : IDisposable
         }
         catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
         {
-            // The test is over.
+            // the test is over
         }
     }
 

@@ -4,7 +4,7 @@ using OVMod.Server;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A server in this process with a state file of its own, spoken to in bytes written by hand.</summary>
+/// <summary>A server in the test's process with its own state file. Requests are sent as bytes written by hand.</summary>
 public sealed class ServerFixture : IAsyncLifetime
 {
     private static readonly HttpClient s_client = new();
@@ -26,7 +26,7 @@ public sealed class ServerFixture : IAsyncLifetime
         await Start();
     }
 
-    /// <summary>The whole answer; null when it was lost on the way.</summary>
+    /// <summary>Sends a request and returns the whole answer; null when the connection broke.</summary>
     public Task<byte[]?> Ask(string verb, string path, byte[] body, string number = "") => Ask(Server.Address, verb, path, body, number);
 
     private static async Task<byte[]?> Ask(string address, string verb, string path, byte[] body, string number = "")
@@ -46,10 +46,10 @@ public sealed class ServerFixture : IAsyncLifetime
         }
     }
 
-    /// <summary>Logs in, and gives what every further request begins with.</summary>
+    /// <summary>Logs in. The returned player adds the session to every further request.</summary>
     public Task<Player> Login(string id) => Login(Server.Address, id);
 
-    /// <summary>The same at any server.</summary>
+    /// <summary>Logs in at any server.</summary>
     public static async Task<Player> Login(string address, string id)
     {
         var password = Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(System.Text.Encoding.UTF8.GetBytes(id)));
@@ -64,7 +64,7 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         public HandBytes Head => new HandBytes().U64(Idx).Text(Token, 37);
 
-        /// <summary>The records of a request, with the session put into the first.</summary>
+        /// <summary>The bytes of a request. The session is written into its first record.</summary>
         public byte[] Body(params object[] records)
         {
             records[0].GetType().GetField("UserIdx")!.SetValue(records[0], Idx);

@@ -5,9 +5,8 @@ using Xunit.Sdk;
 namespace OVMod.Tests.Support;
 
 /// <summary>
-/// Lets several processes share the tests of one project. Each goes through all tests and runs those that it is the
-/// first to claim, by creating a file in the folder that OVMOD_TEST_CLAIMS names. Without that variable a process
-/// runs every test.
+/// Lets several processes share the tests of a project. Each process goes through all tests, and runs those that it claims
+/// first by creating a file in the folder of OVMOD_TEST_CLAIMS. Without that variable a process runs every test.
 /// </summary>
 public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFramework(diagnostics)
 {
@@ -45,7 +44,7 @@ public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFram
     {
         protected override async void RunTestCases(IEnumerable<IXunitTestCase> tests, IMessageSink results, ITestFrameworkExecutionOptions options)
         {
-            // A test that sets no data folder must not share the player's with other processes.
+            // A test without its own data folder must not share one with other processes.
             if (s_claims != null)
                 App.DataPath = Directory.CreateTempSubdirectory("ovmod-data-").FullName;
             using var runner = new Runner(TestAssembly, tests, DiagnosticMessageSink, results, options);
@@ -56,7 +55,7 @@ public sealed class SharedRunFramework(IMessageSink diagnostics) : XunitTestFram
     private sealed class Runner(ITestAssembly assembly, IEnumerable<IXunitTestCase> all, IMessageSink diagnostics, IMessageSink results, ITestFrameworkExecutionOptions options)
         : XunitTestAssemblyRunner(assembly, all, diagnostics, results, options)
     {
-        /// <summary>Tests are claimed one by one, but those that share a class fixture together.</summary>
+        /// <summary>Claims single tests; those that share a class fixture are claimed together.</summary>
         protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> tests, CancellationTokenSource cancel)
         {
             var summary = new RunSummary();

@@ -5,7 +5,7 @@ using OVMod.Entity.Helper;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>A target that only counts what it gets, and can be told how fast to walk.</summary>
+/// <summary>A target that only counts the hits, and whose speed can be set.</summary>
 public sealed class Dummy : Actor
 {
     public int Hits { get; private set; }
@@ -32,7 +32,7 @@ public sealed class Dummy : Actor
     }
 }
 
-/// <summary>An empty place with a pool, for single shots and steps.</summary>
+/// <summary>An empty scene with an object pool, for single shots and movements.</summary>
 public static class ShootingRange
 {
     public const float Tick = 0.04f;
@@ -71,7 +71,7 @@ public static class ShootingRange
         return wall;
     }
 
-    /// <summary>A shot from the origin along z.</summary>
+    /// <summary>Fires a shot from the origin along z.</summary>
     public static OVDamager Fire(NodeTemplate shot, Actor shooter, float range = 0)
     {
         shooter.m_hostileLayerMask = Layers.Mask("Enemy");

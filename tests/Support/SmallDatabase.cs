@@ -5,9 +5,9 @@ using SQLitePCL;
 namespace OVMod.Tests.Support;
 
 /// <summary>
-/// Fills the reference tables with a few rows. A line "tb_x: A B C" starts a table with its columns, each further
-/// line is a row of it. A cell with a point is a real number, one of digits an integer, "-" is NULL and all else
-/// text, as is everything in quotes.
+/// Fills the reference tables with a few rows. A line "tb_x: A B C" starts a table with its columns, and each following line
+/// is a row. A cell with a point is a real number, digits are an integer, "-" is NULL, and everything else is text, as are
+/// cells in quotes.
 /// </summary>
 public static class SmallDatabase
 {

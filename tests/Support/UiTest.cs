@@ -5,7 +5,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Tests.Support;
 
-/// <summary>An empty screen of 1280 x 720 with a real font, and no window.</summary>
+/// <summary>An empty screen of 1280 x 720 with a real font and without a window.</summary>
 public abstract class UiTest
 {
     private static readonly FontFace s_font = FontFace.Read("regular", File.ReadAllBytes(FontBuilder.PathOf("regular")));
@@ -36,7 +36,7 @@ public abstract class UiTest
             Loop.Frame(step);
     }
 
-    /// <summary>A widget's box as the screen shows it: left, top from the upper left corner, width, height.</summary>
+    /// <summary>The box of a widget on the screen: left, top, width and height, from the upper left corner.</summary>
     protected static (float, float, float, float) OnScreen(Widget widget)
     {
         var box = widget.ViewBox().Under(widget.Node.World);

@@ -6,12 +6,12 @@ namespace OVMod.Tests.Window;
 /// <summary>A virtual screen with a window manager, and a data folder for the game that is started on it.</summary>
 internal sealed class VirtualDesktop : IDisposable
 {
-    /// <summary>No bindings, so that the window manager holds back no click and no key.</summary>
+    /// <summary>Settings without key and mouse bindings, so that the game gets every click and key.</summary>
     private const string WindowManagerSettings = """
         <openbox_config xmlns="http://openbox.org/3.4/rc"><theme><animateIconify>no</animateIconify></theme></openbox_config>
         """;
 
-    /// <summary>How long the game may take from one line of its output to the next.</summary>
+    /// <summary>The longest time between two lines of the game's output.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
 
     private static readonly string s_root = Path.GetFullPath(Path.Combine(HeadlessGame.Journeys, "..", ".."));
@@ -27,16 +27,16 @@ internal sealed class VirtualDesktop : IDisposable
         Assert.Equal("ready", Start("openbox", ["--config-file", PathOf("openbox.xml"), "--startup", "echo ready"]).StandardOutput.ReadLine());
     }
 
-    /// <summary>What the game has logged as errors or as warnings of the graphics library.</summary>
+    /// <summary>Errors in the game's log, and warnings of the graphics library.</summary>
     public IEnumerable<string> LoggedFaults => File.ReadLines(PathOf("data/game.log"))
         .Where(line => line.Split(' ') is [_, "!", ..] or [_, "?", "SHADER:" or "FBO:" or "GL:" or "RLGL:", ..]);
 
     public string PathOf(string file) => Path.Combine(m_folder.FullName, file);
 
-    /// <summary>Plays a file of this folder in the real program and waits for the program's end.</summary>
+    /// <summary>Plays a file of this folder in the real program, and waits until the program ends.</summary>
     public (int ExitCode, string Output) Play(string file, string[] options, params (string Name, string Value)[] variables)
     {
-        // The file is played beside the ways that the journeys share.
+        // The file is copied beside the parts that the journeys share.
         File.Copy(Path.Combine(s_root, "tests/Window/drives", file), PathOf(file), overwrite: true);
         if (!Directory.Exists(PathOf("ways")))
             Directory.CreateSymbolicLink(PathOf("ways"), Path.Combine(HeadlessGame.Journeys, "ways"));
@@ -59,7 +59,7 @@ internal sealed class VirtualDesktop : IDisposable
         while (!hasEnded && lastLine.Elapsed < s_patience)
             hasEnded = game.WaitForExit(TimeSpan.FromSeconds(1));
         if (hasEnded)
-            game.WaitForExit(); // until its last lines are read
+            game.WaitForExit(); // until all of its output is read
         lock (output)
             return (hasEnded ? game.ExitCode : -1, output.ToString());
     }
@@ -68,7 +68,7 @@ internal sealed class VirtualDesktop : IDisposable
     {
         foreach (var process in m_processes)
         {
-            // Asked to end, Xvfb frees its display's number.
+            // Xvfb must end by itself to free the number of its display.
             if (!process.HasExited)
                 Process.Start("sh", ["-c", $"kill {process.Id}"]).WaitForExit();
             if (!process.WaitForExit(TimeSpan.FromSeconds(10)))

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace OVMod.Tests.Window;
 
-/// <summary>The program that players start, in its window on a virtual screen, with mouse and key events of the X server.</summary>
+/// <summary>Tests the real program in its window on a virtual screen, with mouse and key events of the X server.</summary>
 public sealed class WindowTests
 {
     private static readonly string[] s_small = ["--size", "640x360"];
@@ -12,7 +12,7 @@ public sealed class WindowTests
     public void A_new_player_types_pastes_fights_resizes_minimises_and_closes()
     {
         using var desktop = new VirtualDesktop();
-        // The low level, since every click draws a picture without a graphics card.
+        // The lowest quality, because every frame is drawn without a graphics card.
         var settings = new PreferenceStore(desktop.PathOf("data/settings.json"));
         settings.Set("OPS_GRAPHIC_LEVEL", 0);
         settings.Save();
@@ -20,7 +20,7 @@ public sealed class WindowTests
         Play(desktop, "first-battle.txt", s_small);
 
         AssertDrawn(desktop, "battle");
-        // The next start has the size that the window was left with.
+        // The window opens with the size that it had at the end.
         Play(desktop, "second-start.txt", []);
     }
 
@@ -53,7 +53,7 @@ public sealed class WindowTests
         Assert.True(exitCode == 0 && faults.Length == 0, $"{file} ended with {exitCode}\n{string.Join('\n', faults.Take(5).Concat(shown))}");
     }
 
-    /// <summary>A scene has many colours, and none that covers most of it.</summary>
+    /// <summary>Checks that a picture has many colours, and that none of them covers most of it.</summary>
     private static void AssertDrawn(VirtualDesktop desktop, string name)
     {
         foreach (var level in Enum.GetValues<App.GraphicLevel>())

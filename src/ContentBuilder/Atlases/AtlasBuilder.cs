@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace OVMod.ContentBuilder.Atlases;
 
 /// <summary>
-/// Draws an atlas for each description in content/ui/atlas and each folder in content/pictures; those of one
-/// name become one. "ui" comes with the program.
+/// Draws an atlas for each description in content/ui/atlas and each folder in content/pictures. A description and a folder
+/// of the same name share an atlas. The atlas "ui" is part of the program.
 /// </summary>
 public sealed class AtlasBuilder : IBuilder
 {

@@ -3,15 +3,15 @@ using System.Xml.Linq;
 
 namespace OVMod.ContentBuilder.Atlases;
 
-/// <summary>A Sprite element ready to be drawn, and where it was written.</summary>
+/// <summary>A Sprite element that can be drawn, and where it is written.</summary>
 public sealed record SpriteSource(string File, int Line, XElement Element);
 
-/// <summary>Reads the description of an atlas and writes out everything that stands for several sprites.</summary>
+/// <summary>Reads the description of an atlas. Elements that stand for several sprites are expanded.</summary>
 public sealed class AtlasDescription
 {
     private readonly IconDrawer m_icons;
 
-    /// <summary>The colours of all descriptions count; the sprites are those of the one file.</summary>
+    /// <summary>Takes the colours from all descriptions, and the sprites from this file only.</summary>
     public AtlasDescription(Sources sources, string folder, string file, IconDrawer icons)
     {
         m_icons = icons;
@@ -37,9 +37,7 @@ public sealed class AtlasDescription
             _ => [(((IXmlLineInfo)element).LineNumber, element)],
         });
 
-    /// <summary>
-    /// In &lt;Each cut="8|12"&gt; the sprites come once for every value, and a "{cut}" in them stands for 8, then for 12.
-    /// </summary>
+    /// <summary>Repeats the sprites inside &lt;Each cut="8|12"&gt; for each value. "{cut}" in them is replaced by 8, then by 12.</summary>
     private IEnumerable<(int Line, XElement Element)> Repeat(XElement each)
     {
         var lists = each.Attributes().Select(list => (Name: "{" + list.Name + "}", Values: list.Value.Split('|'))).ToList();

@@ -4,10 +4,13 @@ using SkiaSharp;
 
 namespace OVMod.ContentBuilder.Atlases;
 
-/// <summary>Packs sprites into one texture, tallest first, in rows.</summary>
+/// <summary>Packs sprites into one texture, in rows, the tallest first.</summary>
 public static class AtlasWriter
 {
-    /// <summary>Each sprite's rim is repeated around it, so that smaller copies of the texture do not mix neighbours.</summary>
+    /// <summary>
+    /// The space around each sprite. It repeats the sprite's edge, so that neighbours do not mix when the texture is drawn
+    /// smaller.
+    /// </summary>
     private const int Gap = 4;
 
     public static void Write(BuildOutput output, string bundle, string name, IReadOnlyList<SpritePicture> sprites, int width = 2048)

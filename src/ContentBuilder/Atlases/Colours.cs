@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace OVMod.ContentBuilder.Atlases;
 
 /// <summary>
-/// Colours as the descriptions write them: "#16222F" or a name, "amber/34" at 34 % strength,
-/// "grade5+panel*0.8" mixed from the first to 80 % of the second.
+/// Reads colours as the descriptions write them: "#16222F", a name, "amber/34" for 34 % opacity, or "grade5+panel*0.8" for a
+/// mixture with 80 % of the second colour.
 /// </summary>
 public sealed class Colours
 {

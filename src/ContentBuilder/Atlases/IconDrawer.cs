@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace OVMod.ContentBuilder.Atlases;
 
-/// <summary>Draws the SVG icons, all made on a grid of 32 with lines 2 thick.</summary>
+/// <summary>Draws the SVG icons, which all have a grid of 32 units and lines of 2 units.</summary>
 public sealed partial class IconDrawer(Sources sources, string folder)
 {
     public const float Grid = 32;
@@ -16,7 +16,7 @@ public sealed partial class IconDrawer(Sources sources, string folder)
     public IReadOnlyList<string> Names { get; } =
         [.. sources.Files(folder, "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)!)];
 
-    /// <summary>Small icons want bolder lines to stay readable.</summary>
+    /// <summary>Draws an icon. Small icons need thicker lines to be readable.</summary>
     public void Draw(SKCanvas canvas, string name, SKRect place, float line, SKColorF colour)
     {
         var file = $"{folder}/{name}.svg";

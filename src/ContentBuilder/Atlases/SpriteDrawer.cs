@@ -3,9 +3,7 @@ using SkiaSharp;
 
 namespace OVMod.ContentBuilder.Atlases;
 
-/// <summary>
-/// Draws one Sprite element, layer by layer. What the elements mean is told at the top of content/ui/atlas/ui.xml.
-/// </summary>
+/// <summary>Draws a Sprite element layer by layer. The elements are described at the top of content/ui/atlas/ui.xml.</summary>
 public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string, string> fonts)
 {
     public SpritePicture Draw(XElement sprite)
@@ -90,7 +88,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
         canvas.Restore();
     }
 
-    /// <summary>A lone text is as wide as its characters and as high as a capital letter.</summary>
+    /// <summary>The size of a sprite that is only a text: as wide as the text and as high as a capital letter.</summary>
     private float[] Measure(XElement layer)
     {
         using var typeface = SKTypeface.FromFile(fonts(Text(layer, "font")));
@@ -98,7 +96,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
         return [MathF.Round(font.MeasureText(Text(layer, "text")), 1), MathF.Ceiling(font.Metrics.CapHeight)];
     }
 
-    /// <summary>Big coloured figures with a dark rim; "at" is the left end of the base line.</summary>
+    /// <summary>Draws large digits with a gradient and a dark outline. "at" is the left end of the base line.</summary>
     private void DrawText(SKCanvas canvas, XElement layer, SKRect place, SKPaint paint)
     {
         using var typeface = SKTypeface.FromFile(fonts(Text(layer, "font")));
@@ -117,7 +115,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
             };
             canvas.DrawPath(text, rim);
         }
-        // The gradient runs over the height of the capitals.
+        // The gradient covers the height of capital letters.
         var height = font.Metrics.CapHeight;
         using var shader = Gradient(layer, new SKRect(0, at[1] - height, 1, at[1]), new float[4]);
         paint.Shader = shader;
@@ -131,7 +129,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
         var place = box;
         if (layer.Attribute("box") is { } own && Numbers(own.Value) is [var x, var y, var width, var height])
             place = SKRect.Create(x, y, width, height);
-        // A line is centred on its path: half its thickness inwards keeps it, and the ground below it, inside the box.
+        // A line is drawn on both sides of its path. Moving the path inwards by half the width keeps the line inside the box.
         var edge = layer.Name == "Edge" ? layer : layer.Name == "Fill" && layer.Attribute("box") == null ? layer.ElementsAfterSelf("Edge").FirstOrDefault() : null;
         var inset = Float(layer, "inset", edge != null ? Float(edge, "width", 1) / 2 : 0);
         place.Inflate(-inset, -inset);
@@ -152,7 +150,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
                 path.AddOval(place);
                 break;
             case "star":
-                // Four points, as the marks of grades have them.
+                // A star with four points, for the marks of grades.
                 var waist = Numbers(Own("waist") ?? "0.38")[0];
                 path.AddPoly([.. Enumerable.Range(0, 8).Select(i =>
                 {
@@ -186,8 +184,8 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
     }
 
     /// <summary>
-    /// "stops" lists places from 0 to 1 with their colours. It runs down the layer, or with "run" to the "right"
-    /// or "diagonal"; "middle" keeps it within the part of the sprite that stretches.
+    /// Creates a layer's gradient. "stops" lists positions from 0 to 1 with their colours. The gradient runs downwards, or
+    /// as "run" says: "right" or "diagonal". "middle" limits it to the part of the sprite that stretches.
     /// </summary>
     private SKShader? Gradient(XElement layer, SKRect place, float[] border)
     {
@@ -211,7 +209,7 @@ public sealed class SpriteDrawer(Colours colours, IconDrawer icons, Func<string,
             : SKShader.CreateLinearGradient(from, to, tones, null, places, SKShaderTileMode.Clamp);
     }
 
-    /// <summary>Room for shadows and for what is drawn outside of the box, in whole units.</summary>
+    /// <summary>The space outside the box that shadows and other parts need, in whole units.</summary>
     private static float[] Padding(XElement sprite, SKRect box)
     {
         if (sprite.Attribute("padding") is { } own)

@@ -2,15 +2,16 @@ using SkiaSharp;
 
 namespace OVMod.ContentBuilder.Atlases;
 
-/// <summary>A drawn sprite: its texels (colour not multiplied by alpha) and its measures in units.</summary>
+/// <summary>A drawn sprite: its pixels, whose colours are not multiplied by alpha, and its measures in screen units.</summary>
 public sealed record SpritePicture(
     IReadOnlyList<string> Names, int Width, int Height, byte[] Texels, SKSize Size, float[] Padding, float[] Border)
 {
-    /// <summary>Texels for each unit of the screen.</summary>
+    /// <summary>Pixels for each screen unit.</summary>
     public const int Scale = 2;
 
     /// <summary>
-    /// Draws in units with the sprite's box at the origin. Half floats keep faint glows smooth.
+    /// Draws a sprite in screen units, with its box at the origin. It uses 16-bit floats, because faint glows need more than
+    /// 8 bits.
     /// </summary>
     public static SpritePicture Draw(IReadOnlyList<string> names, SKSize size, float[] padding, float[] border, Action<SKCanvas> draw)
     {
@@ -37,9 +38,7 @@ public sealed record SpritePicture(
         return new SpritePicture(names, image.Width, image.Height, texels, size, padding, border);
     }
 
-    /// <summary>
-    /// Gives clear texels the colour of their neighbours, else filtering would draw a dark rim.
-    /// </summary>
+    /// <summary>Gives transparent pixels the colour of their neighbours. Otherwise a scaled sprite would get a dark edge.</summary>
     private static void Spread(byte[] texels, int width, int height)
     {
         Span<int> around = [-width - 1, -width, -width + 1, -1, 1, width - 1, width, width + 1];

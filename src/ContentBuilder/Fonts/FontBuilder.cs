@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Fonts;
 
-/// <summary>Open Sans comes from a package; the project file lays its files beside this program.</summary>
+/// <summary>Copies the fonts. Open Sans comes from a package, whose files the project puts beside this program.</summary>
 public sealed class FontBuilder : IBuilder
 {
     /// <summary>Each font's name in the game, and its file in the font package.</summary>

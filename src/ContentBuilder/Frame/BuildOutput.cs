@@ -4,7 +4,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.ContentBuilder;
 
-/// <summary>Where a step leaves what it made, and its mistakes.</summary>
+/// <summary>Takes the files and errors of a build step.</summary>
 public sealed class BuildOutput(Sources sources, string folder)
 {
     private readonly ConcurrentBag<BuildError> m_errors = [];
@@ -13,14 +13,14 @@ public sealed class BuildOutput(Sources sources, string folder)
 
     internal IEnumerable<BuildError> Errors => m_errors;
 
-    /// <summary>Whether the step has told a mistake so far.</summary>
+    /// <summary>True when the step has reported an error.</summary>
     public bool HasErrors => !m_errors.IsEmpty;
 
     public void Error(string file, int line, string message) => m_errors.Add(new BuildError(file, line, message));
 
     /// <summary>
-    /// Adds a file to a bundle. Several steps may fill one bundle. A name such as "ep01/npc" puts the
-    /// bundle into the group "ep01", which is fetched when it is needed; "program/..." comes with the program.
+    /// Adds a file to a bundle, which several steps may fill. The part before a slash is the bundle's group: "ep01/npc" is
+    /// downloaded together with "ep01", and "program/…" is part of the program.
     /// </summary>
     public void Write(string bundle, string file, ReadOnlySpan<byte> bytes)
     {
@@ -29,7 +29,7 @@ public sealed class BuildOutput(Sources sources, string folder)
 
     public void Write(string bundle, string file, string text) => Write(bundle, file, Encoding.UTF8.GetBytes(text));
 
-    /// <summary>For tools that write to a path themselves.</summary>
+    /// <summary>The path of a file in a bundle, for tools that write files themselves.</summary>
     public string PathOf(string bundle, string file)
     {
         if (!ContentFolder.IsName(bundle) || !ContentFolder.IsName(file) || file.Contains('/'))
@@ -40,7 +40,7 @@ public sealed class BuildOutput(Sources sources, string folder)
     }
 }
 
-/// <summary>What a checker sees: the sources, all finished bundles and the place for its complaints.</summary>
+/// <summary>What a checker can read: the sources and all finished bundles. It also takes the checker's errors.</summary>
 public sealed class CheckContext(Sources sources, ContentFolder content, IReadOnlyList<string> bundles)
 {
     private readonly ConcurrentBag<BuildError> m_errors = [];

@@ -7,12 +7,12 @@ using OVMod.Engine.Content;
 namespace OVMod.ContentBuilder;
 
 /// <summary>
-/// Runs the steps whose inputs changed, packs the bundles whose files changed, writes the version file
-/// and lets the checkers look at the result. What earlier runs made is kept in a folder of its own.
+/// Runs the build steps whose inputs have changed, packs the changed bundles, writes the version file and runs the checkers.
+/// The results of earlier runs are kept in a separate folder.
 /// </summary>
 public sealed class ContentBuild(Sources sources, string output, TextWriter log)
 {
-    /// <summary>Raise it when bundles or step folders are laid out differently.</summary>
+    /// <summary>Raise this when the layout of bundles or step folders changes.</summary>
     private const string Layout = "1";
 
     private const int LongStepsAtOnce = 3;
@@ -30,7 +30,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
 
     private sealed record Job(BuildStep Step, string Folder, string Key);
 
-    /// <summary>True when everything was built and no checker complained.</summary>
+    /// <summary>Returns true when everything was built without an error.</summary>
     public bool Run(IReadOnlyList<IBuilder> builders, IReadOnlyList<IChecker> checkers)
     {
         var clock = Stopwatch.StartNew();
@@ -87,7 +87,10 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
                 sources.Hash([.. item.Step.Inputs, item.Source, Layout])))];
     }
 
-    /// <summary>A builder's namespace names its folder, so its own code is one of its inputs.</summary>
+    /// <summary>
+    /// The source folder of a builder, by its namespace. It is an input of the builder's steps, so a change of the code runs
+    /// them again.
+    /// </summary>
     private static string SourceFolder(IBuilder builder)
     {
         var type = builder.GetType();
@@ -163,7 +166,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
         }
     }
 
-    /// <summary>The game and the tests may ask for the content at the same time.</summary>
+    /// <summary>Waits for other builds, because the game and the tests may build the content at the same time.</summary>
     private FileStream Lock()
     {
         for (var waited = 0; ; waited++)

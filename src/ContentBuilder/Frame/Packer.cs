@@ -10,14 +10,14 @@ using OVMod.Engine.Content;
 
 namespace OVMod.ContentBuilder;
 
-/// <param name="Key">Changes with the files inside</param>
+/// <param name="Key">A checksum of the files inside</param>
 /// <param name="Uses">Other bundles that its templates name</param>
 internal sealed record PackedBundle(string Key, uint Checksum, long Length, string[] Uses);
 
-/// <summary>Packs the files of all steps into bundles and writes the manifest and the version file.</summary>
+/// <summary>Packs the files of all steps into bundles, and writes the manifest and the version file.</summary>
 internal sealed partial class Packer(string output)
 {
-    /// <summary>Each kind of device asks for the manifest by a name of its own.</summary>
+    /// <summary>Each kind of device asks for the manifest under another name.</summary>
     private static readonly string[] s_mainBundles = ["Android", "Windows", "iOS"];
 
     private static readonly string[] s_packedAlready = [".png", ".jpg", ".ogg", ".mp3", ".qoa"];
@@ -25,7 +25,7 @@ internal sealed partial class Packer(string output)
     [GeneratedRegex("\"([a-z0-9_./-]+):[^\"/]")]
     private static partial Regex Reference();
 
-    /// <summary>Returns how many bundles were written.</summary>
+    /// <summary>Packs the changed bundles and returns their number.</summary>
     public int Pack(IEnumerable<(string Folder, string Key)> steps, Dictionary<string, PackedBundle> bundles)
     {
         var parts = new SortedDictionary<string, List<(string Folder, string Key)>>(StringComparer.Ordinal);
@@ -96,7 +96,7 @@ internal sealed partial class Packer(string output)
         return (BinaryPrimitives.ReadUInt32LittleEndian(MD5.HashData(bytes)), bytes.Length);
     }
 
-    /// <summary>Which bundles each bundle needs, directly or through others.</summary>
+    /// <summary>Writes for each bundle which others it needs, directly or through others.</summary>
     private List<(string Name, uint Checksum, long Length)> WriteManifest(Dictionary<string, PackedBundle> bundles)
     {
         var manifest = new JsonObject();

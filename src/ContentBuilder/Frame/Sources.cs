@@ -3,7 +3,7 @@ using System.Text;
 
 namespace OVMod.ContentBuilder;
 
-/// <summary>The source files, named from the root of the repository with "/" on every system.</summary>
+/// <summary>The source files. Their names begin at the root of the repository and have "/" on every system.</summary>
 public sealed class Sources(string root)
 {
     public string Root { get; } = Path.GetFullPath(root);
@@ -14,7 +14,7 @@ public sealed class Sources(string root)
 
     public bool Exists(string file) => File.Exists(FullPath(file));
 
-    /// <summary>All files under a folder in a fixed order; none when the folder does not exist.</summary>
+    /// <summary>All files below a folder, in a fixed order. Empty when the folder does not exist.</summary>
     public IReadOnlyList<string> Files(string folder, string pattern = "*")
     {
         var path = FullPath(folder);
@@ -26,7 +26,7 @@ public sealed class Sources(string root)
             .Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>A checksum over names and contents of files and folders.</summary>
+    /// <summary>A checksum of the names and contents of files and folders.</summary>
     public string Hash(IEnumerable<string> inputs)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -3,14 +3,14 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Paint on a floor: flat plates just above it, whose edges fade within a pixel and whose worn places show the floor.</summary>
+/// <summary>Paint on a floor: flat plates just above it, with soft edges and worn places through which the floor is visible.</summary>
 public static class FloorMarks
 {
-    /// <summary>Seven bars a digit: top, upper right, lower right, bottom, lower left, upper left, middle.</summary>
+    /// <summary>The bars of each digit as bits: top, upper right, lower right, bottom, lower left, upper left, middle.</summary>
     private static readonly int[] s_segments = [63, 6, 91, 79, 102, 109, 125, 7, 127, 111];
     private static readonly (float X, float Y, bool Upright)[] s_bars = [(0, .43f, false), (.24f, .22f, true), (.24f, -.22f, true), (0, -.43f, false), (-.24f, -.22f, true), (-.24f, .22f, true), (0, 0, false)];
 
-    /// <summary>The floor that shows through: its tone, and whether it is a deck or tiles.</summary>
+    /// <summary>The floor below the paint: its tone, and whether it is a deck or has tiles.</summary>
     public readonly record struct Ground(byte Tone, bool IsDeck);
 
     public static void Plate(SolidKernel kernel, in Matrix4x4 place, Vector2 size, Ground ground)
@@ -19,7 +19,7 @@ public static class FloorMarks
         Quad(kernel, place, new(-x, -z), new(x, -z), new(-x, z), new(x, z), size / 2, ground);
     }
 
-    /// <summary>Draws a ring on the floor in so many dashes; 0 dashes make it closed.</summary>
+    /// <summary>Draws a ring of so many dashes; 0 makes it closed.</summary>
     public static void Ring(SolidKernel kernel, in Matrix4x4 place, float radius, float width, float dashes, Ground ground)
     {
         var pieces = dashes > 0 ? (int)dashes : 96;
@@ -65,7 +65,7 @@ public static class FloorMarks
             Joint = kernel.Joint,
             Surface = Surface.Paint,
             Seed = ground.Tone,
-            Soft = ground.IsDeck ? SoftSides.Left : SoftSides.None, // told apart by that bit
+            Soft = ground.IsDeck ? SoftSides.Left : SoftSides.None, // this bit tells the shader which kind of floor it is
             Light = 1,
         };
         SolidVertex va = At(a, -1, -1), vb = At(b, 1, -1), vc = At(c, -1, 1), vd = At(d, 1, 1);

@@ -3,7 +3,7 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Small fittings strewn over a hull, the same ones every time.</summary>
+/// <summary>Spreads small fittings over a hull. The seed makes them the same at every build.</summary>
 public static class Greebles
 {
     public static void Scatter(SolidKernel kernel, byte[] tones, int count, Vector3 from, Vector3 to, float size, float slope, int seed, bool upright)
@@ -26,7 +26,7 @@ public static class Greebles
             float high = (.03f + .09f * a * a) * size, wide = (.08f + .18f * b) * size, deep = (.10f + .30f * a) * size;
             kernel.Tone = tones[(int)(Next() * tones.Length)];
             kernel.Surface = kind == 0 ? Surface.Vent : Surface.Plain;
-            if (upright) // on a flank: flat boxes and pipes along the ship
+            if (upright) // on the side of a ship: flat boxes and pipes along it
             {
                 high = (.05f + .08f * a) * size;
                 deep = (.10f + .22f * b) * size;

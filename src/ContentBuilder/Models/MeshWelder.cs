@@ -3,7 +3,7 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Joins equal corners and cuts the mesh into pieces that 16-bit indices can reach.</summary>
+/// <summary>Joins equal corners, and divides a mesh into parts that 16-bit indices can address.</summary>
 public static class MeshWelder
 {
     public static MeshPart[] Weld(List<SolidVertex> corners)

@@ -3,7 +3,7 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Turns the part trees of content/models into mesh files, a step a model.</summary>
+/// <summary>Turns the part trees of content/models into mesh files, with one step for each model.</summary>
 public sealed partial class ModelBuilder : IBuilder
 {
     private const string Folder = "content/models/", Tones = Folder + "tones.xml";
@@ -36,7 +36,7 @@ public sealed partial class ModelBuilder : IBuilder
 
     private static string PathOf(string name) => $"{Folder}{name}.xml";
 
-    /// <summary>The file with all fragments that it uses, directly or through others.</summary>
+    /// <summary>A model's file and all fragments that it uses, directly or through others.</summary>
     private static IReadOnlyCollection<string> Parts(Sources sources, string file)
     {
         var found = new List<string> { file };

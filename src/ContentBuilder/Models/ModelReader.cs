@@ -4,8 +4,8 @@ using OVMod.Engine.Models;
 namespace OVMod.ContentBuilder.Models;
 
 /// <summary>
-/// Reads a model from its XML part tree. Elements are joints, solids and groups of them; fragments come in with Use.
-/// Every name that is not known ends the reading with file and line.
+/// Reads a model from its XML part tree, whose elements are joints, solids and groups. An unknown name is an error with file
+/// and line.
 /// </summary>
 public sealed class ModelReader
 {
@@ -25,7 +25,7 @@ public sealed class ModelReader
     private float m_palm;
     private string m_body = "";
 
-    /// <summary>Files that the model was read from, its own first.</summary>
+    /// <summary>The files from which the model was read, its own first.</summary>
     public IReadOnlyCollection<string> Files => m_files;
 
     private ModelReader(string name, Func<string, string?> read, ToneSets known, bool far)
@@ -36,10 +36,10 @@ public sealed class ModelReader
         m_kernel = new SolidKernel { BevelScale = far ? 0 : 1 };
     }
 
-    /// <summary>Reads and bakes a model. The function gives the text of a file by its name without ending, or null.</summary>
+    /// <summary>Reads and bakes a model. The function returns the text of a file by its name without extension, or null.</summary>
     public static Model Read(string name, Func<string, string?> open, ToneSets toneSets) => Read(name, open, toneSets, out _);
 
-    /// <param name="shaded">False where only shape and joints matter, which is ten times as fast</param>
+    /// <param name="shaded">False if only shape and joints are needed, which is ten times as fast</param>
     public static Model Read(string name, Func<string, string?> open, ToneSets toneSets, out IReadOnlyCollection<string> used, bool shaded = true)
     {
         var near = new ModelReader(name, open, toneSets, far: false);
@@ -152,7 +152,7 @@ public sealed class ModelReader
         m_group = outer;
     }
 
-    /// <summary>Builds its content on the right, then on the left with the winding reversed; joints get R and L after their names.</summary>
+    /// <summary>Builds the content on the right side and mirrored on the left. R and L are added to the names of joints.</summary>
     private void ReadMirror(ModelElement e, int joint)
     {
         if (m_side != 1 || m_insideMirror)
@@ -165,7 +165,7 @@ public sealed class ModelReader
         m_insideMirror = false;
     }
 
-    /// <summary>Each copy is moved and turned once more than the one before.</summary>
+    /// <summary>Builds copies of the content, each moved and turned further than the last.</summary>
     private void ReadRepeat(ModelElement e, int joint)
     {
         var count = e.Count("times", 2);
@@ -198,8 +198,8 @@ public sealed class ModelReader
     }
 
     /// <summary>
-    /// Builds a fragment here. swap="paint structure" gives one tone of it another name; with="head heads/crest" fills
-    /// its slot "head" with another fragment.
+    /// Inserts a fragment. swap="paint structure" replaces one of its tones by another; with="head heads/crest" puts another
+    /// fragment into its slot "head".
     /// </summary>
     private void ReadUse(ModelElement e, int joint)
     {
@@ -214,7 +214,7 @@ public sealed class ModelReader
         Restore(m_fillings, oldFillings);
     }
 
-    /// <summary>A place that users of a fragment may fill; what stands inside is there as long as nobody does.</summary>
+    /// <summary>A place that users of a fragment can fill. Its own content is used if they do not.</summary>
     private void ReadSlot(ModelElement e, int joint)
     {
         var name = e.Required("name");

@@ -4,10 +4,13 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>How a model shades itself. Reach: how far a surface darkens its neighbours. Gradient: how much darker the feet are than the head.</summary>
+/// <summary>
+/// How a model shades itself. Reach is the distance at which a surface darkens others. Gradient is how much darker the feet
+/// are than the head.
+/// </summary>
 public readonly record struct OcclusionSettings(float Reach, bool OnFloor, float Gradient, int Rays = 64);
 
-/// <summary>Bakes into every corner how much of the sky it sees. Costs time when a model is built, none when it is drawn.</summary>
+/// <summary>Computes for each corner how much of the sky it sees. This takes time when a model is built, but none when it is drawn.</summary>
 public static class Occlusion
 {
     public static void Bake(List<SolidVertex> vertices, ReadOnlySpan<Matrix4x4> pose, OcclusionSettings settings)
@@ -28,7 +31,7 @@ public static class Occlusion
             high = MathF.Max(high, positions[i].Y);
         }
 
-        // Corners that lie and look alike are computed once.
+        // Corners with the same place and normal are computed only once.
         var first = new int[count];
         var unique = new List<int>();
         var seen = new Dictionary<(int, int, int, int, int, int), int>(count);
@@ -57,7 +60,7 @@ public static class Occlusion
             span[i].Light = Math.Clamp(light[first[i]], 0, 1);
     }
 
-    /// <summary>The triangles that block light. Paint is left out, so that it does not darken its floor.</summary>
+    /// <summary>The triangles that block light. Floor paint is left out, because it would darken its own floor.</summary>
     private static Vector3[] Blocking(ReadOnlySpan<SolidVertex> vertices, Vector3[] positions)
     {
         var blocking = new List<Vector3>(positions.Length);
@@ -87,7 +90,7 @@ public static class Occlusion
                 {
                     var ground = (floor - origin.Y) / ways.Y[i];
                     if (ground >= 0 && ground < distance)
-                        distance = ground + (reach - ground) * .35f; // the floor gives some light back
+                        distance = ground + (reach - ground) * .35f; // the floor reflects some light
                 }
                 sum += distance >= reach ? 1 : MathF.Pow(distance / reach, .6f);
             }
@@ -95,7 +98,10 @@ public static class Occlusion
         return sum / settings.Rays;
     }
 
-    /// <summary>Directions around +z, denser towards it, as light counts for more there. Neighbours go together: they meet the same triangles.</summary>
+    /// <summary>
+    /// Directions around +z, more of them near it, because light from there counts more. Neighbours form groups, because
+    /// they hit the same triangles.
+    /// </summary>
     private static Rays[] Hemisphere(int count)
     {
         var directions = new Vector3[count];
@@ -107,7 +113,7 @@ public static class Occlusion
         }
         return [.. directions.OrderBy(d => MathF.Atan2(d.Y, d.X)).Chunk(Vector<float>.Count).Select(some => new Rays(Along(some, 0), Along(some, 1), Along(some, 2)))];
 
-        // A last group that is not full repeats its last direction.
+        // The last group repeats its last direction until it is full.
         static Vector<float> Along(Vector3[] some, int axis) => new(Enumerable.Range(0, Vector<float>.Count).Select(i => some[Math.Min(i, some.Length - 1)][axis]).ToArray());
     }
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Closed outlines in the plane: size, inset and triangles.</summary>
+/// <summary>Functions for closed outlines in the plane.</summary>
 public static class Outline
 {
-    /// <summary>Positive when the points run counter-clockwise.</summary>
+    /// <summary>The area; positive when the points run counter-clockwise.</summary>
     public static float Area(ReadOnlySpan<Vector2> p)
     {
         float area = 0;
@@ -14,7 +14,7 @@ public static class Outline
         return area / 2;
     }
 
-    /// <summary>Moves every side inwards by the same distance; sharp corners are cut off before they run away.</summary>
+    /// <summary>Moves each side inwards by the same distance. Very sharp corners are cut off, because they would move too far.</summary>
     public static Vector2[] Inset(Vector2[] p, float distance)
     {
         if (distance == 0)
@@ -43,7 +43,7 @@ public static class Outline
         return p;
     }
 
-    /// <summary>Cuts ears off a counter-clockwise outline until nothing is left.</summary>
+    /// <summary>Divides a counter-clockwise outline into triangles, by cutting off one corner after another.</summary>
     public static List<(int A, int B, int C)> Triangles(ReadOnlySpan<Vector2> p)
     {
         var result = new List<(int, int, int)>(p.Length);

@@ -3,40 +3,43 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>One level of a sweep: its height, how far the outline is drawn in, its scale and shift. Bevel: the span up to the next ring is a bevel.</summary>
+/// <summary>
+/// One level of a sweep: its height, and how the outline is inset, scaled and shifted there. Bevel marks the span up to the
+/// next ring as a bevel.
+/// </summary>
 public record struct Ring(float Y, float Inset, Vector2 Scale, Vector2 Shift, bool Bevel)
 {
     public Ring(float y, float inset = 0, float scale = 1, bool bevel = false) : this(y, inset, new(scale), default, bevel) { }
 }
 
-/// <summary>What a sweep is made of. CornerCuts marks the sides of the outline that are bevels themselves.</summary>
+/// <summary>The outline and rings of a sweep. CornerCuts marks the sides of the outline that are bevels.</summary>
 public sealed class Sweep
 {
     public required Vector2[] Outline { get; set; }
     public required Ring[] Rings { get; init; }
     public bool[]? CornerCuts { get; set; }
-    /// <summary>A round outline: normals run on from side to side.</summary>
+    /// <summary>The outline is round, so normals are smooth from side to side.</summary>
     public bool Round { get; init; }
-    /// <summary>Normals also run on from ring to ring where the bend is slight.</summary>
+    /// <summary>Normals are also smooth from ring to ring where the angle between them is small.</summary>
     public bool RoundRings { get; init; }
-    /// <summary>The ends are rectangles and keep a frame of edges.</summary>
+    /// <summary>The ends are rectangles with a visible edge.</summary>
     public bool FlatEnds { get; init; }
-    /// <summary>Nothing closes the ends, as for a hoop.</summary>
+    /// <summary>The ends are open, as in a hoop.</summary>
     public bool Open { get; init; }
 }
 
 /// <summary>
-/// The one kernel behind every solid: a closed outline swept through rings. Flat faces keep their normal up to the edge,
-/// bevels borrow the normals of their neighbours, so that one narrow strip shines like a rounded edge.
+/// Builds all solids by moving a closed outline through rings. Flat faces keep their normal up to the edge, and a narrow
+/// bevel takes over the normals of its neighbours, which makes it look like a rounded edge.
 /// </summary>
 public sealed class SolidKernel
 {
-    /// <summary>Cosine of 37 degrees: a flatter crease does not count as an edge.</summary>
+    /// <summary>Cosine of 37 degrees. Smaller angles between faces do not count as edges.</summary>
     private const float SoftCrease = .8f;
 
     public List<SolidVertex> Vertices { get; } = [];
     public int Parts { get; set; }
-    /// <summary>Longer edges are split, since occlusion is kept in the corners.</summary>
+    /// <summary>Longer edges are divided, because the occlusion is stored in the corners.</summary>
     public float LongestEdge { get; set; } = .14f;
     public float BevelScale { get; set; } = 1;
 
@@ -47,7 +50,7 @@ public sealed class SolidKernel
 
     private readonly int[] m_partsOfJoint = new int[256];
 
-    // The sweep at work.
+    // The values of the current sweep.
     private Vector3[] m_points = [], m_normals = [];
     private Sweep m_sweep = null!;
     private int m_sides, m_rings;
@@ -125,7 +128,7 @@ public sealed class SolidKernel
 
     private Vector3 EndNormal(int ring)
     {
-        // Newell's sum over the end's outline: right for any tilt and scale.
+        // Newell's method: the sum over the outline is the end's normal, whatever its tilt and scale.
         var sum = Vector3.Zero;
         for (var k = 0; k < m_sides; k++)
             sum += Vector3.Cross(Point(ring, k) - Point(ring, 0), Point(ring, (k + 1) % m_sides) - Point(ring, 0));
@@ -138,7 +141,7 @@ public sealed class SolidKernel
         return Vector3.Normalize(sum) * (ring == 0 ^ m_mirrored ? 1 : -1);
     }
 
-    /// <summary>The normal of a span at one of the corners of side k.</summary>
+    /// <summary>The normal of a span at a corner of side k.</summary>
     private Vector3 SideNormal(int span, int k, bool atNext)
     {
         if (span <= 0)
@@ -274,7 +277,7 @@ public sealed class SolidKernel
                 Add(At(outline[0], half * scale), At(outline[k + 1], half * scale), At(outline[k], half * scale), flip);
             return;
         }
-        // A strip along the rim carries the distance to the edge into the face.
+        // A strip along the edge holds the distance to the edge, which the shader needs.
         var width = MathF.Min(.05f * MathF.Max(1, BevelScale), MathF.Min(half.X, half.Y) * .45f);
         var inner = Outline.Inset(outline, width);
         var innerArea = Outline.Area(inner);

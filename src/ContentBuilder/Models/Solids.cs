@@ -2,13 +2,19 @@ using System.Numerics;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Which way the length of a solid points. An outline along Z is drawn in x and y, along X in z and y, along Y in x and z.</summary>
+/// <summary>
+/// The axis of a solid's length. Its outline is drawn in the other two: along Z in x and y, along X in z and y, along Y in x
+/// and z.
+/// </summary>
 public enum Axis { X, Y, Z }
 
-/// <summary>The solids that models are made of, all built by the one kernel.</summary>
+/// <summary>The kinds of solid from which models are made.</summary>
 public static class Solids
 {
-    /// <summary>A bevelled box. Top: size of the upper end against the lower one; shift moves it. Cut takes the upright corners off.</summary>
+    /// <summary>
+    /// A box with bevels. Top is the size of the upper end relative to the lower one, and shift moves it. Cut removes the
+    /// vertical edges.
+    /// </summary>
     public static void Box(this SolidKernel kernel, in Matrix4x4 place, Vector3 size, Vector2 top, Vector2 shift, float bevel = -1, float cut = 0)
     {
         var smallest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
@@ -39,7 +45,7 @@ public static class Solids
         }, place);
     }
 
-    /// <summary>A closed outline, extruded and bevelled. Keel: both flanks slope away from a flat spine, down to that share of the size.</summary>
+    /// <summary>An extruded outline with bevels. With a keel both sides slope away from a flat spine, down to that share of the size.</summary>
     public static void Extrude(this SolidKernel kernel, in Matrix4x4 place, Vector2[] outline, Axis axis, float depth, float bevel, float keel = 0, float near = 1, float far = 1, Vector2 shift = default)
     {
         bevel = MathF.Min(bevel * kernel.BevelScale, depth * .45f);
@@ -81,7 +87,7 @@ public static class Solids
         }, Along(axis) * place);
     }
 
-    /// <summary>Pairs of radius and height, turned about the axis. Walking back down inside makes a bell.</summary>
+    /// <summary>A solid of revolution, from pairs of radius and height. A profile that returns on the inside makes it hollow.</summary>
     public static void Lathe(this SolidKernel kernel, in Matrix4x4 place, Axis axis, Vector2[] profile, int sides = 16, bool open = false)
     {
         float widest = 0;
@@ -93,7 +99,7 @@ public static class Solids
         kernel.Build(new Sweep { Outline = Outline.Circle(widest, sides), Round = true, RoundRings = true, Rings = rings, Open = open }, Along(axis) * place);
     }
 
-    /// <summary>A round bar between two points: pistons, pipes, aerials.</summary>
+    /// <summary>A round bar between two points, for pistons, pipes and aerials.</summary>
     public static void Bar(this SolidKernel kernel, in Matrix4x4 place, Vector3 from, Vector3 to, float radius, float farRadius = -1, int sides = 8)
     {
         var way = to - from;
@@ -113,7 +119,7 @@ public static class Solids
         }, turn * place);
     }
 
-    /// <summary>A bar bent over a point that it does not touch.</summary>
+    /// <summary>A bent bar between two points. The third point pulls it to one side.</summary>
     public static void Hose(this SolidKernel kernel, in Matrix4x4 place, Vector3 from, Vector3 over, Vector3 to, float radius, int pieces = 6)
     {
         var last = from;
@@ -126,7 +132,7 @@ public static class Solids
         }
     }
 
-    /// <summary>Rotations and mirrorings that lay the kernel's height along an axis and keep its outline readable.</summary>
+    /// <summary>Turns the kernel's height axis to another axis. Some cases also mirror, which keeps the outline readable.</summary>
     private static Matrix4x4 Along(Axis axis) => axis switch
     {
         Axis.X => new(0, 0, 1, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1),

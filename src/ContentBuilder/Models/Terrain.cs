@@ -3,11 +3,11 @@ using OVMod.Engine.Models;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>Ground and rocks that no yard has built: smooth noise, the same every time for the same seed.</summary>
+/// <summary>Ground and rocks from smooth noise. The same seed always gives the same shape.</summary>
 public static class Terrain
 {
-    /// <summary>A square of ground, level around its middle and rising outwards into hills.</summary>
-    /// <param name="flat">Radius of the level part; hills reach their height at three times that</param>
+    /// <summary>A square of ground, flat in the middle and rising into hills.</summary>
+    /// <param name="flat">Radius of the flat part; at three times this radius the hills have their full height</param>
     public static void Ground(SolidKernel kernel, in Matrix4x4 place, float size, float hills, float flat, int cells, int seed)
     {
         var whole = place * kernel.Place;
@@ -39,7 +39,7 @@ public static class Terrain
         }
     }
 
-    /// <summary>A boulder or a shard: a ball pushed in and out, cut flat here and there.</summary>
+    /// <summary>A rock: a sphere with dents and some flat faces.</summary>
     public static void Rock(SolidKernel kernel, in Matrix4x4 place, Vector3 size, float rough, int seed, int sides = 18)
     {
         var whole = place * kernel.Place;
@@ -52,7 +52,7 @@ public static class Terrain
             var d = new Vector3(sin * cosSide, cos, sin * sinSide);
             var push = 1 + rough * (Noise(d.X * 1.7f + d.Y * 2.3f + 9, d.Z * 1.7f - d.Y * 1.1f + 5, seed) - .5f) * 1.6f;
             push += rough * .22f * (Noise(d.X * 4.1f + d.Y * 3.3f + 2, d.Z * 4.3f - d.Y * 3.7f, seed + 7) - .5f);
-            for (var cut = 0; cut < 5; cut++) // flat faces, as stone breaks
+            for (var cut = 0; cut < 5; cut++) // flat faces, as in broken stone
             {
                 float a = Hash(cut, 1, seed) * MathF.Tau, y = Hash(cut, 2, seed) * 1.6f - .8f, r = MathF.Sqrt(1 - y * y);
                 var along = Vector3.Dot(d, new(r * MathF.Cos(a), y, r * MathF.Sin(a)));

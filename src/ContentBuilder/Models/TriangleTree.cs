@@ -4,15 +4,18 @@ using static System.Numerics.Vector;
 
 namespace OVMod.ContentBuilder.Models;
 
-/// <summary>A tree of boxes over triangles, for many short rays against a mesh that stands still.</summary>
+/// <summary>A tree of boxes around triangles, for many short rays against an unchanging mesh.</summary>
 public sealed class TriangleTree
 {
     private const int Buckets = 12, LeafSize = 4;
 
-    /// <summary>Count above 0: a leaf with that many triangles from First on; else First and First + 1 are its children, split along Axis.</summary>
+    /// <summary>
+    /// With a Count above 0, a leaf with that many triangles from First on. Otherwise First and First + 1 are the children,
+    /// which are divided along Axis.
+    /// </summary>
     private struct TreeNode
     {
-        public Vector4 Low, High; // four numbers, since the processor reads them in one go
+        public Vector4 Low, High; // four numbers, because the processor can read them in one step
         public int First, Count, Axis;
     }
 
@@ -83,7 +86,7 @@ public sealed class TriangleTree
             Split(children + 1, middle, to);
         }
 
-        /// <summary>Sorts the triangles to both sides of the cut that costs rays least; gives the first of the second side.</summary>
+        /// <summary>Sorts the triangles to both sides of the cheapest cut for rays. Returns the index of the second side's first triangle.</summary>
         private int Divide(int from, int to, int axis, float start, float length)
         {
             Span<int> counts = stackalloc int[Buckets];
@@ -118,7 +121,7 @@ public sealed class TriangleTree
             return left == from || left == to ? (from + to) / 2 : left;
         }
 
-        /// <summary>Adds surface times triangles of all that lies before each cut.</summary>
+        /// <summary>Adds to each cut the cost of what lies before it: surface times number of triangles.</summary>
         private static void Sweep(Span<int> counts, Span<Vector3> lows, Span<Vector3> highs, Span<float> costs, int from, int step)
         {
             Vector3 low = new(float.MaxValue), high = new(float.MinValue);
@@ -134,7 +137,7 @@ public sealed class TriangleTree
         }
     }
 
-    /// <summary>For rays from one place, as many as the processor reckons at once: the distance to the first triangle that each meets, or the limit.</summary>
+    /// <summary>Tests several rays from one place at once. Returns for each the distance to the first triangle, or the limit.</summary>
     [SkipLocalsInit]
     public Vector<float> Hit(Vector3 origin, in Rays rays, float limit)
     {
@@ -157,7 +160,7 @@ public sealed class TriangleTree
             {
                 if (node.Count == 0)
                 {
-                    var nearer = backwards[node.Axis]; // what lies behind a hit is never opened
+                    var nearer = backwards[node.Axis]; // boxes behind a hit are never tested
                     stack[height++] = node.First + 1 - nearer;
                     at = node.First + nearer;
                     continue;
@@ -183,7 +186,7 @@ public sealed class TriangleTree
     }
 }
 
-/// <summary>Several directions side by side.</summary>
+/// <summary>Several directions that are tested at once.</summary>
 public readonly record struct Rays(Vector<float> X, Vector<float> Y, Vector<float> Z)
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

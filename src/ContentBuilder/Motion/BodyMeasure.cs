@@ -4,7 +4,7 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 
-/// <summary>Takes a body's measures from its model: the joints, and the sole of the right foot.</summary>
+/// <summary>Measures a body's joints and the sole of its right foot from its model.</summary>
 public static class BodyMeasure
 {
     /// <exception cref="FormatException">The model lacks a joint.</exception>
@@ -12,7 +12,7 @@ public static class BodyMeasure
     {
         var offsets = new Vector3[Skeleton.Count];
         for (var bone = 0; bone < Skeleton.Count; bone++)
-            // The body stands where the pelvis is; weapons lie in the palms.
+            // The body's root is at the pelvis, and weapons are in the palms; they have no joints of their own.
             if ((Bone)bone is not (Bone.Body or Bone.Pelvis or Bone.WeaponR or Bone.WeaponL))
                 offsets[bone] = model.Joints[JointOf(model, Skeleton.Names[bone])].Offset;
 

@@ -1,23 +1,24 @@
 namespace OVMod.ContentBuilder.Motion;
 
 /// <summary>
-/// What a key pose sets. Lengths are legs for body and feet (a foot's x: half stances), arms for the hands; angles are degrees.
+/// What a key pose sets. Lengths are in legs for the body and the feet, except a foot's x, which is in half stances; for
+/// hands they are in arms. Angles are in degrees.
 /// </summary>
 public enum Channel
 {
-    /// <summary>Hips off their place: right, up, forwards.</summary>
+    /// <summary>Offset of the hips: right, up, forwards.</summary>
     Body,
-    /// <summary>The whole body's turn, in falls and flight.</summary>
+    /// <summary>Rotation of the whole body, for falls and flight.</summary>
     Tilt,
     Hip, Chest, Head,
-    /// <summary>A hand from its shoulder: outwards, up, reach, elbow outwards, swing.</summary>
+    /// <summary>A hand relative to its shoulder: outwards, up, reach, elbow outwards, swing.</summary>
     HandR, HandL,
-    /// <summary>A weapon's direction: outwards, up, roll, and the plane of a cut, which tips "up" over to the outside.</summary>
+    /// <summary>A weapon's direction: outwards, up, roll, and the plane of a cut, which turns "up" outwards.</summary>
     WeaponR, WeaponL,
-    /// <summary>1: the left hand holds the right hand's weapon.</summary>
+    /// <summary>1 when the left hand also holds the right hand's weapon.</summary>
     Help,
-    /// <summary>The whole mech off the ground, and forwards of its place.</summary>
+    /// <summary>Offset of the whole mech: up from the ground, and forwards.</summary>
     Rise,
-    /// <summary>Where a foot stands: half stances outwards, legs forwards, toes out; time and height of the step; pitch.</summary>
+    /// <summary>A foot's place: half stances outwards, legs forwards, angle outwards; then time, height and pitch of the step.</summary>
     FootR, FootL,
 }

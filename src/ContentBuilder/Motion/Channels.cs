@@ -8,7 +8,7 @@ public static class Channels
     private static readonly string[] s_names = ["body", "tilt", "hip", "chest", "head", "rh", "lh", "rw", "lw", "help", "rise", "rf", "lf"];
     private static readonly int[] s_sizes = [3, 3, 3, 3, 3, 5, 5, 4, 4, 1, 2, 6, 6];
 
-    /// <summary>The curves run ahead of the clip by this much, seconds: hips and head lead, the blade trails.</summary>
+    /// <summary>Seconds by which each channel runs ahead of the clip. Hips and head move first, and a blade follows late.</summary>
     private static readonly float[] s_leads = [.06f, .05f, .06f, .03f, .08f, 0, 0, -.015f, -.015f, 0, 0, 0, 0];
 
     public static bool TryParse(string name, out Channel channel)

@@ -4,18 +4,18 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 
-/// <summary>Turns a script into curves for one body: a turn for every joint, a place for the body.</summary>
+/// <summary>Computes the curves of a clip for one body: a rotation for each joint, and a position for the body.</summary>
 public static class ClipBaker
 {
     public const int FrameRate = 30;
 
-    /// <summary>Each frame is solved in so many steps, for what swings.</summary>
+    /// <summary>Steps for each frame, which loose parts need to swing smoothly.</summary>
     private const int Steps = 4;
 
     public static SampledClip Bake(ClipScript script, BodyShape body)
     {
         var length = script.LengthFor(body);
-        // Fast arms need more moments, or the soles sink in lunges.
+        // Fast arms need more frames. With fewer, the feet would sink into the ground during lunges.
         var rate = script.Name.StartsWith("attack", StringComparison.Ordinal) || script.Name.StartsWith("fire", StringComparison.Ordinal)
             ? FrameRate * 2 : FrameRate;
         var frames = Math.Max(2, (int)MathF.Round(length * rate));
@@ -71,7 +71,7 @@ public static class ClipBaker
         };
     }
 
-    /// <summary>Shoulder plates and pack swing after the torso on a spring.</summary>
+    /// <summary>Lets shoulder plates and backpack swing after the torso, like weights on springs.</summary>
     private sealed class LooseParts(BodyShape body, float step)
     {
         private readonly float m_stiffness = MathF.Tau * (5.2f - 1.4f * body.Manner.Weight);

@@ -4,10 +4,10 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 
-/// <summary>The game pushes the mech forwards while a clip runs: over this time, by this many legs.</summary>
+/// <summary>The game moves the mech forwards during a clip: from one time to another, by so many legs.</summary>
 public readonly record struct Push(float From, float To, float Distance);
 
-/// <summary>A clip before baking: a gait, or key poses with the rules that make a body of them.</summary>
+/// <summary>A clip before baking: a gait or key poses, and the rules for the movements between them.</summary>
 public sealed class ClipScript
 {
     private readonly KeyTrack?[] m_tracks = new KeyTrack?[Channels.Count];
@@ -15,24 +15,24 @@ public sealed class ClipScript
     public required string Name { get; init; }
     public required Hold Hold { get; init; }
 
-    /// <summary>Where the clip starts and ends, and what holds for channels without keys.</summary>
+    /// <summary>The pose at the start and the end of the clip, also used for channels without keys.</summary>
     public required IReadOnlyDictionary<Channel, float[]> Stance { get; init; }
 
     public float Length { get; init; }
 
-    /// <summary>From here on a following clip may take over; the rest is the way back to the stance.</summary>
+    /// <summary>The time from which a following clip may take over. The rest of the clip returns to the stance.</summary>
     public float Chain { get; set; }
     public bool Loop { get; init; }
 
-    /// <summary>Laid over what plays, as its difference from the first moment.</summary>
+    /// <summary>The clip is added to other clips, as its difference from its first frame.</summary>
     public bool Additive { get; init; }
 
-    /// <summary>Starts at once, without a fade.</summary>
+    /// <summary>The clip starts without a fade.</summary>
     public bool Cut { get; init; }
 
     public Gait? Gait { get; init; }
 
-    /// <summary>Degrees to the right, for a gait.</summary>
+    /// <summary>The direction of a gait, in degrees to the right.</summary>
     public float Direction { get; init; }
 
     public List<Push> Pushes { get; } = [];
@@ -43,7 +43,7 @@ public sealed class ClipScript
     public void Key(Channel channel, float time, float[] values, bool hit = false)
         => (m_tracks[(int)channel] ??= new KeyTrack()).Add(new PoseKey(time, values, hit));
 
-    /// <summary>How far the game has pushed the mech, legs. The feet know it and stay where they stand.</summary>
+    /// <summary>How far the game has moved the mech so far, in legs. The feet take it into account, so they do not slide.</summary>
     private float Travelled(float time)
     {
         float way = 0;
@@ -70,7 +70,7 @@ public sealed class ClipScript
         return new Vector3(v[0], v[1], v[2]);
     }
 
-    /// <summary>One moment of this clip, as a key for another one.</summary>
+    /// <summary>The clip's pose at a time, as a key for another clip.</summary>
     public float[] KeyAt(Channel channel, float time)
     {
         if (channel.IsFoot() && m_tracks[(int)channel] is { } track)
@@ -95,7 +95,7 @@ public sealed class ClipScript
         c.Tilt = Sample3(Channel.Tilt, time);
         c.Chest = Sample3(Channel.Chest, time) + new Vector3(manner.Lean, 0, 0);
         c.Head = Sample3(Channel.Head, time);
-        // Hips go ahead of the chest and take a share of its turn.
+        // The hips move before the chest and take over some of its rotation.
         c.Hip = Sample3(Channel.Hip, time) + Sample3(Channel.Chest, time + (Loop ? 0 : .03f)) * new Vector3(.15f, .38f, .3f)
             + new Vector3(manner.Lean * .7f, 0, 0);
         c.ArmR = ArmAt(Channel.HandR, Channel.WeaponR, time);
@@ -125,7 +125,7 @@ public sealed class ClipScript
         c.FootR.Pitch += hanging;
         c.FootL.Pitch += hanging;
 
-        // Hips go over the foot that carries.
+        // The hips move towards the foot that carries the weight.
         float carry = weightR + weightL, x = (c.FootR.X * weightR + c.FootL.X * weightL) / carry, z = (c.FootR.Z * weightR + c.FootL.Z * weightL) / carry;
         float middleX = (c.FootR.X + c.FootL.X) / 2, middleZ = (c.FootR.Z + c.FootL.Z) / 2;
         c.Body += new Vector3(middleX + (x - middleX) * .45f + place.X * leg, -Sink(body, time), middleZ + (z - middleZ) * .45f + place.Z * leg);
@@ -152,8 +152,8 @@ public sealed class ClipScript
         };
     }
 
-    /// <summary>A foot stands where its last key put it, or is on its way to the next one.</summary>
-    /// <param name="load">How much of the weight it carries</param>
+    /// <summary>Places a foot where its last key has put it, or on its way to the next one.</summary>
+    /// <param name="load">The share of the weight that the foot carries</param>
     private Foot FootAt(BodyShape body, Channel channel, float time, out float load)
     {
         var side = channel == Channel.FootR ? 1 : -1;
@@ -169,7 +169,7 @@ public sealed class ClipScript
         {
             load = .2f + .8f * Gait.Smooth(0, .16f, since);
             if (foot.Pitch == 0 && lastStep > .05f)
-                foot.Pitch = -14 * MathF.Min(1, lastStep * 2) * (1 - Gait.Smooth(0, .07f, since)); // heel first
+                foot.Pitch = -14 * MathF.Min(1, lastStep * 2) * (1 - Gait.Smooth(0, .07f, since)); // the heel lands first
         }
         if (i == track.Count - 1)
             return foot;
@@ -189,7 +189,7 @@ public sealed class ClipScript
         var heelUp = pitch == 0 ? 24 * MathF.Min(1, distance * 3) : pitch;
         if (u <= 0)
         {
-            // The heel leaves first, and the weight before it.
+            // The heel leaves the ground first, and the weight shifts before that.
             foot.Pitch += (heelUp - pitch) * Gait.Smooth(-.09f, 0, flight);
             load = MathF.Min(load, 1 - .8f * Gait.Smooth(-.16f, 0, flight));
             return foot;
@@ -216,11 +216,11 @@ public sealed class ClipScript
         };
     }
 
-    /// <summary>Less than this a foot does by turning where it stands.</summary>
+    /// <summary>False for a change that is so small that the foot turns in place instead of making a step.</summary>
     private static bool IsStep(float distance, in PoseKey from, in PoseKey to)
         => distance >= .02f || MathF.Abs(to.Values[2] - from.Values[2]) >= 3;
 
-    /// <summary>Length of the step that ends with a key, in legs, over the ground.</summary>
+    /// <summary>The length of the step that ends with a key, over the ground, in legs.</summary>
     private float Stride(BodyShape body, KeyTrack track, int key)
     {
         PoseKey from = track[key - 1], to = track[key];
@@ -229,7 +229,7 @@ public sealed class ClipScript
             to.Values[1] - from.Values[1] + Travelled(to.Time) - Travelled(from.Time)).Length();
     }
 
-    /// <summary>Every foot that lands lets the body sink and come back.</summary>
+    /// <summary>How far the body sinks after a foot has landed.</summary>
     private float Sink(BodyShape body, float time)
     {
         float depth = 0;
@@ -242,7 +242,7 @@ public sealed class ClipScript
         return depth * (.012f + .022f * body.Manner.Weight) * body.Leg;
     }
 
-    /// <summary>When feet land after a step: time, length of the step, 1 for the right foot and -1 for the left.</summary>
+    /// <summary>The moments at which feet land after a step, with the length of the step, and 1 for the right foot or -1 for the left.</summary>
     public IEnumerable<(float Time, float Step, int Side)> Landings(BodyShape body)
     {
         for (var side = 1; side >= -1; side -= 2)

@@ -4,14 +4,15 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 
-/// <summary>A text with clips, and where its mistakes are told.</summary>
-/// <param name="Report">File, line and what is wrong</param>
+/// <summary>A text with clips, and the function that takes its errors.</summary>
+/// <param name="Report">Takes the file, the line and the error</param>
 public sealed record ClipSource(string File, string Text, Action<string, int, string> Report);
 
 /// <summary>
-/// Reads key poses. A line at the margin names how a weapon is held, its "stance", how it is carried at speed ("carry"),
-/// a "gait", or a clip: name, length, events. Indented lines are the clip's key poses: a time, then channels.
-/// "chest+" adds to the stance, "stance" brings everything back to it, "clip@time" takes a moment of another clip.
+/// Reads key poses from text. A line without indentation names how a weapon is held, the "stance", how the weapon is carried
+/// during a run ("carry"), a "gait", or a clip with its length and events. The indented lines below a clip are its key
+/// poses: a time, then channels. "chest+" adds to the stance, "stance" returns everything to it, and "clip@time" takes the
+/// pose of another clip.
 /// </summary>
 public sealed class ClipText
 {
@@ -31,7 +32,7 @@ public sealed class ClipText
 
     public IReadOnlyDictionary<string, ClipScript> Clips => m_clips;
 
-    /// <param name="common">Clips and gaits that every weapon type has, laid over its own stance</param>
+    /// <param name="common">Clips and gaits of every weapon type, which are added to the type's stance</param>
     /// <param name="own">The weapon type's stance and clips, which may replace common ones</param>
     public static ClipText Read(string name, ClipSource common, ClipSource own)
     {
@@ -155,7 +156,7 @@ public sealed class ClipText
         m_gaits[gait.Name] = gait;
     }
 
-    /// <summary>Walk and run come in four directions; a run carries the weapon, and a gait without steps turns on the spot.</summary>
+    /// <summary>Adds the gaits in four directions. A run uses the pose for carrying the weapon, and a gait without steps turns in place.</summary>
     private void AddGaits()
     {
         var atSpeed = new Dictionary<Channel, float[]>(m_stance);
@@ -225,7 +226,7 @@ public sealed class ClipText
             ReadEvent(clip, Words(part));
     }
 
-    /// <summary>What happens in a clip, in the words of its author; a word with a capital letter is a function's own name.</summary>
+    /// <summary>Reads an event of a clip. A word that begins with a capital letter is the name of the function to call.</summary>
     private static void ReadEvent(ClipScript clip, string[] words)
     {
         if (words.Length < 2)
@@ -268,7 +269,7 @@ public sealed class ClipText
                 break;
         }
 
-        // On a frame, so that feet and push agree.
+        // Rounded to a frame, so that feet and movement agree.
         float Time(int word)
         {
             var t = Number(words.ElementAtOrDefault(word));
@@ -319,7 +320,7 @@ public sealed class ClipText
         var stance = m_stance[channel];
         float[] values = [.. stance];
         if (channel.IsFoot())
-            values.AsSpan(3).Clear(); // the manner of a step belongs to that step
+            values.AsSpan(3).Clear(); // time, height and pitch belong to the last step only
         for (var i = 1; i < words.Length; i++)
             values[i - 1] = Number(words[i]) + (add ? stance[i - 1] : 0);
         return values;

@@ -6,11 +6,11 @@ public struct Foot
 {
     public float X, Z, Lift, Yaw, Pitch;
 
-    /// <summary>1: in the air, 0: on the ground.</summary>
+    /// <summary>1 in the air, 0 on the ground.</summary>
     public float Air;
 }
 
-/// <summary>Angles grow outwards on both sides.</summary>
+/// <summary>The pose of an arm. Positive angles point outwards on both sides.</summary>
 public struct Arm
 {
     public float Outwards, Up, Reach, Elbow, Swing;
@@ -19,19 +19,19 @@ public struct Arm
     public float WeaponOutwards, WeaponUp, WeaponRoll, Plane;
 }
 
-/// <summary>What a clip asks of a body at one moment. Metres and degrees, in the space of the mech.</summary>
+/// <summary>What a clip demands from a body at one moment, in metres and degrees in the mech's own space.</summary>
 public struct Controls
 {
     public Vector3 Body, Tilt, Hip, Chest, Head;
     public Foot FootR, FootL;
     public Arm ArmR, ArmL;
 
-    /// <summary>1: the left hand holds the right hand's weapon.</summary>
+    /// <summary>1 when the left hand also holds the right hand's weapon.</summary>
     public float Help;
 
-    /// <summary>The whole mech off its place, up and forwards.</summary>
+    /// <summary>Offset of the whole mech, up and forwards.</summary>
     public float Rise, Slide;
 
-    /// <summary>How far the game has moved the mech meanwhile.</summary>
+    /// <summary>How far the game has moved the mech since the clip's start.</summary>
     public Vector3 Travelled;
 }

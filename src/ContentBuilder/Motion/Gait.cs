@@ -4,38 +4,38 @@ using OVMod.Engine.Motion;
 
 namespace OVMod.ContentBuilder.Motion;
 
-/// <summary>How legs carry a body. Lengths in legs, angles in degrees, times as shares of a cycle of two steps.</summary>
+/// <summary>How legs carry a body. Lengths are in legs, angles in degrees, and times in shares of a cycle of two steps.</summary>
 public sealed record Gait
 {
     public required string Name { get; init; }
 
     public float Step { get; init; }
 
-    /// <summary>Seconds a cycle, for legs of one metre and a body of medium weight.</summary>
+    /// <summary>Seconds for a cycle, for legs of one metre and a body of medium weight.</summary>
     public float Beat { get; init; } = 1;
 
-    /// <summary>A foot stands on the ground this long.</summary>
+    /// <summary>How long a foot stays on the ground.</summary>
     public float Ground { get; init; } = .6f;
     public float Lift { get; init; }
     public float HeelUp { get; init; }
     public float ToesUp { get; init; }
 
-    /// <summary>Hips up and down, lowest and highest at these shares of a step.</summary>
+    /// <summary>How far the hips move up and down, and at which shares of a step they are lowest and highest.</summary>
     public float Bob { get; init; }
     public float Lowest { get; init; } = .16f;
     public float Highest { get; init; } = .7f;
 
-    /// <summary>Hips towards the carrying leg.</summary>
+    /// <summary>How far the hips move towards the leg that carries the weight.</summary>
     public float Sway { get; init; }
     public float Yaw { get; init; }
     public float Roll { get; init; }
     public float Lean { get; init; }
 
-    /// <summary>The nod after each landing.</summary>
+    /// <summary>How far the head nods after each step.</summary>
     public float Nod { get; init; }
     public float Crouch { get; init; }
 
-    /// <summary>The feet come nearer to the middle than where they stand.</summary>
+    /// <summary>The distance between the feet while walking, relative to the stance.</summary>
     public float Narrow { get; init; } = 1;
     public float ArmSwing { get; init; }
 
@@ -45,21 +45,21 @@ public sealed record Gait
 
     public float Speed(BodyShape body, float direction) => 2 * Step * body.Leg * Reach(direction) / Cycle(body);
 
-    /// <summary>The length of a step in a direction; steps backwards and sideways are shorter.</summary>
+    /// <summary>The length of a step in a direction. Steps backwards and sideways are shorter.</summary>
     private static float Reach(float direction)
     {
         var forwards = MathF.Cos(direction * Angles.ToRadians);
         return forwards > 0 ? 1 - .42f * (1 - forwards * forwards) : .58f + .14f * forwards * forwards;
     }
 
-    /// <summary>Phase 0: the right foot lands; half a cycle later the left one.</summary>
+    /// <summary>Sets the pose at a phase of the cycle. At 0 the right foot lands, and half a cycle later the left one.</summary>
     public void Apply(BodyShape body, Hold hold, ref Controls c, float phase, float direction)
     {
         var (ahead, aside) = (MathF.Cos(direction * Angles.ToRadians), MathF.Sin(direction * Angles.ToRadians));
         float leg = body.Leg, weight = body.Manner.Weight, bodyLean = body.Manner.Lean;
         float stride = 2 * Step * Ground * leg * Reach(direction), wide = .6f + .8f * weight;
 
-        // Sideways the far foot closes up early, so that they never cross.
+        // When walking sideways, the following foot lands early, so that the feet do not cross.
         c.FootR = FootAt(body, Fraction(phase - .1f * aside), 1, aside, ahead, stride);
         c.FootL = FootAt(body, Fraction(phase + .5f + .1f * aside), -1, aside, ahead, stride);
 
@@ -72,14 +72,14 @@ public sealed record Gait
             leg * (bob - Crouch),
             .03f * leg * ahead);
 
-        // The torso leans by itself: an aim that is laid over it stays level.
+        // The torso leans by itself, so that an aiming clip on top of it stays level.
         var lean = Lean * ahead * (ahead < 0 ? .5f : 1);
         var into = new Vector3(lean, 0, -Lean * .6f * aside);
         c.Hip = new Vector3(bodyLean * .7f, -Wave(phase + .25f) * Yaw * ahead, Wave(phase + .02f) * Roll * wide) + into;
         c.Chest = c.Chest * .8f + into + new Vector3(jolt * 1.2f, Wave(phase + .2f) * Yaw * .75f * ahead, -Wave(phase - .06f) * Roll * .45f * wide);
         c.Head += new Vector3(jolt * .5f + lean * .25f, 0, 0);
 
-        // Free arms swing against the legs, loaded ones hardly.
+        // Free arms swing opposite to the legs; arms with a weapon hardly swing.
         float swing = Wave(phase + .19f) * ArmSwing * ahead, hang = lean + bodyLean;
         c.ArmR.Swing += -swing * (hold.ArmedR ? .18f : 1) + hang * (hold.ArmedR ? 0 : .8f);
         c.ArmL.Swing += swing * (hold.ArmedL || hold.TwoHanded ? .18f : 1) + hang * (hold.ArmedL || hold.TwoHanded ? 0 : .8f);
@@ -105,7 +105,7 @@ public sealed record Gait
         }
         else
         {
-            // Forwards, first fast, and back to the speed of the ground before it lands.
+            // The foot moves forwards, fast at first. Before it lands, it has the speed of the ground again.
             float u = (phase - Ground) / (1 - Ground), u2 = u * u, u3 = u2 * u, ground = -stride * (1 - Ground) / Ground;
             place = (2 * u3 - 3 * u2 + 1) * -stride * .5f + (u3 - 2 * u2 + u) * ground + (3 * u2 - 2 * u3) * stride * .5f + (u3 - u2) * ground;
             foot.Air = 1;
@@ -131,7 +131,7 @@ public sealed record Gait
 
     private static float Wave(float cycles) => MathF.Sin(MathF.Tau * cycles);
 
-    /// <summary>Up and down again; never below nothing, whose power would be no number.</summary>
+    /// <summary>A curve that goes up and down again. Negative values are cut off, because their power is not a number.</summary>
     internal static float Arc(float u, float power) => MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * u)), power);
 
     private static float Fraction(float x) => x - MathF.Floor(x);

@@ -6,7 +6,8 @@ using OVMod.Engine.Motion;
 namespace OVMod.ContentBuilder.Motion;
 
 /// <summary>
-/// Bakes the key poses of content/clips for every body and weapon type, and checks the hand-written clips of other objects.
+/// Computes the clips of content/clips for every body and weapon type, and checks the clips of other objects, which are
+/// written by hand.
 /// </summary>
 public sealed class MotionBuilder : IBuilder
 {

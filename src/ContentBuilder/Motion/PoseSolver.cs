@@ -5,8 +5,8 @@ using OVMod.Engine.Motion;
 namespace OVMod.ContentBuilder.Motion;
 
 /// <summary>
-/// Makes a turn for every joint of what a clip asks: legs that reach the ground, hands that reach the handle.
-/// Fists remember how they lay a moment ago, so moments are solved in order.
+/// Computes the rotation of every joint from the demands of a clip, so that feet reach the ground and hands reach the
+/// weapon. The fists depend on their last position, so the frames must be solved in order.
 /// </summary>
 public sealed class PoseSolver(BodyShape body, Hold hold)
 {
@@ -45,7 +45,10 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
 
     private Vector3 HipAt(int side, Vector3 place) => place + Rotate(body[Hip(side)], this[Bone.Pelvis]);
 
-    /// <summary>Both legs must reach, or the body comes down; knees rest on the floor, or it goes up. Returns the body's place.</summary>
+    /// <summary>
+    /// Lowers the body until both legs reach the ground, or raises it until the knees are above the floor. Returns the
+    /// body's position.
+    /// </summary>
     private Vector3 SolveLegs(in Controls c)
     {
         var place = c.Body;
@@ -85,7 +88,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         return Turns.Bend(HipAt(side, place), ref ankle, body.Thigh, body.Shin, KneePole(foot), foot.Air > .5f).Y;
     }
 
-    /// <summary>The sole rolls over the ball when the heel is up, over the heel when the toes are up.</summary>
+    /// <summary>The position of the ankle. The foot turns over its front when the heel is up, and over the heel when the toes are up.</summary>
     private Vector3 Ankle(in Foot foot, out Quaternion turn)
     {
         turn = Angles.FromEuler(foot.Pitch, foot.Yaw, 0);
@@ -98,7 +101,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         => Rotate(Rotate(Vector3.UnitZ, Angles.FromEuler(0, foot.Yaw * .55f, 0)) + new Vector3(0, .12f, 0),
             Quaternion.Slerp(Quaternion.Identity, this[Bone.Pelvis], .45f));
 
-    /// <summary>A leg that is too short lifts its heel first, as long as that brings the ankle nearer; what is still missing comes back.</summary>
+    /// <summary>If a leg is too short, lifts the heel as long as that helps. Returns the distance that is still missing.</summary>
     private float Reach(ref Foot foot, int side, Vector3 place)
     {
         var hip = HipAt(side, place);
@@ -148,7 +151,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         if (hold.Tip > 0)
             weapon = StopAtFloor(weapon, grip, c.Rise);
 
-        grip = SolveArm(1, right, grip, c.ArmR.Elbow, hold.ArmedR ? weapon : null, hold.Right); // where the hand really came to
+        grip = SolveArm(1, right, grip, c.ArmR.Elbow, hold.ArmedR ? weapon : null, hold.Right); // the position that the hand really reaches
         this[Bone.WeaponR] = hold.ArmedR ? weapon : this[Bone.HandR];
         if (helps)
         {
@@ -179,7 +182,7 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
     private static Quaternion WeaponTurn(in Arm arm, int side)
         => Angles.FromEuler(0, 0, -arm.Plane * side) * Angles.FromEuler(-arm.WeaponUp, arm.WeaponOutwards * side, arm.WeaponRoll * side);
 
-    /// <summary>Moves the weapon's grip to where both hands can reach it.</summary>
+    /// <summary>Moves the weapon's grip to a place that both hands can reach.</summary>
     private Vector3 WithinBothHands(Vector3 grip, Vector3 apart, Vector3 right, Vector3 left, float help)
     {
         var reach = body.Arm * .94f;
@@ -205,12 +208,12 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         return Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY)), allowed - angle) * weapon;
     }
 
-    /// <summary>Brings a hand to a grip and returns where its palm came to.</summary>
+    /// <summary>Moves a hand to a grip and returns the position that its palm reaches.</summary>
     private Vector3 SolveArm(int side, Vector3 shoulder, Vector3 grip, float lift, Quaternion? weapon, in Grip handle)
     {
         var torso = this[Bone.Torso];
         var intoTorso = Quaternion.Inverse(torso);
-        var up = Vector3.Normalize(shoulder - grip); // the forearm, from the fist
+        var up = Vector3.Normalize(shoulder - grip); // the direction from the fist along the forearm
         Vector3 elbow = default, wrist = default, hinge = default;
         var fist = Quaternion.Identity;
         for (var i = 0; i < (weapon == null ? 1 : 3); i++)
@@ -235,18 +238,18 @@ public sealed class PoseSolver(BodyShape body, Hold hold)
         return wrist + Rotate(new Vector3(0, -body.Palm, 0), m_world[joint + 2]);
     }
 
-    /// <summary>The fist round a handle, in line with the forearm as far as 42 degrees off square allow.</summary>
+    /// <summary>The rotation of a fist around a handle. It follows the forearm, but not more than 42 degrees from a right angle.</summary>
     private Quaternion Fist(Vector3 handle, Vector3 back, Vector3 forearm, Quaternion torso, int side)
     {
         var hand = side > 0 ? 0 : 1;
         var angle = Math.Clamp(MathF.Acos(Math.Clamp(Vector3.Dot(handle, forearm), -1, 1)) / Angles.ToRadians, 48, 132) * Angles.ToRadians;
-        // Where blade and forearm are in line, only its memory keeps the fist from flipping over.
+        // If blade and forearm are in line, the last rotation keeps the fist from turning over suddenly.
         var across = Vector3.Normalize(forearm - handle * Vector3.Dot(forearm, handle) + back * .15f + Rotate(m_fists[hand], torso) * 1.4f);
         m_newFists[hand] = Rotate(across, Quaternion.Inverse(torso));
         return Turns.Axes(handle * MathF.Cos(angle) + across * MathF.Sin(angle), handle);
     }
 
-    /// <summary>Elbows hang down and back, and turn with the direction of the arm; no angle in front of the body flips them.</summary>
+    /// <summary>The direction of the elbow: down and back, turning with the arm. It is continuous, so the elbow never jumps.</summary>
     private static Vector3 ElbowPole(Vector3 way, float lift, int side)
     {
         var rest = Vector3.Normalize(new Vector3(.2f * side, -.62f, .76f));

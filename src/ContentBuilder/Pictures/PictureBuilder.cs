@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Pictures;
 
-/// <summary>Brings whole pictures as they are into the bundle that is called like their folder.</summary>
+/// <summary>Copies whole pictures into the bundle that has the name of their folder.</summary>
 public sealed class PictureBuilder : IBuilder
 {
     private static readonly string[] s_bundles = ["loading", "stages", "store"];

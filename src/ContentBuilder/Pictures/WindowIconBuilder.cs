@@ -3,7 +3,7 @@ using Svg.Skia;
 
 namespace OVMod.ContentBuilder.Pictures;
 
-/// <summary>Draws the icon that the desktop shows for the game's window.</summary>
+/// <summary>Draws the icon of the game's window.</summary>
 public sealed class WindowIconBuilder : IBuilder
 {
     private const string Source = "content/pictures/window-icon.svg";

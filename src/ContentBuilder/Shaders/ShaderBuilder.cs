@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Shaders;
 
-/// <summary>Shaders go to the program as they are; the folder of shared pieces is laid flat.</summary>
+/// <summary>Copies the shaders. Shared parts lie in a folder of their own, but get into the same bundle without it.</summary>
 public sealed class ShaderBuilder : IBuilder
 {
     public const string Bundle = "program/shaders";

@@ -7,8 +7,8 @@ using OVMod.Engine.Templates;
 namespace OVMod.ContentBuilder.Stages;
 
 /// <summary>
-/// Makes two files of each stage in content/stages: its scene, put together from the kit, and the layout file that tells
-/// who waits where on each difficulty. How stages are written stands in the README beside them.
+/// Creates two files for each stage in content/stages: its scene, and a layout file with the units of each difficulty. The
+/// format of stages is described in the README of that folder.
 /// </summary>
 public sealed class StageBuilder : IBuilder
 {
@@ -35,7 +35,7 @@ public sealed class StageBuilder : IBuilder
 
     public static IEnumerable<string> Worlds(Sources sources) => sources.Files(Folder, "*.xml").Where(static file => file != Kit);
 
-    /// <summary>The scenes of a world's file, for whoever checks them.</summary>
+    /// <summary>The scenes of a world's file, for the checkers.</summary>
     public static IEnumerable<Markup> Scenes(string file, Sources sources, TemplateFiles templates) => Read(file, sources, templates, []).Select(static stage => stage.Scene).OfType<Markup>();
 
     private static List<(StagePlan Plan, Markup? Scene)> Read(string file, Sources sources, TemplateFiles templates, List<TemplateFault> faults)
@@ -65,7 +65,7 @@ public sealed class StageBuilder : IBuilder
         for (var diff = 0; diff < Difficulties; diff++)
             for (var phase = 0; phase < plan.Areas.Count; phase++)
                 level.Add(Rows(plan, phase, diff));
-        // The scene brings these in itself; the deck only wants to know who they are.
+        // The scene creates these units itself. They are listed here so that the deck can show them.
         foreach (var source in plan.Xml.Descendants())
             if ((source.Attribute("unit") ?? source.Attribute("keeper")) is { } unit)
                 level.Add(new XElement("STREAM", new XAttribute("NPC_ID", plan.UnitId(unit.Value, source)), new XAttribute("TOTAL", source.Number("total", source.Number("alive")))));

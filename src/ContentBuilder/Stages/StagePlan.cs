@@ -5,18 +5,18 @@ using System.Xml.Linq;
 
 namespace OVMod.ContentBuilder.Stages;
 
-/// <summary>A mistake in a stage or in the kit.</summary>
+/// <summary>An error in a stage or in the kit.</summary>
 internal sealed class StageException(XElement place, string message) : Exception(message)
 {
     public int Line { get; } = ((IXmlLineInfo)place).LineNumber;
 }
 
-/// <summary>Somebody who waits in an area, from a difficulty on.</summary>
+/// <summary>A unit in an area, with the lowest difficulty in which it appears.</summary>
 internal sealed record Placed(string Id, int FromDiff, Vector2 Place, float Yaw);
 
 internal sealed record Wave(XElement Xml, List<Placed> Units);
 
-/// <summary>Works out where the areas of a stage lie and who stands where in them.</summary>
+/// <summary>Computes the positions of a stage's areas, and of the units in them.</summary>
 internal sealed class StagePlan
 {
     public const float BridgeLength = 10, BridgeWidth = 4.4f;
@@ -81,13 +81,13 @@ internal sealed class StagePlan
 
     public string World => Xml.Text("world", Xml.Parent!.Text("world"));
 
-    /// <summary>The campaign's episodes are its worlds; a stage of another mode is an episode of its own.</summary>
+    /// <summary>In the campaign each world is an episode. In other modes each stage is one.</summary>
     public string Episode => Xml.Text("episode", Xml.Attribute("mode") is null ? World : Scene);
 
     public IEnumerable<Placed> Bosses => Areas.SelectMany(static area => area.Waves).SelectMany(static wave => wave.Units)
         .Where(static unit => unit.Id.StartsWith("boss-", StringComparison.Ordinal));
 
-    /// <summary>The stage's scene is written by hand, and its file lists only the foes.</summary>
+    /// <summary>True when the stage's scene is written by hand, and this file only lists its enemies.</summary>
     public bool HasOwnScene => Xml.Element("Area") is null;
 
     public List<Area> Areas { get; } = [];
@@ -99,7 +99,7 @@ internal sealed class StagePlan
     public XElement Find(string kind, string name, XElement user) =>
         Kit.Elements(kind).FirstOrDefault(each => each.Text("name") == name) ?? throw new StageException(user, $"the kit has no {kind} \"{name}\"");
 
-    /// <summary>"gunner" is the template "npc-gunner"; bosses go by their whole name.</summary>
+    /// <summary>The id of a unit's template. "gunner" stands for "npc-gunner"; bosses have their full name.</summary>
     public string UnitId(string word, XElement user) =>
         IsUnit("npc-" + word) ? "npc-" + word : IsUnit(word) ? word : throw new StageException(user, $"there is no unit \"{word}\"");
 
@@ -129,7 +129,7 @@ internal sealed class StagePlan
         })];
     }
 
-    /// <summary>Only places that every player has to pass, since the phase waits for the ambush.</summary>
+    /// <summary>The position of an ambush. Only places that every player passes are allowed, because the phase waits for the ambush.</summary>
     private static Vector2 AmbushPlace(XElement wave, Area area) => wave.Text("ambush") switch
     {
         "exit" when area.Onward != Vector2.Zero => area.Middle + area.Onward * area.Half * 0.6f,
@@ -137,7 +137,7 @@ internal sealed class StagePlan
         _ => throw new StageException(wave, "an ambush lies at the area's exit or at one of its switches"),
     };
 
-    /// <summary>Rows fill from their middle outwards, so that the harder difficulties only add to their ends.</summary>
+    /// <summary>The position of a unit in its row. Rows are filled from the middle, so that higher difficulties only add units at the ends.</summary>
     private static Vector2 Spot(XElement wave, Area area, int i, int count)
     {
         if (wave.Attribute("ambush") is not null)

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace OVMod.ContentBuilder.Stages;
 
-// The ways between the floors, and the devices and spawners on them.
+// The ways between the areas, with their devices and spawners.
 internal sealed partial class StageScene
 {
     private const float SpanLength = 2, ShutterGap = 1.8f, LockDistance = 5;
@@ -21,7 +21,7 @@ internal sealed partial class StageScene
             ("opened", string.Join(';', opens)), ("lift", area.HasBridge ? "" : "true"), ("size", area.HasBridge ? "4.4,3,1" : "1.6,3,1.6"), ("mask", Players));
     }
 
-    /// <summary>Shutters take the place of the door, but not of the brink before plates that are not laid yet.</summary>
+    /// <summary>True when the area has a door. Shutters replace it, except in front of a bridge of plates that are still hidden.</summary>
     private static bool HasDoor(Area area) => area.HasBridge && (area.Switches.Count == 0 || area.Way == "plates");
 
     private void LayWay(Area area, int id)
@@ -45,7 +45,10 @@ internal sealed partial class StageScene
         m_set.Add(area.Switches.Select((_, i) => Named(Piece("Piece", "shutter", area.Xml, start + area.Onward * (i * ShutterGap), yaw), $"Shutter{id}_{i}")));
     }
 
-    /// <summary>Each switch starts its machine and opens one shutter. One with a keeper appears when the keeper has fallen.</summary>
+    /// <summary>
+    /// Adds the switches of an area. Each starts a machine and opens a shutter. A switch with a keeper appears when the
+    /// keeper is dead.
+    /// </summary>
     private void AddSwitches(Area area, int id, XElement phase, XElement foes)
     {
         for (var i = 0; i < area.Switches.Count; i++)
@@ -66,7 +69,7 @@ internal sealed partial class StageScene
         }
     }
 
-    /// <summary>North of its switch, so that it never hides it.</summary>
+    /// <summary>The machine is north of its switch, where it does not hide it.</summary>
     private static Vector2 MachinePlace(Area area, int index) => area.SwitchPlace(index) + new Vector2(0, 1.6f);
 
     private static Vector2 KeeperPlace(Area area, int index) => area.SwitchPlace(index) + new Vector2(MathF.CopySign(1.7f, area.Middle.X - area.SwitchPlace(index).X), 0);
@@ -83,7 +86,10 @@ internal sealed partial class StageScene
         return spawner;
     }
 
-    /// <summary>They stand outside the phase, so that they stay when it ends. Each waits for the first loss of the one before.</summary>
+    /// <summary>
+    /// The pursuers of an area. They do not belong to the phase, so they stay when it ends. Each group waits until the group
+    /// before has lost a unit.
+    /// </summary>
     private IEnumerable<XElement> Pursuits(Area area, int id) => area.Xml.Elements("Pursuit").Select((pursuit, i) =>
     {
         var spawner = Make($"Pursuit{id}_{i}", ("is", "OVDelayedSpawner"), ("prefab", "npc:" + plan.UnitId(pursuit.Text("unit"), pursuit)),

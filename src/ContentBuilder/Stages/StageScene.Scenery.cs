@@ -3,12 +3,12 @@ using System.Xml.Linq;
 
 namespace OVMod.ContentBuilder.Stages;
 
-// What stands around the floors. Nothing may stand on one, or between one and the camera in its south.
+// The scenery around the areas. It must not be on an area's floor, or between a floor and the camera in the south.
 internal sealed partial class StageScene
 {
-    /// <summary>The camera looks down on a unit by so many metres for each metre of distance.</summary>
+    /// <summary>How steeply the camera looks down: metres of height for each metre of distance.</summary>
     private const float SightSlope = 0.6f, CameraDistance = 9;
-    /// <summary>Degrees from north at which an area's own landmarks are tried, the best seen first.</summary>
+    /// <summary>The directions in which an area's landmarks are tried, in degrees from north. The most visible ones come first.</summary>
     private static readonly float[] s_bearings = [0, -42, 42, -62, 62, -24, 24, -80, 80, -100, 100];
 
     private readonly List<(Vector2 Place, float Radius)> m_standing = [];
@@ -49,7 +49,7 @@ internal sealed partial class StageScene
         throw new StageException(area.Xml, $"there is no room for \"{name}\"");
     }
 
-    /// <summary>So many things for each area, somewhere between two distances from its middle.</summary>
+    /// <summary>Adds a number of objects for each area, at random places between two distances from its centre.</summary>
     private void Strew(XElement strew)
     {
         const int tries = 12;

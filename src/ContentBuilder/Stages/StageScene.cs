@@ -5,14 +5,14 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Stages;
 
-/// <summary>Writes the scene of a stage: its phases and floors. Ways and devices, and what stands around, have files of their own.</summary>
+/// <summary>Creates the scene of a stage with its phases and areas. Ways, devices and scenery are in the other parts of the class.</summary>
 internal sealed partial class StageScene(StagePlan plan)
 {
     private const float Elbow = 2.1f;
     private static readonly Vector2[] s_ways = [Vector2.UnitY, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitX];
 
     private readonly XElement m_world = plan.Find("World", plan.World, plan.Xml);
-    /// <summary>Seeded by the scene's name, so that a stage is built the same every time.</summary>
+    /// <summary>Random numbers with the scene's name as their seed, so that a stage is the same at every build.</summary>
     private readonly Random m_random = new(plan.Scene.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)));
     private readonly XElement m_set = new("Set", new XAttribute("layer", "Static"));
 
@@ -49,7 +49,7 @@ internal sealed partial class StageScene(StagePlan plan)
         return new XElement("Scene", field);
     }
 
-    /// <summary>The set is the stage's environment, which takes over the fog and the weather of its light.</summary>
+    /// <summary>Adds the stage's environment, with the fog and the weather of its light.</summary>
     private void AddEnvironment()
     {
         var name = plan.Xml.Text("light", m_world.Text("light"));
@@ -99,7 +99,7 @@ internal sealed partial class StageScene(StagePlan plan)
         return phase;
     }
 
-    /// <summary>An area's own light, its air, or both on one object.</summary>
+    /// <summary>The light of an area, its fog, or both on one object; null for neither.</summary>
     private XElement? PhaseEnvironment(Area area, int id)
     {
         var environment = area.Xml.Attribute("light") is { } light ? Piece("Light", light.Value, area.Xml, Vector2.Zero) : null;
@@ -108,7 +108,7 @@ internal sealed partial class StageScene(StagePlan plan)
         return environment is null ? null : Named(environment, $"Light{id}");
     }
 
-    /// <summary>The escort crosses the area by the points of its route, waits at its door, and goes on at one side of the bridge.</summary>
+    /// <summary>The route of an escorted unit through an area. It waits at the door, and then crosses the bridge at one side.</summary>
     private Vector2[] RouteOf(int id)
     {
         var area = plan.Areas[id];
@@ -120,7 +120,7 @@ internal sealed partial class StageScene(StagePlan plan)
 
     private static IEnumerable<Vector2> Waypoints(Area area) => area.Xml.Points("route").Select(point => area.Middle + point);
 
-    /// <summary>Drums stand where foes come by.</summary>
+    /// <summary>Explosive drums, at places where enemies pass.</summary>
     private static IEnumerable<Vector2> Drums(Area area) =>
         Enumerable.Range(0, (int)area.Xml.Number("drums")).Select(i => area.At(i % 2 == 0 ? 0.3f : -0.32f, 0.34f - i / 2 * 0.4f));
 
@@ -144,7 +144,7 @@ internal sealed partial class StageScene(StagePlan plan)
             m_set.Add(Piece("Piece", cover[i], area.Xml, free[i], m_random.Next(-35, 36)));
     }
 
-    /// <summary>A copy of something in the kit, in the tones of this world.</summary>
+    /// <summary>A copy of an object from the kit, in the colours of this world.</summary>
     private XElement Piece(string kind, string name, XElement user, Vector2 place, float yaw = 0, float height = 0, float scale = 1)
     {
         var copy = Make(name, ("scope", "true"), ("pos", Text(place, height)), ("rot", Turn(yaw)), ("scale", scale));

@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Writes the rows into a keyed SQLite file with strict tables.</summary>
+/// <summary>Writes the rows into an encrypted SQLite file with strict tables.</summary>
 public static class DatabaseWriter
 {
     public static void Write(string path, string key, IEnumerable<TableRow> rows)
@@ -27,7 +27,7 @@ public static class DatabaseWriter
         Run(connection, "VACUUM");
     }
 
-    /// <summary>A cell as its column stores it; null for an empty one.</summary>
+    /// <summary>A cell's value in the type of its column; null for an empty cell.</summary>
     public static object? Convert(Column column, object? value) => value switch
     {
         null or "" => null,

@@ -4,21 +4,21 @@ using System.Text.Json.Nodes;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>What the tables and the server's files give away and what they take for it, gathered for <see cref="EconomyCheck"/>.</summary>
+/// <summary>Collects from the tables and the server's files what players can get and what they pay, for <see cref="EconomyCheck"/>.</summary>
 public sealed class Economy
 {
-    /// <summary>An article and how much of it comes on average.</summary>
+    /// <summary>An article and its average amount.</summary>
     public readonly record struct Yield(string Article, double Amount);
 
-    /// <summary>Something that can be had for a price, again and again.</summary>
+    /// <summary>Something that can be bought repeatedly.</summary>
     public sealed record Deal(string Name, string File, string Currency, double Price, List<Yield> Yields);
 
     public const string ServerFolder = "content/server";
 
-    /// <summary>The market takes up to three tenths off a price.</summary>
+    /// <summary>The black market's lowest price, as a share of the normal one.</summary>
     private const double LowestOffer = 0.7;
 
-    /// <summary>The columns that name an article which is given for nothing but play.</summary>
+    /// <summary>The columns with articles that players get for playing.</summary>
     private static readonly (string Table, string Column)[] s_gifts =
     [
         ("tb_pve_reward", "_article"), ("tb_rvr_battle_reward", "_article"), ("tb_rvr_explore_reward", "_article"), ("tb_selection", "_article"),
@@ -27,11 +27,14 @@ public sealed class Economy
         ("tb_rvr_rank_info", "WEEKLY_1_TYPE"), ("tb_rvr_rank_info", "SEASON_1_TYPE"), ("tb_rvr_rank_info", "SEASON_2_TYPE"),
     ];
 
-    /// <summary>The columns that name a currency which is taken.</summary>
+    /// <summary>The columns with currencies that players pay.</summary>
     private static readonly (string Table, string Column)[] s_prices =
         [("tb_upgrade", "_PAYMENT_TYPE"), ("tb_promotion", "_PAYMENT_TYPE"), ("tb_research", "_COST_TYPE"), ("tb_decal", "_COST_TYPE")];
 
-    /// <summary>The server pays these by its own rules: for friends' gifts, for crystals spent, for the captain's levels.</summary>
+    /// <summary>
+    /// Currencies that the server gives by rules of its own: for gifts to friends, for crystals spent, and for the player's
+    /// levels.
+    /// </summary>
     private static readonly string[] s_paidByRule = ["FRIENDSHIP_POINTS", "MILEAGE", "TECH_POINTS"];
 
     private readonly Sources m_sources;
@@ -72,7 +75,7 @@ public sealed class Economy
 
     public static double Number(TableRow row, string column) => Number(Text(row, column));
 
-    /// <summary>What one draw from a group of reward rows brings on average.</summary>
+    /// <summary>The average result of one draw from a group of rewards.</summary>
     public static List<Yield> Draw(IEnumerable<TableRow> group)
     {
         var rows = group.ToList();

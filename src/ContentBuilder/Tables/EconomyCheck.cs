@@ -3,18 +3,18 @@ using static OVMod.ContentBuilder.Tables.Economy;
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>
-/// Every currency, unit and decal has a source within reach, every currency has a use, and no chain of deals turns a
-/// currency into more of itself.
+/// Checks that players can get every currency, unit and decal, that every currency can be spent, and that no series of deals
+/// turns a currency into more of itself.
 /// </summary>
 public sealed class EconomyCheck(Economy economy, Action<string, int, string> report)
 {
-    /// <summary>The most victories on the best stage that a unit's blueprints may take on average.</summary>
+    /// <summary>The highest number of victories that a unit's blueprints may need on average, on the best stage for them.</summary>
     private const int MostWinsForUnit = 60;
 
-    /// <summary>The longest chain of deals that is tried.</summary>
+    /// <summary>The longest series of deals that is checked.</summary>
     private const int MostDeals = 4;
 
-    /// <summary>Gift crystals are spent wherever crystals are.</summary>
+    /// <summary>Gift crystals can be spent like crystals.</summary>
     private const string Crystals = "CASH_POINTS", GiftCrystals = "EVENT_POINTS", Coins = "GAME_POINTS";
 
     private readonly Dictionary<string, double> m_sellPrices = economy.Rows("tb_item").Concat(economy.Rows("tb_character"))
@@ -49,7 +49,7 @@ public sealed class EconomyCheck(Economy economy, Action<string, int, string> re
             .Any(yield => yield.Article == Text(plan, "_MID1") && yield.Amount * MostWinsForUnit >= Number(plan, "_MA1"));
     }
 
-    /// <summary>Works out what each other currency can be turned into of this one, and holds every deal against its price.</summary>
+    /// <summary>Computes how much of each other currency this one can buy, and compares every deal with its price.</summary>
     private void CheckExchanges(string currency)
     {
         var rates = new Dictionary<string, double> { [currency] = 1 };
@@ -61,7 +61,7 @@ public sealed class EconomyCheck(Economy economy, Action<string, int, string> re
             report(deal.File, 0, $"{deal.Name} takes {deal.Price:0.#} {currency} and brings back {Worth(deal.Yields, rates):0.#}");
     }
 
-    /// <summary>Packages are opened, units and items are sold.</summary>
+    /// <summary>The value of articles in a currency, if packages are opened, and units and items are sold.</summary>
     private double Worth(List<Yield> yields, Dictionary<string, double> rates) => yields.Sum(yield => yield.Amount * (
         economy.Packages.TryGetValue(yield.Article, out var contents) ? Worth(contents, rates)
         : m_sellPrices.TryGetValue(yield.Article, out var price) ? price * rates.GetValueOrDefault(Coins)

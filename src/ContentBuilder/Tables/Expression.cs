@@ -1,4 +1,4 @@
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>A value that is worked out where it is needed: a number (double), a text, or a line of a list.</summary>
+/// <summary>A value that is computed when it is needed: a number (double), a text, or a line of a list.</summary>
 public delegate object Expression(Scope scope);

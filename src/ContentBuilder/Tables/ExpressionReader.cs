@@ -4,8 +4,8 @@ using System.Text;
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>
-/// Reads formulas such as "round(120 * 1.5 ^ (u.grade - 1))" and texts with formulas in braces.
-/// Numbers, 'texts', names, a.b, calls, + - * / % ^, comparisons, and, or, not, and "a ? b : c".
+/// Reads formulas such as "round(120 * 1.5 ^ (u.grade - 1))", and texts with formulas in braces. Formulas consist of
+/// numbers, 'texts', names, a.b, function calls, + - * / % ^, comparisons, and, or, not, and "a ? b : c".
 /// </summary>
 public sealed class ExpressionReader
 {
@@ -61,7 +61,7 @@ public sealed class ExpressionReader
             : throw new FormatException($"\"{reader.m_tokens[reader.m_at].Text}\" is not expected in: {text}");
     }
 
-    /// <summary>A text in which {formulas} stand for their values, or formulas in another pair of brackets.</summary>
+    /// <summary>Reads a text in which {formulas} are replaced by their values. Other brackets can be used too.</summary>
     public static Expression ReadText(string text, string brackets = "{}")
     {
         var parts = new List<Expression>();

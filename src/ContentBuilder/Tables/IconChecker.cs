@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Looks up every icon that a row names in the atlases. A kind of things without any picture yet is left alone.</summary>
+/// <summary>Checks that the atlases contain every icon that a row names. Categories without any icon are skipped.</summary>
 public sealed class IconChecker : IChecker
 {
     public void Check(CheckContext context)

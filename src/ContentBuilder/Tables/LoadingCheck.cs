@@ -2,7 +2,7 @@ using OVMod.Data;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Lets the game's own classes read every row, so that no value surprises a player.</summary>
+/// <summary>Loads every row with the game's own classes, to find values that they cannot read.</summary>
 public static class LoadingCheck
 {
     private static readonly Lock s_tables = new();

@@ -3,21 +3,21 @@ using System.Text.RegularExpressions;
 namespace OVMod.ContentBuilder.Tables;
 
 /// <param name="Type">TEXT, INTEGER or REAL</param>
-/// <param name="Source">The column that it repeats, if any</param>
+/// <param name="Source">The column whose value this one repeats, if any</param>
 public sealed record Column(string Name, string Type, bool IsKey, bool IsUnique, string? Source);
 
-/// <summary>What must hold for every row of a table: see <see cref="Schema.Definition"/>.</summary>
+/// <summary>A condition for every row of a table, as described at <see cref="Schema.Definition"/>.</summary>
 public sealed record Rule(string Kind, string Subject, Expression Value, Expression? When);
 
 public sealed record TableSchema(string Name, List<Column> Columns, List<Rule> Rules);
 
-/// <summary>The tables that the game reads, with what their rows refer to.</summary>
+/// <summary>The game's tables, and the references between them.</summary>
 public static partial class Schema
 {
     /// <summary>
-    /// A table's columns: plain for texts, :i for whole numbers, :r for real ones, ! for the key, * for a key that several
-    /// rows share, NEW=OLD for a column that repeats another; STATS are all stat kinds. Rules follow: a text, an icon of a
-    /// category or a row of a table (by its key or the column named) must exist for a value that is not empty.
+    /// The columns of each table. A plain name is a text, :i a whole number, and :r a real one. ! marks the key, and * a key
+    /// that several rows share. NEW=OLD is a column that repeats another, and STATS stands for a column for each kind of
+    /// stat. Rules follow the columns: if a value is not empty, the text, icon or table row that it names must exist.
     /// </summary>
     private const string Definition = """
         tb_configure _ID! _VALUE

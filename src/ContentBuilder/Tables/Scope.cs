@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>A line of a list, its cells by column name.</summary>
+/// <summary>A line of a list, with its cells by column name.</summary>
 public sealed class Line(string file, int number, string list, Dictionary<string, object> cells)
 {
     public string File { get; } = file;
@@ -14,7 +14,7 @@ public sealed class Line(string file, int number, string list, Dictionary<string
         : throw new FormatException($"The list {list} has no column {column}");
 }
 
-/// <summary>The meaning of names at some place: loop variables, then what the files define, then the built-in functions.</summary>
+/// <summary>The names that a formula can use: loop variables, then definitions of the files, then built-in functions.</summary>
 public sealed class Scope(Scope? outer = null)
 {
     private readonly Dictionary<string, object> m_values = new(StringComparer.Ordinal);
@@ -23,7 +23,7 @@ public sealed class Scope(Scope? outer = null)
 
     public Dictionary<string, List<Line>> Lists { get; } = outer?.Lists ?? new(StringComparer.Ordinal);
 
-    /// <summary>The ids of the texts that the tables bring with them.</summary>
+    /// <summary>The ids of the texts that the tables define themselves.</summary>
     public HashSet<string> Texts { get; } = outer?.Texts ?? new(StringComparer.Ordinal);
 
     public void Set(string name, object value) => m_values[name] = value;
@@ -88,7 +88,7 @@ public sealed class Scope(Scope? outer = null)
 
     private Line? Find(string list, string column, object key) => List(list).Find(line => Values.AreEqual(line[column], key));
 
-    /// <summary>Rounds a price to two leading figures.</summary>
+    /// <summary>Rounds a price to two significant digits.</summary>
     private static double Nice(double value)
     {
         var unit = value < 100 ? 1 : Math.Pow(10, Math.Floor(Math.Log10(value)) - 1);

@@ -4,8 +4,8 @@ using OVMod.Data;
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>
-/// Turns content/tables and content/texts into the keyed reference database, and tells every mistake
-/// with its file and line. Where the database lies and its key stand in a file that comes with the program.
+/// Builds the encrypted reference database from content/tables and content/texts. Errors are reported with file and line.
+/// The database's path and key are in a file that is part of the program.
 /// </summary>
 public sealed class TableBuilder : IBuilder
 {
@@ -29,7 +29,7 @@ public sealed class TableBuilder : IBuilder
         LoadingCheck.Run(File.ReadAllBytes(path), settings.Key, rows, output.Error);
     }
 
-    /// <summary>All rows of the database, checked, and the icons that they name.</summary>
+    /// <summary>Returns all rows of the database after checking them, and the icons that they name.</summary>
     public static (List<TableRow> Rows, Dictionary<(string Category, string Name), TableRow> Icons) ReadRows(Sources sources, Action<string, int, string> report)
     {
         var files = new TableFiles(sources, Tables, report);

@@ -1,11 +1,11 @@
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Holds the rows against the schema: unknown columns, repeated keys, and everything they refer to.</summary>
+/// <summary>Checks the rows against the schema: unknown columns, repeated keys, and references to missing rows.</summary>
 public sealed class TableChecker(IReadOnlyList<TableRow> rows, IReadOnlySet<string> texts, Action<string, int, string> report)
 {
     private readonly Dictionary<string, HashSet<string>> m_keys = new(StringComparer.Ordinal);
 
-    /// <summary>The icons that the rows name, each with the first row that does.</summary>
+    /// <summary>The icons that the rows name, each with the first row that names it.</summary>
     public Dictionary<(string Category, string Name), TableRow> Icons { get; } = [];
 
     public void Check()

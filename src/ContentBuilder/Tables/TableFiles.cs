@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>A row for the database, and the line of the content that it comes from.</summary>
+/// <summary>A row for the database, and the place in the content from which it comes.</summary>
 public sealed record TableRow(string Table, Dictionary<string, object> Cells, string File, int Line);
 
 /// <summary>
@@ -43,7 +43,7 @@ public sealed partial class TableFiles
             ReadTable(statement);
     }
 
-    /// <summary>In the order of the files: that order means something to the game.</summary>
+    /// <summary>The rows in the order of the files. The game depends on this order.</summary>
     public List<TableRow> Rows { get; } = [];
 
     public List<TextLine> Texts { get; } = [];
@@ -144,7 +144,7 @@ public sealed partial class TableFiles
         });
     }
 
-    /// <summary>Runs a statement's loops and makes a line of its "column  value" lines each time.</summary>
+    /// <summary>Runs the loops of a statement, and creates a line from its "column  value" lines each time.</summary>
     private void Each(Statement statement, string keyword, Action<string, Line> add) => Try(statement.File, statement.Line, () =>
     {
         var name = statement.Head[keyword.Length..].Split(' ')[0];
@@ -181,7 +181,7 @@ public sealed partial class TableFiles
         return loops;
     }
 
-    /// <summary>Mistakes are told at the list line that the loop stands on.</summary>
+    /// <summary>Runs nested loops. An error is reported at the list's line for which the loop runs.</summary>
     private void Run(List<Loop> loops, int depth, Scope outer, (string File, int Line) at, Action<Scope, (string File, int Line)> body)
     {
         if (depth == loops.Count)

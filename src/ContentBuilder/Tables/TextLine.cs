@@ -1,8 +1,8 @@
 namespace OVMod.ContentBuilder.Tables;
 
 /// <summary>
-/// A text as the files in content/texts hold it, one a line: "ID  English || Korean". A text without
-/// a Korean part is shown in English; \n starts a new line on the screen.
+/// A line of the files in content/texts: "ID  English || Korean". Without a Korean part, the English text is shown. \n
+/// starts a new line on the screen.
 /// </summary>
 public sealed record TextLine(string Id, string English, string Korean, string File, int Line)
 {
@@ -15,7 +15,7 @@ public sealed record TextLine(string Id, string English, string Korean, string F
         return new TextLine(line[..blank], Unescape(parts[0]), parts.Length > 1 ? Unescape(parts[1]) : "", file, number);
     }
 
-    /// <summary>All texts of a folder; empty lines and those that begin with # are left out.</summary>
+    /// <summary>All texts of a folder. Empty lines and lines that begin with # are skipped.</summary>
     public static IEnumerable<TextLine> ReadAll(Sources sources, string folder, Action<string, int, string> report)
     {
         foreach (var file in sources.Files(folder, "*.txt"))

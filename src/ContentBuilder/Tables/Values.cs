@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>How the values of formulas turn into each other.</summary>
+/// <summary>Converts the values of formulas into each other.</summary>
 public static class Values
 {
     public static object From(bool value) => value ? 1.0 : 0.0;
@@ -24,7 +24,7 @@ public static class Values
 
     public static bool AreEqual(object a, object b) => a is double x && b is double y ? x == y : Text(a) == Text(b);
 
-    /// <summary>A cell as written: a number when it reads as one (but not when it begins with a 0), else a text; - for none.</summary>
+    /// <summary>The value of a written cell: a number if it looks like one and does not begin with a 0, otherwise a text. A - is empty.</summary>
     public static object Cell(string text)
     {
         if (text == "-")

@@ -2,7 +2,10 @@ using System.Xml.Linq;
 
 namespace OVMod.ContentBuilder.Tables;
 
-/// <summary>Every lucky wheel needs as many prizes, at every level, as its dialog has fields. Otherwise it stops beside what it pays.</summary>
+/// <summary>
+/// Checks that every prize wheel has as many prizes at each level as its dialog has fields. Otherwise the wheel would not
+/// stop at the prize that is paid.
+/// </summary>
 public sealed class WheelChecker : IChecker
 {
     private const string Dialog = "content/ui/missions/roulette_reward_dialog.xml", Table = "tb_roulette_event_reward";

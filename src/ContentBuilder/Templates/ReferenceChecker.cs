@@ -10,7 +10,10 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Looks up every name in every template: components, fields, objects, operations, assets, sprites and text ids. Then sees that the texts of screens fit.</summary>
+/// <summary>
+/// Checks every name in every template: components, fields, objects, methods, assets, sprites and text ids. It also checks
+/// that the texts fit into their widgets.
+/// </summary>
 public sealed class ReferenceChecker : IChecker
 {
     private static readonly string[] s_spriteNames = ["name", "hoverSprite", "pressedSprite", "disabledSprite"];
@@ -25,7 +28,7 @@ public sealed class ReferenceChecker : IChecker
         ModelAssets.Use(context.Content);
         AudioClip.Use(context.Content);
         MotionLibrary.Use(context.Content);
-        // Working out all tables takes a moment, and is only needed where a template names a text.
+        // Created only when a template names a text, because computing all tables takes a moment.
         var texts = new Lazy<Dictionary<string, string[]>>(() => TableBuilder.ReadRows(context.Sources, (_, _, _) => { }).Rows
             .Where(row => row.Table == "tb_text").DistinctBy(row => row.Cells["_ID"])
             .ToDictionary(row => (string)row.Cells["_ID"], row => TextFitCheck.Languages.Select(language => row.Cells.GetValueOrDefault(language) as string ?? "").ToArray()));
@@ -59,7 +62,7 @@ public sealed class ReferenceChecker : IChecker
                     context.Error(file, 0, misfit);
     }
 
-    /// <summary>To the compiler a sprite's name is any text; here it must be in the atlas that stands beside it.</summary>
+    /// <summary>Checks that the atlas of a sprite contains its name, which the compiler does not know.</summary>
     private static void CheckSprites(Markup element, List<TemplateFault> faults)
     {
         var sprite = element.Children.Find(child => child is { Name: "C" } && child["type"] == "Sprite");

@@ -2,7 +2,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Brings screens, scenes and other templates into their bundles, with their fragments put in.</summary>
+/// <summary>Inserts the fragments into screens, scenes and other templates, and writes these to their bundles.</summary>
 public sealed class TemplateBuilder : IBuilder
 {
     public IEnumerable<BuildStep> Steps(Sources sources)

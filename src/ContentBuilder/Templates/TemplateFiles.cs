@@ -2,10 +2,13 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.ContentBuilder.Templates;
 
-/// <summary>Where templates stand, how they name each other, and which bundle each belongs to.</summary>
+/// <summary>Finds templates and their fragments, and knows the bundle of each.</summary>
 public sealed class TemplateFiles(Sources sources)
 {
-    /// <summary>The first that fits holds. What the start needs comes with the program, the rest can be patched.</summary>
+    /// <summary>
+    /// The bundle for each folder; the first entry that fits counts. Everything that the start needs is part of the program,
+    /// and the rest is downloaded.
+    /// </summary>
     private static readonly (string Folder, string Bundle)[] s_bundles =
     [
         ("content/ui/atlas/", ""),
@@ -34,12 +37,12 @@ public sealed class TemplateFiles(Sources sources)
 
     public IEnumerable<string> Templates => m_files[false];
 
-    /// <summary>Parts that templates share. They are put into their users and go to no bundle themselves.</summary>
+    /// <summary>Parts that several templates use. They are inserted into these templates and have no bundle.</summary>
     public IEnumerable<string> Fragments => m_files[true];
 
     /// <summary>
-    /// Every scene has a bundle of its own, "lobby" for content/scenes/lobby.xml; those of an episode share one,
-    /// "ep01/scenes" for content/scenes/ep01.
+    /// The bundle of a template. Each scene has its own, such as "lobby" for content/scenes/lobby.xml. The scenes of an
+    /// episode share one, such as "ep01/scenes" for content/scenes/ep01.
     /// </summary>
     public static string BundleOf(string file)
     {
@@ -50,7 +53,10 @@ public sealed class TemplateFiles(Sources sources)
         return parts is ["content", "scenes", var scene] ? Path.GetFileNameWithoutExtension(scene) : parts[2] + "/scenes";
     }
 
-    /// <summary>"kit/button" is content/ui/kit/button.xml, "templates/npc/foe" content/templates/npc/foe.xml.</summary>
+    /// <summary>
+    /// The file of a template's name: "kit/button" is content/ui/kit/button.xml, and "templates/npc/foe" is
+    /// content/templates/npc/foe.xml.
+    /// </summary>
     public string PathOf(string name)
     {
         if (name.StartsWith("content/", StringComparison.Ordinal))
@@ -59,7 +65,10 @@ public sealed class TemplateFiles(Sources sources)
         return sources.Exists(inUi) ? inUi : $"content/{name}.xml";
     }
 
-    /// <summary>Reads a template with all fragments in it; faults carry the names of real files. With a text, that stands for the file.</summary>
+    /// <summary>
+    /// Reads a template and inserts its fragments. Errors name the files in which they are. If a text is given, it is read
+    /// instead of the file.
+    /// </summary>
     public Markup? Read(string file, List<TemplateFault> faults, string? text = null)
     {
         var reader = new MarkupReader(name => name == file && text != null ? text : sources.Exists(PathOf(name)) ? sources.ReadText(PathOf(name)) : null);

@@ -5,17 +5,17 @@ using OVMod.Engine.Ui;
 namespace OVMod.ContentBuilder.Templates;
 
 /// <summary>
-/// Lays a screen out without its code, in every language and in the narrowest and the widest window, and tells which of
-/// the texts that it names run out of their boxes. Texts that code sets are looked at where journeys take pictures.
+/// Checks that the texts of a screen fit into their widgets, in every language, in the narrowest and in the widest window.
+/// The screen's own code does not run. Texts that code sets are checked when journeys take pictures.
 /// </summary>
 public static class TextFitCheck
 {
-    /// <summary>The columns of the text table; the first stands in for an empty one.</summary>
+    /// <summary>The language columns of the text table. The first one replaces empty texts.</summary>
     public static readonly string[] Languages = ["EN", "KR"];
 
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 960), (1680, 720)];
 
-    /// <param name="texts">By id, in the order of <see cref="Languages"/></param>
+    /// <param name="texts">The texts by id, each in the order of <see cref="Languages"/></param>
     public static IEnumerable<string> Run(Markup screen, Lazy<Dictionary<string, string[]>> texts)
     {
         var found = new SortedSet<string>(StringComparer.Ordinal);
@@ -31,7 +31,7 @@ public static class TextFitCheck
             });
             if (named.Count == 0)
                 break;
-            // What only the missing code had is a fault here, and no news.
+            // Errors are expected and ignored here, because the screen's own components are missing.
             var template = TemplateCompiler.Compile(screen.File, bare, []);
             var root = new Node("Screen");
             root.Add<UiRoot>();
@@ -48,12 +48,12 @@ public static class TextFitCheck
         return found;
     }
 
-    /// <summary>A copy with nothing but what takes room, its hidden pages shown and its texts looked up.</summary>
+    /// <summary>A copy with only the elements that take up space. Hidden pages are shown and text ids replaced by texts.</summary>
     private static Markup Bare(Markup element, Func<string, string> textOf)
     {
         var copy = new Markup(element.Name, element.File, element.Line) { IsScope = element.IsScope };
         var types = TypesOf(element).ToList();
-        // In a row of things, hidden ones take turns with the others.
+        // In a table or grid, hidden elements are alternatives to the visible ones.
         var takesTurns = element.Parent is { } parent && TypesOf(parent).Any(type => type is nameof(Table) or nameof(Grid));
         foreach (var (name, value) in element.Attributes)
         {
@@ -74,7 +74,7 @@ public static class TextFitCheck
         return copy;
     }
 
-    /// <summary>A control's text must fit into the control, also when it has no background.</summary>
+    /// <summary>Makes a control's text fit into the control, even if it has no background.</summary>
     private static Markup Component(Markup control)
     {
         var plain = new Markup("C", control.File, control.Line);

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 namespace OVMod.Server.State;
 
 /// <summary>The database file cannot be used, for a reason that the player can remove.</summary>
-/// <param name="textId">The sentence that tells the reason, in content/texts/start.txt</param>
+/// <param name="textId">The id of the text that explains the reason, in content/texts/start.txt</param>
 public sealed class StateException(string textId, Exception? cause = null) : Exception(cause?.Message ?? textId, cause)
 {
     public const string Damaged = "SERVER_STATE_DAMAGED", NotWritable = "SERVER_STATE_NOT_WRITABLE", InUse = "SERVER_STATE_IN_USE";

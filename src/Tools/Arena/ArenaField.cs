@@ -4,9 +4,9 @@ using OVMod.Entity;
 namespace OVMod.Tools.Arena;
 
 /// <summary>The result of a fight.</summary>
-/// <param name="Winner">1 the friends, -1 the foes, 0 nobody in time</param>
-/// <param name="Hits">Blows that counted</param>
-/// <param name="Damage">Their damage in order, folded into one number: equal fights have equal ones</param>
+/// <param name="Winner">1 for the friends, -1 for the foes, 0 if the time was over</param>
+/// <param name="Hits">The number of hits</param>
+/// <param name="Damage">A checksum of all damage in its order, by which equal fights are recognised</param>
 public readonly record struct ArenaOutcome(int Winner, float Seconds, int Hits, long Taken, uint Damage);
 
 /// <summary>Creates two sides on a deck, lets them fight, and reports the result.</summary>

@@ -7,7 +7,7 @@ using OVMod.Tools.Driving;
 namespace OVMod.Tools.Arena;
 
 /// <summary>The result of a stage that a unit has played by itself.</summary>
-/// <param name="LeastLife">The lowest share of its life that it had, or that whom it guarded had</param>
+/// <param name="LeastLife">The lowest share of life that the unit, or one that it guarded, has had</param>
 public readonly record struct TrialOutcome(bool IsWon, float Seconds, int Phase, float LeastLife, int Kills);
 
 /// <summary>
@@ -83,7 +83,7 @@ public static class StageTrial
     }
 
     /// <summary>Lets the leader play the stage alone, under automatic control, until it is won or lost or its time is over.</summary>
-    /// <param name="isUnhurt">Hits take no life from the leader and from whom it guards: only a stall can lose the stage</param>
+    /// <param name="isUnhurt">When true, hits take no life from the leader and the units that it guards, so only a lack of progress can lose the stage</param>
     public static TrialOutcome Fight(Stage stage, int leader, int seed, bool isUnhurt = false)
     {
         GameRandom.Seed(seed);

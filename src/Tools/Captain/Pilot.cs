@@ -182,7 +182,7 @@ public sealed class Pilot(Bridge bridge)
                 return;
     }
 
-    /// <summary>Answers the open dialog of a battle: revives a unit only in important battles, and closes the result. The result of an arena battle also tells who has won.</summary>
+    /// <summary>Answers an open dialog. Revives a unit only in important battles. An arena's result dialog also tells who has won.</summary>
     private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
     {
         if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)

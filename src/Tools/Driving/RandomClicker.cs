@@ -7,7 +7,7 @@ namespace OVMod.Tools.Driving;
 /// Presses random controls, those pressed least often first. It reports each text that does not fit or has no translation,
 /// once. Errors are logged as always.
 /// </summary>
-/// <param name="avoided">Controls with one of these words in their path stay untouched, and a question that holds one is refused</param>
+/// <param name="avoided">Controls with one of these words in their path are not pressed, and questions with one of them are answered with no</param>
 internal sealed partial class RandomClicker(IInputDriver hands, Action<float> run, TextWriter output, IReadOnlyList<string> avoided)
 {
     /// <summary>Seconds without any control to press, after which the run fails.</summary>

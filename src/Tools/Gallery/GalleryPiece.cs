@@ -15,5 +15,5 @@ public enum GalleryPlace
 
 /// <summary>A class or dialog that no screen or stage of the game uses, set up so that a developer can see it work.</summary>
 /// <param name="Name">Unique, in kebab-case</param>
-/// <param name="Open">Gets an empty object to build under: on the screen, or for <see cref="GalleryPlace.Arena"/> in the world</param>
+/// <param name="Open">Builds the piece below the given empty object, which is on the screen or, for <see cref="GalleryPlace.Arena"/>, in the scene</param>
 public sealed record GalleryPiece(string Name, GalleryPlace Place, Action<Node> Open);

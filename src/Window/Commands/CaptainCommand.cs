@@ -3,7 +3,7 @@ using OVMod.Tools.Captain;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>--captain: the playing captain plays a new account without a window, and prints how it went.</summary>
+/// <summary>--captain: lets the playing captain play a new account without a window, and prints the results.</summary>
 internal sealed class CaptainCommand : ICommand
 {
     public bool IsAskedFor(Options options) => options.Captain != null;

@@ -3,21 +3,21 @@ using OVMod.Tools.Driving;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>--drive: a text file plays the game, with a hidden window for its pictures or without one.</summary>
+/// <summary>--drive: plays the game by a text file, without a window or with a hidden one for pictures.</summary>
 internal sealed class DriveCommand : ICommand
 {
     public bool IsAskedFor(Options options) => options.Drive != null || options.Headless;
 
     public int Run(Session session)
     {
-        // Long first frames matter only to a file that watches for them.
+        // The compilation that makes first frames slow only matters to a file that watches for slow frames.
         if (session.Options.Drive is { } file && File.ReadLines(file).Any(line => line.StartsWith("watch ", StringComparison.Ordinal)))
             WarmUp.Begin();
         session.StartGame();
         return Drive(session);
     }
 
-    /// <summary>Plays the drive file in the started game.</summary>
+    /// <summary>Plays the file in the started game, and returns the program's exit code.</summary>
     public static int Drive(Session session)
     {
         var options = session.Options;

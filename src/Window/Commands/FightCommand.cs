@@ -2,7 +2,7 @@ using OVMod.Tools.Arena;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>--arena --headless: one fight in the test arena, or with --fights many duels, and who won.</summary>
+/// <summary>--arena --headless: runs a fight in the test arena, or many duels with --fights, and prints the results.</summary>
 internal sealed class FightCommand : ICommand
 {
     public bool IsAskedFor(Options options) => options is { Headless: true, Drive: null, Scene: "Arena" };

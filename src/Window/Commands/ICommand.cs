@@ -1,10 +1,10 @@
 namespace OVMod.Window.Commands;
 
-/// <summary>One job of the program, chosen by the command line.</summary>
+/// <summary>One task of the program. The command line decides which one runs.</summary>
 internal interface ICommand
 {
     bool IsAskedFor(Options options);
 
-    /// <summary>Does the job and returns the program's exit code.</summary>
+    /// <summary>Runs the task and returns the program's exit code.</summary>
     int Run(Session session);
 }

@@ -2,7 +2,7 @@ using OVMod.Engine;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>The game in its window, for a player.</summary>
+/// <summary>Shows the game in its window. This is the normal start, without any option.</summary>
 internal sealed class PlayCommand : ICommand
 {
     public bool IsAskedFor(Options options) => true;
@@ -14,8 +14,8 @@ internal sealed class PlayCommand : ICommand
         return Play(session);
     }
 
-    /// <summary>Shows the started game until its window closes.</summary>
-    /// <param name="drive">Plays in the place of the player; false when it fails</param>
+    /// <summary>Shows the started game until its window is closed.</summary>
+    /// <param name="drive">Plays instead of the player; returns false when it fails</param>
     public static int Play(Session session, Func<Desktop, bool>? drive = null)
     {
         using var desktop = session.OpenWindow(hidden: false);

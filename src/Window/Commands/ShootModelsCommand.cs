@@ -1,6 +1,6 @@
 namespace OVMod.Window.Commands;
 
-/// <summary>--pictures NAME: takes the pictures of units and items anew, into content/pictures.</summary>
+/// <summary>--pictures NAME: takes new pictures of units and items, and saves them in content/pictures.</summary>
 internal sealed class ShootModelsCommand : ICommand
 {
     public bool IsAskedFor(Options options) => options is { Pictures: not null, Headless: false };

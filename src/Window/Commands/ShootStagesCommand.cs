@@ -3,7 +3,7 @@ using OVMod.Tools.Arena;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>--stage --pictures FOLDER: takes the picture of each stage.</summary>
+/// <summary>--stage --pictures FOLDER: takes a picture of each stage.</summary>
 internal sealed class ShootStagesCommand : StageCommand
 {
     public override bool IsAskedFor(Options options) => options is { Stage: not null, Pictures: not null, Headless: false };

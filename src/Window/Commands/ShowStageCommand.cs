@@ -3,7 +3,7 @@ using OVMod.Tools.Arena;
 
 namespace OVMod.Window.Commands;
 
-/// <summary>--stage: one stage with a team that fits it, played by hand or by a drive file.</summary>
+/// <summary>--stage: starts a stage with a team of the right level, for a player or for a drive file.</summary>
 internal sealed class ShowStageCommand : StageCommand
 {
     public override bool IsAskedFor(Options options) => options.Stage != null;

@@ -8,8 +8,8 @@ using OVMod.Tools.Driving;
 namespace OVMod.Window.Commands;
 
 /// <summary>
-/// Clicks and types through the X server, as a mouse and a keyboard do. The game stands still until the events have
-/// arrived, so a busy machine changes nothing about what they meet. Keys have X11's names: Return, ctrl+v.
+/// Clicks and types through the X server, like a real mouse and keyboard. The game is stopped until the events have arrived,
+/// so the result does not depend on how busy the machine is. Keys have the names of X11: Return, ctrl+v.
 /// </summary>
 internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
 {
@@ -42,7 +42,7 @@ internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
 
     public bool Shoot(string file) => m_eyes.Shoot(file);
 
-    /// <summary>Runs a command and lets the game hear what came of it. False when the command fails.</summary>
+    /// <summary>Runs a shell command, then passes its events to the game. Returns false when the command fails.</summary>
     public bool Shell(string command)
     {
         if (m_window.Length == 0)

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>All the pictures in between that one size of view needs.</summary>
+/// <summary>All render targets for one size of view.</summary>
 internal sealed class FrameTargets : IDisposable
 {
     private const int Halvings = 7;
@@ -29,7 +29,7 @@ internal sealed class FrameTargets : IDisposable
     public int Height { get; }
     public int Samples { get; }
 
-    /// <summary>Light with depth; the same depth alone; the same light alone, so that effects can read the depth.</summary>
+    /// <summary>Colour and depth together, then each of them alone, so that effects can read the depth while they change the colour.</summary>
     public GpuTarget Scene { get; }
     public GpuTarget Depth { get; }
     public GpuTarget Colour { get; }
@@ -41,7 +41,7 @@ internal sealed class FrameTargets : IDisposable
     public GpuTarget Finished { get; }
     public GpuTarget[] Bloom { get; }
 
-    /// <summary>The picture number in which they were last needed.</summary>
+    /// <summary>The number of the frame in which the targets were last used.</summary>
     public int Used { get; set; }
 
     public void Dispose()

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>The few numbers of OpenGL that Rlgl passes through by value.</summary>
+/// <summary>Constants and calls of OpenGL that Rlgl does not name.</summary>
 internal static unsafe class Gl
 {
     public const int UnsignedByte = 0x1401, Short = 0x1402, Float = 0x1406;
@@ -15,7 +15,7 @@ internal static unsafe class Gl
     private static readonly nint s_library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "opengl32.dll" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
 
-    /// <summary>OpenGL 3.3 calls a framebuffer incomplete whose draw or read buffer has no texture. Rlgl cannot switch them off.</summary>
+    /// <summary>Detaches the colour buffers of a framebuffer. OpenGL 3.3 needs that if there is no colour texture, and Rlgl cannot do it.</summary>
     public static void UseNoColour(uint framebuffer)
     {
         Rlgl.EnableFramebuffer(framebuffer);
@@ -37,7 +37,7 @@ internal static unsafe class Gl
         Rlgl.EnableVertexAttribute(index);
     }
 
-    /// <summary>Premultiplied: alpha 0 adds, alpha 1 covers.</summary>
+    /// <summary>Switches blending on for premultiplied colours: an alpha of 0 adds the colour, and an alpha of 1 covers.</summary>
     public static void Blend(int target = OneMinusSourceAlpha)
     {
         Rlgl.EnableColorBlend();

@@ -5,7 +5,10 @@ using Model = OVMod.Engine.Models.Model;
 
 namespace OVMod.Window.Render;
 
-/// <summary>Meshes on the graphics card. A model goes up when it is first seen and leaves when the game has forgotten it.</summary>
+/// <summary>
+/// The meshes on the graphics card. A model is uploaded when it is first drawn, and removed when the game does not use it
+/// any more.
+/// </summary>
 internal sealed unsafe class GpuModels : IDisposable
 {
     private readonly record struct Part(uint Array, uint Vertices, uint Indices, int Count);
@@ -58,7 +61,7 @@ internal sealed unsafe class GpuModels : IDisposable
         return new(array, vertices, indices, part.Indices.Length);
     }
 
-    /// <summary>Frees what belonged to models that are gone. Only the thread of the window may.</summary>
+    /// <summary>Frees the meshes of unused models. Must be called on the window's thread.</summary>
     public void Sweep()
     {
         lock (m_dead)

@@ -4,14 +4,14 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>A shader program with its values by name. A name that the compiler dropped is passed over.</summary>
+/// <summary>A shader program and its uniforms by name. Names that the compiler has removed are ignored.</summary>
 internal sealed unsafe class GpuProgram : IDisposable
 {
     private readonly Dictionary<string, int> m_places = [];
     private readonly uint m_id;
     private int m_nextTexture;
 
-    /// <param name="read">Text of a shader file by its name</param>
+    /// <param name="read">Returns the text of a shader file by its name</param>
     public GpuProgram(Func<string, string> read, string vertex, string fragment, int quality)
     {
         byte[] v = Source(read, vertex, quality), f = Source(read, fragment, quality);

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>What is drawn into: a colour texture, a depth texture, or both. Depth can be shared with another target.</summary>
+/// <summary>A framebuffer with a colour texture, a depth texture, or both. Several targets can share a depth texture.</summary>
 internal sealed unsafe class GpuTarget : IDisposable
 {
     private readonly bool m_ownsColour, m_ownsDepth;
@@ -55,7 +55,7 @@ internal sealed unsafe class GpuTarget : IDisposable
     {
         if (m_ownsColour)
             Rlgl.UnloadTexture(Colour);
-        // Unloading a framebuffer also frees the depth that hangs on it, so a borrowed one is taken off first.
+        // Unloading a framebuffer also deletes its depth texture, so a shared one is detached first.
         if (Depth != 0 && !m_ownsDepth)
             Rlgl.FramebufferAttach(Id, 0, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.UnloadFramebuffer(Id);

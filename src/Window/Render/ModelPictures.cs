@@ -12,15 +12,15 @@ using Model = OVMod.Engine.Models.Model;
 namespace OVMod.Window.Render;
 
 /// <summary>
-/// Shoots the pictures of units and items that screens show: cut-outs on clear ground, three quarters from the front,
-/// warm light from the upper left, a cold rim from behind. content/models/pictures.xml lists them; the results are kept
-/// in content/pictures, since building content must not need a screen.
+/// Takes the pictures of units and items for the game's screens, with a clear background and fixed lights. They are listed
+/// in content/models/pictures.xml. The results are kept in content/pictures, because the content must also build on a
+/// machine without a screen.
 /// </summary>
 public static class ModelPictures
 {
     private const int Samples = 3;
 
-    /// <summary>Draws every picture of the list that is missing or, with all, each one again. Needs an open window.</summary>
+    /// <summary>Takes the missing pictures or, with <paramref name="all"/>, all of them. Needs an open window.</summary>
     /// <param name="root">The repository</param>
     public static int Shoot(SceneRenderer renderer, string root, bool all, string only = "")
     {
@@ -67,7 +67,7 @@ public static class ModelPictures
 
         Vector3 middle;
         float half, aspect = texture.Width / (float)texture.Height;
-        if (Text(set, "frame", "all") == "bust") // the head a little above the middle, shoulders at the sides
+        if (Text(set, "frame", "all") == "bust") // shows the head a little above the centre, and the shoulders at the sides
         {
             var head = (Joint(model, pose, "head") * place).Translation;
             half = Numbers(picture, "half", ".5")[0];
@@ -138,7 +138,7 @@ public static class ModelPictures
     {
         var image = Raylib.LoadImageFromTexture(new Texture2D { Id = SceneRenderer.PictureIn(texture), Width = texture.Width, Height = texture.Height, Format = PixelFormat.UncompressedR8G8B8A8, Mipmaps = 1 });
         var pixels = new Span<byte>(image.Data, texture.Width * texture.Height * 4);
-        for (var i = 0; i < pixels.Length; i += 4) // files keep colours as they are, not multiplied by alpha
+        for (var i = 0; i < pixels.Length; i += 4) // PNG files hold colours that are not multiplied by alpha
         {
             int alpha = pixels[i + 3];
             for (var k = 0; k < 3 && alpha > 0; k++)

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>One tile of noise for all surfaces: clouds, grain, streaks and scratches in its four channels.</summary>
+/// <summary>A noise texture that all surfaces share. Its four channels hold clouds, grain, streaks and scratches.</summary>
 internal static unsafe class NoiseTexture
 {
     private const int Size = 256;
@@ -30,7 +30,7 @@ internal static unsafe class NoiseTexture
         return texture;
     }
 
-    /// <summary>Layers of ever finer noise, each a bit weaker, stretched to the full range.</summary>
+    /// <summary>Adds layers of noise, each finer and weaker than the last, and stretches the sum to the full range.</summary>
     private static float[] Sum(Random random, params (int X, int Y)[] layers)
     {
         var sum = new float[Size * Size];

@@ -1,6 +1,6 @@
 namespace OVMod.Window.Render;
 
-/// <summary>All shader programs of one quality level.</summary>
+/// <summary>The shader programs for one quality level.</summary>
 internal sealed class Programs(Func<string, string> read, int quality) : IDisposable
 {
     public GpuProgram Depth { get; } = new(read, "solid.vert", "depth.frag", quality);

@@ -1,14 +1,18 @@
 namespace OVMod.Window.Render;
 
 /// <summary>
-/// Keeps the game playable on weak machines: when picture after picture comes late, the scene is drawn with less effort,
-/// then smaller. The interface stays sharp. Within one scene and size it never goes back up, which would only flicker.
+/// Keeps the game playable on weak machines. When many frames in a row are late, the scene is drawn with a lower quality,
+/// then at a lower resolution; widgets stay sharp. The quality does not rise again in the same scene and size, because it
+/// would keep changing.
 /// </summary>
 internal sealed class QualityGovernor
 {
     private const double Late = 1 / 18.0;
 
-    /// <summary>So many late pictures in a row, over so many seconds, mean a weak machine. Fewer are new shaders, or another program's load.</summary>
+    /// <summary>
+    /// The number of late frames in a row, and their seconds, that mean a weak machine. Shorter delays come from new shaders
+    /// or other programs.
+    /// </summary>
     private const int PatientPictures = 4, PatientSeconds = 3;
 
     private static readonly (Quality Most, float Scale)[] s_steps =
@@ -19,19 +23,19 @@ internal sealed class QualityGovernor
 
     public Quality Most => s_steps[m_step].Most;
 
-    /// <summary>Share of the screen's pixels that the scene is drawn with, each way.</summary>
+    /// <summary>The share of the screen's width and height at which the scene is drawn.</summary>
     public float Scale => s_steps[m_step].Scale;
 
     public void Reset() => (m_step, m_late, m_lateSeconds) = (0, 0, 0);
 
-    /// <summary>True when drawing has to get simpler.</summary>
+    /// <summary>Takes the duration of a frame. Returns true when the quality must be lowered.</summary>
     public bool Tell(double seconds, Quality drawn)
     {
         (m_late, m_lateSeconds) = seconds > Late ? (m_late + 1, m_lateSeconds + Math.Min(seconds, 1)) : (0, 0);
         if (m_late < PatientPictures || m_lateSeconds < PatientSeconds || m_step == s_steps.Length - 1)
             return false;
         (m_late, m_lateSeconds) = (0, 0);
-        if (seconds > 10 * Late) // drawn without a graphics card: straight to what it can do
+        if (seconds > 10 * Late) // without a graphics card, go straight to the lowest level
             m_step = Math.Max(m_step, Array.FindIndex(s_steps, step => step.Scale < 1) - 1);
         do
             m_step++;

@@ -4,8 +4,8 @@ using OVMod.Engine.Rendering;
 namespace OVMod.Window.Render;
 
 /// <summary>
-/// A camera as the card needs it. The world is left-handed, the card's camera space is not: this is the one place
-/// where that is turned, and so front faces run clockwise on the screen.
+/// A camera in the form that the graphics card needs. The game's world is left-handed and the card's camera space is not.
+/// This struct alone converts between them, which makes the front faces run clockwise on the screen.
 /// </summary>
 internal readonly struct RenderCamera
 {
@@ -33,7 +33,7 @@ internal readonly struct RenderCamera
     {
         if (view.HalfHeight <= 0)
             return Perspective(view.Position, view.Forward, view.Up, view.FieldOfView, aspect, view.Near, view.Far);
-        // Without perspective means from very far away: every pass then works unchanged.
+        // An orthographic camera is drawn as a perspective one from very far away, so that all passes work for both.
         var back = view.HalfHeight * 60;
         return Perspective(view.Position - view.Forward * back, view.Forward, view.Up, MathF.Atan(view.HalfHeight / back) * 360 / MathF.PI, aspect, back + view.Near, back + view.Far);
     }
@@ -51,7 +51,7 @@ internal readonly struct RenderCamera
         return new(position, forward, up, 0, far, 0, 0, projection);
     }
 
-    /// <summary>Whether a ball may be seen; off: how far it is along the view.</summary>
+    /// <summary>Returns false when a sphere is surely outside the view. The distance is measured along the view's direction.</summary>
     public bool Sees(Vector3 centre, float radius, out float distance)
     {
         var way = centre - Position;
@@ -62,7 +62,7 @@ internal readonly struct RenderCamera
         return x - radius * MathF.Sqrt(1 + TanX * TanX) <= distance * TanX && y - radius * MathF.Sqrt(1 + TanY * TanY) <= distance * TanY;
     }
 
-    /// <summary>The rays through the picture, for passes that walk along them.</summary>
+    /// <summary>Sets the rays through the corners of the picture, for passes that follow them.</summary>
     public GpuProgram SetRays(GpuProgram program) => program
         .Set("eye", Position).Set("forward", Forward).Set("right", Right * TanX).Set("up", Up * TanY).Set("nearFar", new Vector2(Near, Far));
 }

@@ -6,21 +6,24 @@ using EngineTexture = OVMod.Engine.Texture;
 
 namespace OVMod.Window.Render;
 
-/// <summary>How much work a picture may be. Low keeps what makes the look: baked shade, seams, rim and bloom.</summary>
+/// <summary>
+/// How much work goes into each frame. The low level still has the effects that make the game's look: baked shade, seams,
+/// rims and bloom.
+/// </summary>
 public enum Quality { Low, Middle, High }
 
 /// <summary>
-/// Draws a render list. For each camera: shadow map, depth, occlusion, the floor's mirror picture, sky, solids, light
-/// shafts, sprites, bloom, finish. Solids are drawn against the depth that is already there, so each pixel is lit once.
+/// Draws a render list. The passes for each camera are: shadow map, depth, occlusion, floor reflection, sky, models, light
+/// shafts, sprites, bloom, and colour correction. The models are drawn after the depth, so that each pixel is lit only once.
 /// </summary>
 public sealed class SceneRenderer : IDisposable
 {
     private const int ShadowSize = 2048, MostLamps = 16;
 
-    /// <summary>Pictures for which targets are kept after their last use.</summary>
+    /// <summary>The number of frames after which unused render targets are freed.</summary>
     private const int TargetLife = 90;
 
-    /// <summary>Halvings of the glow that every level has; a scene's bloom filter adds the wider ones.</summary>
+    /// <summary>The number of bloom levels that are always drawn. A scene with a bloom filter adds wider ones.</summary>
     private const int GlowHalvings = 5;
 
     private readonly Func<string, string> m_read;
@@ -35,11 +38,11 @@ public sealed class SceneRenderer : IDisposable
     private SkyPainter m_sky;
     private readonly QualityGovernor m_pace = new();
     private Quality m_wanted;
-    private bool m_isRunning; // pictures follow each other, so one may be unfinished
+    private bool m_isRunning; // true while frames follow each other, so that the sky may be finished in later ones
     private int m_picture;
     private (int Width, int Height) m_screenSize;
 
-    /// <param name="read">Gives the text of a shader file by its name: the bundle program/shaders has them</param>
+    /// <param name="read">Returns the text of a shader file by its name; the files are in the bundle program/shaders</param>
     public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
     {
         m_read = read;
@@ -50,15 +53,15 @@ public sealed class SceneRenderer : IDisposable
 
     public Quality Quality { get; private set; }
 
-    /// <summary>More than 1 draws larger and shrinks: for pictures that are kept.</summary>
+    /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved.</summary>
     public int Samples { get; set; } = 1;
 
-    /// <summary>Triangles of the last picture, all passes together.</summary>
+    /// <summary>The number of triangles in the last frame, in all passes.</summary>
     public int Triangles => m_models.Triangles;
 
     private static int SkySize(Quality quality) => quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 };
 
-    /// <summary>What the player has chosen.</summary>
+    /// <summary>Sets the quality that the player has chosen.</summary>
     public void SetQuality(Quality quality)
     {
         if (quality == m_wanted)
@@ -67,18 +70,18 @@ public sealed class SceneRenderer : IDisposable
         ResetPace();
     }
 
-    /// <summary>Pictures are simpler or smaller than the player has chosen, because they came late.</summary>
+    /// <summary>True when frames are drawn simpler or smaller than the player has chosen, because they were late.</summary>
     public bool IsReduced => Quality < m_wanted || m_pace.Scale < 1;
 
-    /// <summary>Back to the chosen quality: another scene or size may be within the machine's reach.</summary>
+    /// <summary>Returns to the chosen quality, because the machine may be fast enough for another scene or size.</summary>
     public void ResetPace()
     {
         m_pace.Reset();
         Draw(with: m_wanted);
     }
 
-    /// <summary>Tells how long the last picture of a running game took. A machine that cannot follow gets simpler ones.</summary>
-    /// <param name="counts">False when the desktop may have held the picture back</param>
+    /// <summary>Takes the duration of the last frame. The quality is lowered if the machine is too slow.</summary>
+    /// <param name="counts">False when the desktop may have delayed the frame</param>
     public void KeepPace(double seconds, bool counts)
     {
         m_isRunning = true;
@@ -99,14 +102,14 @@ public sealed class SceneRenderer : IDisposable
         m_sky = new SkyPainter(SkySize(with));
     }
 
-    /// <summary>Draws every camera of the list into its picture, or onto the screen of the given size.</summary>
+    /// <summary>Draws all cameras of the list, each into its texture or onto the screen.</summary>
     public void Draw(RenderList list, int width, int height)
     {
         Rlgl.DrawRenderBatchActive();
         m_picture++;
         if ((width, height) != m_screenSize)
         {
-            // A drag of the window's border gives a new size with every picture, and each set of targets is large.
+            // While the player changes the window's size, each frame has a new one, and render targets are large.
             m_screenSize = (width, height);
             DropTargets(unusedFor: 0);
             ResetPace();
@@ -126,7 +129,7 @@ public sealed class SceneRenderer : IDisposable
             var scale = view.Target == null ? m_pace.Scale : 1;
             var frame = TargetsOf((int)MathF.Ceiling(w * scale), (int)MathF.Ceiling(h * scale));
             DrawView(list, view, frame);
-            // A camera that keeps what lies behind it goes on in the same light; the last one finishes the picture.
+            // If the next camera draws over this one's picture, the final steps are left to it.
             var goesOn = i + 1 < views.Length && views[i + 1].Background == Background.Keep && views[i + 1].Target == view.Target && views[i + 1].Area == view.Area;
             if (!goesOn)
                 Finish(view, frame, x, targetHeight - y - h, w, h, targetWidth, targetHeight);
@@ -215,7 +218,7 @@ public sealed class SceneRenderer : IDisposable
             if (half <= 0)
                 (centre, half) = SeenGround(eye);
             lamp = RenderCamera.Parallel(centre + look.KeyDirection * half * 3, -look.KeyDirection, up, half, half * 6);
-            // Whole texels only, or edges would swim as the camera moves.
+            // The shadow map moves only by whole texels. Otherwise the edges of shadows would flicker when the camera moves.
             var texel = 2 * half / ShadowSize;
             float x = Vector3.Dot(centre, lamp.Right), y = Vector3.Dot(centre, lamp.Up);
             centre += lamp.Right * (MathF.Round(x / texel) * texel - x) + lamp.Up * (MathF.Round(y / texel) * texel - y);
@@ -243,7 +246,7 @@ public sealed class SceneRenderer : IDisposable
         return MathF.Abs(Vector3.Dot(way, lamp.Right)) < half + model.Radius && MathF.Abs(Vector3.Dot(way, lamp.Up)) < half + model.Radius;
     }
 
-    /// <summary>The part of the ground before the camera that is worth a shadow.</summary>
+    /// <summary>The part of the ground in front of the camera for which shadows are drawn.</summary>
     private static (Vector3 Centre, float Half) SeenGround(in RenderCamera eye)
     {
         var distance = eye.Forward.Y < -.05f && eye.Position.Y > 0 ? eye.Position.Y / -eye.Forward.Y : 8;
@@ -344,7 +347,7 @@ public sealed class SceneRenderer : IDisposable
         m_screen.Draw();
     }
 
-    /// <summary>Light shafts and sprites: what hangs in the air. Depth is only read, so it is taken off the target.</summary>
+    /// <summary>Draws light shafts, planets and sprites. They read the depth texture, so it is not part of the target.</summary>
     private void DrawAir(RenderList list, in RenderView view, FrameTargets frame, in RenderCamera eye, in Matrix4x4 shadowView, float shadowHalf)
     {
         var look = view.Look;
@@ -431,14 +434,14 @@ public sealed class SceneRenderer : IDisposable
 
         var finished = frame.Finished.Colour;
         var smoothing = frame.Samples == 1;
-        if (frame.Width < width && smoothing) // stairs go while they are small
+        if (frame.Width < width && smoothing) // edges are smoothed before the picture is enlarged
         {
             smoothing = false;
             frame.OcclusionDraft.Begin(clear: false);
             SmoothEdges(frame, finished, smoothing: true, flip: false);
             finished = frame.OcclusionDraft.Colour;
         }
-        // Pictures for widgets are stored as loaded ones are: upper row first.
+        // Textures for widgets have their top row first, like loaded ones.
         if (view.Target is { } picture)
         {
             PictureOf(picture).Begin(clear: false);
@@ -452,7 +455,7 @@ public sealed class SceneRenderer : IDisposable
         SmoothEdges(frame, finished, smoothing, flip: view.Target != null);
     }
 
-    /// <summary>A soft copy of the picture, in which near things do not bleed into far ones. It lies where the shafts lay.</summary>
+    /// <summary>Blurs the picture without mixing near and far things. The result is in the texture for light shafts, which is free by now.</summary>
     private void Soften(in RenderView view, FrameTargets frame)
     {
         var step = 1 / 420f;
@@ -481,7 +484,7 @@ public sealed class SceneRenderer : IDisposable
         return target;
     }
 
-    /// <summary>What a camera has drawn into a texture, upper row first, colours multiplied by alpha; 0 before its first time.</summary>
+    /// <summary>The texture into which a camera has drawn, with the top row first and premultiplied colours; 0 if it has not drawn yet.</summary>
     public static uint PictureIn(EngineTexture texture) => texture.Device is GpuTarget target ? target.Colour : 0;
 
     private void SetLight(GpuProgram program, SceneLook look, in Matrix4x4 shadowView, float shadowHalf)
@@ -500,7 +503,7 @@ public sealed class SceneRenderer : IDisposable
 
     private void SetLamps(GpuProgram program) => program.Set("lampPlaces", m_lampPlaces.AsSpan(0, m_lamps)).Set("lampColours", m_lampColours.AsSpan(0, m_lamps)).Set("lamps", m_lamps);
 
-    /// <summary>The lamps that matter most to what this camera sees.</summary>
+    /// <summary>Chooses the lamps with the strongest effect on what this camera sees.</summary>
     private void ChooseLamps(RenderList list, in RenderView view, in RenderCamera eye)
     {
         Span<float> weights = stackalloc float[MostLamps];
@@ -533,7 +536,7 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    /// <summary>Restores the OpenGL state that Raylib's own drawing expects.</summary>
+    /// <summary>Restores the OpenGL state that Raylib needs for its own drawing.</summary>
     private static void Restore(int width, int height)
     {
         Rlgl.DisableFramebuffer();

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>One triangle over the whole target, for passes that work on pictures.</summary>
+/// <summary>A triangle that covers the whole target, for passes that process a picture.</summary>
 internal sealed unsafe class ScreenTriangle : IDisposable
 {
     private readonly uint m_array, m_vertices;

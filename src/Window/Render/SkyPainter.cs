@@ -5,12 +5,15 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>Paints nebulae and planet into a cube map whenever a look asks for other ones; they stand still, so a picture only reads them.</summary>
+/// <summary>
+/// Draws nebulae and planet into a cube map. This happens only when a scene needs another sky; after that, a frame just
+/// reads the map.
+/// </summary>
 internal sealed unsafe class SkyPainter : IDisposable
 {
     private readonly record struct Key(float Nebula, Vector3 Planet, float Radius, Vector4 Settings, Vector3 Sun, PlanetLook Look);
 
-    /// <summary>Directions of a cube map's faces for u and v from -1 to 1, as the card reads them.</summary>
+    /// <summary>The directions of the cube map's faces, in the order that the graphics card expects.</summary>
     private static readonly (Vector3 Forward, Vector3 Right, Vector3 Up)[] s_faces =
     [
         (Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitY), (-Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitY),
@@ -18,7 +21,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         (Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitY), (-Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY),
     ];
 
-    /// <summary>Size of a first, coarse painting that stands in while the true one is made face by face.</summary>
+    /// <summary>The size of a first, coarse sky. It is shown while the real one is drawn face by face.</summary>
     private const int DraftSize = 256;
 
     private sealed class Sky(Key key, uint map)
@@ -26,7 +29,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         public readonly Key Key = key;
         public readonly uint Map = map;
         public uint Draft;
-        public int Faces; // painted so far
+        public int Faces; // number of faces that are drawn
     }
 
     private readonly List<Sky> m_skies = [];
@@ -35,8 +38,8 @@ internal sealed unsafe class SkyPainter : IDisposable
 
     public SkyPainter(int size) => m_size = size;
 
-    /// <summary>The sky of a look; two are kept, so that two scenes can take turns.</summary>
-    /// <param name="atOnce">False paints a face a picture, so that a running game does not stand still</param>
+    /// <summary>The cube map for a scene's look. The last two are kept, so that two scenes can be shown in turn.</summary>
+    /// <param name="atOnce">False to draw one face in each frame, so that a running game does not stop</param>
     public uint Of(SceneLook look, GpuProgram program, ScreenTriangle screen, bool atOnce)
     {
         var key = new Key(look.Nebula, look.Planet, look.PlanetRadius, new(look.PlanetRadius, look.PlanetLight, look.PlanetScale, look.PlanetSeed), Rounded(look.KeyDirection), look.PlanetLook);
@@ -69,7 +72,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         return sky.Map;
     }
 
-    /// <summary>Rounds the sun's direction, so that tiny changes do not repaint the sky.</summary>
+    /// <summary>Rounds the sun's direction, so that a tiny change does not redraw the sky.</summary>
     private static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X, 2), MathF.Round(v.Y, 2), MathF.Round(v.Z, 2));
 
     private uint Forget(Sky sky)
@@ -89,7 +92,7 @@ internal sealed unsafe class SkyPainter : IDisposable
     public static void Set(GpuProgram program, PlanetLook look) => program.Set("planetSea", look.Sea).Set("planetLand", look.Land).Set("planetPeak", look.Peak)
         .Set("planetWeather", new Vector3(look.Water, look.Cloud, look.Fire));
 
-    /// <summary>Raylib makes cube maps of 16-bit floats only out of data, so it gets black ones.</summary>
+    /// <summary>Raylib can only create cube maps of 16-bit floats from data, so this one starts black.</summary>
     private static uint MakeMap(int size)
     {
         var black = NativeMemory.AllocZeroed((nuint)size * (nuint)size * 6 * 8);
@@ -105,7 +108,7 @@ internal sealed unsafe class SkyPainter : IDisposable
         for (var i = from; i < to; i++)
         {
             Rlgl.FramebufferAttach(m_framebuffer, map, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.CubemapPositiveX + i, 0);
-            Rlgl.EnableFramebuffer(m_framebuffer); // attaching lets go of it
+            Rlgl.EnableFramebuffer(m_framebuffer); // attaching a texture has disabled the framebuffer
             Rlgl.Viewport(0, 0, size, size);
             program.Set("faceForward", s_faces[i].Forward).Set("faceRight", s_faces[i].Right).Set("faceUp", s_faces[i].Up);
             screen.Draw();

@@ -5,11 +5,11 @@ using Raylib_cs;
 
 namespace OVMod.Window.Render;
 
-/// <summary>Turns sprites to a camera, sorts them from far to near and draws them out of one buffer.</summary>
+/// <summary>Turns sprites towards the camera, sorts them from far to near, and draws them from one buffer.</summary>
 internal sealed unsafe class SpriteBuffer : IDisposable
 {
-    private const int Most = 16384; // as far as 16-bit indices reach
-    private const int Buffers = 3; // the card may still read the last ones
+    private const int Most = 16384; // the most that 16-bit indices can address
+    private const int Buffers = 3; // the graphics card may still be reading the last ones
 
     [StructLayout(LayoutKind.Sequential)]
     private struct Corner
@@ -131,7 +131,7 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         corners[3] = new() { Position = middle - x + y, At = new(-1, 1), Colour = s.Colour, Settings = settings };
     }
 
-    /// <summary>Sideways of a line, as it is seen.</summary>
+    /// <summary>The direction across a line, as the camera sees it.</summary>
     private static Vector3 Across(Vector3 way, Vector3 at, in RenderCamera eye)
     {
         var across = Vector3.Cross(way, at - eye.Position);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Window;
 
-/// <summary>Without a sound card, Linux's sound library writes two dozen lines of its own to the console.</summary>
+/// <summary>Silences the messages that Linux's sound library prints on a machine without a sound card.</summary>
 internal static unsafe partial class AlsaLog
 {
     public static void Silence()
@@ -16,7 +16,7 @@ internal static unsafe partial class AlsaLog
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Nothing there to be silenced.
+            // the library is missing, so it prints nothing either
         }
     }
 

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace OVMod.Window;
 
-/// <summary>A take in memory, and its players: each overlapping play needs one of its own.</summary>
+/// <summary>A sound in memory. Sounds that overlap need a player each.</summary>
 internal sealed class LoadedSound
 {
     private readonly Sound m_source;
@@ -26,7 +26,7 @@ internal sealed class LoadedSound
 
     public Stack<Sound> Free { get; } = new();
 
-    /// <summary>False when the file could not be read: the sound is left out.</summary>
+    /// <summary>Returns a free player. Returns false when the sound's file cannot be read.</summary>
     public bool TryTake(out Sound sound)
     {
         sound = default;

@@ -4,12 +4,12 @@ using Raylib_cs;
 namespace OVMod.Window;
 
 /// <summary>
-/// Music and loops, mixed into one stream by a thread of their own: they go on while the game is busy loading, and the
-/// layers of a piece stay together to the sample.
+/// Mixes music and loops into one stream, on a thread of its own. So they continue while the game loads, and the layers of a
+/// piece stay exactly together.
 /// </summary>
 internal sealed class LongSounds : IDisposable
 {
-    /// <summary>Two of these are always waiting, 170 ms in all. A device that asks for more at once is not known.</summary>
+    /// <summary>The size of a buffer. Two of them are always filled, which is 170 ms of sound.</summary>
     private const int Frames = 4096;
 
     private readonly List<LongSound> m_playing = [];
@@ -28,7 +28,7 @@ internal sealed class LongSounds : IDisposable
         m_thread.Start();
     }
 
-    /// <summary>Starts the takes together; each is silent until it is given a volume. A damaged file is left out.</summary>
+    /// <summary>Starts several takes at the same moment. Each is silent until its volume is set, and null if its file is damaged.</summary>
     public LongSound?[] Start(AudioClip clip, IReadOnlyList<AudioTake> takes)
     {
         var sounds = new LongSound?[takes.Count];

@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace OVMod.Window;
 
-/// <summary>The loudspeaker behind the game's mixer. Single sounds play from memory, loops and music while they are unpacked.</summary>
+/// <summary>Plays the sounds of the game's mixer. Short sounds are played from memory; loops and music are decoded while they play.</summary>
 internal sealed class RaylibAudio : AudioMixer, IDisposable
 {
-    /// <summary>What is left, a picture later, of a sound that was cut off: a hard end would click.</summary>
+    /// <summary>The volume that a stopped sound keeps from one frame to the next. Stopping it at once would click.</summary>
     private const float FadeShare = 0.45f;
 
     private const string EffectBundle = "program/sounds";
@@ -31,7 +31,7 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
 
     private RaylibAudio(ContentFolder content) => m_preparation = Task.Run(() => Prepare(content));
 
-    /// <summary>None on a machine without sound: the game's own mixer then keeps time in silence.</summary>
+    /// <summary>Opens the sound device. Returns null when there is none; the game's own mixer then keeps the time without sound.</summary>
     public static RaylibAudio? Open(ContentFolder content)
     {
         AlsaLog.Silence();
@@ -101,7 +101,7 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
             return;
         player.Volume = volume;
         Raylib.SetSoundVolume(player.Sound, volume);
-        Raylib.SetSoundPan(player.Sound, 0.5f - 0.5f * pan); // the library counts from right to left
+        Raylib.SetSoundPan(player.Sound, 0.5f - 0.5f * pan); // Raylib's pan goes from right to left
         Raylib.SetSoundPitch(player.Sound, pitch);
     }
 
@@ -122,7 +122,7 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
 
     protected override void SetMusic(int layer, float volume) => m_music[layer]?.Set(volume, 0, 1);
 
-    /// <summary>Unpacking takes some milliseconds a sound: too long for the middle of a fight.</summary>
+    /// <summary>Loads all effects in advance, because decoding one takes some milliseconds.</summary>
     private void Prepare(ContentFolder content)
     {
         if (content.Open(EffectBundle) is not { } bundle)

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace OVMod.Window.Ui;
 
 /// <summary>
-/// Every press and release of the mouse buttons, as X11 or Windows tells it. Raylib only knows whether a button is down at
-/// each picture, and so loses a tap on a touch pad, or any click between two slow pictures.
+/// Records every press and release of the mouse buttons, as X11 or Windows reports them. Raylib only tells whether a button
+/// is down in each frame, so it misses a quick tap, or clicks during a slow frame.
 /// </summary>
 internal static unsafe class ButtonStrokes
 {
@@ -18,12 +18,12 @@ internal static unsafe class ButtonStrokes
     private static nint s_procedure;
     private static bool s_wasRightPressed;
 
-    /// <summary>What the left button has done, with the pixel counted from the window's top left corner.</summary>
+    /// <summary>The presses and releases of the left button, with their pixels from the window's top left corner.</summary>
     public static Queue<(bool IsDown, Vector2 Pixel)> Left { get; } = new();
 
     public static bool TakeRightPress() => Interlocked.Exchange(ref s_wasRightPressed, false);
 
-    /// <summary>Call after the window opens. Returns false on any other system.</summary>
+    /// <summary>Starts recording. Call it after the window has opened. Returns false on systems other than X11 and Windows.</summary>
     public static bool Listen()
     {
         if (OperatingSystem.IsWindows() && Environment.Is64BitProcess)
@@ -38,7 +38,7 @@ internal static unsafe class ButtonStrokes
         return true;
     }
 
-    /// <summary>Sees an event of X11 as it came over the wire, and hands it on.</summary>
+    /// <summary>Called by Xlib for each event. Records mouse events and passes all of them on.</summary>
     [UnmanagedCallersOnly]
     private static int HearEvent(nint display, nint converted, byte* wire)
     {
@@ -49,7 +49,10 @@ internal static unsafe class ButtonStrokes
         return s_convert(display, converted, wire);
     }
 
-    /// <summary>Sees a message of Windows, and hands it on. A window that loses the focus hears of no release.</summary>
+    /// <summary>
+    /// Called by Windows for each message. Records mouse messages and passes all of them on. Losing the focus counts as a
+    /// release, because Windows sends none then.
+    /// </summary>
     [UnmanagedCallersOnly]
     private static nint HearMessage(nint window, uint message, nint keys, nint place)
     {

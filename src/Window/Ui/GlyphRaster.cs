@@ -3,12 +3,15 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Coverage of a glyph, one byte a pixel, top row first; placed from the pen's place on the base line.</summary>
+/// <summary>
+/// The picture of a glyph, with one byte of coverage a pixel and the top row first. Left and Top are measured from the start
+/// of the glyph on the base line.
+/// </summary>
 internal readonly record struct GlyphImage(int Left, int Top, int Width, int Height, byte[] Pixels);
 
 /// <summary>
-/// Draws a glyph at any size and any quarter of a pixel: four times as large by the font reader, then each pixel is the
-/// exact average of what it covers.
+/// Draws glyphs at any size and at any quarter of a pixel. The font library draws them four times as large; each pixel is
+/// then the average of the area that it covers.
 /// </summary>
 internal static unsafe class GlyphRaster
 {
@@ -49,7 +52,7 @@ internal static unsafe class GlyphRaster
 
     private sealed class Coverage(int width, int height, byte[] pixels)
     {
-        /// <summary>Every pixel within the radius of a covered one.</summary>
+        /// <summary>Also covers all pixels within a radius of covered ones, for outlines.</summary>
         public Coverage Thickened(float radius, int margin)
         {
             int wide = width + 2 * margin, high = height + 2 * margin;
@@ -85,8 +88,8 @@ internal static unsafe class GlyphRaster
         private bool IsCovered(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height && pixels[y * width + x] >= 128;
 
         /// <param name="ratio">Pixels of this image in one of the result</param>
-        /// <param name="left">Where this image begins right of the pen, in its own pixels</param>
-        /// <param name="top">Where it begins above the base line</param>
+        /// <param name="left">How far right of the glyph's start this image begins, in its own pixels</param>
+        /// <param name="top">How far above the base line it begins</param>
         public GlyphImage Shrunk(float ratio, float left, float top)
         {
             int x0 = (int)MathF.Floor(left / ratio), x1 = (int)MathF.Ceiling((left + width) / ratio);

@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>All glyphs that texts have asked for, each in its real size, in one texture that grows.</summary>
+/// <summary>One texture with all glyphs that texts have used, each in its actual size. The texture grows when it is full.</summary>
 internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
 {
     private const int FirstSize = 1024, LargestSize = 4096, Gap = 1;
@@ -60,7 +60,7 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
         return m_places[name] = place with { Image = image with { Pixels = [] } };
     }
 
-    /// <summary>A larger texture with the old one in its corner; at its largest it begins anew.</summary>
+    /// <summary>Doubles the texture and keeps its glyphs. At the largest size it is cleared instead.</summary>
     private void Grow()
     {
         Version++;

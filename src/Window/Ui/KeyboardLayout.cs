@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Asks X11 or Windows which letters stand on the keys, which the game knows by their places on a US keyboard.</summary>
+/// <summary>Asks X11 or Windows for the letters on the keys. The game itself knows keys by their position on a US keyboard.</summary>
 internal static class KeyboardLayout
 {
     private const int XKeycodeOffset = 8;
@@ -30,7 +30,7 @@ internal static class KeyboardLayout
                 var sign = display != 0
                     ? X11.XkbKeycodeToKeysym(display, (byte)(first + i + XKeycodeOffset), group, 0)
                     : MapVirtualKeyW(MapVirtualKeyW((uint)(first + i), ScanCodeToKey), KeyToCharacter);
-                // Keyboards for other scripts carry the US letters beside their own.
+                // Keyboards for other scripts also have the US letters on their keys.
                 KeyNames.SetSign(keys[i], sign is > ' ' and <= '~' ? char.ToUpperInvariant((char)sign) : default);
             }
         }

@@ -6,9 +6,9 @@ using EngineTexture = OVMod.Engine.Texture;
 namespace OVMod.Window.Ui;
 
 /// <summary>
-/// Brings textures to the graphics card when they are first drawn. Files are unpacked beside the game, so a new atlas
-/// shows up some pictures later instead of holding everything up. Colours are multiplied by alpha on the way, so that
-/// edges stay clean at any size.
+/// Uploads textures to the graphics card when they are first drawn. Files are decoded on another thread, so a new atlas
+/// appears some frames later instead of stopping the game. Colours are multiplied by alpha, which keeps edges clean at any
+/// size.
 /// </summary>
 internal sealed unsafe class TextureStore : IDisposable
 {
@@ -32,10 +32,10 @@ internal sealed unsafe class TextureStore : IDisposable
     private int m_picture;
     private long m_bytes;
 
-    /// <summary>Waits for files instead of showing nothing until they are there: for pictures that are kept.</summary>
+    /// <summary>When true, waits for a file instead of drawing nothing meanwhile. Used for pictures that are saved.</summary>
     public bool IsPatient { get; set; }
 
-    /// <summary>The card's number for a texture; a clear one where there is nothing to show, or nothing yet.</summary>
+    /// <summary>The OpenGL id of a texture, or of a clear one while it is loading.</summary>
     public uint Get(EngineTexture texture)
     {
         if (SceneRenderer.PictureIn(texture) is > 0 and uint drawn)
@@ -44,7 +44,7 @@ internal sealed unsafe class TextureStore : IDisposable
         {
             if (entry != null)
                 Unload(entry);
-            // The first texture of all is the interface's own: nothing can be shown without it.
+            // The first texture is the atlas of the widgets, without which nothing can be drawn.
             var isFirst = m_entries.Count == 0;
             m_entries[texture] = entry = new Entry(texture.Version);
             if (texture.Pixels is { } pixels)
@@ -63,7 +63,7 @@ internal sealed unsafe class TextureStore : IDisposable
         return entry.Id != 0 ? entry.Id : m_nothing;
     }
 
-    /// <summary>Once a picture: when there is too much, lets go what has not been drawn for long.</summary>
+    /// <summary>Called once a frame. If the textures use too much memory, frees those that were not drawn for a while.</summary>
     public void Sweep()
     {
         if (++m_picture % 120 != 0 || m_bytes < MostBytes)

@@ -7,11 +7,11 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Draws widgets: those of the screen over everything, those of the scene with a camera's matrix.</summary>
+/// <summary>Draws widgets: those of the screen over everything else, and those in the scene with the camera's matrix.</summary>
 public sealed unsafe class UiDrawer : IDisposable
 {
-    private const int MostQuads = 16384; // as far as 16-bit indices reach
-    private const int Buffers = 3; // the card may still read the last two pictures
+    private const int MostQuads = 16384; // the most that 16-bit indices can address
+    private const int Buffers = 3; // the graphics card may still be reading the last two
 
     private const string VertexCode = """
         layout(location = 0) in vec3 place;
@@ -38,7 +38,7 @@ public sealed unsafe class UiDrawer : IDisposable
         flat in int picture;
         uniform sampler2D glyphs, t0, t1, t2, t3, t4, t5, t6;
         out vec4 result;
-        const float sharp = -0.5; // sprites are kept at twice their size: rather crisp than smooth
+        const float sharp = -0.5; // sprites are stored at twice their size; this makes them sharper
         void main() {
             vec4 c;
             if (picture == -2) c = vec4(texture(glyphs, at).r);
@@ -80,13 +80,13 @@ public sealed unsafe class UiDrawer : IDisposable
         UiPainter.Glyphs = m_glyphs;
     }
 
-    /// <summary>Waits for pictures that are still being unpacked; for what is kept, as a driven run's shots.</summary>
+    /// <summary>When true, waits for textures that are still being decoded. Used for pictures that are saved.</summary>
     public bool IsPatient { get => m_textures.IsPatient; set => m_textures.IsPatient = value; }
 
-    /// <summary>Draw calls of the last screen.</summary>
+    /// <summary>The number of draw calls in the last frame.</summary>
     public int Calls { get; private set; }
 
-    /// <summary>The widgets that lie in the scene, over the pictures of its cameras; then those of all screens.</summary>
+    /// <summary>Draws the widgets in the scene, then those of all screens.</summary>
     public void DrawScreen()
     {
         m_textures.Sweep();
@@ -110,7 +110,7 @@ public sealed unsafe class UiDrawer : IDisposable
         Rlgl.Viewport(0, 0, Screen.Width, Screen.Height);
     }
 
-    /// <summary>Fills a batch; texts that came in while the glyphs moved are painted again.</summary>
+    /// <summary>Draws a batch. If new glyphs have changed the texture meanwhile, it is drawn again.</summary>
     private void Paint(UiBatch batch, IUiView view)
     {
         var version = m_glyphs.Version;
@@ -120,7 +120,7 @@ public sealed unsafe class UiDrawer : IDisposable
             painter.Paint(batch, view);
     }
 
-    /// <summary>Draws a batch with a camera's view and projection.</summary>
+    /// <summary>Draws a batch with a matrix for view and projection.</summary>
     private void Draw(UiBatch batch, in Matrix4x4 view)
     {
         if (batch.Runs.IsEmpty)
@@ -167,7 +167,7 @@ public sealed unsafe class UiDrawer : IDisposable
             Rlgl.UpdateVertexBuffer(m_vertices[m_buffer], first, size, 0);
     }
 
-    /// <summary>Lets the indices count from a vertex on.</summary>
+    /// <summary>Makes the indices start at a vertex.</summary>
     private static void PointAt(int vertex)
     {
         int size = sizeof(UiVertex), at = vertex * size;

@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>Hands the window's mouse, keys and clipboard to the game. The window must stand.</summary>
+/// <summary>Passes the window's mouse, keyboard and clipboard to the game. Create it after the window has opened.</summary>
 internal sealed class WindowInput
 {
     private static readonly Dictionary<KeyboardKey, Key> s_keys = Pairs().ToDictionary();
@@ -22,11 +22,11 @@ internal sealed class WindowInput
     public WindowInput(WindowFrame frame)
     {
         m_frame = frame;
-        Clipboard.Read = () => Raylib.GetClipboardText_() ?? ""; // null when it is empty or holds a picture
+        Clipboard.Read = () => Raylib.GetClipboardText_() ?? ""; // null when the clipboard is empty or contains a picture
         Clipboard.Write = Raylib.SetClipboardText;
     }
 
-    /// <summary>Reads mouse and keyboard. Call it once a picture, before the game's ticks.</summary>
+    /// <summary>Reads mouse and keyboard. Called once a frame, before the game's ticks.</summary>
     public void Read()
     {
         if (!m_frame.HasFocus && m_hadFocus)
@@ -38,8 +38,8 @@ internal sealed class WindowInput
     }
 
     /// <summary>
-    /// Raylib keeps the presses and the letters of a picture in two queues, and of releases only that they happened.
-    /// They are put back in order here: each letter follows the key that writes it.
+    /// Raylib reports the pressed keys and the typed letters of a frame in two separate queues, and releases without their
+    /// order. This method puts them back in order, so that each letter follows its key.
     /// </summary>
     private void ReadKeys()
     {
@@ -58,7 +58,7 @@ internal sealed class WindowInput
             writers += Writes(from) ? 1 : 0;
         foreach (var from in m_presses)
         {
-            // While more keys than letters are left, Control is still down: with it a key writes nothing.
+            // As long as there are more keys than letters, Control is still down, and the key does not type anything.
             var writes = Writes(from) && (!m_hasControl || m_letters.Count >= writers);
             if (writes && m_hasControl && !IsControlDown())
             {
@@ -71,7 +71,7 @@ internal sealed class WindowInput
             if (writes)
                 Type(writers == 0 ? m_letters.Count : 1);
         }
-        Type(m_letters.Count); // repeats, and what an input method has composed
+        Type(m_letters.Count); // repeated keys, and text from an input method
 
         foreach (var (from, to) in s_keys)
             if (Raylib.IsKeyReleased(from) || (!Raylib.IsKeyDown(from) && m_presses.Contains(from)))
@@ -86,7 +86,7 @@ internal sealed class WindowInput
         if (!s_keys.TryGetValue(from, out var to))
             return;
         m_hasControl |= to == Key.Control;
-        // A key that is up again is let go at once, since it may come twice. Modifiers stay down for the keys behind them.
+        // A key that is up again is released at once, because it may be pressed twice in this frame. Modifiers stay down for the keys that follow.
         if (Raylib.IsKeyDown(from) || to is Key.Control or Key.Shift or Key.Alt)
             Keyboard.Press(to);
         else
@@ -110,7 +110,7 @@ internal sealed class WindowInput
             Tell(stroke.Pixel, stroke.IsDown);
         Tell(Raylib.GetMousePosition(), m_hearsButtons ? m_down : Raylib.IsMouseButtonDown(MouseButton.Left));
         if (m_hearsButtons ? ButtonStrokes.TakeRightPress() : (bool)Raylib.IsMouseButtonPressed(MouseButton.Right))
-            Keyboard.Tap(Key.Escape); // the right button goes back
+            Keyboard.Tap(Key.Escape); // a right click goes back
         Pointer.IsRightDown = Raylib.IsMouseButtonDown(MouseButton.Right);
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>The few calls of Xlib for which Raylib has none.</summary>
+/// <summary>Functions of Xlib that Raylib does not offer.</summary>
 internal static unsafe class X11
 {
     private const string Xlib = "libX11.so.6";
@@ -11,17 +11,17 @@ internal static unsafe class X11
     /// <summary>The window's connection to the X server; 0 on other systems.</summary>
     public static nint Display => OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
 
-    /// <summary>Waits until every event has arrived that the X server has sent so far.</summary>
+    /// <summary>Waits for all events that the X server has sent so far.</summary>
     public static void Synchronise()
     {
         if (Display is not 0 and var display)
             _ = XSync(display, discard: 0);
     }
 
-    /// <summary>Which of the keyboard's layouts is switched on.</summary>
+    /// <summary>The index of the active keyboard layout.</summary>
     public static int LayoutGroup(nint display)
     {
-        var state = stackalloc byte[32]; // the group is the record's first byte
+        var state = stackalloc byte[32]; // the first byte of the record is the layout
         return XkbGetState(display, CoreKeyboard, state) == 0 ? state[0] : 0;
     }
 

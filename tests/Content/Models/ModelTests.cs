@@ -26,7 +26,7 @@ public class ModelTests
         }
     }
 
-    /// <summary>A closed surface with every triangle wound the same way encloses the solid's true volume; an open or turned one does not.</summary>
+    /// <summary>The volume that a mesh encloses is right only if its surface is closed and all triangles have the same winding.</summary>
     [Theory]
     [InlineData("""<Box tone="armour" size="1,2,3" bevel="0"/>""", 6f)]
     [InlineData("""<Box tone="armour" size="1,1,1" top="0.5,0.5" bevel="0"/>""", .5833f)]

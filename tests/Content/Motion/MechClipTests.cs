@@ -13,14 +13,14 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
 
     private Vector3 At(Bone bone, Vector3 point) => Vector3.Transform(point, m_bones[(int)bone]);
 
-    /// <summary>Ball and heel of both feet.</summary>
+    /// <summary>The front and the heel of both feet.</summary>
     private Vector3[] Soles(BodyShape body) =>
     [
         At(Bone.AnkleR, new(0, -body.Sole, body.Ball)), At(Bone.AnkleR, new(0, -body.Sole, -body.Heel)),
         At(Bone.AnkleL, new(0, -body.Sole, body.Ball)), At(Bone.AnkleL, new(0, -body.Sole, -body.Heel)),
     ];
 
-    /// <summary>From the left palm to the handle that it should hold.</summary>
+    /// <summary>The distance from the left palm to the handle that it should hold.</summary>
     private float OffHandle(MotionSet set) => !set.Hold.TwoHanded || m_pose.Numbers[0] < .99f ? 0
         : (At(Bone.WeaponR, set.Hold.Second.At) - At(Bone.HandL, new(0, -set.Body.Palm, 0))).Length();
 
@@ -33,7 +33,7 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
             var scripts = built.Text(weapon).Clips;
             foreach (var body in BuiltClips.Bodies)
                 foreach (var clip in built.Set(body, weapon).Clips)
-                    if (clip.Name != "tag_in") // skids
+                    if (clip.Name != "tag_in") // in this clip the feet slide on purpose
                         faults.AddRange(FaultsOf(built.Set(body, weapon), clip, scripts[clip.Name]));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -63,7 +63,7 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
             if (set.Hold.Tip > 0)
                 tip = MathF.Max(tip, -At(Bone.WeaponR, new(0, 0, set.Hold.Tip)).Y);
         }
-        if (!(slide <= .035f && sunk <= .01f && grip <= .02f && tip <= .04f)) // also where something is no number
+        if (!(slide <= .035f && sunk <= .01f && grip <= .02f && tip <= .04f)) // written so that NaN fails too
             yield return $"{set.Body.Name} {set.Hold.Name} {clip.Name}: slides {slide:0.000}, sinks {sunk:0.000}, off the handle {grip:0.000}, tip in the floor {tip:0.000}";
     }
 
@@ -107,14 +107,14 @@ public class MechClipTests(BuiltClips built) : IClassFixture<BuiltClips>
             }
             m_bones.CopyTo(last, 0);
         }
-        Assert.InRange(steps, 2, 9); // legs that an attack moves are not heard twice
+        Assert.InRange(steps, 2, 9); // steps that an attack moves have only one sound
     }
 
     [Theory]
     [InlineData(0, 1.3f, 0, 25, 45)] // walks
-    [InlineData(.8f, 1.6f, 0, 25, 60)] // runs aslant
+    [InlineData(.8f, 1.6f, 0, 25, 60)] // runs diagonally
     [InlineData(0, 1.2f, 60, 25, 45)] // in a curve
-    [InlineData(0, 0, 70, 12, 60)] // turns on the spot
+    [InlineData(0, 0, 70, 12, 60)] // turns in place
     [InlineData(0, 0, 0, 0, 0)]
     public void Feet_stay_on_the_ground_that_passes_below_them(float right, float ahead, float turning, int leastSteps, int mostSteps)
     {

@@ -35,7 +35,7 @@ public sealed class SoundContentTests : IDisposable
         return (string.Join('\n', errors), new ContentFolder(Path.Combine(m_root, "out")));
     }
 
-    /// <summary>All samples of the left channel, -1 to 1.</summary>
+    /// <summary>All samples of the left channel, from -1 to 1.</summary>
     private static float[] Unpack(AudioClip clip, AudioTake take)
     {
         var file = clip.Read(take);
@@ -51,7 +51,7 @@ public sealed class SoundContentTests : IDisposable
         return [.. samples];
     }
 
-    /// <summary>The step from the end to the beginning must be one that the sound makes anyway near there.</summary>
+    /// <summary>Checks that the step from the end of a loop to its beginning is not larger than the steps near it.</summary>
     private static void AssertSeamless(string name, float[] samples)
     {
         float usual = 0;

@@ -7,7 +7,7 @@ using OVMod.Engine.Content;
 
 namespace OVMod.Tests.Content.Tables;
 
-/// <summary>The game's real tables, built as for a release.</summary>
+/// <summary>Tests the game's real tables, built as for a release.</summary>
 public sealed class ContentTableTests : IDisposable
 {
     private readonly string m_folder = Directory.CreateTempSubdirectory("ovmod-tables").FullName;
@@ -113,7 +113,7 @@ public sealed class ContentTableTests : IDisposable
         Assert.Contains(loaded == 68 ? "" : table, failure ?? "");
     }
 
-    /// <summary>The program's own tables would hide a patch; so would silence about a torn one.</summary>
+    /// <summary>A downloaded table must replace the program's own one, and a damaged download must be reported.</summary>
     [Fact]
     public void The_tables_of_a_patch_come_first()
     {

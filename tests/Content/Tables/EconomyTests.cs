@@ -12,7 +12,7 @@ public sealed class EconomyTests
     {
         RealTables.Load();
         var given = new Economy(RealTables.Repository, Rows()).Given;
-        // A weapon that one unit alone can lift comes with it.
+        // A weapon that only one unit can use comes with that unit.
         given.UnionWith(CharacterTable.GetList().Select(unit => unit.WeaponRef));
         Assert.Equal([], ItemTable.Instance.GetList().Select(item => item.Id).Where(id => !given.Contains(id)));
 

@@ -7,7 +7,7 @@ using Unit = OVMod.Instance.Character;
 
 namespace OVMod.Tests.Content.Tables;
 
-/// <summary>Every upgrade and promotion of the real tables, on units as the game builds them.</summary>
+/// <summary>Tests every upgrade and promotion of the real tables, on units as the game builds them.</summary>
 public sealed class GrowthTests
 {
     private static readonly string[] s_setSlots = ["WEAPON", "CORE", "BACKPACK"];
@@ -19,7 +19,7 @@ public sealed class GrowthTests
     {
         foreach (var first in CharacterTable.GetList().Where(row => row.Grade == 1 || !row.IsPublic))
         {
-            // The first gear and the last: a promotion must hold with little and with much to multiply.
+            // With the first gear and with the last, because a promotion must not lower any stat with either.
             foreach (var (variant, gearGrade) in Enumerable.Range(0, 4).SelectMany(variant => new[] { (variant, 1), (variant, 6) }))
             {
                 var gear = first.SetInfo is { } set ? s_setSlots.Select(slot => Piece(slot, set.GetElement(slot)![..^1] + gearGrade, 10, 0)).ToList() : [];
@@ -98,7 +98,7 @@ public sealed class GrowthTests
         return values;
     }
 
-    /// <summary>An item whose id is the slot that it is worn in.</summary>
+    /// <summary>An item whose id is the slot in which it is worn.</summary>
     private static ITEM_INFO Piece(string slot, string id, uint upgrade, uint variant) =>
         new() { Idx = slot, ItemRefId = id, Amount = 1, Upgrade = upgrade, BaseStatKey = variant, UpgradeRefId = "" };
 

@@ -6,7 +6,7 @@ namespace OVMod.Tests.Content.Tables;
 
 public sealed class MissionTableTests
 {
-    /// <summary>A parameter that no act ever brings would leave a mission at nought for good, without any error.</summary>
+    /// <summary>With a parameter that no counter ever sends, a mission would stay at 0 without any error.</summary>
     [Fact]
     public void Every_mission_asks_for_something_that_can_happen()
     {
@@ -17,7 +17,7 @@ public sealed class MissionTableTests
         Assert.True(missions.Count > 100);
         Assert.Empty(missions.Where(row => !Acts(row).Any(act => row.Parameter.Zip(act).All(pair => pair.First.Length == 0 || pair.First == pair.Second))).Select(row => row.Id));
 
-        // What the counters send.
+        // The parameters that the counters send.
         IEnumerable<string[]> Acts(OVMod.Data.Achievement row) => row.Condition switch
         {
             ConditionType.STAGE_START => stages.Where(stage => stage.Category != "BOSS").Select(stage => new[] { stage.Category, stage.Id }),

@@ -94,7 +94,7 @@ public class ClipPlayerTests
         Assert.Equal(new Vector3(7, 7, 7), gate.Find("right")!.Position);
         Assert.Equal(["ring open", "knock", "weigh 2.5", "sound clang"], lamp.Heard);
 
-        // Backwards from where it holds its end, as a door closes.
+        // Plays backwards from the clip's end, as a door does when it closes.
         Loop.Frame(.1f);
         animation.Play("open");
         (animation["open"]!.Speed, animation["open"]!.Time) = (-1, 1);

@@ -56,7 +56,7 @@ public class MechAnimationTests : IClassFixture<BuiltClips>
         int ankle = view.Model.JointIndex("ankleR"), weapon = view.Model.JointIndex("weaponR");
         var strike = animation.AddClip(m_built.Set("infighter", "m_two")["attack_1"]!)!;
         strike.Layer = 80;
-        Assert.Same(m_built.Set("defender", "m_two")["attack_1"], strike.Clip); // each body has its own
+        Assert.Same(m_built.Set("defender", "m_two")["attack_1"], strike.Clip); // each body has its own clip
 
         Loop.Frame();
         float Swing(int frames)
@@ -75,13 +75,13 @@ public class MechAnimationTests : IClassFixture<BuiltClips>
         Assert.InRange(Swing(25), 0, .02f);
         Assert.Equal(0, walker.Steps);
 
-        walker.Speed = new Vector3(1, 0, 0); // ahead, as it looks to the right
+        walker.Speed = new Vector3(1, 0, 0); // this is ahead, because the mech looks to the right
         Assert.InRange(Swing(50), .4f, 1);
         Assert.InRange(walker.Steps, 3, 6);
 
         walker.Speed = default;
         Swing(25);
-        mech.Position = new Vector3(500, 0, 0); // put somewhere else: no step leads there
+        mech.Position = new Vector3(500, 0, 0); // moved by code, so the mech must not walk
         Assert.InRange(Swing(10), 0, .05f);
 
         animation.Play("attack_1");

@@ -6,7 +6,7 @@ public class AudioMixerTests
 {
     private static readonly AudioRange s_range = new(1, 21);
 
-    /// <summary>Writes down what a loudspeaker would be told.</summary>
+    /// <summary>Records what the mixer would send to a sound device.</summary>
     private sealed class Speaker : AudioMixer
     {
         public readonly Dictionary<int, (AudioTake Take, float Volume, float Pan)> Sounding = [];
@@ -75,7 +75,7 @@ public class AudioMixerTests
         Assert.Empty(m_audio.Sounding);
     }
 
-    /// <summary>Read back from the volume, which falls with the square.</summary>
+    /// <summary>The distances of the sounds, computed from their volumes, which fall with the square.</summary>
     private int[] Distances() => [.. m_audio.Sounding.Values.Select(sound => (int)MathF.Round(21 - 20 * MathF.Sqrt(sound.Volume))).Order()];
 
     [Fact]
@@ -99,7 +99,7 @@ public class AudioMixerTests
         Assert.Equal("cannon-far-1.wav", Hear(new Vector3(27, 0, 0)).Files);
         Assert.Equal("", Hear(new Vector3(40, 0, 0)).Files);
 
-        // An object from a pool starts its sound first and is put in its place afterwards.
+        // An object from a pool starts its sound first and gets its position afterwards.
         var pooled = m_audio.PlayAt(clip, new Vector3(999, 0, 0), s_range);
         m_audio.Move(pooled, new Vector3(14, 0, 0));
         Run(0.05f);

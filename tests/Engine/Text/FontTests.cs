@@ -27,7 +27,7 @@ public class FontTests
         Assert.False(face.Has('한'));
     }
 
-    /// <summary>Two faces in one file: the second has a width of its own, and takes over for Hangul.</summary>
+    /// <summary>Two fonts in one file. The second one has its own width, and replaces missing Korean characters.</summary>
     [Fact]
     public void A_face_of_a_collection_steps_in_for_missing_characters()
     {
@@ -43,7 +43,7 @@ public class FontTests
         Assert.Equal(0.3f, first.Advance('?'), 0.001f);
     }
 
-    /// <summary>The least that makes a face: glyph 0 is 300 wide, glyph 1 shows the character.</summary>
+    /// <summary>The minimal tables of a font: glyph 0 is 300 wide, and glyph 1 is the character.</summary>
     private static (string Tag, byte[] Bytes)[] Face(char character, int width)
     {
         var head = new byte[54];
@@ -53,7 +53,7 @@ public class FontTests
         var hmtx = new byte[8];
         Put(hmtx, 0, 300);
         Put(hmtx, 4, width);
-        // One table of groups, holding one group of one character.
+        // A table with one group of one character.
         var cmap = new byte[12 + 28];
         Put(cmap, 2, 1);
         Put(cmap, 10, 12);

@@ -53,7 +53,7 @@ public class ControlTests : UiTest
         Assert.Equal("covered by covered", m_told[^1]);
 
         cover.Depth = -1;
-        below.Enabled = false; // still there, but refuses
+        below.Enabled = false; // still under the pointer, but it accepts no drop
         Pointer.Click(below.Node);
         Frames();
         Assert.Equal((3, ButtonState.Disabled), (m_told.Count, below.State));
@@ -81,7 +81,7 @@ public class ControlTests : UiTest
         Pointer.Up(new Vector2(1200, 700));
         Tick();
         Assert.False(button.IsHeld);
-        Pointer.Click(button.Node); // down and up between two ticks
+        Pointer.Click(button.Node); // pressed and released between two ticks
         Tick();
         Tick();
         Tick();
@@ -114,7 +114,7 @@ public class ControlTests : UiTest
         Pointer.Click(b.Node);
         Frames();
         Assert.Equal("a False, b True", Take());
-        Pointer.Click(b.Node); // the last one stays on
+        Pointer.Click(b.Node); // the last toggle of a group cannot be switched off
         Frames();
         a.Value = true;
         a.Set(false, quietly: true);
@@ -166,17 +166,17 @@ public class ControlTests : UiTest
         Keyboard.Press(Key.Shift);
         Keyboard.Tap(Key.Right);
         Keyboard.Release(Key.Shift);
-        Keyboard.Type("😀한"); // no font has the first
+        Keyboard.Type("😀한"); // no font contains the first character
         Keyboard.Tap(Key.W);
         Frames();
         Assert.Equal("한nes [f", field.Value);
         Assert.False(Keyboard.IsDown(Key.W));
 
-        Keyboard.Tap(Key.Escape); // the field's
+        Keyboard.Tap(Key.Escape); // closes the text field
         Frames();
         Assert.False(field.IsFocused);
         Assert.False(Keyboard.WentDown(Key.Escape));
-        Keyboard.Tap(Key.Escape); // the game's
+        Keyboard.Tap(Key.Escape); // goes to the game
         Frames();
         Assert.True(Keyboard.WentDown(Key.Escape));
         Frames();
@@ -225,7 +225,7 @@ public class ControlTests : UiTest
         Node card = screen.Find("Card")!, slot = screen.Find("Dock")!;
         var from = new Vector2(640, 360);
 
-        Pointer.Down(from, 1); // a finger along the list
+        Pointer.Down(from, 1); // a finger moves along the list
         Pointer.Move(from + new Vector2(0, 30), 1);
         Pointer.Up(from + new Vector2(0, 60), 1);
         Frames();
@@ -235,7 +235,7 @@ public class ControlTests : UiTest
         Pointer.Drag(from, Pointer.PixelOf(slot));
         Frames();
         Pointer.Down(from);
-        Pointer.Move(from + new Vector2(0, 30)); // the mouse along the list
+        Pointer.Move(from + new Vector2(0, 30)); // the mouse moves along the list
         Pointer.Up(from + new Vector2(0, 250));
         Frames();
         Assert.Equal(["copy of Card", "start", "on Dock", "copy of Card", "start", "on nothing"], TestCard.Told);

@@ -17,7 +17,7 @@ public class LayoutTests : UiTest
         Screen.Resize(width, height);
         Frames();
         Assert.Equal(new Vector2(wide, high), Root.Size);
-        Screen.Resize(0, 0); // minimised
+        Screen.Resize(0, 0); // the window is minimised
         Frames();
         Assert.Equal(new Vector2(wide, high), Root.Size);
         Assert.Equal(new Vector2(-wide / 2f, high / 2f), UiRoot.ToUnits(new Vector2(0, height)));
@@ -43,7 +43,7 @@ public class LayoutTests : UiTest
         Assert.Equal((1186, 330, 60, 30), OnScreen(corner));
         Assert.Equal(new Vector3(7, 8, 0), loose.Node.Position);
 
-        corner.Node.Position += new Vector3(5, 0, 0); // stays until something around it changes
+        corner.Node.Position += new Vector3(5, 0, 0); // the new place stays until the layout changes
         Frames();
         Assert.Equal((1191, 330, 60, 30), OnScreen(corner));
     }

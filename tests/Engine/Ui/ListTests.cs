@@ -8,7 +8,7 @@ public class ListTests : UiTest
 {
     private readonly List<string> m_filled = [];
 
-    /// <summary>A list 200 high with rows of 50, written as a screen writes it.</summary>
+    /// <summary>A list 200 high with rows of 50, written as in a screen's template.</summary>
     private (ScrollView Scroll, WrapList List) MakeList(string pivot = "TopLeft")
     {
         var reader = new MarkupReader(_ => $"""
@@ -22,7 +22,7 @@ public class ListTests : UiTest
         return (list.Get<ScrollView>()!, list.GetBelow<WrapList>()!);
     }
 
-    /// <summary>What the player reads from top to bottom.</summary>
+    /// <summary>The visible texts from top to bottom.</summary>
     private static string Read(ScrollView scroll) => string.Join(" ", scroll.Node.GetAllBelow<Label>()
         .Where(l => scroll.Panel.Shows(l)).OrderByDescending(l => l.Node.WorldPosition.Y).Select(l => l.Text));
 
@@ -135,12 +135,12 @@ public class ListTests : UiTest
             Pointer.Move(new Vector2(100, 600 + i * 10));
             Frames();
         }
-        Assert.Equal(start - 92, scroll.Panel.ClipOffset.Y, 0.1f); // the first 8 units only tell a drag from a click
+        Assert.Equal(start - 92, scroll.Panel.ClipOffset.Y, 0.1f); // the first 8 units only distinguish a drag from a click
         Pointer.Up(new Vector2(100, 700));
         Frames(5);
-        Pointer.Click(new Vector2(100, 600)); // only stops it
+        Pointer.Click(new Vector2(100, 600)); // only stops the movement
         Frames(60);
-        Assert.True(scroll.Panel.ClipOffset.Y < start - 110); // ran on by itself
+        Assert.True(scroll.Panel.ClipOffset.Y < start - 110); // the list has moved on by itself
         Assert.Equal(0, clicks);
 
         Pointer.Drag(new Vector2(100, 550), new Vector2(100, 719));
@@ -153,7 +153,7 @@ public class ListTests : UiTest
         Frames(100);
         Assert.Equal("16 17 18 19", Read(scroll));
 
-        list.Show(2, Fill); // nothing to scroll: a small drag stays a click
+        list.Show(2, Fill); // nothing to scroll, so a small drag stays a click
         Frames();
         Pointer.Drag(new Vector2(100, 690), new Vector2(100, 675));
         Frames(60);

@@ -17,7 +17,7 @@ public class PainterTests : UiTest
         fill?.Invoke(s);
     });
 
-    /// <summary>The red of each quad, from the lowest to the topmost.</summary>
+    /// <summary>The red values of all quads, in drawing order.</summary>
     private string Paint()
     {
         m_painter.Paint(m_batch, ScreenView.Instance);
@@ -41,7 +41,7 @@ public class PainterTests : UiTest
         c.Depth = -1;
         Assert.Equal("3 4 5 1 2", Paint());
         high.Alpha = 0;
-        low.Enabled = false; // with the part on it
+        low.Enabled = false; // hides it and the part on it
         Assert.Equal("5", Paint());
     }
 
@@ -69,7 +69,7 @@ public class PainterTests : UiTest
         Plain("away", 2, inner.Node).Node.Position = new Vector3(160, 0, 0);
         Assert.Equal("1", Paint());
 
-        // Seen from x -100 to 100 (outer) and from y -100 (outer, fading over 20) to -10 (inner).
+        // Visible from x -100 to 100, and from y -100, with a fading edge of 20, to -10.
         Assert.Equal(0, Seen(-101, -50));
         Assert.Equal(1, Seen(-99, -50));
         Assert.Equal(0, Seen(0, -9));
@@ -110,7 +110,7 @@ public class PainterTests : UiTest
     [Fact]
     public void Widgets_in_the_scene_are_drawn_and_touched_through_its_camera()
     {
-        // As on the war maps: a board that lies flat, seen from above at a slant.
+        // A flat board that is seen from above, like those of the war maps.
         var eye = new Node("eye") { Position = new Vector3(500, 60, 240) };
         eye.LookAt(new Vector3(500, 0, 300));
         var camera = eye.Add<Camera>();
@@ -132,13 +132,13 @@ public class PainterTests : UiTest
         var pixel = Pointer.PixelOf(marker.Node);
         Assert.True(pixel is { X: > 0 and < 640, Y: > 350 and < 370 }, pixel.ToString());
         Pointer.Click(marker.Node);
-        Pointer.Click(new Vector2(640, 360)); // the bare board
+        Pointer.Click(new Vector2(640, 360)); // a place of the board without a widget
         Frames();
         Assert.Equal(1, clicks);
         Pointer.Click(Pointer.PixelOf(ball));
         Frames();
         Assert.Equal(11, clicks);
-        Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280)); // the screen lies over the scene
+        Make<TouchBox>("cover", null, t => t.BoxSize = new Vector2(1280, 1280)); // covers the scene with a widget of the screen
         Pointer.Click(marker.Node);
         Pointer.Click(Pointer.PixelOf(ball));
         Frames();

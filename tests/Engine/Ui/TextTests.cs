@@ -5,7 +5,7 @@ namespace OVMod.Tests.Engine.Ui;
 
 public class TextTests : UiTest
 {
-    /// <summary>Notes what is drawn: every glyph is a square of 1 x 1.</summary>
+    /// <summary>Records the drawn glyphs. Every glyph is a square of 1 x 1.</summary>
     private sealed class Notes : IGlyphs
     {
         public readonly List<(int Character, float Size)> Drawn = [];
@@ -47,7 +47,7 @@ public class TextTests : UiTest
         if (colors != null)
             Assert.Equal(colors, painted);
 
-        label.Literal = true; // as other players' texts are
+        label.Literal = true; // like the texts of other players
         Assert.Equal(text.Replace(" ", ""), Paint(label).Text);
     }
 
@@ -74,7 +74,7 @@ public class TextTests : UiTest
 
         label.Shown = 6;
         Assert.Equal("Energy", Paint(label).Text);
-        (label.Shown, label.Text, label.Width) = (-1, "Donaudampfschifffahrt", 60); // no blank to break at
+        (label.Shown, label.Text, label.Width) = (-1, "Donaudampfschifffahrt", 60); // no space at which the line can break
         (label.Shrink, label.Wrap) = (false, true);
         Assert.True(label.PrintedSize.X <= 60 && label.PrintedSize.Y > line);
     }

@@ -9,8 +9,8 @@ using PacketDataDef;
 namespace OVMod.Tests.Game.Api;
 
 /// <summary>
-/// Every answer of the game, filled with one element in each of its lists: whole it changes the player or brings what
-/// was asked for, refused or cut at any byte it changes nothing.
+/// Tests the decoder of every answer, with one element in each of its lists. A complete answer changes the player or reaches
+/// its caller. A refused or incomplete one changes nothing.
 /// </summary>
 public class AnswerTests
 {
@@ -37,7 +37,7 @@ public class AnswerTests
         ["SiegeWarShipBoard"] = "SHIPBOARD",
     };
 
-    // Answers that bring something to their caller and leave the player alone.
+    // Answers whose content goes to the caller and does not change the player.
     private static readonly string[] s_tellOnly =
     [
         "ViewPlayerInfo", "DecalCollection", "ScrollNotice", "FriendList", "FriendAccept", "FriendDelete", "FriendGift", "MailList", "SelectGift",
@@ -47,10 +47,10 @@ public class AnswerTests
         "SiegeWarRankReward",
     ];
 
-    // Lists that a refusal may still bring, to be taken over.
+    // Answers whose lists count even in a refusal.
     private static readonly string[] s_alsoRefused = ["DailyModeInfo", "PvERecord"];
 
-    // The session's own answers are another matter.
+    // The session's answers, which other tests cover.
     private static readonly string[] s_session = ["SearchSessionServer", "SearchServer", "Login", "UpdateSession", "Logout", "_UpdateOption"];
 
     private static readonly Dictionary<string, object> s_values = new()
@@ -110,7 +110,7 @@ public class AnswerTests
             Assert.Equal(before, State());
 
         before = State();
-        // with information: the one success that brings everything
+        // 1 is the code for a success that contains everything.
         var whole = Answer(record, 1);
         for (var length = 0; length < whole.Length; length++)
             Assert.Equal(HttpNetworkManager.ERROR, Assert.IsType<SRecv>(decode(whole[..length])).DataRtn);
@@ -121,7 +121,7 @@ public class AnswerTests
             Assert.NotEqual(before, State());
     }
 
-    /// <summary>The head with its result code, and one element for each of its counts.</summary>
+    /// <summary>Creates an answer with a result code, and with one element in each of its lists.</summary>
     private static byte[] Answer(Type record, ushort rtn)
     {
         var head = Fill(record);
@@ -182,7 +182,7 @@ public class AnswerTests
     private static void Write(CPacketWriter writer, object record) =>
         typeof(CPacketWriter).GetMethod(nameof(CPacketWriter.Write))!.MakeGenericMethod(record.GetType()).Invoke(writer, [record]);
 
-    /// <summary>Everything that answers may change, as text.</summary>
+    /// <summary>Everything that answers can change, as text.</summary>
     private static string State()
     {
         var player = PlayerManager.LocalPlayer!;

@@ -27,7 +27,7 @@ public sealed class RequestTests : IDisposable
         m_server.Dispose();
     }
 
-    /// <summary>Sends, waits for the answer and returns what the server got.</summary>
+    /// <summary>Sends a request, waits for the answer, and returns the bytes that the server has received.</summary>
     private CPacketReader Sent(Func<ReceiveCallback, bool> request)
     {
         var isAnswered = false;

@@ -4,7 +4,7 @@ using OVMod.Engine.Templates;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>Who holds a bundle, and what becomes of it when nobody does.</summary>
+/// <summary>Tests how bundles are counted, and when they are unloaded.</summary>
 public sealed class AssetTests : IDisposable
 {
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-assets-");
@@ -40,7 +40,7 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(1, bundle.RefCount);
         m_assets.UnloadAsset(null, "uipack");
         Assert.NotSame(bundle, m_assets.LoadBundle("uipack"));
-        m_assets.UnloadAsset(null, bundle); // once too often changes nothing for the next one
+        m_assets.UnloadAsset(null, bundle); // unloading once too often must not affect the next user
         Assert.Equal(0, m_assets.LoadBundle("uipack")!.RefCount);
     }
 
@@ -82,7 +82,7 @@ public sealed class AssetTests : IDisposable
         m_assets.m_defaultBundles = ["uipack", "bgm"];
         var progress = new List<float>();
         var ends = new List<string>();
-        m_assets.LoadAsset<AudioClip>("bgm", "bgm_title", out var music); // the title's music is there before them
+        m_assets.LoadAsset<AudioClip>("bgm", "bgm_title", out var music); // the title's music is available before the patch
         m_assets.LoadDefaultBundles(progress.Add, () => ends.Add("done"), ends.Add);
         Assert.True(HeadlessGame.Until(() => ends.Count > 0));
         Assert.Equal("done", ends[0]);

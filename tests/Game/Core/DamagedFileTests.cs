@@ -1,6 +1,6 @@
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>A captain has played; then a file of the data folder is damaged, and the game starts again.</summary>
+/// <summary>Tests the start of the game with an account that has progressed and a damaged file in the data folder.</summary>
 public sealed class DamagedFileTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");

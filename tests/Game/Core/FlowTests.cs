@@ -3,7 +3,7 @@ using OVMod.StateMachine;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>The rules of states and of steps that other areas rely on.</summary>
+/// <summary>Tests the state machine and the sequencer.</summary>
 public sealed class FlowTests : IDisposable
 {
     private readonly List<string> m_told = [];
@@ -29,9 +29,9 @@ public sealed class FlowTests : IDisposable
         Loop.Frame(0.05f);
         Loop.Frame(0.05f);
         Assert.Equal(0.1, time, 3);
-        Assert.Null(machine.SetState("wait")); // its time runs on
+        Assert.Null(machine.SetState("wait")); // the state's time continues
         machine.PushState();
-        Assert.Equal("end", machine.SetState("fight")?.Name); // the enter callback went on at once
+        Assert.Equal("end", machine.SetState("fight")?.Name); // the enter callback has switched to the next state
         machine.PopState();
         Assert.Equal("+wait -wait +fight -fight +end -end +wait", string.Join(' ', m_told));
 
@@ -59,7 +59,7 @@ public sealed class FlowTests : IDisposable
         sequencer.AddProcessor((_, _) => Tell("c"));
 
         sequencer.Run();
-        sequencer.Run(); // already running
+        sequencer.Run(); // already running, so this does nothing
         Assert.Equal("a b", string.Join(' ', m_told));
         waiting!();
         Assert.Equal("a b c d end", string.Join(' ', m_told));

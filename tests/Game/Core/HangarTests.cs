@@ -5,7 +5,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>The hangar on the real server, with an account that has played for a while.</summary>
+/// <summary>Tests the hangar with the real server and an account that has progressed.</summary>
 public sealed class HangarTests : IDisposable
 {
     private const string Refusal = "expect Notice \"turned the request down\"";
@@ -23,18 +23,18 @@ public sealed class HangarTests : IDisposable
         var team = Player.ActiveTeam!;
         var leader = team.GetMember(0)!;
         var second = team.GetMember(1)!;
-        var newcomer = Player.CharacterInventory.GetList().First(unit => unit.isShip); // a ship's crew may serve in a team too
+        var newcomer = Player.CharacterInventory.GetList().First(unit => unit.isShip); // the crew of a ship can also be in a team
         var places = hangar.Node.GetAllBelow<CharDropHelper>().ToDictionary(place => place.SlotIndex);
 
-        Assert.False(places[-1].OnDropCharacter(leader)); // nobody else would lead
+        Assert.False(places[-1].OnDropCharacter(leader)); // the team would have no leader
         Assert.Same(leader, team.GetMember(0));
         m_game.Play("click Confirm");
 
         Assert.True(new InputDriver().Drag(Card(second), places[-1].Node, out var fault), fault);
         Assert.True(HeadlessGame.Until(() => !second.IsAssignedTeam && team.GetMember(1) is null));
         Assert.True(places[1].OnDropCharacter(newcomer));
-        Assert.False(places[1].OnDropCharacter(newcomer)); // there already
-        Assert.True(places[0].OnDropCharacter(newcomer)); // they change places
+        Assert.False(places[1].OnDropCharacter(newcomer)); // is there already
+        Assert.True(places[0].OnDropCharacter(newcomer)); // the two units change places
         Assert.Equal([newcomer.Id, leader.Id], [team.GetMemberId(0), team.GetMemberId(1)]);
         m_game.Play("run 2", "restart", "wait Go 10", "click Go", "wait LOBBY_DIALOG 90");
         Assert.Equal([newcomer.Id, leader.Id], [Player.ActiveTeam!.GetMemberId(0), Player.ActiveTeam.GetMemberId(1)]);
@@ -71,7 +71,7 @@ public sealed class HangarTests : IDisposable
         var weapon = sold.GetEquippedItem("WEAPON")!;
         var (count, gold, alloy) = (units.Count, Player.GamePoints, Player.Inventory.CountWithRef("ALLOY_1"));
 
-        // A member of a team is not for sale, and a refusal takes nothing away.
+        // A unit in a team cannot be sold, and a refused sale changes nothing.
         Open(hangar, sold);
         m_game.Play("click Home/Sell", "run 0.5", "gone Yes 0", "click Withdraw", "wait Deploy");
         m_game.Control("refuse?path=sellunit&code=100");
@@ -88,7 +88,7 @@ public sealed class HangarTests : IDisposable
         Assert.Null(units.Find(scrapped.Id));
         Assert.True(Player.Inventory.CountWithRef("ALLOY_1") > alloy);
 
-        // Several at once: the choice by grade takes as many as it may and spares those who have work.
+        // Several units at once: the selection by grade takes as many as allowed, but none that is in use.
         m_game.Play("click Choices/Scrap", "click Grades/1");
         HashSet<string> messages = [];
         Player.UpdateCharacters([], messages); // a reward without units must not end the selection

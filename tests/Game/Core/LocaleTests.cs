@@ -6,7 +6,7 @@ namespace OVMod.Tests.Game.Core;
 
 public sealed class LocaleTests
 {
-    /// <summary>One reads a point as a mark of thousands, the other has two letters i.</summary>
+    /// <summary>In German a point separates thousands, and Turkish has two letters i.</summary>
     [Theory]
     [InlineData("de-DE")]
     [InlineData("tr-TR")]

@@ -82,7 +82,7 @@ public sealed class PatchTests : IDisposable
             Assert.False(HeadlessGame.Until(() => picture.Enabled, 0.5f), url);
         }
 
-        // A row that is used again shows what it was asked for last.
+        // When an image is used again, it must show the last picture requested.
         image.SetProfile("a", $"{server.Address}/first.png");
         image.SetProfile("b", $"{server.Address}/../../second.png?at=/");
         image.SetProfile("c", $"{server.Address}/../../third.png");
@@ -91,12 +91,12 @@ public sealed class PatchTests : IDisposable
         Assert.EndsWith("third.png", picture.Texture!.Name);
         var kept = Assert.Single(Files().Except(before));
         Assert.Equal(Path.GetFullPath(Path.Combine(App.InstantPath, "third.png")), kept);
-        Assert.Equal([0xFF, 0xD8], System.IO.File.ReadAllBytes(kept)[..2]); // a JPEG, whatever its name
+        Assert.Equal([0xFF, 0xD8], System.IO.File.ReadAllBytes(kept)[..2]); // a JPEG, although its name says otherwise
 
         string[] Files() => Directory.GetFiles(m_folder.FullName, "*.png*", SearchOption.AllDirectories);
     }
 
-    /// <summary>One file arrives, one is cut short every time, one has been tampered with.</summary>
+    /// <summary>One file arrives, one always breaks off, and one has the wrong checksum.</summary>
     [Fact]
     public void A_failed_download_is_no_success()
     {

@@ -28,14 +28,14 @@ public sealed class RoadTests : IDisposable
             Assert.True(HeadlessGame.Until(() => Scene.Scene.CurInstance is Entry entry && entry != before), "no restart");
             Assert.Null(PlayerManager.LocalPlayer);
             if (i % 2 == 0)
-                HeadlessGame.Until(() => false, i / 2f); // at another step each time
+                HeadlessGame.Until(() => false, i / 2f); // at another moment each time
             else
                 m_game.Play("click Go", "wait Tunnel 60", "run 3");
             if (i == 1)
                 memory = GC.GetTotalMemory(forceFullCollection: true);
         }
 
-        // Four more lobbies have come and gone since.
+        // Compared after four more visits to the lobby.
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
         Assert.InRange(ReportsIn(60), 5, 6);
         Assert.Equal(managers, Managers());
@@ -43,7 +43,7 @@ public sealed class RoadTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
-    /// <summary>How often the time aboard is reported in so many seconds.</summary>
+    /// <summary>How many times the playing time is reported in so many seconds.</summary>
     private static int ReportsIn(float seconds)
     {
         var reports = 0;
@@ -72,7 +72,7 @@ public sealed class RoadTests : IDisposable
         var launches = 0;
         Bus.Send<Action?>(Message.ENTER_TO_FIELD, () => launches++);
         HeadlessGame.Until(() => false, 0.4f);
-        Bus.Send<Action?>(Message.ENTER_TO_FIELD, () => launches += 10); // a second tap while it flies
+        Bus.Send<Action?>(Message.ENTER_TO_FIELD, () => launches += 10); // a second tap during the launch
         Assert.True(catapult.Position.Z > place.Z + 1);
         Assert.True(catapult.Find("BoosterLeft")!.IsActive);
         Assert.True(HeadlessGame.Until(() => launches > 0, 2));

@@ -31,7 +31,7 @@ public sealed class ScriptFlowTests : IDisposable
         second.Done();
         Assert.Equal("Middle", script.CurrentState);
         Assert.False(states[0].IsActive);
-        middle.Done(); // nothing leads on from here
+        middle.Done(); // this event leads to no other state
         middle.Tell("unknown");
         Assert.Equal("Middle", script.CurrentState);
         middle.Tell("skip");

@@ -2,7 +2,7 @@ using OVMod.Engine;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>What stands in for outside services on this device.</summary>
+/// <summary>Tests the local replacements for online services.</summary>
 public sealed class ServiceTests : IDisposable
 {
     private readonly DirectoryInfo m_folder = Directory.CreateTempSubdirectory("ovmod-services-");
@@ -36,7 +36,7 @@ public sealed class ServiceTests : IDisposable
         var guest = identity.SingnInUser!.Value;
         Assert.Equal((FirebaseManager.EAUTH_TYPE.Guest, 36), (guest.Type, guest.UserId.Length));
 
-        Begin(); // the next start
+        Begin(); // the next start of the game
         identity = new Node("Identity").Add<FirebaseManager>();
         Assert.Equal(guest, identity.SingnInUser);
         identity.SignOut();
@@ -45,7 +45,7 @@ public sealed class ServiceTests : IDisposable
         Assert.NotEqual(guest.UserId, identity.SingnInUser!.Value.UserId);
         identity.SingnInAnonymouslyAsync(null);
         Assert.Equal(guest, identity.SingnInUser);
-        Assert.Equal([(true, 0)], answers); // called once, also after later changes
+        Assert.Equal([(true, 0)], answers); // called once, and not again after later changes
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ServiceTests : IDisposable
         public override void OnEvent(SystemEvent systemEvent, Dictionary<string, string>? eventParams) => throw new IOException("The service is down");
     }
 
-    /// <summary>An address may come from a server: only pages are opened, never programs or files.</summary>
+    /// <summary>Addresses can come from a server, so only web pages may be opened, and no programs or files.</summary>
     [Fact]
     public void Only_web_pages_are_opened()
     {

@@ -7,7 +7,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>The road from the first picture to the lobby with a server that has a bad day.</summary>
+/// <summary>Tests the way from the start to the lobby with a server that fails.</summary>
 public sealed class TroubleTests : IDisposable
 {
     private static readonly string[] s_road =
@@ -35,7 +35,7 @@ public sealed class TroubleTests : IDisposable
         m_game.Play("click Top/Mail", "wait MAIL_DIALOG");
     }
 
-    /// <summary>The numbers are seconds after the start button; by the last one the lobby stands.</summary>
+    /// <summary>The numbers are seconds after the start button; by the last one the lobby is open.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(60)]
@@ -80,7 +80,7 @@ public sealed class TroubleTests : IDisposable
         Assert.True(HeadlessGame.Until(() => ChannelManager.Instance.GetChatMsg(ECHATTING_TYPE.CHATTING_TYPE_NORMAL)![^1].ChatMsg == "Still there?", 600));
 
         m_game.KillServer();
-        HeadlessGame.Until(() => false, 45); // four reports of the time played fail quietly
+        HeadlessGame.Until(() => false, 45); // four reports of the playing time fail without a message
         Assert.Empty(Loop.FindAll<MessageBox>());
         HttpNetworkManager.Instance!.ReqProductList(null);
         HttpNetworkManager.Instance.ReqResearchList(null);
@@ -122,7 +122,7 @@ public sealed class TroubleTests : IDisposable
     {
         m_game.Start();
         m_game.Play("play ways/newcomer.txt");
-        App.isPlayTimeInit = false; // the reports of the time played would renew it first
+        App.isPlayTimeInit = false; // the reports of the playing time would renew the session first
         m_game.Control("expire");
         bool? isIn = null;
         TcpRecvParser.Instance!.OnAnsEnterChannel += success => isIn = success;
@@ -139,7 +139,7 @@ public sealed class TroubleTests : IDisposable
     public void Without_a_network_only_a_server_on_this_machine_can_be_reached(string server, bool isReachable) =>
         Assert.Equal(isReachable, Scene.Entry.IsReachable(server, () => false));
 
-    /// <summary>Presses whatever leads on, and says when the lobby is the player's.</summary>
+    /// <summary>Presses every button that leads on. Returns true when the lobby can be used.</summary>
     private bool Insist()
     {
         foreach (var name in (string[])["Confirm", "Yes", "Accept1", "Accept2", "Skip", "Guest", "Go", "Submit", "Done", "Plate/Ok", "Take"])
@@ -153,7 +153,7 @@ public sealed class TroubleTests : IDisposable
                 return false;
             }
             if (!m_hands.Click(node, out _) && name is "Confirm" or "Yes")
-                m_hands.Key("Enter", 0); // another question lies over it
+                m_hands.Key("Enter", 0); // another question covers it
             return false;
         }
         return LobbyNavigationDialog.Instance is { IsSequenceCompleted: true }

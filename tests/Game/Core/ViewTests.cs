@@ -3,7 +3,7 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.Tests.Game.Core;
 
-/// <summary>The 3D views behind the screens, and the cover between scenes.</summary>
+/// <summary>Tests the 3D views behind the screens, and the fade between scenes.</summary>
 public sealed class ViewTests : IDisposable
 {
     public ViewTests() => Loop.Reset();
@@ -56,7 +56,7 @@ public sealed class ViewTests : IDisposable
     {
         var cover = new Node("Cover");
         var sprite = cover.Add<OVMod.Engine.Ui.Sprite>();
-        OVFadeController.SetFadeColor(Color.Black); // before there is a cover
+        OVFadeController.SetFadeColor(Color.Black); // called before the fade's widget exists
         cover.Add(new OVFadeController { m_startAtFadeIn = false });
         Loop.Frame(0.1f);
         Assert.Equal(Color.Black, sprite.Color);

@@ -41,8 +41,8 @@ public sealed class FieldChecks : IShelfChecks
             var shot = holder.GetBelow<BattleshipProjectile>()!.Node;
             var last = Vector3.Zero;
             Assert.True(HeadlessGame.Until(() => !shot.Alive() || (last = shot.WorldPosition).Y < -1, 2));
-            Assert.InRange(last.Y, 1.9f, 2.3f); // it has burst on the top of the force field
-            Assert.Equal(2, OVPoolManager.ActivatedCount); // the burst, and the field's own light
+            Assert.InRange(last.Y, 1.9f, 2.3f); // it has exploded on top of the force field
+            Assert.Equal(2, OVPoolManager.ActivatedCount); // the explosion, and the force field's effect
         },
         ["own-lesson"] = OwnLesson,
         ["lesson-steps"] = LessonSteps,
@@ -55,7 +55,7 @@ public sealed class FieldChecks : IShelfChecks
         Assert.Equal(120, ring.endAngle, 2.5);
         Assert.Equal((17, disc.radius), (Mesh(disc).Vertices.Length, Mesh(disc).Vertices[1].Y), (a, b) => a.Item1 == b.Item1 && Math.Abs(a.Item2 - b.Item2) < 1.5f);
 
-        // Pairs of vertices and segments: an arc with its two caps, a full ring without, and one too short to be seen.
+        // The pairs of vertices and the segments of an arc with two caps, of a full ring, and of an arc that is too short to be visible.
         foreach (var (end, pairs, segments) in new[] { (90f, 18, 17), (360f, 60, 60), (3f, 0, 0) })
         {
             ring.endAngle = end;
@@ -84,7 +84,7 @@ public sealed class FieldChecks : IShelfChecks
         Assert.Equal((true, 1f, 0f), (pad.m_displayGroup.IsActive, pad.AxisX, pad.Degrees));
         Assert.Equal(UiRoot.ToUnits(start).X + 30, pad.m_padBase!.WorldPosition.X, 0.1);
 
-        // The base has come along, so a short way back turns the stick round.
+        // The base has followed, so a short way back already reverses the stick.
         Pointer.Move(start + OVUISystem.ScreenToTouch(new Vector2(5, 0)));
         Pointer.Down(new Vector2(Screen.Width - 10, 200), id: 1);
         game.Play("run 0.1");
@@ -128,7 +128,7 @@ public sealed class FieldChecks : IShelfChecks
 
     private static void OwnLesson(HeadlessGame game, Node holder)
     {
-        // A chapter of the lobby begins before the scene comes, and ends in it.
+        // A chapter of the tutorial begins in the lobby, before the scene is loaded, and ends in the scene.
         var lessons = TutorialManager.Instance!;
         lessons.RemoveAllCompleted();
         lessons.AddCompleted("TGUIDE03");

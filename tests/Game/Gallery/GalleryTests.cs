@@ -5,10 +5,10 @@ using OVMod.Tools.Gallery;
 
 namespace OVMod.Tests.Game.Gallery;
 
-/// <summary>Checks the main effect of an open piece. The piece stands under <paramref name="holder"/>.</summary>
+/// <summary>Checks the main effect of an open gallery piece, which is below <paramref name="holder"/>.</summary>
 public delegate void PieceCheck(HeadlessGame game, Node holder);
 
-/// <summary>The checks for the pieces of one shelf, by the pieces' names.</summary>
+/// <summary>The checks for the pieces of one shelf, by the names of the pieces.</summary>
 public interface IShelfChecks
 {
     Dictionary<string, PieceCheck> Checks { get; }
@@ -32,7 +32,7 @@ public sealed class GalleryTests
         using var game = new HeadlessGame("middle");
         Enter(game, piece.Place);
 
-        GameRandom.Seed(1); // a dodged hit would fail a check now and then
+        GameRandom.Seed(1); // without a fixed seed, a dodged hit would sometimes fail a check
         s_checks[name](game, GalleryPieces.Open(piece));
 
         Assert.Empty(game.Errors);

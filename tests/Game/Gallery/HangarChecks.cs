@@ -28,7 +28,7 @@ public sealed class HangarChecks : IShelfChecks
             list.UpdateList();
             Assert.All(list.Node.GetAllBelow<CharInstanceInfo>(), card => Assert.Equal(1u, card.Instance!.Level));
 
-            // A locked place for a team can be asked for.
+            // A locked place in a team can be tapped.
             var (captain, slot, asked) = (PlayerManager.LocalPlayer!, HangarDialog.Instance!.Node.GetBelow<TeamInfo>()!, -1);
             var level = captain.Level;
             captain.Level = 1;
@@ -49,7 +49,7 @@ public sealed class HangarChecks : IShelfChecks
             game.Play("expect Grid1 \"Lynx\"", "gone Grid2 0", "run 1", "click Choice2", "wait Choice2/Chosen", "gone Choice0/Chosen 0", "expect Skins \"Yard Colours\"");
             Assert.Equal(1, Loop.FindFirst<CharGridElement>()!.Node.Parent!.Find("Life")!.Get<ProgressBar>()!.Value, 0.01f);
 
-            // The badge waits for a realm.
+            // The realm's badge is hidden until the player has a realm.
             game.Play("wait Captain/Photo", "gone Captain/Badge 0");
             Assert.True(HeadlessGame.Until(() => Loop.FindFirst<CharGridElement>()!.Node.Parent!.Find("Photo")!.Get<Picture>()!.Enabled));
             PlayerManager.LocalPlayer!.Realm = Instance.RealmInfo.Create(new REALM_INFO { Type = (byte)EREALM_TYPE.REALM_BLUE });

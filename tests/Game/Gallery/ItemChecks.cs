@@ -22,7 +22,7 @@ public sealed class ItemChecks : IShelfChecks
             game.Play("wait Promoting/Cover", "click Upgrading/Functions/Execute", "click Confirm", "expect Upgrading/Then \"+2\"");
             game.Play("click Upgrading/Max", "click MAX_UPGRADE_ITEM_DIALOG/Plate/Yes", "click Confirm", "wait Upgrading/Cover");
 
-            // Without the coins the panel asks, and a yes makes way for its host.
+            // Without enough coins the panel opens a question, and "yes" closes the dialog below it.
             var (captain, panel) = (PlayerManager.LocalPlayer!, Loop.FindFirst<ItemPromotePanel>()!);
             var coins = captain.GamePoints;
             captain.GamePoints = 0;
@@ -71,7 +71,7 @@ public sealed class ItemChecks : IShelfChecks
             Assert.Equal(0, list.Rows);
             game.Play("click Plate/Technique", "expect COMMON_ITEM_TECH_INFO_DIALOG \"Ready again\"");
 
-            // A weapon of the top grade would serve the shooter, and nobody else.
+            // Only the shooter can use this weapon.
             var hints = CompareEquipItem.Instance!;
             var weapon = new Instance.Item("WP_THUNDER_6", "new");
             hints.CheckHighEquipItemCharacter(weapon);
@@ -79,7 +79,7 @@ public sealed class ItemChecks : IShelfChecks
             hints.ResetHighEquipItemList();
             Assert.Empty(hints.GetHighEquipItemList());
 
-            // An ultimate technique is of use to whoever has its place, and has it free.
+            // Only units with a free slot for it can use an ultimate technique.
             hints.CheckEquipUseUltimate(new Instance.Item("TQ_COMET", "ultimate"));
             Assert.All(Assert.Single(hints.GetHighEquipSkillList()).GetCharacters(), unit => Assert.True(unit.Reference!.Grade >= 3));
             hints.ResetHighEquipSkillList();

@@ -65,7 +65,7 @@ public sealed class UnitChecks : IShelfChecks
         Assert.True(!IsOut<HitEffect>() && Loop.FindFirst<OneShotParticle>()!.Get<ParticleView>()!.Count > 0 && folding.IsPlayingClip("gallery-knock"));
         Run(1.6f);
         Assert.True(!IsOut<OneShotParticle>() && folding.IsPlayingClip("gallery-fold"));
-        Assert.InRange(Loop.FindFirst<TrailEffectWrapper>()!.Node.WorldPosition.Z, -0.2f, 0.2f); // as far as it was carried
+        Assert.InRange(Loop.FindFirst<TrailEffectWrapper>()!.Node.WorldPosition.Z, -0.2f, 0.2f); // the place to which it was carried
         Run(1);
         Assert.False(IsOut<TrailEffectWrapper>() || IsOut<EffectWithMeshAnimation>());
     }

@@ -100,7 +100,7 @@ public sealed class WidgetChecks : IShelfChecks
         Assert.Same(items[12 * 4], At<ItemInstanceInfo>("ITEM12/Cards/Item0").Instance);
     }
 
-    /// <summary>The model stands at the staging point, on the layer of its own camera, and goes with its dialog.</summary>
+    /// <summary>The model must be at the staging point, on the layer of its own camera, and disappear with its dialog.</summary>
     private static void Model(HeadlessGame game, Action<Node> check)
     {
         game.Play("run 1");

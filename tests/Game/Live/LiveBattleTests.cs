@@ -10,7 +10,7 @@ using static System.BitConverter;
 
 namespace OVMod.Tests.Game.Live;
 
-/// <summary>The whole game in live battles, with a server whose rooms keep the game's time.</summary>
+/// <summary>Tests live battles with the whole game and a server whose rooms use the game's time.</summary>
 public sealed class LiveBattleTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");
@@ -20,7 +20,7 @@ public sealed class LiveBattleTests : IDisposable
     public LiveBattleTests()
     {
         m_game.Start();
-        // A constant that is missing is only a warning, which the game keeps to itself.
+        // A missing constant logs only a warning, so warnings are switched on.
         Assert.True(HeadlessGame.Until(() => App.IsValidInstance));
         Logger.SetLevel(Logger.Level.Warn);
         m_game.Play("play ways/veteran.txt", "each step?code=40", "click Arena", "run 1");
@@ -43,13 +43,13 @@ public sealed class LiveBattleTests : IDisposable
     {
         var chatRoom = ChannelManager.Instance.ChattingRoom;
         m_game.Play("click RTB_FOA", "wait RTB_MISSION_START 90", "gone RTB_MISSION_START 60");
-        // The scene has the floor that the server's pilots believe in.
+        // The floor and the start positions must be the same as on the server.
         Assert.Equal(Enumerable.Range(0, 6).Select(at => Ring.Start(at / 3, at % 3)), Room.PlayScene!.Participant!.m_spawnPosition.Select(spot => spot.WorldPosition));
         for (var angle = 0f; angle < MathF.Tau; angle += 0.1f)
             Assert.True(NavArea.Current!.Sample(new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * Ring.Radius, 0.3f, out _));
-        // Who only stands there is beaten, and comes back whole.
+        // A player who does nothing is defeated, and then revived with full life.
         Assert.True(HeadlessGame.Until(() => Room.EnemyTeamScore == 1, 120));
-        // Meanwhile the camera goes with the winner.
+        // Until then the camera follows the winner.
         Assert.True(HeadlessGame.Until(() => Own?.IsLive() != true && Room.PlayScene.m_cameraAnchor!.IsFocused, 4));
         Assert.True(HeadlessGame.Until(() => Own is { } unit && unit.Life == unit.MaxLife, 10));
         Assert.True(HeadlessGame.Until(() => Fight() && Room.IsResult, 320));
@@ -80,13 +80,13 @@ public sealed class LiveBattleTests : IDisposable
             return told.Data(3);
         }
 
-        // The second team looks the other way: "ahead" leads to the middle for both.
+        // The second team sees the scene from the other side. For both, "ahead" leads to the centre.
         m_game.Play("key W 0.5", "gone NOTIFICATION", "key Escape", $"expect NOTIFICATION \"{OVMod.Data.TextTable.Localization("RTB_NO_PAUSE")}\"");
         Assert.True(HeadlessGame.Until(() => Told().Exists(data => data.From == me && data.Type == LivePeer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
         peer.Tell(LivePeer.Move, LivePeer.MoveTo(0, 1.5f));
         Assert.True(HeadlessGame.Until(() => Vector3.Distance(Foe!.GetPosition(), new Vector3(0, 0, 1.5f)) < 0.6f, 20));
 
-        // Blows take life only where the victim's owner says so.
+        // A hit takes life only when the victim's own client says so.
         m_game.Play("run 3", "key Space 2");
         Assert.Equal(Foe!.MaxLife, Foe.Life);
         Assert.Contains(Told(), data => data.Type == LivePeer.Attack && data.Record[89] == 1 && ToUInt64(data.Record, 90) == peer.Idx);
@@ -105,7 +105,7 @@ public sealed class LiveBattleTests : IDisposable
 
         peer.Dispose();
         m_game.Play("wait Ledger/Won 60", "wait Foe1/Gone");
-        // A result that nobody confirms is taken away in the end.
+        // A result that nobody confirms closes by itself.
         m_game.Control("step?code=90000");
         m_game.Play("wait LOBBY_DIALOG 60");
         Assert.Empty(m_game.Errors);
@@ -164,7 +164,7 @@ public sealed class LiveBattleTests : IDisposable
         Assert.True(HeadlessGame.Until(() => Room is { IsMatching: false, IsInRoom: false }, 60));
         Assert.True(HeadlessGame.Until(() => Find("Confirm") is not null || Find("Notice") is not null, 60), "The player is not told");
 
-        // He presses whatever leads on, and gets into the next search.
+        // The player presses every button that leads on, and can then search again.
         m_game.ReviveServer();
         Assert.True(HeadlessGame.Until(() =>
         {
@@ -178,7 +178,7 @@ public sealed class LiveBattleTests : IDisposable
         Assert.Null(WaitingDialog.Instance);
     }
 
-    /// <summary>Runs at the foe and strikes, for one frame; lets go of all keys when the battle is over.</summary>
+    /// <summary>For one frame, runs towards the enemy and attacks. Releases all keys when the battle is over.</summary>
     private static bool Fight()
     {
         var way = !Room.IsResult && Own is { } own && Foe is { } foe ? foe.GetPosition() - own.GetPosition() : Vector3.Zero;
@@ -195,7 +195,7 @@ public sealed class LiveBattleTests : IDisposable
         return true;
     }
 
-    /// <summary>Another player who has looked for a duel before this one, and is in the room with him now.</summary>
+    /// <summary>Another player who searches for a duel first, and is in the same room now.</summary>
     private LivePeer Opponent()
     {
         var peer = new LivePeer(m_game.Address, App.CurrentTcpServer.m_port);

@@ -4,7 +4,7 @@ using OVMod.Server.RealTime.Battles;
 
 namespace OVMod.Tests.Game.Live;
 
-/// <summary>The server has no clips and no colliders, only sheets of what they do. These must not drift from the game.</summary>
+/// <summary>The server has no clips and colliders, only tables of their effects. These tests compare the tables with the game.</summary>
 public sealed class StrikeTests : IDisposable
 {
     private const float Seconds = 12;
@@ -13,7 +13,7 @@ public sealed class StrikeTests : IDisposable
 
     public void Dispose() => m_field.Dispose();
 
-    /// <summary>One unit for each way to hold a weapon.</summary>
+    /// <summary>One unit for each way of holding a weapon.</summary>
     [Theory]
     [InlineData("unit-shrikeG1", 1.2f)]
     [InlineData("unit-piledriverG1", 1.2f)]
@@ -52,7 +52,7 @@ public sealed class StrikeTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>A unit before a dummy, once in the game and once as the server follows it.</summary>
+    /// <summary>A unit in front of a target, once in the game and once as the server simulates it.</summary>
     private sealed class Duel
     {
         private readonly Skirmish m_skirmish = new();

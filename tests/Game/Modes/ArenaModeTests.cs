@@ -25,14 +25,14 @@ public sealed class ArenaModeTests : IDisposable
         m_game.Play(["click Cards/Team", "server refuse?path=matchingpvp&code=100", "click Ready", .. s_search, "click Confirm", "run 1"]);
         Assert.Null(PlayerManager.PvPTeamOpponentPlayer);
 
-        // Whoever has no opponent yet pays for none.
+        // The search for the first opponent is free.
         m_game.Play(["expect Search/Face/Price \"0\"", "click Sides/Search", .. s_search, "expect Gold/Amount \"80,000\""]);
         var opponent = PlayerManager.PvPTeamOpponentPlayer!.Name;
         m_game.Play(["server refuse?path=matchingpvp&code=100", "click Sides/Search", .. s_search, "click Confirm", "run 1", $"expect Foe/Captain/Name \"{opponent}\""]);
 
         m_game.Play("server refuse?path=pvpstage&code=100", "click Fight", "expect Screen \"did not clear\"", "run 3", "expect Tickets/Amount \"5\"");
         m_game.Play("click Fight", "wait Tactics/Title 60", "server cut?path=pvpstage&code=8", "wait Ledger/Again 200");
-        // The cut answer was asked for again, and the battle counts once.
+        // The lost answer was requested again, and the battle counts only once.
         m_game.Play("run 2", "expect Fought/Value \"1\"");
     }
 

@@ -32,7 +32,7 @@ public sealed class DailyModeTests
         game.Play("play ways/veteran.txt", "click Modes", "click Challenge", "click Cards/Boss", "click Orders/2");
         for (var run = 0; run < 3; run++)
         {
-            // The difficulty is kept from run to run.
+            // The difficulty stays the same for the next battle.
             game.Play("run 1", "expect Fight \"8\"", "click Fight", "wait NPC_INFO_DIALOG/Gauge 60", "run 2");
             Play.Instance!.Participant!.GetActivatedCharacterEntity()!.OnDeath();
             game.Play("wait PLAY_RESULT_FAILED_DIALOG", "gone NPC_INFO_DIALOG/Gauge 0.1", "click Again", "reach DECK_BOSS_DIALOG COMMON_GUIDE_DIALOG LEVEL_UP_NOTI_DIALOG");

@@ -7,7 +7,7 @@ namespace OVMod.Tests.Game.Net;
 
 public class CodecTests
 {
-    // A sale: one balance and two items left.
+    // The answer to a sale: one balance, and two items that are left.
     private static readonly byte[] s_sale = new HandBytes()
         .U16(1).U16(2).U16(0)
         .U32(0).U32(123_456)

@@ -6,7 +6,7 @@ using OVMod.Network;
 
 namespace OVMod.Tests.Game.Net;
 
-/// <summary>The game's real-time link against a server that speaks in hand-written frames.</summary>
+/// <summary>Tests the client's TCP link against a server that sends frames written by hand.</summary>
 public sealed class LinkTests : IDisposable
 {
     private readonly TcpListener m_listener = new(IPAddress.Loopback, 0);
@@ -84,11 +84,11 @@ public sealed class LinkTests : IDisposable
     {
         var lost = false;
         TcpRecvParser.Instance!.OnConnectCall += done => lost = !done;
-        Send(new HandBytes().U16(37).U16(0).U16(0)); // a notice that only the game gives itself
+        Send(new HandBytes().U16(37).U16(0).U16(0)); // a notice that only the game itself creates
         Send(new HandBytes().U16(38));
         Send(new HandBytes().U16(33).U32(1));
         Send(new HandBytes().U16(999));
-        Send(new HandBytes().U16(10).U64(5)); // a chat line cut short
+        Send(new HandBytes().U16(10).U64(5)); // an incomplete chat message
         Send(Line("gone", text: "x", length: 60_000));
         Send(Line("ann", text: "here"));
         Assert.True(Until(() => m_lines.Count > 0));

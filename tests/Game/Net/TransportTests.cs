@@ -52,7 +52,7 @@ public sealed class TransportTests : IDisposable
     [Theory]
     [InlineData(0, 4)]
     [InlineData(408, 4)]
-    [InlineData(200, 4)] // an answer that cannot be read
+    [InlineData(200, 4)] // an answer that cannot be decoded
     [InlineData(500, 1)]
     public void What_fails_is_asked_again_under_one_number_and_then_reported(int status, int attempts)
     {

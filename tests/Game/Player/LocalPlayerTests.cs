@@ -40,7 +40,7 @@ public class LocalPlayerTests
 
         var group = m_player.BeginMessageGroup();
         m_player.UpdateAssets(reward, group);
-        // the inventory tells of the removed unit itself
+        // the inventory itself announces the removed unit
         Assert.Equal([Message.UPDATE_CHARACTER_LIST], told);
         m_player.EndMessageGroup(group);
         Assert.Equal(4, told.Count);

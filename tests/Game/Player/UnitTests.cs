@@ -28,7 +28,7 @@ public class UnitTests
         // 10 s less 10 % of the unit and 10 % of the core
         Assert.Equal(8, unit.GetActiveTechList().Single().CoolTime, 4);
 
-        // worn by the fighter first
+        // the fighter comes first, so the item counts as the fighter's
         Assert.Same(unit, m_player.Inventory.Find("1")!.Wearer);
         unit.UnequipItem("CORE", m_player.Inventory.Find("2")!);
         Assert.Equal((1200u, 50, 9f), (unit.StatController.MaxLife, unit.StatController.PhyscalArmor, unit.GetEquippedTech(0)!.CoolTime));
@@ -44,7 +44,7 @@ public class UnitTests
         Assert.Equal((551u, 4u, 3u), (unit.Exp, unit.Level, unit.BeforeLevel));
         Assert.Equal((130u, null), (unit.Durability, unit.StoredDurUpdatedTime));
         Assert.True(unit.AddExp(5000));
-        // the most that a unit of the grade can hold: one beyond the last level but one
+        // the limit of the unit's grade: one point more than the last level but one needs
         Assert.Equal((801u, 5u), (unit.Exp, unit.Level));
         Assert.False(unit.AddExp(1));
 

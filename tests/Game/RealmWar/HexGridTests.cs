@@ -13,7 +13,7 @@ public sealed class HexGridTests
         }
     }
 
-    // A wall in column 2 with a gap at the top, and a walled-in cell in the lower right corner.
+    // A map with a wall in column 2, which has a gap at the top, and with an enclosed cell in the lower right corner.
     private static Map<Cell> Walled()
     {
         var map = new Map<Cell>();

@@ -6,7 +6,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.Tests.Game.RealmWar;
 
-/// <summary>The game's model of the realm war against the real server.</summary>
+/// <summary>Tests the client's model of the realm war against the real server.</summary>
 public sealed class RealmWarTests : IDisposable
 {
     private const uint RedBase = 100, Home = 1, Behind = 4, Middle = 6, NorthCannon = 110, FarAway = 12;
@@ -209,7 +209,7 @@ public sealed class RealmWarTests : IDisposable
         return true;
     }
 
-    /// <summary>Waits for one of an operation's two callbacks.</summary>
+    /// <summary>Runs an operation. Returns true for its first callback and false for its second.</summary>
     private static bool Works(Action<Action, Action> operation)
     {
         bool? result = null;

@@ -39,7 +39,7 @@ public sealed class SiegeBoardTests
         }
     }
 
-    // The albatross takes 50 seconds a cell and 6 fuel a minute.
+    // This ship needs 50 seconds for a cell, and 6 units of fuel a minute.
     [Theory]
     [InlineData(0, 0, 0, 0)]
     [InlineData(1, 6, 3, 20)]

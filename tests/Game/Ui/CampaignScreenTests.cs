@@ -16,7 +16,7 @@ public sealed class CampaignScreenTests : IDisposable
         m_game.Dispose();
     }
 
-    /// <summary>What was cleared, what was played last, and where the map opens.</summary>
+    /// <summary>The won stages, the stage played last, and the stage at which the map must open.</summary>
     [Theory]
     [InlineData("", "", "100101")]
     [InlineData("", "100101", "100101")]
@@ -49,7 +49,7 @@ public sealed class CampaignScreenTests : IDisposable
         m_game.Play("run 4");
         var place = points[3].Node.WorldPosition;
         Assert.True(place.Z < -45 && Math.Abs(place.X) < 3, $"{place}");
-        map.OnOpenStageInfoPanel(points[3]); // locked
+        map.OnOpenStageInfoPanel(points[3]); // a locked stage
         m_game.Play("wait Confirm", "click Confirm");
         Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
 

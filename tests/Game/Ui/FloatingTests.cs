@@ -7,7 +7,7 @@ namespace OVMod.Tests.Game.Ui;
 
 public sealed class FloatingTests : UiTest
 {
-    /// <summary>A unit of the world is ten of the radar's, whose rim is at 50.</summary>
+    /// <summary>One unit of the scene is ten radar units, and the radar's rim is at 50.</summary>
     [Theory]
     [InlineData(2, 3, 20, 30, false)]
     [InlineData(6, 0, 50, 0, true)]

@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>Blades, and what they and everything else strike.</summary>
+/// <summary>Swings of blades, and hits of all kinds.</summary>
 internal static class BladeSounds
 {
-    /// <summary>Air behind a long edge whistles at a pitch that follows the speed; its power grows with far more than the speed.</summary>
+    /// <summary>The swing of a blade: filtered noise whose pitch and volume follow the blade's speed.</summary>
     public static Mono Swing(int take)
     {
         const double length = 0.55;
@@ -34,7 +34,7 @@ internal static class BladeSounds
             .Finish();
     }
 
-    /// <summary>A blow on a stretched field: the high parts arrive first, then a soft ring on D and A.</summary>
+    /// <summary>A hit on a shield: the high frequencies first, then soft tones on D and A.</summary>
     public static Mono ShieldHit(int take)
     {
         var f = new[] { 1.0, 0.944, 1.06 }[take];
@@ -51,7 +51,7 @@ internal static class BladeSounds
             .Finish();
     }
 
-    /// <summary>A blade as long as the mech: half the speed, twice the air.</summary>
+    /// <summary>The swing of a great blade: half as fast as a normal one, with more noise.</summary>
     public static Mono GreatSwing(int take)
     {
         const double length = 0.85;
@@ -66,7 +66,7 @@ internal static class BladeSounds
             .Finish();
     }
 
-    /// <summary>The great blade arrives: armour gives way, then the frame below it rings.</summary>
+    /// <summary>The hit of a great blade: the armour breaks, then the frame below it resounds.</summary>
     public static Mono GreatHit(int take)
     {
         var seed = 450 + take * 10;

@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>Makes every sound of <see cref="EffectList"/> for the bundle "program/sounds".</summary>
+/// <summary>Creates every sound of <see cref="EffectList"/> in the bundle "program/sounds".</summary>
 public sealed class EffectBuilder : IBuilder
 {
     private const string Bundle = "program/sounds";

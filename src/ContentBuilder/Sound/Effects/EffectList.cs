@@ -2,12 +2,12 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <param name="Loudness">How loud it strikes the ear, in LUFS, beside music at -22</param>
-/// <param name="Takes">Sounds that come often exist several times: the ear tires of copies, not of sounds</param>
-/// <param name="Far">The effect that takes its place far away</param>
+/// <param name="Loudness">The loudness in LUFS; music has -22</param>
+/// <param name="Takes">The number of variants; frequent sounds need several, because repetitions are annoying</param>
+/// <param name="Far">The effect that is played instead from far away</param>
 internal sealed record Effect(string Name, AudioKind Kind, double Loudness, int Takes, Func<int, Stereo> Make, bool Loops = false, string? Far = null);
 
-/// <summary>Every effect of the game; the numbers are its whole mix.</summary>
+/// <summary>Every sound effect of the game, with its volume relative to all others.</summary>
 internal static class EffectList
 {
     public static readonly IReadOnlyList<Effect> All =

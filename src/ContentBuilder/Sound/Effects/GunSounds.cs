@@ -2,7 +2,7 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>Guns: a blow (under 5 ms), a body that tells the size, a tail that tells the place.</summary>
+/// <summary>Guns. A shot has three parts: a hard start of less than 5 ms, a middle part that depends on the gun's size, and an echo.</summary>
 internal static class GunSounds
 {
     public static Mono Rifle(int take)
@@ -28,14 +28,14 @@ internal static class GunSounds
         .Layer(-4, Sweep(1.0, 230, 44, 0.04).Decay(0.15, 0.0006))
         .Layer(-3, Modes(1.2, (147, 0.16, -2), (233, 0.17, 0), (392, 0.14, -1), (611, 0.11, -3), (947, 0.08, -5), (1480, 0.05, -8)))   // the barrel rings
         .Drive(11).Press(0.45)
-        .Layer(-8, Plate(0.5, 142, 18, 420, 4200, 0.05, -1), 0.27)                     // the recoil runs home
+        .Layer(-8, Plate(0.5, 142, 18, 420, 4200, 0.05, -1), 0.27) // the barrel returns after the recoil
         .Layer(-22, Pink(0.4, 143).Band(t => 2600 - 2200 * t, 1.2).Line((0, 0), (0.05, 1), (0.4, 0)), 0.36)
         .Layer(-10, Tail(2.6, 146, 3200, 260, 0.34), 0.01)
         .Layer(-15, Rumble(2.4, 144, 320, 0.05, 0.5), 0.03)
         .Echoes(1100, (0.19, -15), (0.34, -19), (0.52, -23))
         .Finish();
 
-    /// <summary>A short fall on to the note D, then a humming core with burning air round it.</summary>
+    /// <summary>A beam weapon: a short fall to the note D, then a humming tone with noise around it.</summary>
     public static Mono Beam()
     {
         const double length = 0.85;
@@ -45,7 +45,7 @@ internal static class GunSounds
             core.Add(Tone(length, Waveform.Saw, t => Pitch(t) * ratio, start), 0, db);
         core.Low(t => 1700 + 5200 * Math.Exp(-t / 0.05) + 900 * Math.Sin(2 * Math.PI * 23 * t), 1.8);
         var air = White(length, 150);
-        var line = new float[Mono.Rate / 100];                                              // a comb that slides: the air tears
+        var line = new float[Mono.Rate / 100]; // a comb filter with a moving delay, for the sound of torn air
         for (var i = 0; i < air.Length; i++)
         {
             var back = (int)(130 + 90 * Math.Sin(i * 2 * Math.PI * 3.1 / Mono.Rate));
@@ -64,14 +64,14 @@ internal static class GunSounds
             .Finish();
     }
 
-    /// <summary>Distance takes the blow and the highs and leaves the sky's answer.</summary>
+    /// <summary>Turns a shot into one far away: without its start and its high frequencies, but with a longer echo.</summary>
     public static Mono Far(Mono near)
     {
         var s = new Mono(near.Seconds + 1.5).Add(near.Low(650).Low(900));
         return s.Decay(9, 0.012).Room(2.2, 2, 900, 0.04).Finish();
     }
 
-    /// <summary>The rifle's little sister, fired in pairs: shorter, higher, with the slide's clatter close to the ear.</summary>
+    /// <summary>A pistol: shorter and higher than the rifle, with the noise of its slide.</summary>
     public static Mono Pistol(int take)
     {
         var v = new[] { 1.0, 0.93, 1.06 }[take];
@@ -87,7 +87,7 @@ internal static class GunSounds
             .Finish();
     }
 
-    /// <summary>A shot on armour: a tick, a ping that bends down as the dent goes in, a few sparks.</summary>
+    /// <summary>A shot that hits armour: a click, a metallic tone that falls, and a few sparks.</summary>
     public static Mono BulletHit(int take)
     {
         var seed = 420 + take * 6;

@@ -4,12 +4,12 @@ using static OVMod.ContentBuilder.Sound.Source;
 namespace OVMod.ContentBuilder.Sound.Effects;
 
 /// <summary>
-/// One material for all: a fingertip on a thin armour plate. Every sound is made of the same tap, and every tap is a note of
-/// D F G A C, which fits all the music. Up means open, yes, more; down means close, no, less.
+/// The sounds of the user interface. All are made of the same short tap on metal, on the notes D F G A C, which fit the
+/// game's music. Rising notes mean open, yes or more; falling ones mean close, no or less.
 /// </summary>
 internal static class InterfaceSounds
 {
-    /// <summary>`soft` takes away the contact and the overtones; `ring` is the decay of the note.</summary>
+    /// <summary>One tap. A larger `soft` removes the contact noise and the overtones; `ring` is the decay time of the note.</summary>
     internal static Mono Tap(string note, double ring = 0.009, double soft = 0, int seed = 1)
     {
         var f = Of(note);
@@ -20,11 +20,11 @@ internal static class InterfaceSounds
             .Low(7500 - soft * 250);
     }
 
-    /// <summary>The soft breath under windows that open and close.</summary>
+    /// <summary>Soft noise for windows that open and close.</summary>
     private static Mono Air(double seconds, double from, double to, int seed) =>
         Pink(seconds, seed).Band(t => from * Math.Pow(to / from, t / seconds), 1.1).Line((0, 0), (seconds * 0.4, 1), (seconds, 0));
 
-    /// <summary>A longer, glassier note for moments that are a gift.</summary>
+    /// <summary>A longer, glassy note for rewards.</summary>
     private static Mono Glass(string note, double ring, int seed = 1)
     {
         var f = Of(note);
@@ -47,7 +47,7 @@ internal static class InterfaceSounds
     public static Mono Confirm() => new Mono(0.7)
         .Layer(-4, Tap("D5", 0.02, 0, 14)).Layer(0, Glass("A5", 0.05, 15), 0.07).Layer(-5, Glass("D6", 0.045, 16), 0.075).Finish();
 
-    /// <summary>Two low, muffled knocks a half-tone apart: a closed door, not a buzzer.</summary>
+    /// <summary>Two low, dull knocks a semitone apart, for something that is refused.</summary>
     public static Mono Refuse()
     {
         Mono Knock(double f, int seed) => new Mono(0.12).Layer(0, Modes(0.12, (f, 0.014, 0), (f * 1.0595, 0.012, -3), (f * 2.3, 0.006, -10)))
@@ -55,10 +55,10 @@ internal static class InterfaceSounds
         return new Mono(0.3).Layer(0, Knock(Of("F4"), 17)).Layer(-1.5, Knock(Of("D4"), 18), 0.095).Finish();
     }
 
-    /// <summary>Played up to 20 times a second while a number runs; the game raises its pitch from 1 to 1.5.</summary>
+    /// <summary>Played up to 20 times a second while a number counts up. The game raises its pitch from 1 to 1.5.</summary>
     public static Mono Count() => Tap("D6", 0.003, 2, 19).High(400).Finish();
 
-    /// <summary>A key of a quiet terminal: more contact than note, so that a page of text does not sing.</summary>
+    /// <summary>A typed letter. It has hardly any pitch, because a text plays it very often.</summary>
     public static Mono Type(int take)
     {
         var f = new[] { 1560.0, 1680, 1490, 1620 }[take];
@@ -69,7 +69,7 @@ internal static class InterfaceSounds
 
     public static Mono Notice() => new Mono(1.4).Layer(-2, Glass("A5", 0.11, 24)).Layer(0, Glass("C6", 0.15, 25), 0.13).Room(0.9, -15).Finish();
 
-    /// <summary>The call of the music (D A G C A), quick, on glass.</summary>
+    /// <summary>The main motif of the music (D A G C A), fast and glassy.</summary>
     public static Stereo Reward()
     {
         var s = Melody(1.7, 0.085, 0.11, "D5", "A5", "G5", "C6", "A5");
@@ -77,7 +77,7 @@ internal static class InterfaceSounds
         return Wide(s, 0.9);
     }
 
-    /// <summary>The call again, and this time it comes home: up to D, on an open chord.</summary>
+    /// <summary>The motif again, ending on a high D with an open chord.</summary>
     public static Stereo LevelUp()
     {
         var s = Melody(3.0, 0.105, 0.18, "D5", "A5", "G5", "C6", "D6");

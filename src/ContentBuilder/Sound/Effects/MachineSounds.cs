@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>What the mechs themselves do: walk, rush, load, aim, warn, arrive.</summary>
+/// <summary>Sounds of the mechs: steps, dashes, reloading, targeting, warnings and arrival.</summary>
 internal static class MachineSounds
 {
-    /// <summary>20 tons on soil: the ground answers at 45 to 110 Hz, the ankle clanks at 3 to 6 kHz, then the leg's press lets go.</summary>
+    /// <summary>A step of 20 tons on soil: a thud at 45 to 110 Hz, the metallic ankle at 3 to 6 kHz, then the leg's hydraulics.</summary>
     public static Mono Step(int take)
     {
         var seed = 300 + take * 10;
@@ -14,14 +14,14 @@ internal static class MachineSounds
             .Layer(0, Sweep(0.6, 150 * v, 50 * v, 0.028).Decay(0.07, 0.002))
             .Layer(0, Pink(0.4, seed).Low(t => 420 + 2600 * Math.Exp(-t / 0.014)).High(70).Decay(0.045, 0.001))
             .Drive(8)
-            .Layer(-7, Plate(0.35, seed + 1, 16, 2900, 6300, 0.045, 0, 0.4), 0.006)      // the ankle
+            .Layer(-7, Plate(0.35, seed + 1, 16, 2900, 6300, 0.045, 0, 0.4), 0.006) // the ankle
             .Layer(-7, Plate(0.3, seed + 2, 12, 260, 1500, 0.035, -1), 0.004)
             .Layer(-17, Grains(0.25, seed + 3, t => 420 * Math.Exp(-t / 0.06), 500, 2600, 0.003), 0.012)
             .Layer(-25, White(0.35, seed + 4).Band(t => 5200 - 4000 * t, 1).Line((0, 0), (0.03, 1), (0.35, 0)), 0.19 + take * 0.01)
             .Finish();
     }
 
-    /// <summary>A blow from the nozzles, then a howl that shoots up and sinks: speed, not size.</summary>
+    /// <summary>The dash of a mech: a hard start, then a howl that rises quickly and falls.</summary>
     public static Mono Dash()
     {
         double Rush(double t) => t < 0.09 ? Math.Sin(t / 0.09 * Math.PI / 2) : Math.Exp(-(t - 0.09) / 0.24);
@@ -35,7 +35,7 @@ internal static class MachineSounds
             .Finish();
     }
 
-    /// <summary>Unlatch, slide, seat, lock: four contacts in a rhythm that can be learned by ear.</summary>
+    /// <summary>Reloading, as four metallic contacts: unlatch, slide, insert, lock.</summary>
     public static Mono Reload()
     {
         Mono Clack(int seed, double low, double high, double ring) => Plate(0.3, seed, 18, low, high, ring, -1.5).Add(White(0.01, seed + 1).High(900).Decay(0.0012), 0, -5);
@@ -51,7 +51,7 @@ internal static class MachineSounds
             .Finish();
     }
 
-    /// <summary>Three quick taps that close in, then a held pair: the frame snaps on to its prey.</summary>
+    /// <summary>A target is locked: three fast beeps, then a long double tone.</summary>
     public static Mono Lock()
     {
         Mono Beep(string note, double length) => Tone(length, Waveform.Triangle, _ => Pitch.Of(note)).Add(Tone(length, Waveform.Square, _ => Pitch.Of(note)).Low(2600), 0, -11)
@@ -63,7 +63,7 @@ internal static class MachineSounds
             .Room(0.4, -20).Finish();
     }
 
-    /// <summary>One round of 1.5 s, to be repeated: two soft calls, then a pause in which the fight stays audible.</summary>
+    /// <summary>One round of an alarm, 1.5 s long, for a loop. It has two soft tones and a pause.</summary>
     public static Mono Alarm()
     {
         Mono Call(double f) => Tone(0.24, Waveform.Pulse, t => f * (1 + 0.02 * Math.Exp(-t / 0.02))).Low(t => 1100 + 1500 * Math.Exp(-t / 0.05), 1.3).Line((0, 0), (0.012, 1), (0.13, 0.6), (0.24, 0));
@@ -72,7 +72,7 @@ internal static class MachineSounds
         return s.Gain(-3 - 20 * Math.Log10(s.Peak()));
     }
 
-    /// <summary>The deck's catapult: clamps let go, steam, then a rail that howls up a fifth and throws 20 tons out.</summary>
+    /// <summary>The catapult on the deck: clamps open, steam, then a rail whose tone rises by a fifth.</summary>
     public static Mono Catapult()
     {
         const double leaves = 0.95;
@@ -89,7 +89,7 @@ internal static class MachineSounds
             .Finish();
     }
 
-    /// <summary>A hangar gate: motor, rollers, and the weight that falls into its lock.</summary>
+    /// <summary>The gate of a hangar: motor, rollers, and the heavy part that falls into the lock.</summary>
     public static Mono Gate()
     {
         const double shut = 1.25;
@@ -105,7 +105,7 @@ internal static class MachineSounds
             .Finish();
     }
 
-    /// <summary>A special move gathers: everything is drawn in, up to a flash on A.</summary>
+    /// <summary>A special move is charged: all sounds rise until a flash on the note A.</summary>
     public static Mono Charge()
     {
         const double full = 0.62;
@@ -122,7 +122,7 @@ internal static class MachineSounds
             .Finish();
     }
 
-    /// <summary>A field that helps closes round the frame: D and A, upwards.</summary>
+    /// <summary>A good effect on a unit: the notes D and A, rising.</summary>
     public static Mono Boon() => new Mono(1.2)
         .Layer(-3, Modes(0.8, (293.66, 0.1, 0), (587.3, 0.08, -4), (1174.7, 0.05, -9)))
         .Layer(0, Modes(0.9, (440, 0.13, 0), (880, 0.1, -4), (1760, 0.06, -9)), 0.085)
@@ -131,7 +131,7 @@ internal static class MachineSounds
         .Room(0.7, -15, 5000)
         .Finish();
 
-    /// <summary>A field that harms: the same two notes sink, and rub.</summary>
+    /// <summary>A bad effect on a unit: the same two notes, falling and out of tune.</summary>
     public static Mono Bane()
     {
         double Sink(double t) => 1 - 0.12 * (1 - Math.Exp(-t / 0.2));

@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>Battleships: everything is slow, low and answered by the hull.</summary>
+/// <summary>Sounds of battleships. They are slow and low, and the hull resounds.</summary>
 internal static class ShipSounds
 {
-    /// <summary>A battleship's salvo: two barrels, a hull that answers like a gong, and a sky to roll through.</summary>
+    /// <summary>A salvo of a battleship: two shots, the hull's resonance like a gong, and a long rumble.</summary>
     public static Mono Cannon()
     {
         var s = new Mono(5.0);
@@ -13,7 +13,7 @@ internal static class ShipSounds
             s.Layer(0 - at * 20, White(0.04, 260 + (int)(at * 100)).High(600).Low(6500).Decay(0.007, 0.0002), at)
              .Layer(0 - at * 20, Blast(2.0, 262 + (int)(at * 100), 5200 * v, 240, 0.12, 0.22), at)
              .Layer(-4 - at * 20, Sweep(2.0, 190 * v, 34 * v, 0.06).Decay(0.28, 0.001), at);
-        // The hull: a horn on D that opens with the blow and closes slowly, and a gong.
+        // The hull: a horn on D whose filter opens with the shot and closes slowly, and a gong.
         var horn = Tone(2.6, Waveform.Saw, t => 73.42 * (1 + 0.12 * Math.Exp(-t / 0.05)))
             .Add(Tone(2.6, Waveform.Saw, t => 73.9 * (1 + 0.12 * Math.Exp(-t / 0.05)), 0.4))
             .Add(Tone(2.6, Waveform.Saw, _ => 110.1, 0.7), 0, -4);
@@ -28,7 +28,7 @@ internal static class ShipSounds
             .Finish();
     }
 
-    /// <summary>Space bends in (everything rises towards one moment), the hull arrives, the air rings on D and A.</summary>
+    /// <summary>The arrival of a ship: everything rises until the ship appears, then the notes D and A fade away.</summary>
     public static Mono Warp()
     {
         const double arrive = 1.15;
@@ -52,7 +52,7 @@ internal static class ShipSounds
             .Finish();
     }
 
-    /// <summary>A beam that crosses a battlefield: the horn of the ship itself, held for a second, with the air tearing round it.</summary>
+    /// <summary>A battleship's beam: a deep horn for a second, with noise around it.</summary>
     public static Mono Beam()
     {
         const double length = 1.5;
@@ -72,7 +72,7 @@ internal static class ShipSounds
             .Finish();
     }
 
-    /// <summary>A shell in a hull of 300 metres: a dull blow, then all compartments answer.</summary>
+    /// <summary>A hit on a battleship: a dull thud, then the resonance of a large hull.</summary>
     public static Mono HullHit(int take)
     {
         var seed = 480 + take * 10;
@@ -87,7 +87,7 @@ internal static class ShipSounds
             .Finish();
     }
 
-    /// <summary>A module wakes: breakers fall in, the field climbs a fifth and holds.</summary>
+    /// <summary>A module starts: switches close, and a tone rises by a fifth.</summary>
     public static Mono Module()
     {
         double Rise(double t) => 1 - Math.Exp(-t / 0.22);
@@ -104,7 +104,7 @@ internal static class ShipSounds
             .Finish();
     }
 
-    /// <summary>A drone or a turret leaves its bay: latch, push of air, a small engine that runs off.</summary>
+    /// <summary>A drone or a turret is deployed: a latch, air pressure, and a small engine that moves away.</summary>
     public static Mono Deploy() => new Mono(1.5)
         .Layer(-3, Plate(0.3, 510, 18, 700, 5600, 0.02, -1))
         .Layer(-4, Sweep(0.3, 190, 75, 0.02).Decay(0.045), 0.03)

@@ -2,10 +2,10 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Effects;
 
-/// <summary>Fitting, building and taking apart in the hangar: the interface's notes on real metal.</summary>
+/// <summary>Sounds of the hangar for equipping, building and disassembling. They use the notes of the user interface on metal.</summary>
 internal static class WorkshopSounds
 {
-    /// <summary>Two parts that meet: contact, and a body between two pitches.</summary>
+    /// <summary>Two metal parts that touch, with resonances between two pitches.</summary>
     private static Mono Clack(int seed, double low, double high, double ring) => new Mono(0.4)
         .Layer(0, Plate(0.35, seed, 18, low, high, ring, -1.2))
         .Layer(-4, White(0.01, seed + 1).High(900).Decay(0.0012))
@@ -23,7 +23,7 @@ internal static class WorkshopSounds
         .Layer(-14, Pink(0.2, 609).Band(t => 2400 - 6000 * t, 1.3).Line((0, 0), (0.04, 1), (0.2, 0)), 0.03)
         .Room(0.3, -20, 4500, 0.004).Finish();
 
-    /// <summary>A mech takes its place in the team: 20 tons into the clamps.</summary>
+    /// <summary>A mech is added to the team: a heavy frame in its clamps.</summary>
     public static Mono UnitOn() => new Mono(1.0)
         .Layer(-5, Sweep(0.5, 190, 66, 0.025).Decay(0.05))
         .Layer(0, Clack(610, 310, 3800, 0.04))
@@ -38,7 +38,7 @@ internal static class WorkshopSounds
         .Layer(-7, InterfaceSounds.Tap("A5", 0.025, 2, 623), 0.02).Layer(-7, InterfaceSounds.Tap("D5", 0.03, 3, 624), 0.08)
         .Room(0.5, -17, 4000).Finish();
 
-    /// <summary>The workshop runs: a drive that climbs while its ratchet catches faster and faster.</summary>
+    /// <summary>An upgrade is running: a motor that rises while its ratchet gets faster.</summary>
     public static Mono Work()
     {
         const double length = 1.7;
@@ -52,7 +52,7 @@ internal static class WorkshopSounds
         return s.Drive(2).Room(0.5, -18, 4500).Finish();
     }
 
-    /// <summary>Done, and better than before: a strike on the anvil that rings on D and A.</summary>
+    /// <summary>An upgrade is done: a hammer on an anvil, with the notes D and A.</summary>
     public static Mono WorkDone() => new Mono(2.0)
         .Layer(-1, Clack(650, 300, 5600, 0.05))
         .Layer(-3, Sweep(0.5, 190, 73.4, 0.025).Decay(0.07))
@@ -61,7 +61,7 @@ internal static class WorkshopSounds
         .Layer(-18, Grains(0.7, 652, t => 160 * Math.Exp(-t / 0.2), 3200, 9200, 0.003), 0.02)
         .Room(1.1, -14, 5200).Finish();
 
-    /// <summary>Taken apart: the press bites, pieces fall into the tray.</summary>
+    /// <summary>Disassembling: a press closes, and pieces fall down.</summary>
     public static Mono Scrap()
     {
         var s = new Mono(1.5)
@@ -73,7 +73,7 @@ internal static class WorkshopSounds
         return s.Room(0.5, -17, 4500).Finish();
     }
 
-    /// <summary>Two strokes of the spray gun, after a shake.</summary>
+    /// <summary>Painting: the can is shaken, then two strokes of spray.</summary>
     public static Mono Paint()
     {
         Mono Stroke(double length, int seed) => White(length, seed).Band(t => 4300 + 1500 * Math.Sin(Math.PI * t / length), 0.6).Line((0, 0), (0.04, 1), (length * 0.7, 0.8), (length, 0));
@@ -84,7 +84,7 @@ internal static class WorkshopSounds
             .Room(0.4, -20).Finish();
     }
 
-    /// <summary>New values are drawn: a wheel of taps that slows down and stops on D.</summary>
+    /// <summary>New values are drawn: a series of taps that slows down and ends on D.</summary>
     public static Mono Reroll()
     {
         string[] notes = ["A5", "G5", "C6", "F5", "A5", "D5", "G5", "C6", "A5", "F5"];

@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace OVMod.ContentBuilder.Sound;
 
 /// <summary>
-/// The "quite OK audio" format: 3.2 bits a sample, decoded in no time, read by the game's sound library.
-/// Each sample is predicted from the last four; 20 rounded errors and their common scale share one 64-bit slice.
+/// Writes the audio format QOA ("quite OK audio"), which needs 3.2 bits for each sample and is very fast to decode. Each
+/// sample is predicted from the last four. A slice of 64 bits holds 20 rounded errors and their common scale.
 /// </summary>
 internal static class Qoa
 {
@@ -13,7 +13,7 @@ internal static class Qoa
     private static readonly int[] s_scales = [.. Enumerable.Range(0, 16).Select(n => (int)Math.Round(Math.Pow(n + 1, 2.75)))];
     private static readonly double[] s_steps = [0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7];
     private static readonly int[][] s_errors = [.. s_scales.Select(s => s_steps.Select(q => (int)Math.Round(s * q, MidpointRounding.AwayFromZero)).ToArray())];
-    /// <summary>Which of the eight steps is nearest to -8..8 scales.</summary>
+    /// <summary>The index of the nearest of the eight steps, for errors from -8 to 8 scales.</summary>
     private static readonly int[] s_nearest = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
 
     private struct Predictor
@@ -34,7 +34,7 @@ internal static class Qoa
             (m_h0, m_h1, m_h2, m_h3) = (m_h1, m_h2, m_h3, sample);
         }
 
-        /// <summary>A cost for large predictor weights, which make the prediction oscillate.</summary>
+        /// <summary>A penalty for large weights, because they make the prediction oscillate.</summary>
         public readonly long Unrest()
         {
             var w = ((long)m_w0 * m_w0 + (long)m_w1 * m_w1 + (long)m_w2 * m_w2 + (long)m_w3 * m_w3 >> 18) - 0x8FF;
@@ -50,7 +50,7 @@ internal static class Qoa
         static ulong Pack(int a, int b, int c, int d) => (ulong)(ushort)a << 48 | (ulong)(ushort)b << 32 | (ulong)(ushort)c << 16 | (ushort)d;
     }
 
-    /// <summary>`noise`: how far the error of the format lies below the sound, in dB.</summary>
+    /// <summary>Encodes samples. `noise` returns how far the coding error is below the sound, in dB.</summary>
     public static byte[] Encode(short[][] channels, int rate, out double noise)
     {
         int count = channels.Length, length = channels[0].Length;
@@ -90,7 +90,7 @@ internal static class Qoa
         return file;
     }
 
-    /// <summary>Tries all 16 scales, the last one first, and keeps the one with the least error.</summary>
+    /// <summary>Encodes a slice with each of the 16 scales, beginning with the last one used, and keeps the best result.</summary>
     private static ulong Slice(ReadOnlySpan<short> samples, ref Predictor predictor, ref int lastScale, out long bestError)
     {
         var best = predictor;

@@ -2,13 +2,16 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>Writes sounds as the game loads them.</summary>
+/// <summary>Writes sounds into the files that the game loads.</summary>
 internal static class Recording
 {
-    /// <summary>QOA keeps a fifth of the size but adds noise; where it would lie higher than this below the sound, WAV is kept.</summary>
+    /// <summary>
+    /// QOA files have a fifth of the size of WAV but add noise. If the noise is less than this many dB below the sound, WAV
+    /// is used.
+    /// </summary>
     private const double LeastNoiseDistance = 26;
 
-    /// <summary>`volume`: how loud the game plays the take.</summary>
+    /// <summary>Writes one take. `volume` is the volume at which the game plays it.</summary>
     public static AudioTake Write(BuildOutput output, string bundle, string name, Stereo sound, double volume)
     {
         var rate = IsDull(sound) ? Mono.Rate / 2 : Mono.Rate;
@@ -31,7 +34,7 @@ internal static class Recording
         output.Write(bundle, file, text);
     }
 
-    /// <summary>Half the rate will do if next to nothing lies above 4 kHz: players stretch such files with a loss of 2 dB at 6 kHz.</summary>
+    /// <summary>True when there is almost nothing above 4 kHz. Such a sound is stored at half the sample rate, which costs 2 dB at 6 kHz.</summary>
     private static bool IsDull(Stereo sound)
     {
         Filter high = new(4000), higher = new(4000);
@@ -53,7 +56,7 @@ internal static class Recording
         return samples;
     }
 
-    /// <summary>Between the samples, by a windowed sinc of half the band: nothing above the new limit folds back.</summary>
+    /// <summary>The value between two samples, by a windowed sinc filter for half the sample rate. The filter prevents aliasing.</summary>
     private static float At(ReadOnlySpan<float> x, double centre)
     {
         const int half = 48;

@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Voices without words: a soft reed in each throat, four cavities that turn it into "oo" (0) or "ah" (1).</summary>
+/// <summary>Voices without words: a reed-like tone through four resonances. Mouth goes from 0 for "oo" to 1 for "ah".</summary>
 internal sealed record Choir(double Mouth) : IInstrument
 {
     private static readonly Synth s_throats = new(new Waveform(n => Math.Pow(n, -1.25)))
@@ -27,7 +27,7 @@ internal sealed record Choir(double Mouth) : IInstrument
         {
             var (oo, ah, q, ooDb, ahDb) = s_cavities[n];
             var freq = oo * Math.Pow(ah / oo, Mouth);
-            // High notes open the mouth until the first cavity reaches the note itself.
+            // For high notes the first resonance rises to the note itself, as singers do.
             if (n == 0)
                 freq = Math.Max(freq, tone.Hertz);
             bands[n] = (freq * size, q, Mono.Db(ooDb + (ahDb - ooDb) * Mouth));

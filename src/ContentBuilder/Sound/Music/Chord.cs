@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>A chord as written ("Dm9", "F/A"): its tones above the root, and the bass.</summary>
+/// <summary>A chord by its name ("Dm9", "F/A"): its tones above the root, and the bass.</summary>
 internal sealed record Chord(string Name, int Root, int[] Tones, int Bass)
 {
     private static readonly Dictionary<string, int[]> s_kinds = new()
@@ -41,9 +41,9 @@ internal sealed record Chord(string Name, int Root, int[] Tones, int Bass)
         return new(name, root, tones, slash < 0 ? root : Pitch.Number(name[(slash + 1)..]));
     }
 
-    /// <summary>The bass note between A1 and G#2: deep, yet still there on small speakers.</summary>
+    /// <summary>The bass note, between A1 and G#2. It is low but audible on small speakers.</summary>
     public int Low => 33 + (Bass - 33 % 12 + 12) % 12;
 
-    /// <summary>The tone about a fifth above the bass.</summary>
+    /// <summary>The tone of the chord that is about a fifth above the bass.</summary>
     public int Fifth => Low + new[] { 7, 8, 9, 6, 5 }.First(up => Tones.Any(tone => (Root + tone - Low - up) % 12 == 0));
 }

@@ -2,7 +2,7 @@ using static OVMod.ContentBuilder.Sound.Source;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Drums, made once for each of four takes and three strengths; soft strokes are darker, not only quieter.</summary>
+/// <summary>The drums, each in four takes and three strengths. Soft strokes are not only quieter but also darker.</summary>
 internal static class Drums
 {
     private static readonly Dictionary<string, Func<int, Mono>> s_kit = new()
@@ -22,7 +22,7 @@ internal static class Drums
         ["Crash"] = n => Metal(3.2, 0.9, n + 70).Layer(-1, White(3.2, n + 74).High(2600).Low(t => 4000 + 9000 * Math.Exp(-t / 0.5))).Line((0, 0.7), (0.01, 1), (0.35, 0.45), (1.3, 0.13), (3.2, 0)),
         ["Anvil"] = n => new Mono(0.9).Layer(0, Plate(0.9, n + 80, 26, 700, 8200, 0.11, -0.5)).Layer(-4, White(0.01, n + 84).High(1500).Decay(0.0015)).Drive(3),
         ["Boom"] = n => new Mono(3.0).Layer(0, Sweep(3.0, 105, 34, 0.09).Decay(0.5, 0.003)).Layer(-8, Pink(2.2, n + 90).Low(t => 140 + 1800 * Math.Exp(-t / 0.06)).Decay(0.3)).Drive(4),
-        // A swell towards a beat ("ends 1" on its track).
+        // Swells towards a beat; its track needs the setting "ends 1".
         ["Rise"] = n => White(2.4, n + 95).Band(t => 500 + 7000 * Math.Pow(t / 2.4, 2.2), 0.8).Shape(t => Math.Pow(t / 2.4, 2.4)),
     };
 
@@ -41,7 +41,7 @@ internal static class Drums
         return s.Gain(-20 * Math.Log10(s.Peak()) + (strength - 2) * 5);
     }
 
-    /// <summary>A round skin: its modes have no harmony, its pitch falls as the tension of the blow goes.</summary>
+    /// <summary>A drum skin. Its resonances are not harmonic, and its pitch falls after the stroke.</summary>
     private static Mono Skin(double seconds, double freq, double decay, int take)
     {
         var s = new Mono(seconds).Layer(0, Sweep(seconds, freq * 1.7, freq, 0.022).Decay(decay, 0.001));
@@ -50,7 +50,7 @@ internal static class Drums
         return s;
     }
 
-    /// <summary>Cymbals: six square waves that fit nowhere, above 6 kHz.</summary>
+    /// <summary>Cymbals: six square waves without harmony, above 6 kHz.</summary>
     private static Mono Metal(double seconds, double decay, int seed)
     {
         var s = new Mono(seconds);

@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>The glass of the interface, as an instrument.</summary>
+/// <summary>The glassy sound of the user interface, as an instrument.</summary>
 internal sealed record Glass(double Ring = 1.1, double Hardness = 0) : IInstrument
 {
     public Stereo Play(Tone tone)

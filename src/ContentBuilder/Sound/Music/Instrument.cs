@@ -1,9 +1,9 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>One tone to play: pitch, how long it is held, how hard it is struck (0..1).</summary>
+/// <summary>A tone to play: its pitch, the seconds for which it is held, and its strength from 0 to 1.</summary>
 internal readonly record struct Tone(double Hertz, double Held, double Strength, int Seed);
 
-/// <summary>Gives a tone as a stereo sound that runs on until it has died away.</summary>
+/// <summary>Plays a tone. The sound continues after the held time until it has faded.</summary>
 internal interface IInstrument
 {
     Stereo Play(Tone tone);

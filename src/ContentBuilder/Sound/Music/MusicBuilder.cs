@@ -2,13 +2,13 @@ using OVMod.Engine;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Plays every score of content/sounds/scores: "battle.txt" becomes "bgm_battle" in the bundle "bgm".</summary>
+/// <summary>Records every score of content/sounds/scores. "battle.txt" becomes "bgm_battle" in the bundle "bgm".</summary>
 public sealed class MusicBuilder : IBuilder
 {
-    /// <summary>Loops start this long before their first beat, so that a fade-in ends on the beat.</summary>
+    /// <summary>Seconds of a loop before its first beat, so that a fade-in ends on the beat.</summary>
     private const double LeadIn = 1;
 
-    /// <summary>Plays before anything is downloaded, so it comes with the program.</summary>
+    /// <summary>Part of the program, because it is played before anything is downloaded.</summary>
     private const string Opening = "bgm_opening";
 
     public IEnumerable<BuildStep> Steps(Sources sources) => sources.Files("content/sounds/scores", "*.txt").Select(file =>

@@ -1,9 +1,9 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>The instruments that a score can name, besides the drums.</summary>
+/// <summary>The instruments that a score can use, apart from the drums.</summary>
 internal static class Orchestra
 {
-    /// <summary>A saw whose upper tones fall faster, as bowed strings' do.</summary>
+    /// <summary>A sawtooth with weaker overtones, like bowed strings.</summary>
     private static readonly Waveform s_bowed = new(n => Math.Pow(n, -1.12) * (1 + 0.5 * Math.Sin(n * 1.7)));
     private static readonly Waveform s_lips = new(n => Math.Pow(n, -0.85) * (1 - Math.Exp(-n / 1.6)));
     private static readonly Waveform s_round = new(n => n switch { 1 => 1, 2 => 0.22, 3 => 0.08, _ => 0 });

@@ -2,10 +2,13 @@ using System.Runtime.Intrinsics;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Hammer and strings, reckoned partial by partial: stiff strings run sharp, high partials die first, two strings a key beat slowly.</summary>
+/// <summary>
+/// A piano, computed one partial at a time. Stiff strings make high partials sharp, high partials fade first, and each key
+/// has two strings that are slightly out of tune.
+/// </summary>
 internal sealed record Piano(double Softness = 1) : IInstrument
 {
-    /// <summary>Eight partials as turning pointers that shrink; all eight move at once.</summary>
+    /// <summary>Eight partials as rotating vectors that get shorter, computed at once.</summary>
     private struct Group
     {
         public Vector256<float> Re, Im, Cos, Sin, Left, Right, Shrink;
@@ -18,7 +21,7 @@ internal sealed record Piano(double Softness = 1) : IInstrument
         var s = new Stereo(held + (int)(0.6 * Mono.Rate));
         Sing(Strings(tone, ring), s, held);
 
-        // Felt on steel, and the key's bed below it.
+        // The hammer's felt, and the noise of the key.
         var knock = new Mono(0.09).Layer(-2, Source.White(0.09, tone.Seed).Low(420).Decay(0.012, 0.002)).Layer(-6, Source.Sweep(0.09, 150, 92, 0.02).Decay(0.018, 0.003));
         s.Add(knock, 0, (float)(0.09 * Softness), (float)(0.09 * Softness));
         var start = (int)(0.0035 * Mono.Rate * Softness);
@@ -51,7 +54,7 @@ internal sealed record Piano(double Softness = 1) : IInstrument
             {
                 var pitch = partial * Math.Pow(2, (wire == 0 ? -0.45 : 0.45) / 1200 * random.Range(0.7, 1.3));
                 var pan = place + (wire == 0 ? -0.35 : 0.35) * random.Range(0, 1);
-                // The second wire is hit less and rings longer: a blow that sings on.
+                // The second string is hit more softly and sounds longer.
                 var shrink = Math.Exp(-1 / (decay * (wire == 0 ? 0.55 : 1.6) * Mono.Rate));
                 if (count % 8 == 0)
                     groups.Add(default);
@@ -83,7 +86,7 @@ internal sealed record Piano(double Softness = 1) : IInstrument
             if (i == held)
                 foreach (ref var group in groups)
                     group.Shrink = Vector256.Create(damper);
-            // High partials die first, and numbers near zero are slow to reckon with.
+            // Finished groups are removed. High partials fade first, and calculating with numbers close to zero is slow.
             if (i % 2048 == 0)
                 while (groups.Length > 0 && Vector256.LessThanAll(Vector256.Abs(groups[^1].Re) + Vector256.Abs(groups[^1].Im), Vector256.Create(1e-6f)))
                     groups = groups[..^1];

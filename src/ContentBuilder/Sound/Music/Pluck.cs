@@ -1,14 +1,14 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>A plucked string: a burst of noise runs round a loop as long as one cycle and loses its edge on every turn.</summary>
+/// <summary>A plucked string: noise in a delay loop as long as one cycle, which loses some high frequencies in each round.</summary>
 internal sealed record Pluck(double Ring, double Bright, double Place, double Damp) : IInstrument
 {
     public Stereo Play(Tone tone)
     {
         var length = Mono.Rate / tone.Hertz;
-        var loss = Damp * 0.5;                                   // the loop's filter: x*(1-loss) + last*loss delays by `loss` samples
+        var loss = Damp * 0.5; // the loop's filter, x*(1-loss) + last*loss, delays by `loss` samples
         var line = Pull(tone, (int)(length - loss - 0.3));
-        var part = length - loss - line.Length;                  // the rest by an all-pass
+        var part = length - loss - line.Length; // the remaining part of a sample is delayed by an all-pass filter
         var c = (float)((1 - part) / (1 + part));
         var ring = Ring * Math.Pow(261.6 / tone.Hertz, 0.5);
         var s = new Mono(Math.Min(tone.Held + 0.5, ring * 1.3));
@@ -37,7 +37,7 @@ internal sealed record Pluck(double Ring, double Bright, double Place, double Da
         var line = new float[length];
         for (var i = 0; i < length; i++)
             line[i] = soft.Low(hard.Low(random.Next()));
-        // A string pulled at `Place` lacks the tones that rest there.
+        // A string that is plucked at `Place` lacks the overtones that have a node there.
         var pulled = new float[length];
         for (var i = 0; i < length; i++)
             pulled[i] = line[i] - line[(i + (int)(length * Place)) % length];

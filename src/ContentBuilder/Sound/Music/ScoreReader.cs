@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Reads a score from text, as content/sounds/README.md describes it.</summary>
+/// <summary>Reads a score from its text. The format is described in content/sounds/README.md.</summary>
 internal sealed class ScoreReader
 {
     private static readonly string[] s_settings = ["hall", "echo", "pan", "spread", "low", "air", "duck", "octave", "layer", "ends"];
@@ -149,7 +149,7 @@ internal sealed class ScoreReader
         }
     }
 
-    /// <summary>Each voice sounds on as long as the chords leave it its tone.</summary>
+    /// <summary>Extends the notes of a track as long as the following chords contain them.</summary>
     private void Hold(Track track, int start, int bars)
     {
         var chords = m_score.Chords.Where(c => c.Beat >= start * m_score.Metre && c.Beat < (start + bars) * m_score.Metre).ToArray();

@@ -1,8 +1,8 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
 /// <summary>
-/// Plays a score and mixes it. Every track is first brought to the same measured loudness; the number in its line is then
-/// what it says: how loud it is beside the others.
+/// Plays and mixes a score. All tracks are first brought to the same measured loudness. After that, the number in a track's
+/// line alone decides how loud it is compared to the others.
 /// </summary>
 internal sealed class Studio
 {
@@ -18,7 +18,7 @@ internal sealed class Studio
         m_length = m_beat * m_score.Metre * m_score.Bars + (int)((m_score.Tail ?? 0) * Mono.Rate);
     }
 
-    /// <summary>One recording a layer ("layer 2" on a track), all of the same length and mastered together.</summary>
+    /// <summary>Records each layer of the score ("layer 2" on a track). The layers have the same length and are mastered together.</summary>
     public static Stereo[] Record(Score score)
     {
         var studio = new Studio(score);
@@ -31,7 +31,7 @@ internal sealed class Studio
     {
         using Stereo hall = Empty(), echo = Empty();
         var mix = Empty();
-        // A few at a time: a track of 80 s takes 30 MB.
+        // Only four tracks at a time, because a track of 80 s needs 30 MB.
         foreach (var tracks in m_score.Tracks.Where(track => track.Layer == layer).Chunk(4))
             foreach (var (track, sound) in tracks.AsParallel().AsOrdered().Select(track => (track, Perform(track))).ToArray())
             {
@@ -82,7 +82,7 @@ internal sealed class Studio
                 note.Beats * m_beat / Mono.Rate,
                 Strength(note, middle, ref random),
                 n * 7 + note.Pitch));
-            // The voices of a chord sit side by side, low ones in the middle.
+            // The voices of a chord are spread between left and right, the low ones near the centre.
             var pan = track["pan"] + track["spread"] * new[] { -0.2, 0.55, -0.6, 0.3 }[note.Voice % 4];
             into.Add(sound, start, Left(note.Level, pan), Right(note.Level, pan));
         }
@@ -97,27 +97,27 @@ internal sealed class Studio
             var strength = Strength(note, 0, ref random);
             var hit = Drums.Get(track.Instrument, strength, n);
             if (track["ends"] > 0)
-                start -= hit.Length;                     // a swell ends on its beat
+                start -= hit.Length; // a swell ends on its beat
             double pan = track["pan"] + random.Range(-0.08, 0.08), level = note.Level * (0.5 + 0.5 * strength);
             into.Add(hit, start, Left(level, pan), Right(level, pan));
         }
     }
 
-    /// <summary>The start of a note, moved a little off the beat as a human would play it.</summary>
+    /// <summary>The start of a note in samples, slightly off the beat as a human would play it.</summary>
     private int Start(Note note, double loose, ref Noise random)
     {
         var start = (int)(note.Beat * m_beat + random.Range(-loose, loose) * Mono.Rate);
         return m_score.Ring ? start : Math.Max(0, start);
     }
 
-    /// <summary>The loudness of a note; the high notes of a phrase are louder.</summary>
+    /// <summary>The strength of a note. High notes of a phrase are louder.</summary>
     private static double Strength(Note note, double middle, ref Noise random) =>
         Math.Clamp(note.Strength + (note.Pitch - middle) * 0.012 + random.Range(-0.05, 0.05), 0.05, 1);
 
     private static float Left(double level, double pan) => (float)(level * (1 - Math.Max(0, pan)));
     private static float Right(double level, double pan) => (float)(level * (1 + Math.Min(0, pan)));
 
-    /// <summary>Makes way for each kick, by `db` at most, back within a quarter of a second.</summary>
+    /// <summary>Lowers the volume at each kick drum by up to `db`, for a quarter of a second.</summary>
     private void Duck(Stereo s, double db)
     {
         const int ahead = 240;
@@ -137,7 +137,7 @@ internal sealed class Studio
         s.Gain(gain);
     }
 
-    /// <summary>Repeats after three eighths, from side to side, each a little darker.</summary>
+    /// <summary>Adds an echo after three eighths of a bar. It changes sides and gets darker.</summary>
     private void Repeat(Stereo s)
     {
         float[] left = new float[m_beat * 3 / 4], right = new float[m_beat * 3 / 4];

@@ -1,12 +1,12 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Players on one waveform through a filter: strings, brass, pads, basses and leads are settings of this one voice.</summary>
+/// <summary>A group of players with one waveform and a filter. Strings, brass, pads, basses and leads are different settings of it.</summary>
 internal sealed record Synth(Waveform Wave) : IInstrument
 {
-    /// <summary>The filter moves this many samples at a time, the pitch every fourth time.</summary>
+    /// <summary>The filter is updated after this many samples, and the pitch after four times as many.</summary>
     private const int Block = 32, BendBlocks = 4;
 
-    /// <summary>How many players, how far out of tune (cents) and how wide they sit.</summary>
+    /// <summary>The number of players, how far they are out of tune in cents, and how wide they are spread.</summary>
     public int Players { get; init; } = 4;
     public double Detune { get; init; } = 8;
     public double Width { get; init; } = 0.8;
@@ -16,7 +16,10 @@ internal sealed record Synth(Waveform Wave) : IInstrument
     public double Sustain { get; init; } = 0.8;
     public double Release { get; init; } = 0.2;
 
-    /// <summary>The filter: frequency at middle C, how far it follows the key, how many octaves a hard stroke opens it, how fast it opens and closes.</summary>
+    /// <summary>
+    /// The filter: its frequency at middle C, how far it follows the pitch, by how many octaves a strong note opens it, and
+    /// how fast it opens and closes.
+    /// </summary>
     public double Cut { get; init; } = 1500;
     public double Follow { get; init; } = 0.5;
     public double Open { get; init; } = 2;
@@ -24,20 +27,23 @@ internal sealed record Synth(Waveform Wave) : IInstrument
     public double Closing { get; init; } = 0.4;
     public double Resonance { get; init; } = 0.75;
 
-    /// <summary>Life: vibrato (cents) that sets in late, slow drift, a start from below (cents).</summary>
+    /// <summary>Movement of the pitch: a vibrato in cents that begins late, a slow drift, and a start below the note in cents.</summary>
     public double Vibrato { get; init; }
     public double Drift { get; init; } = 4;
     public double Scoop { get; init; }
 
-    /// <summary>An octave below, air of the bow or breath, overdrive in dB.</summary>
+    /// <summary>An octave below, noise of a bow or of breath, and overdrive in dB.</summary>
     public double Sub { get; init; }
     public double Air { get; init; }
     public double Drive { get; init; }
 
-    /// <summary>1: every player starts somewhere in the wave. Near 0: all together, so that no bass note cancels itself.</summary>
+    /// <summary>
+    /// At 1 each player starts at a random place of the wave. Near 0 they start together, so that a bass note does not
+    /// cancel itself.
+    /// </summary>
     public double Loose { get; init; } = 1;
 
-    /// <summary>Long tones breathe: louder towards their middle by this share.</summary>
+    /// <summary>The share by which long tones get louder towards their middle.</summary>
     public double Swell { get; init; }
 
     private struct Player
@@ -58,7 +64,7 @@ internal sealed record Synth(Waveform Wave) : IInstrument
         var drive = Mono.Db(Drive);
         float air = (float)Air, strength = (float)(0.3 + 0.7 * tone.Strength);
 
-        // Swells of the bow and the breath take as long as the note has time for.
+        // Slow starts are shortened if the note is short.
         var attack = Math.Min(Attack, tone.Held * 0.6 + 0.004);
         float rise = Share(attack / 3.5), fall = Share(Decay), end = Share(Release), sustain = (float)Sustain, level = 0;
         int attackEnd = (int)(attack * Mono.Rate), heldEnd = (int)(tone.Held * Mono.Rate);
@@ -123,7 +129,7 @@ internal sealed record Synth(Waveform Wave) : IInstrument
             players[n].Rate = random.Range(4.7, 5.6);
             players[n].Angle = random.Range(0, 6.28);
             var pan = (n % 2 == 0 ? 1 : -1) * Math.Abs(place) * Width;
-            var share = (1.2 - 0.5 * Math.Abs(place)) / Math.Sqrt(Players);       // a leader, so that the others can't drown the tone
+            var share = (1.2 - 0.5 * Math.Abs(place)) / Math.Sqrt(Players); // the players in the middle are louder, so that the others do not hide the tone
             players[n].Left = (float)(share * Math.Sqrt(0.5 - 0.5 * pan));
             players[n].Right = (float)(share * Math.Sqrt(0.5 + 0.5 * pan));
         }
@@ -143,6 +149,6 @@ internal sealed record Synth(Waveform Wave) : IInstrument
         player.Phase = phase;
     }
 
-    /// <summary>The share of the way that a level goes in one sample.</summary>
+    /// <summary>The share of the way to a new level that is covered in one sample.</summary>
     private static float Share(double seconds) => (float)(1 - Math.Exp(-1 / (seconds * Mono.Rate)));
 }

@@ -1,8 +1,8 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
 /// <summary>
-/// Spreads chords over four voices so that each voice moves as little as it can: held tones stay, leaps and parallel fifths cost.
-/// A loop is solved as a ring, so its last chord leads into its first.
+/// Distributes chords over four voices with as little movement as possible. Tones that stay cost nothing; leaps and parallel
+/// fifths cost much. The last chord of a loop also leads back to the first.
 /// </summary>
 internal static class VoiceLeading
 {
@@ -13,7 +13,7 @@ internal static class VoiceLeading
         var options = chords.Select(Voicings).ToArray();
         if (!ring)
             return Cheapest(chords, options);
-        // Twice round: in the middle the start no longer matters. Then that voicing is held at both ends.
+        // The chords are solved twice in a row. In the middle the start has no influence any more, so that voicing is used for both ends.
         var first = Cheapest([.. chords, .. chords], [.. options, .. options])[chords.Count];
         options[0] = [first];
         return Cheapest([.. chords, chords[0]], [.. options, [first]])[..chords.Count];
@@ -64,7 +64,10 @@ internal static class VoiceLeading
         return found.Count > 0 ? [.. found] : throw new FormatException($"No voicing for chord \"{chord.Name}\"");
     }
 
-    /// <summary>What a chord costs by itself: far from the middle, crowded below, too wide, or with a minor ninth in it (the one harsh interval).</summary>
+    /// <summary>
+    /// The cost of a single voicing: far from the middle, too close at the bottom, too wide, or with a minor ninth, which
+    /// sounds harsh.
+    /// </summary>
     private static double Alone(int[] v) => Math.Abs((v[0] + v[1] + v[2] + v[3]) / 4.0 - 63.5) * 0.6
         + (v[1] - v[0] < 4 && v[0] < 57 ? 2 : 0) + (v[3] - v[0] > 19 ? 2 : 0) + (v.Any(a => v.Contains(a + 13)) ? 8 : 0);
 
@@ -79,7 +82,7 @@ internal static class VoiceLeading
         return cost + 7 * Parallels([bassA, .. a], [bassB, .. b]);
     }
 
-    /// <summary>Pairs of voices that stay a fifth or an octave apart while both move the same way.</summary>
+    /// <summary>The number of pairs of voices that keep a fifth or an octave while they move in the same direction.</summary>
     private static int Parallels(ReadOnlySpan<int> a, ReadOnlySpan<int> b)
     {
         var count = 0;

@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound.Music;
 
-/// <summary>Air that knows the chord: noise through narrow gates at the tone, its octave and its twelfth.</summary>
+/// <summary>Wind with a pitch: noise through narrow filters at the tone, its octave and its twelfth.</summary>
 internal sealed record Wind : IInstrument
 {
     public Stereo Play(Tone tone)

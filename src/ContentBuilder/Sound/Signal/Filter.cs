@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>A state-variable filter (trapezoidal integrators): stays stable and in tune while its frequency moves.</summary>
+/// <summary>A state-variable filter. It stays stable and accurate while its frequency changes.</summary>
 internal struct Filter
 {
     private float m_damping, m_a1, m_a2, m_a3, m_state1, m_state2;
@@ -33,7 +33,7 @@ internal struct Filter
     }
 }
 
-/// <summary>The gentlest filter: 6 dB an octave.</summary>
+/// <summary>A filter of 6 dB an octave.</summary>
 internal struct OnePole(double freq)
 {
     private readonly float m_share = (float)(1 - Math.Exp(-2 * Math.PI * Math.Min(freq, Mono.Rate * 0.45) / Mono.Rate));
@@ -43,7 +43,7 @@ internal struct OnePole(double freq)
     public float High(float x) => x - Low(x);
 }
 
-/// <summary>tanh without the aliases that a bent curve makes: the mean of the curve between two samples instead of its value.</summary>
+/// <summary>The overdrive curve tanh without aliasing. It uses the average of the curve between two samples instead of its value.</summary>
 internal struct Saturator
 {
     private double m_last, m_lastIntegral;

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>Four band filters side by side on one input, reckoned at once: the cavities of a throat, the gates of a wind.</summary>
+/// <summary>Four band filters on the same input, computed at once.</summary>
 internal struct FourBands
 {
     private readonly Vector128<float> m_a1, m_a2, m_a3, m_weights;

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>Loudness by the broadcast norm: K-weighted, gated, in LUFS.</summary>
+/// <summary>Measures loudness as broadcasters do: K-weighted and gated, in LUFS.</summary>
 internal static class Loudness
 {
     private const int Block = Mono.Rate / 10;
@@ -17,12 +17,12 @@ internal static class Loudness
         return Lufs(loud.Where(p => Lufs(p) > gate).Average());
     }
 
-    /// <summary>The loudest 0.4 s (or the whole, if shorter): how loud a single effect strikes the ear.</summary>
+    /// <summary>The loudness of the loudest 0.4 s, or of the whole sound if it is shorter. Used for single effects.</summary>
     public static double Strike(Stereo mix) => Lufs(Windows(mix).Max());
 
     private static double Lufs(double power) => power <= 0 ? -99 : -0.691 + 10 * Math.Log10(power);
 
-    /// <summary>The mean power of every 0.4 s, a tenth of a second apart.</summary>
+    /// <summary>The mean power of each window of 0.4 s. The windows begin 0.1 s apart.</summary>
     private static double[] Windows(Stereo mix)
     {
         var blocks = Blocks(mix);
@@ -37,7 +37,7 @@ internal static class Loudness
     {
         var power = new double[(mix.Length + Block - 1) / Block];
         ReadOnlySpan<float> left = mix.Left, right = mix.Right;
-        // The norm's two filters, on both channels at once: a shelf of +4 dB for the head, a low cut for the ear.
+        // The two filters of the K-weighting, for both channels at once: 4 dB more for high frequencies, and less for very low ones.
         Vector128<double> x1 = default, x2 = default, y1 = default, y2 = default, z1 = default, z2 = default;
         for (var block = 0; block < power.Length; block++)
         {

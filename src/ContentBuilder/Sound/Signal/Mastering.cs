@@ -1,17 +1,18 @@
 namespace OVMod.ContentBuilder.Sound;
 
 /// <summary>
-/// The last desk: a slow compressor and a limiter that sees ahead, on whole pieces and on rings without a seam. Gains are
-/// reckoned on the sum of the layers and applied to each, so that layers played together give exactly the mastered mix.
+/// The last step of the music: a slow compressor and a limiter. They also work on loops without an audible seam. The gain is
+/// computed from the sum of all layers and applied to each, so that layers that are played together sound like the mastered
+/// whole.
 /// </summary>
 internal static class Mastering
 {
-    /// <summary>Samples before and after a peak in which the limiter gives way: 3 ms.</summary>
+    /// <summary>The samples before and after a peak in which the limiter lowers the volume: 3 ms.</summary>
     private const int Reach = 144;
-    /// <summary>The compressor moves slowly: its gain is reckoned this many samples apart.</summary>
+    /// <summary>The compressor's gain changes slowly, so it is computed only once in this many samples.</summary>
     private const int Stride = 64;
 
-    /// <summary>Brings the sum of the layers to a loudness under a ceiling.</summary>
+    /// <summary>Brings the sum of the layers to a loudness, without exceeding a maximum level.</summary>
     public static void Finish(IReadOnlyList<Stereo> layers, double lufs, double ceilingDb = -1.5, double ratio = 1.35)
     {
         var curve = new float[layers[0].Length];
@@ -39,7 +40,7 @@ internal static class Mastering
         return sum;
     }
 
-    /// <summary>Follows the power of about a beat; above its own average level gain falls by 1 - 1/ratio.</summary>
+    /// <summary>Measures the power over about a beat, and reduces what is above its average by 1 - 1/ratio.</summary>
     private static void Compress(Stereo mix, double ratio, float[] gain)
     {
         OnePole rise = new(12), fall = new(1.6), cutL = new(90), cutR = new(90);
@@ -68,12 +69,15 @@ internal static class Mastering
         }
     }
 
-    /// <summary>The least gain within 3 ms, averaged over the same 3 ms: reaches each peak in time, without a corner.</summary>
+    /// <summary>
+    /// The gain for each sample: the lowest one needed within 3 ms, averaged over 3 ms. It reaches each peak in time and
+    /// changes smoothly.
+    /// </summary>
     private static void Limit(IReadOnlyList<Stereo> layers, Stereo mix, float ceiling, float[] gain)
     {
         const int window = 2 * Reach + 1, edge = 2 * Reach;
         var length = mix.Length;
-        // Borrowed in pairs, as stereo sounds are.
+        // Stereo sounds, because their memory is reused.
         using Stereo first = new(length + 2 * edge), second = new(length + 2 * edge);
         var need = first.Left;
         need.Fill(1);
@@ -104,7 +108,7 @@ internal static class Mastering
     {
         for (var i = 0; i < x.Length; i++)
         {
-            // Peaks between the samples count too: look at the middle of the curve through four samples.
+            // The signal can be higher between two samples, so the middle of the curve through four samples is checked too.
             var peak = Math.Abs(x[i]);
             if (i > 0 && i + 2 < x.Length)
                 peak = Math.Max(peak, Math.Abs(0.5625f * (x[i] + x[i + 1]) - 0.0625f * (x[i - 1] + x[i + 2])) * 1.03f);
@@ -113,7 +117,10 @@ internal static class Mastering
         }
     }
 
-    /// <summary>The least of each `window` neighbours, beginning at each place, from running minima to both sides of every window's edge.</summary>
+    /// <summary>
+    /// Computes the smallest of each `window` neighbours, beginning at each place. It combines the running minima from both
+    /// edges of a block.
+    /// </summary>
     private static void Least(ReadOnlySpan<float> x, int window, Span<float> ahead, Span<float> least)
     {
         for (var i = 0; i < x.Length; i++)

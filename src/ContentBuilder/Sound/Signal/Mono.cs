@@ -1,8 +1,8 @@
 namespace OVMod.ContentBuilder.Sound;
 
 /// <summary>
-/// A mono sound in memory, and the words that recipes are written in. Every word works in place and returns the sound.
-/// Levels are in dB, times in seconds, a "decay" is the time in which a sound falls to a third (60 dB take seven decays).
+/// A mono sound, and the functions from which sound recipes are built. Each changes the sound itself and returns it. Levels
+/// are in dB and times in seconds. A "decay" is the time in which a sound falls to about a third; 60 dB take seven decays.
 /// </summary>
 internal sealed class Mono(int length)
 {
@@ -16,7 +16,7 @@ internal sealed class Mono(int length)
 
     public static float Db(double db) => (float)Math.Pow(10, db / 20);
 
-    // ---- shapes
+    // ---- volume curves
 
     public Mono Shape(Func<double, double> gainAt)
     {
@@ -25,11 +25,11 @@ internal sealed class Mono(int length)
         return this;
     }
 
-    /// <summary>Rises in `attack`, then dies away.</summary>
+    /// <summary>Rises for `attack` seconds, then fades.</summary>
     public Mono Decay(double decay, double attack = 0.0003) =>
         Shape(t => t < attack ? 0.5 - 0.5 * Math.Cos(Math.PI * t / attack) : Math.Exp(-(t - attack) / decay));
 
-    /// <summary>A line through points (time, level), softened by a cosine between them.</summary>
+    /// <summary>Follows a line through points of time and level, with smooth curves between them.</summary>
     public Mono Line(params (double Time, double Level)[] points) => Shape(t => Path(points, t));
 
     public static double Path((double Time, double Level)[] points, double t)
@@ -44,7 +44,7 @@ internal sealed class Mono(int length)
         return points[^1].Level;
     }
 
-    // ---- colour
+    // ---- filters and distortion
 
     public Mono Low(double freq, double q = 0.7071) => Low(_ => freq, q);
     public Mono High(double freq, double q = 0.7071) => High(_ => freq, q);
@@ -67,7 +67,10 @@ internal sealed class Mono(int length)
         return this;
     }
 
-    /// <summary>Overdrive: louder into a soft ceiling. Glues layers and gives small speakers the overtones of the bass.</summary>
+    /// <summary>
+    /// Overdrive: makes the sound louder and limits it softly. This joins the layers, and adds overtones that make bass
+    /// audible on small speakers.
+    /// </summary>
     public Mono Drive(double db)
     {
         var gain = Db(db);
@@ -77,7 +80,10 @@ internal sealed class Mono(int length)
         return this;
     }
 
-    /// <summary>Lifts what is quiet towards what is loud: a body that stays after the blow. 0 changes nothing, 1 levels all.</summary>
+    /// <summary>
+    /// Raises quiet parts towards loud ones, which makes the sound after a hit stronger. 0 changes nothing, and 1 makes
+    /// everything equally loud.
+    /// </summary>
     public Mono Press(double amount)
     {
         var level = new float[Length];
@@ -85,14 +91,14 @@ internal sealed class Mono(int length)
         for (var i = 0; i < Length; i++)
             level[i] = now = Math.Max(Math.Abs(Samples[i]), now * sink);
         for (var i = Length - 1; i >= 0; i--)
-            level[i] = now = Math.Max(level[i], now * rise);      // seen before it comes
+            level[i] = now = Math.Max(level[i], now * rise); // rises before the peak
         var floor = level.Max() * 0.01f;
         for (var i = 0; i < Length; i++)
             Samples[i] *= (float)Math.Pow(level[i] + floor, -amount);
         return this;
     }
 
-    /// <summary>A stiff spring or wire: high parts travel at another speed than low ones, so that a blow becomes a falling "pew".</summary>
+    /// <summary>Delays frequencies differently, like a stiff spring or wire. A hit becomes a falling tone.</summary>
     public Mono Disperse(int stages, double amount)
     {
         for (var n = 0; n < stages; n++)
@@ -108,7 +114,7 @@ internal sealed class Mono(int length)
         return this;
     }
 
-    // ---- together
+    // ---- combining sounds
 
     public Mono Gain(double db)
     {
@@ -125,10 +131,10 @@ internal sealed class Mono(int length)
         return this;
     }
 
-    /// <summary>Adds a layer whose highest peak lies at `db`: so the numbers of a recipe can be compared.</summary>
+    /// <summary>Adds a layer whose peak has the level `db`, so that the numbers of a recipe can be compared.</summary>
     public Mono Layer(double db, Mono layer, double at = 0) => Add(layer, at, db - 20 * Math.Log10(layer.Peak() + 1e-9));
 
-    /// <summary>Walls far away: single, darker repeats.</summary>
+    /// <summary>Adds single echoes, each darker than the sound.</summary>
     public Mono Echoes(double darkness, params (double At, double Db)[] taps)
     {
         var dry = new Mono(Length);
@@ -152,12 +158,10 @@ internal sealed class Mono(int length)
 
     public float Peak() => Sound.Samples.Peak(Samples);
 
-    /// <summary>Sets the highest peak.</summary>
+    /// <summary>Sets the level of the highest peak.</summary>
     public Mono Level(double peakDb) => Gain(peakDb - 20 * Math.Log10(Peak() + 1e-9));
 
-    /// <summary>
-    /// The last step of a loop: what lies past its length is cross-faded into the beginning, with equal power.
-    /// </summary>
+    /// <summary>The last step for a loop: cross-fades everything after its length into the beginning.</summary>
     public Mono Loop(double seconds)
     {
         High(20);
@@ -171,7 +175,7 @@ internal sealed class Mono(int length)
         return loop.Level(-3);
     }
 
-    /// <summary>The last step of each effect: no offset, a set peak, an end in silence.</summary>
+    /// <summary>The last step for an effect: removes the offset, sets the peak, and fades out the end.</summary>
     public Mono Finish(double peakDb = -3)
     {
         High(20);

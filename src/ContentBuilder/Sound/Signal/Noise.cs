@@ -6,7 +6,7 @@ internal struct Noise(int seed)
     private uint m_state = (uint)seed * 2654435761u + 0x9E3779B9u | 1;
     private float m_slow, m_middle, m_fast;
 
-    /// <summary>White, -1..1.</summary>
+    /// <summary>White noise, from -1 to 1.</summary>
     public float Next()
     {
         m_state ^= m_state << 13;
@@ -15,7 +15,7 @@ internal struct Noise(int seed)
         return m_state * (2f / uint.MaxValue) - 1;
     }
 
-    /// <summary>3 dB an octave less towards the top: nearer to wind, fire and engines.</summary>
+    /// <summary>Pink noise, which has 3 dB less in each octave. It resembles wind, fire and engines.</summary>
     public float Pink()
     {
         var white = Next();

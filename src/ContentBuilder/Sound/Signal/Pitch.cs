@@ -4,7 +4,10 @@ internal static class Pitch
 {
     private const string Letters = "C D EF G A B";
 
-    /// <summary>"Bb3" to 58; without an octave the pitch class, 0 to 11. Middle C is C4 = 60.</summary>
+    /// <summary>
+    /// Converts a note's name into its number: "Bb3" is 58, and middle C (C4) is 60. A name without an octave gives a number
+    /// from 0 to 11.
+    /// </summary>
     public static int Number(string name)
     {
         var number = Letters.IndexOf(name[0]);

@@ -3,8 +3,9 @@ using System.Runtime.Intrinsics;
 namespace OVMod.ContentBuilder.Sound;
 
 /// <summary>
-/// A room without recordings: six diffusers, then eight delay lines that feed each other. Highs die sooner than lows.
-/// With `loop` set (the length of a music loop in seconds) the slow movement inside repeats with the loop, so no seam is heard.
+/// The reverberation of a room: six diffusers, then eight delay lines that feed each other. High frequencies fade first. If
+/// `loop` is set, to the length of a music loop in seconds, the movement inside repeats with the loop, so that no seam is
+/// audible.
 /// </summary>
 internal sealed class Reverb
 {
@@ -12,7 +13,7 @@ internal sealed class Reverb
     private static readonly double[] s_diffusers = [3.59, 4.77, 9.31, 12.73, 19.6, 27.1];
     private static readonly Vector256<float> s_evenLines = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0), s_oddLines = Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1);
 
-    /// <summary>The eight lines side by side: sample n of line k lies at n * 8 + k.</summary>
+    /// <summary>The eight lines interleaved: sample n of line k is at n * 8 + k.</summary>
     private readonly float[] m_lines;
     private readonly int[] m_delays = new int[8];
     private readonly int m_mask, m_predelay;
@@ -57,7 +58,7 @@ internal sealed class Reverb
         foreach (var diffuser in m_right)
             r = diffuser.Next(r);
 
-        // The lines grow and shrink by a few samples, the even ones against the odd ones.
+        // The lengths of the lines change by a few samples, even and odd lines in opposite directions.
         m_angle += m_turn;
         if (m_angle > 2 * Math.PI)
             m_angle -= 2 * Math.PI;
@@ -70,7 +71,7 @@ internal sealed class Reverb
         var taps = m_damped * m_gains;
         (taps - Vector256.Create(0.25f * Vector256.Sum(taps)) + l * s_evenLines + r * s_oddLines).CopyTo(m_lines, (m_now & m_mask) * 8);
         m_now++;
-        // The first 60 ms come from the diffusers: without them a drum would be heard as single echoes.
+        // The first 60 ms come from the diffusers. Without them, a drum would have single, separate echoes.
         return ((taps[0] - taps[2] + taps[4] - taps[6] + 0.6f * l) * 0.5f, (taps[1] - taps[3] + taps[5] - taps[7] + 0.6f * r) * 0.5f);
     }
 

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>Sums over long rows of samples, several at a time.</summary>
+/// <summary>Adds and scales many samples at once.</summary>
 internal static class Samples
 {
     public static void Add(ReadOnlySpan<float> from, float gain, Span<float> to)
@@ -25,7 +25,7 @@ internal static class Samples
             x *= gain;
     }
 
-    /// <summary>A gain for each sample.</summary>
+    /// <summary>Multiplies each sample by its own gain.</summary>
     public static void Scale(Span<float> samples, ReadOnlySpan<float> curve)
     {
         var wide = MemoryMarshal.Cast<float, Vector<float>>(samples);

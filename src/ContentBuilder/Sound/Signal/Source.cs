@@ -1,6 +1,6 @@
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>What every sound starts from: noises, tones, struck things.</summary>
+/// <summary>The basic sounds: noise, tones and resonating objects.</summary>
 internal static class Source
 {
     public static Mono Make(double seconds, Func<double, double> valueAt)
@@ -23,7 +23,7 @@ internal static class Source
         return Make(seconds, _ => noise.Pink());
     }
 
-    /// <summary>A sine that falls (or rises) from one pitch to another; `time` is the decay of the difference.</summary>
+    /// <summary>A sine whose pitch goes from one frequency to another. `time` is the decay time of the difference.</summary>
     public static Mono Sweep(double seconds, double from, double to, double time)
     {
         double turns = 0;
@@ -52,7 +52,7 @@ internal static class Source
         return s;
     }
 
-    /// <summary>A struck body: each mode is a sine of its own that dies away.</summary>
+    /// <summary>A resonating object. Each mode is a sine that fades.</summary>
     public static Mono Modes(double seconds, params (double Freq, double Decay, double Db)[] modes)
     {
         var s = new Mono(seconds);
@@ -71,7 +71,10 @@ internal static class Source
         return s;
     }
 
-    /// <summary>A struck plate: many modes without harmony, the high ones shorter. `decay` holds at 1 kHz, `tilt` is dB an octave.</summary>
+    /// <summary>
+    /// A resonating plate: many modes without harmony, of which the high ones are shorter. `decay` applies at 1 kHz, and
+    /// `tilt` is in dB an octave.
+    /// </summary>
     public static Mono Plate(double seconds, int seed, int count, double lowest, double highest, double decay, double tilt = -3, double slope = 0.7)
     {
         var random = new Noise(seed);
@@ -84,7 +87,7 @@ internal static class Source
         return Modes(seconds, modes);
     }
 
-    /// <summary>Single grains at random moments: sparks, gravel, burning. `rate` is grains a second at each moment.</summary>
+    /// <summary>Short grains at random moments, for sparks, gravel or fire. `rate` gives the grains a second at each moment.</summary>
     public static Mono Grains(double seconds, int seed, Func<double, double> rate, double lowest, double highest, double decay)
     {
         var s = new Mono(seconds);
@@ -99,7 +102,7 @@ internal static class Source
         }
     }
 
-    /// <summary>Roar with crackle: the steep-fronted waves that make a rocket sound like tearing cloth.</summary>
+    /// <summary>The sound of a rocket: noise with sudden steps in it.</summary>
     public static Mono Jet(double seconds, int seed, Func<double, double> centre, double crackle)
     {
         var roar = Pink(seconds, seed).Band(centre, 0.55);
@@ -111,11 +114,11 @@ internal static class Source
             .Layer(-5, Pink(seconds, seed + 3).Low(170).High(45));
     }
 
-    /// <summary>Burning gas: noise whose top falls while it fades.</summary>
+    /// <summary>Burning gas: noise that gets darker while it fades.</summary>
     public static Mono Blast(double seconds, int seed, double from, double to, double fall, double decay) =>
         Pink(seconds, seed).Low(t => to + (from - to) * Math.Exp(-t / fall)).Decay(decay, 0.0006);
 
-    /// <summary>A far, rolling rumble: brown noise whose level wanders.</summary>
+    /// <summary>A distant rumble: brown noise with a changing level.</summary>
     public static Mono Rumble(double seconds, int seed, double top, double rise, double decay)
     {
         var sway = White(seconds, seed + 500).Low(7).Low(7);
@@ -123,7 +126,7 @@ internal static class Source
         return Pink(seconds, seed).Low(top).Low(top * 1.6).Shape(t => (1 - Math.Exp(-t / rise)) * Math.Exp(-t / decay) * (1 + depth * sway.Samples[(int)(t * Mono.Rate)]));
     }
 
-    /// <summary>The blow comes back from all round: noise that darkens while it dies, wide enough for small speakers.</summary>
+    /// <summary>The echo of a shot or hit: noise that gets darker while it fades.</summary>
     public static Mono Tail(double seconds, int seed, double from, double to, double decay) =>
         Pink(seconds, seed).High(160).Low(t => to + (from - to) * Math.Exp(-t / decay)).Shape(t => (1 - Math.Exp(-t / 0.02)) * Math.Exp(-t / decay));
 }

@@ -3,12 +3,12 @@ using System.Buffers;
 namespace OVMod.ContentBuilder.Sound;
 
 /// <summary>
-/// Two channels of equal length. A loop is a ring: what sounds on past its end is laid over its beginning.
-/// A piece of music makes thousands of these, so their memory is borrowed: dispose of what is no longer needed.
+/// Two channels of equal length. In a loop, everything after its end is added to its beginning. Music creates thousands of
+/// these objects, so their memory is reused: dispose of them.
 /// </summary>
 internal sealed class Stereo : IDisposable
 {
-    /// <summary>How much of a ring an effect hears before the beginning; every tail in use has died away by then.</summary>
+    /// <summary>The samples of a loop's end that an effect processes before the beginning. All echoes in use have faded by then.</summary>
     private const int RunIn = 8 * Mono.Rate;
 
     private readonly float[] m_left, m_right;
@@ -47,7 +47,7 @@ internal sealed class Stereo : IDisposable
 
     public void Add(Stereo other, int start, float left, float right) => Place(other.Left, other.Right, start, left, right);
 
-    /// <summary>Lays a sound into this one from `start` on, round the ring as often as it is long.</summary>
+    /// <summary>Adds a sound from `start` on. In a loop it continues at the beginning as often as necessary.</summary>
     private void Place(ReadOnlySpan<float> l, ReadOnlySpan<float> r, int start, float gainL, float gainR)
     {
         var from = Ring ? (start % Length + Length) % Length : start;
@@ -73,7 +73,7 @@ internal sealed class Stereo : IDisposable
         return this;
     }
 
-    /// <summary>A gain for each sample.</summary>
+    /// <summary>Multiplies each sample by its own gain.</summary>
     public Stereo Gain(ReadOnlySpan<float> curve)
     {
         Samples.Scale(Left, curve);
@@ -84,8 +84,8 @@ internal sealed class Stereo : IDisposable
     public delegate (float Left, float Right) Step(float left, float right);
 
     /// <summary>
-    /// Runs an effect over all samples. On a ring it first hears the end, so that it enters the beginning in the state in
-    /// which it will leave the end.
+    /// Runs an effect over all samples. For a loop it first processes the end, so that its state at the beginning is the
+    /// same as after the end.
     /// </summary>
     public Stereo Through(Step effect)
     {
@@ -116,7 +116,7 @@ internal sealed class Stereo : IDisposable
         }
     }
 
-    /// <summary>Lifts or lowers all above `freq`.</summary>
+    /// <summary>Raises or lowers everything above `freq`.</summary>
     public Stereo Tilt(double freq, double db)
     {
         OnePole l = new(freq), r = new(freq);
@@ -124,7 +124,7 @@ internal sealed class Stereo : IDisposable
         return Through((a, b) => (a + gain * l.High(a), b + gain * r.High(b)));
     }
 
-    /// <summary>More of what the two sides do not share, bass excepted: it stays in the middle.</summary>
+    /// <summary>Raises the difference between the two sides, except for the bass, which stays in the centre.</summary>
     public Stereo Widen(double db)
     {
         var cut = new OnePole(220);
@@ -132,7 +132,7 @@ internal sealed class Stereo : IDisposable
         return Through((l, r) => { var side = gain * cut.High(0.5f * (l - r)); return (l + side, r - side); });
     }
 
-    /// <summary>As with a mono sound: a set peak, an end in silence.</summary>
+    /// <summary>The last step for an effect: sets the peak and fades out the end.</summary>
     public Stereo Finish(double peakDb = -3)
     {
         var end = Length;
@@ -149,7 +149,7 @@ internal sealed class Stereo : IDisposable
         return done.Gain(peakDb - 20 * Math.Log10(done.Peak()));
     }
 
-    /// <summary>Starts a loop earlier in its round. After a fade-in of that length the first beat comes at full strength.</summary>
+    /// <summary>Makes a loop begin earlier. After a fade-in of this length, the first beat has its full volume.</summary>
     public Stereo Lead(double seconds)
     {
         var by = (int)(seconds * Mono.Rate);

@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace OVMod.ContentBuilder.Sound;
 
-/// <summary>One cycle of a waveform, stored once per half octave with only the harmonics that fit below 20 kHz: no aliases at any pitch.</summary>
+/// <summary>
+/// One cycle of a waveform. It is stored once for each half octave, with only the harmonics below 20 kHz, which avoids
+/// aliasing at every pitch.
+/// </summary>
 internal sealed class Waveform
 {
     private const int Bits = 12, Size = 1 << Bits;
@@ -12,7 +15,7 @@ internal sealed class Waveform
     public static readonly Waveform Saw = new(n => 1.0 / n);
     public static readonly Waveform Square = new(n => n % 2 == 1 ? 1.0 / n : 0);
     public static readonly Waveform Triangle = new(n => n % 2 == 1 ? (n % 4 == 1 ? 1 : -1) / (double)(n * n) : 0);
-    /// <summary>A narrow pulse: nasal, reedy.</summary>
+    /// <summary>A narrow pulse, with a nasal sound.</summary>
     public static readonly Waveform Pulse = new(n => Math.Sin(Math.PI * n * 0.22) / n);
 
     private readonly float[][] m_tables = new float[21][];
@@ -39,7 +42,7 @@ internal sealed class Waveform
                 x /= peak;
     }
 
-    /// <summary>Adds a harmonic by rotating a phasor, which is 20 times faster than a sine for each sample.</summary>
+    /// <summary>Adds a harmonic by rotating a vector, which is 20 times faster than computing the sine of each sample.</summary>
     private static void AddHarmonic(float[] table, int n, double amount)
     {
         double re = 1, im = 0, cos = Math.Cos(2 * Math.PI * n / Size), sin = Math.Sin(2 * Math.PI * n / Size);
@@ -50,10 +53,10 @@ internal sealed class Waveform
         }
     }
 
-    /// <summary>The table for notes of about this frequency; pick it once a note.</summary>
+    /// <summary>The table for tones of about this frequency. Call it once for each note.</summary>
     public float[] For(double freq) => m_tables[Math.Clamp((int)(2 * Math.Log2(freq * 1.03 / Lowest)), 0, m_tables.Length - 1)];
 
-    /// <summary>Reads the table at a phase of which 2^32 is a whole turn.</summary>
+    /// <summary>Reads the table at a phase, of which 2^32 is a whole cycle.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Read(float[] table, uint phase)
     {
@@ -61,6 +64,6 @@ internal sealed class Waveform
         return first + (phase << Bits) * (1f / uint.MaxValue) * (Unsafe.Add(ref first, 1) - first);
     }
 
-    /// <summary>`turns` may be any number; only its fraction counts.</summary>
+    /// <summary>Converts cycles into a phase. Only the fraction of `turns` counts.</summary>
     public static uint Phase(double turns) => (uint)(long)((turns - Math.Floor(turns)) * 4294967295.0);
 }

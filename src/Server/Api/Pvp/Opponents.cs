@@ -12,7 +12,7 @@ public static class Opponents
     /// <summary>An opponent whose team is stronger than the player's by this factor fights with a handicap.</summary>
     private const double Overwhelming = 1.15;
 
-    /// <param name="last">The opponent that the player has just turned down, or 0</param>
+    /// <param name="last">The opponent that the player has just rejected, or 0</param>
     public static ulong Find(Call call, EPVP_TYPE type, ulong last)
     {
         var wanted = Math.Max(1, Strength(call, call.User) * Settings.Number($"PVP_{type}_OPPONENT_STRENGTH", 100) / 100);

@@ -11,7 +11,7 @@ public class ArenaReplayTests
     {
         var folder = Directory.CreateTempSubdirectory("ovmod-arena").FullName;
         var outcomes = new List<ArenaOutcome>();
-        Data.TableManager.LoadAll(ContentFolder.Locate()!); // others leave theirs behind
+        Data.TableManager.LoadAll(ContentFolder.Locate()!); // other tests have loaded their own tables
         for (var i = 0; i < 2; i++)
         {
             Loop.Reset();

@@ -4,7 +4,7 @@ using OVMod.Entity;
 
 namespace OVMod.Tests.Game.Battle.Field;
 
-/// <summary>What units do by themselves, with the game's own mechs.</summary>
+/// <summary>Tests what units do by themselves, with the game's own mechs.</summary>
 public class BehaviourTests
 {
     private static Entity.Character AddTarget(Battlefield field, Vector3 place)
@@ -37,7 +37,7 @@ public class BehaviourTests
         var hits = 0;
         target.AddHitCallback((_, _) => hits++);
 
-        // The first volley may go into the wall; then it makes up its mind once.
+        // The first volley may hit the wall. After that the unit must change its state only once.
         Assert.True(Battlefield.Run(6, () => shooter.Controller.CurState is OVAIStateChase));
         var changes = 0;
         var last = shooter.Controller.CurState;

@@ -20,7 +20,7 @@ public sealed class CampaignStageTests : IDisposable
 
     public CampaignStageTests()
     {
-        TableManager.LoadAll(ContentFolder.Locate()!); // others leave theirs behind
+        TableManager.LoadAll(ContentFolder.Locate()!); // other tests have loaded their own tables
         Loop.Reset();
         Boot.Start(new BootSettings { Content = ContentFolder.Locate()!, DataPath = m_folder.FullName }, "Arena");
         Assert.NotNull(ArenaFights.Open());
@@ -34,7 +34,10 @@ public sealed class CampaignStageTests : IDisposable
         m_folder.Delete(recursive: true);
     }
 
-    /// <summary>Whether a fit team is strong enough is a matter of the tables; here nothing hurts it.</summary>
+    /// <summary>
+    /// Hits take no life here, because this test checks only that a stage can be finished. Whether a team is strong enough
+    /// depends on the tables.
+    /// </summary>
     [Theory]
     [InlineData("1001")]
     [InlineData("1002")]

@@ -7,7 +7,7 @@ public class DamagerTests
 {
     public DamagerTests() => Open();
 
-    /// <summary>Two targets behind each other, one beside them, and a wall after the second.</summary>
+    /// <summary>Two targets in a row, one beside them, and a wall behind the second.</summary>
     [Theory]
     [InlineData("""<S is="OVProjectile" speed="10" distance="12" radius=".3"/>""", 1, 0, 0)]
     [InlineData("""<S is="OVProjectile" speed="10" distance="12" radius=".3" pierce="true"/>""", 1, 1, 1)]
@@ -28,8 +28,8 @@ public class DamagerTests
     }
 
     [Theory]
-    [InlineData(false, 3, 1)] // meets somebody: the explosion strikes, the shell itself does not
-    [InlineData(false, 40, 0)] // meets nobody and is no bomb
+    [InlineData(false, 3, 1)] // hits a target: the explosion does the damage, the shell itself does not
+    [InlineData(false, 40, 0)] // hits nothing, and does not explode at the end of its range
     [InlineData(true, 40, 0)]
     public void A_shell_bursts_once(bool isBomb, float distance, int hits)
     {
@@ -87,7 +87,7 @@ public class DamagerTests
 
         OVPoolManager.Destroy(one);
         OVPoolManager.Destroy(two);
-        OVPoolManager.Destroy(two); // once too often
+        OVPoolManager.Destroy(two); // returned twice
         Loop.Frame();
         Assert.Same(two, OVPoolManager.Spawn(template));
 
@@ -97,7 +97,7 @@ public class DamagerTests
         Assert.Same(one, OVPoolManager.Spawn(template));
         Assert.Equal("Spark_2", OVPoolManager.Spawn(template)!.Name);
 
-        OVPoolManager.UnloadUnusedCache(); // two are out
+        OVPoolManager.UnloadUnusedCache(); // two instances are in use
         OVPoolManager.Destroy(one);
         Assert.Same(one, OVPoolManager.Spawn(template));
     }

@@ -38,7 +38,7 @@ public sealed class FieldDeviceTests : IDisposable
         var (first, second) = (Crane(10), Crane(20));
         first.Activate();
         second.Activate();
-        first.Inactivate(); // it has the camera no more
+        first.Inactivate(); // it has lost the camera to the second crane
         Battlefield.Run(0.2f);
         Assert.Equal((20f, 20f, true), (eye.Node.WorldPosition.X, eye.FieldOfView, eye.KeepsWidth));
         second.Node.DestroyNow();

@@ -39,7 +39,7 @@ public sealed class GroupTests : IDisposable
         Assert.True(late.Members[0].Node.IsActive);
         Assert.False(guard.Members[0].Node.IsActive);
 
-        Kill(late); // at once, without a hit, as poison does
+        Kill(late); // dies without a hit, as from poison
         Battlefield.Run(1);
         Assert.True(guard.Members[0].Node.IsActive);
         Assert.Equal(0, m_clears);

@@ -22,7 +22,7 @@ public class NavigationTests
     [Fact]
     public void The_way_leads_round_a_wall_and_through_its_gate_once_that_opens()
     {
-        // From edge to edge, with a narrow way on the far right and a gate in the middle.
+        // A wall across the floor, with a narrow gap at the far right and a gate in the middle.
         AddWall(new(-6.2f, 1, 0), new(10, 2, 0.4f));
         AddWall(new(4, 1, 0), new(8, 2, 0.4f));
         var gate = AddWall(new(-0.6f, 1, 0), new(1.4f, 2, 0.4f));
@@ -84,14 +84,14 @@ public class NavigationTests
         }
 
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.InRange(closest, 0.55f, 2); // bodies of 0.5 may press, not melt
+        Assert.InRange(closest, 0.55f, 2); // units with a radius of 0.5 may touch but not overlap
         Assert.All(agents, a => Assert.InRange(Vector3.Distance(a.Agent.Node.WorldPosition, a.Goal), 0, 1.2f));
     }
 
-    /// <summary>The radii are a hauler's and a mech's. From some starts, a corner of the path lies where the hauler stands.</summary>
+    /// <summary>The radii of a hauler and a mech. From some starts, a corner of the path is where the hauler stands.</summary>
     [Theory]
-    [InlineData(-4, 0.8f)] // in the bridge's mouth
-    [InlineData(0, 0)] // with no room at either side
+    [InlineData(-4, 0.8f)] // at the entrance of the bridge
+    [InlineData(0, 0)] // with no room on either side
     public void A_walker_gets_past_one_who_stands_on_a_bridge(float x, float z)
     {
         foreach (var side in new[] { -1, 1 })

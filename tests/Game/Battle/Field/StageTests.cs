@@ -38,7 +38,7 @@ public sealed class StageTests : IDisposable
         Assert.True(HeadlessGame.Until(() => DialogManager.IsOpen("PLAY_MISSION_SUCCESS_DIALOG"), 20), "no result");
         Assert.True(PlayRecordManager.IsCompleted(first));
 
-        // The next stage waits in the lobby for the team.
+        // In the lobby the next stage is selected.
         m_game.Play("run 3", "click Next", "wait Tunnel 60");
         var second = StageTable.Instance.NextStage(first)!;
         Assert.Same(second, Play.Stage);
@@ -46,7 +46,7 @@ public sealed class StageTests : IDisposable
         scene = Enter(second);
         var gold = PlayerManager.LocalPlayer!.GamePoints;
         scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
-        // A refused revival brings the offer back; one that is paid for cannot be overtaken by the clock.
+        // A refused revival shows the offer again. During a paid one the battle's clock must not run.
         m_game.Play("wait PLAY_CHARACTER_DIE_DIALOG", "run 1", "server refuse?code=100", "click Plate/Cash", "wait Notice", "gone Notice", "wait Plate/Cash", "run 1");
         m_game.Play("server cut?code=0", "click Plate/Cash", "run 0.1");
         var clock = scene.PlayTime;
@@ -57,7 +57,7 @@ public sealed class StageTests : IDisposable
         scene.Participant.GetActivatedCharacterEntity()!.OnDeath();
         m_game.Play("wait OPTIONAL_MESSAGE_BOX_EX", "run 1", "key Escape");
         Assert.True(HeadlessGame.Until(() => scene.CurStateName == "fail", 5), scene.CurStateName);
-        Bus.Send(Message.LEVEL_CLEAR); // only the first word counts
+        Bus.Send(Message.LEVEL_CLEAR); // only the first result counts
         m_game.Play("wait PLAY_RESULT_FAILED_DIALOG 20");
         Assert.False(PlayRecordManager.IsCompleted(second));
         Assert.Equal(gold, PlayerManager.LocalPlayer.GamePoints);
@@ -66,7 +66,7 @@ public sealed class StageTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
-    /// <summary>From the lobby into the running battle.</summary>
+    /// <summary>Starts a stage from the lobby and returns its running battle.</summary>
     private static Adventure Enter(Stage stage)
     {
         var player = PlayerManager.LocalPlayer!;

@@ -11,8 +11,8 @@ public class ThoughtTests
     public ThoughtTests() => Open();
 
     [Theory]
-    [InlineData(OVTactics.Type.NONE, 0)] // the nearest
-    [InlineData(OVTactics.Type.HIGH_ATK, 1)] // among equals the first
+    [InlineData(OVTactics.Type.NONE, 0)] // the nearest one
+    [InlineData(OVTactics.Type.HIGH_ATK, 1)] // the first of equally good ones
     [InlineData(OVTactics.Type.LOW_ATK, 0)]
     [InlineData(OVTactics.Type.HIGH_DEF, 3)]
     [InlineData(OVTactics.Type.LOW_DEF, 0)]

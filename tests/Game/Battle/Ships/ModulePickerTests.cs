@@ -8,8 +8,8 @@ public sealed class ModulePickerTests
     [Theory]
     [InlineData("", "LANCE PLATING LANCE")]
     [InlineData("4 1", "TENDER PLATING LANCE")]
-    [InlineData("2 0 3 4", "LANCE LANCE SIGNALS")] // one that is offered twice counts twice; a fourth is refused
-    [InlineData("3 4 1 3 0", "TENDER PLATING LANCE")] // those behind one that is given back move up
+    [InlineData("2 0 3 4", "LANCE LANCE SIGNALS")] // a module that is offered twice can be chosen twice, and a fourth choice is refused
+    [InlineData("3 4 1 3 0", "TENDER PLATING LANCE")] // when a module is returned, those behind it move up
     [InlineData("4 lock 3 4", "TENDER LANCE PLATING")]
     public void The_round_is_what_was_marked_in_its_order_filled_up_from_the_left(string clicks, string round)
     {

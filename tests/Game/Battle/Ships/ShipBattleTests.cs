@@ -13,7 +13,7 @@ public sealed class ShipBattleTests : IDisposable
 
     public void Dispose() => m_field.Dispose();
 
-    /// <summary>Two ships that face each other as in the duel.</summary>
+    /// <summary>Creates two ships that face each other as in a duel.</summary>
     private static (Entity.Ship Own, Entity.Ship Other) Meet(string own = "SHIP_LONGNIGHT", string other = "SHIP_LONGNIGHT", float apart = 23)
     {
         Entity.Ship one = Launch(own, "Player", new(-apart / 2, 9, -2), 82), two = Launch(other, "Enemy", new(apart / 2, 9, 4), -116);
@@ -109,7 +109,7 @@ public sealed class ShipBattleTests : IDisposable
         Assert.Equal(0, Stat(OVMod.Stats.Type.DOC));
         Assert.Equal(["JAMMER"], invoked);
 
-        // Nor does a turn outlast a duel that is broken off.
+        // A broken-off duel also ends the bonus of the turn.
         own.Node.DestroyNow();
         Assert.Equal(0, Stat(OVMod.Stats.Type.BEA_DMB));
     }

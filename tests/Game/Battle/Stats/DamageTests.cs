@@ -3,7 +3,7 @@ using OVMod.Stats;
 
 namespace OVMod.Tests.Game.Battle.Stats;
 
-/// <summary>Duels worked out by hand.</summary>
+/// <summary>Tests the damage model with results that were calculated by hand.</summary>
 public class DamageTests
 {
     public DamageTests() => SmallDatabase.Load("""
@@ -30,7 +30,7 @@ public class DamageTests
         return unit;
     }
 
-    // The draws in order: hit chance (only with one), eight elements, critical.
+    // The random numbers in order: hit chance (if there is one), eight elements, critical hit.
     [Theory]
     // 100 at the middle of the spread
     [InlineData("DMB:100", "MLI:1", 1f, new[] { 0.5f, 0, 0, 0, 0, 0, 0, 0, 1 }, 100, false, 9)]
@@ -41,10 +41,10 @@ public class DamageTests
     [InlineData("DMB:100 HEAT_DMB:25 HEAT_DIC:1 MIS_DMB:40 DIC:0.5", "HEAT_AM:25", 1f, new[] { 0.5f, 1, 0, 0, 0, 0, 0, 0, 1 }, 270, false, 9)]
     // critical: 100 x (1.5 + 0.25) = 175, then half power
     [InlineData("DMB:100 CRC:0.5 CDI:0.25", "MLI:1", 0.5f, new[] { 0.5f, 0, 0, 0, 0, 0, 0, 0, 0.49f }, 87, true, 9)]
-    // the chance to hit draws first; a miss ends there, whatever the critical chance
+    // the hit chance comes first; after a miss no other number is drawn
     [InlineData("DMB:100 HIT_CHANCE:0.5", "MLI:1", 1f, new[] { 0.5f, 0.5f, 0, 0, 0, 0, 0, 0, 0, 1 }, 100, false, 10)]
     [InlineData("DMB:100 HIT_CHANCE:0.5 CRC:1", "MLI:1", 1f, new[] { 0.51f }, 0, false, 1)]
-    // a blow without power
+    // a hit without power
     [InlineData("DMB:100", "MLI:1", 0f, new[] { 0.5f, 0, 0, 0, 0, 0, 0, 0, 1 }, 0, false, 9)]
     public void A_hit(string assailant, string victim, float power, float[] draws, int damage, bool critical, int count)
     {

@@ -3,7 +3,7 @@ using Type = OVMod.Stats.Type;
 
 namespace OVMod.Tests.Game.Battle.Stats;
 
-/// <summary>Buffs and regeneration over time.</summary>
+/// <summary>Tests buffs and regeneration over time.</summary>
 public class EffectTests
 {
     private readonly List<string> m_told = [];

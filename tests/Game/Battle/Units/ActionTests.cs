@@ -12,7 +12,7 @@ public sealed class ActionTests : IDisposable
 
     private static string Now(Actor unit) => unit.ActionTable!.CurAction?.m_name ?? "-";
 
-    /// <summary>Presses the button and tells what the unit does until it rests; lets go at the named action.</summary>
+    /// <summary>Holds the fire button and lists the unit's actions until it is idle. Releases the button at the named action.</summary>
     private static string Press(Actor unit, string letGoAt = "")
     {
         var seen = new List<string>();
@@ -40,7 +40,7 @@ public sealed class ActionTests : IDisposable
         Assert.Equal("TWO_1 TWO_2 -", Press(unit, letGoAt: "TWO_2"));
         Assert.Equal("TWO_1 TWO_2 TWO_3 -", Press(unit));
         Battlefield.Run(2);
-        Assert.Equal("TWO_DASH -", Press(unit)); // rested
+        Assert.Equal("TWO_DASH -", Press(unit)); // the dash is ready again
     }
 
     [Fact]
@@ -77,8 +77,8 @@ public sealed class ActionTests : IDisposable
         Assert.True(unit.ActivateTechnique(technique, true));
         Assert.Equal(("TECH_BULWARK", true, false), (Now(unit), unit.IsInvincible, unit.IsControlable));
         Assert.True(unit.StatController.PhyscalArmor > armour);
-        Assert.True(unit.ActivateTechnique(technique, true)); // kept
-        Assert.False(unit.ActivateTechnique(technique, true)); // one is enough
+        Assert.True(unit.ActivateTechnique(technique, true)); // waits for the running action
+        Assert.False(unit.ActivateTechnique(technique, true)); // only one technique can wait
         Battlefield.Run(3);
         Assert.Equal(("-", OVMod.Stats.Technique.Status.COOLING, false), (Now(unit), technique.CurStatus, unit.IsInvincible));
     }
@@ -89,7 +89,7 @@ public sealed class ActionTests : IDisposable
     [InlineData("FRENZY", 0, "FRENZY")]
     [InlineData("SPARKS", 8, "")]
     [InlineData("FROST", 1, "SLOWED")]
-    [InlineData("SCATTER", 1, "PUSHED")] // the others of the fan go past
+    [InlineData("SCATTER", 1, "PUSHED")] // the other shots miss
     [InlineData("BULWARK", 0, "BULWARK")]
     [InlineData("HOOK", 1, "HOOKED")]
     [InlineData("GONG", 2, "DAZED")]
@@ -130,7 +130,7 @@ public sealed class ActionTests : IDisposable
         Assert.True(dasher.IsInvincible);
         Battlefield.Run(1);
         Assert.False(dasher.IsInvokedCharacteristic);
-        Assert.InRange(dasher.Node.WorldPosition.Z, -8.6f, -7.2f); // backwards, since it stood
+        Assert.InRange(dasher.Node.WorldPosition.Z, -8.6f, -7.2f); // backwards, because the unit was standing still
 
         Assert.True(wall.InvokeCharacteristic(Vector3.Zero));
         Battlefield.Run(1);

@@ -145,7 +145,7 @@ public sealed class BlowTests : IDisposable
         Assert.Equal(m_assailant.Node, m_victim.FindNearestTargetWithLayerMask(enemies));
         Assert.Equal(m_assailant, m_victim.FindNearestEntityWithLayerMask(enemies, 5));
         Assert.Equal(m_assailant.Node, m_victim.FindNearestFacingTargetWithLayerMask(enemies, 8));
-        Assert.Null(m_victim.FindNearestFacingTargetWithLayerMask(enemies, 3)); // it looks half as far
+        Assert.Null(m_victim.FindNearestFacingTargetWithLayerMask(enemies, 3)); // this search covers only half the distance
         Assert.True(m_victim.IsFoundTargetWithTag(m_assailant.Node.Name, 3) && !m_victim.IsFoundTargetWithTag(m_assailant.Node.Name, 2));
         Assert.Equal(1.25f, Entity.Entity.CalculateCenter([m_victim, m_assailant]).Z, 2);
         Assert.Equal(-90, Entity.Entity.AngleAroundAxis(Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY), 2);

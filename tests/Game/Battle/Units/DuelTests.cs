@@ -98,7 +98,7 @@ public class DuelTests
         for (var i = 0; i < 40; i++)
         {
             var unit = field.Add(rows[i / 2 % rows.Length], new(i % 2 == 0 ? -6 : 6, 0, i / 2 * 1.4f - 14), isEnemy: i % 2 == 1);
-            unit.IsSimulating = true; // nobody falls
+            unit.IsSimulating = true; // nobody dies
             unit.AddHitCallback((_, _) => hits++);
         }
         Battlefield.Run(15);

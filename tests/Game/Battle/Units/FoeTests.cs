@@ -6,7 +6,7 @@ using OVMod.Entity.Ani;
 
 namespace OVMod.Tests.Game.Battle.Units;
 
-/// <summary>How the stages' foes behave, and that every weapon gets at them.</summary>
+/// <summary>Tests how the enemies of the stages behave, and that every weapon can hit them.</summary>
 public class FoeTests
 {
     private static float Apart(Actor one, Actor two) => Vector3.Distance(one.Node.WorldPosition, two.Node.WorldPosition);
@@ -46,7 +46,7 @@ public class FoeTests
             var start = GameTime.Now;
             Battlefield.Run(2.6f, () =>
             {
-                if (dodges && GameTime.Now - start > 0.4) // a player's time to react
+                if (dodges && GameTime.Now - start > 0.4) // the time that a player needs to react
                     unit.Move(way);
                 return isStruck = unit.AbnormalType != Data.Buff.Abnormal.NONE || unit.StatController!.Buffs.Count == 0;
             });

@@ -5,7 +5,7 @@ using Status = OVMod.Stats.Technique.Status;
 
 namespace OVMod.Tests.Game.Battle.Units;
 
-/// <summary>What the texts of techniques and team bonuses promise, some seconds into a fight against a foe that thinks.</summary>
+/// <summary>Checks that techniques and team bonuses do what their texts say, some seconds into a fight against an active enemy.</summary>
 public sealed class PromiseTests : IDisposable
 {
     private readonly Battlefield m_field = new();
@@ -16,7 +16,7 @@ public sealed class PromiseTests : IDisposable
 
     private float Apart => Vector3.Distance(m_unit.Node.WorldPosition, m_foe.Node.WorldPosition);
 
-    /// <summary>The unit stands at the origin, and the foe has come so near.</summary>
+    /// <summary>Places the unit at the origin and the enemy at the given distance.</summary>
     private void Meet(string? technique, float distance, string foe = "npc-scrapper")
     {
         m_unit = m_field.Add("unit-thunderboxG2", Vector3.Zero, control: ControlType.MANUAL, technique: technique is null ? null : "TQ_" + technique);
@@ -25,7 +25,7 @@ public sealed class PromiseTests : IDisposable
         Assert.True(Battlefield.Run(10, () => Apart <= distance));
     }
 
-    /// <summary>How far the foe goes while the unit runs away from it.</summary>
+    /// <summary>How far the enemy moves while the unit runs away from it.</summary>
     private float FoesWay(float seconds)
     {
         var start = m_foe.Node.WorldPosition;
@@ -73,8 +73,8 @@ public sealed class PromiseTests : IDisposable
                 Assert.InRange(hits, technique.Reference.HitCount * 3 / 4, technique.Reference.HitCount);
                 break;
             case "stands still":
-                Battlefield.Run(1.3f); // the blows' own push
-                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit does not end it
+                Battlefield.Run(1.3f); // until the push of the hits is over
+                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit does not end the stun
                 Assert.InRange(FoesWay(1.1f), 0, 0.05f);
                 Assert.InRange(FoesWay(3), 2, 20);
                 break;
@@ -83,7 +83,7 @@ public sealed class PromiseTests : IDisposable
                 Assert.InRange(FoesWay(1.5f) / 1.5f / m_foe.PureMovementSpeed, 0.1f, 0.52f);
                 Assert.Equal(0.5f, m_foe.ActionSpeed);
                 Assert.True(Battlefield.Run(2, () => !m_foe.ActionTable!.IsProgress));
-                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit shakes it off
+                m_foe.OnHit(m_unit, 1, default, default, null); // the next hit ends the slow
                 Assert.Equal((Buff.Abnormal.SLOW, 1), (m_foe.AbnormalType, m_foe.ActionSpeed));
                 break;
             case "is further away":
@@ -146,7 +146,7 @@ public sealed class PromiseTests : IDisposable
         m_unit = m_field.Add("unit-piledriverG2", Vector3.Zero, technique: "TQ_MEND");
         m_foe = Battlefield.AddNpc("npc-nest", new(0, 0, 2));
         Assert.True(Battlefield.Run(3, () => m_unit.ActionTable!.IsProgress));
-        m_unit.Life /= 2; // now mending is of use
+        m_unit.Life /= 2; // now healing is useful
         m_foe.OnDeath();
         Battlefield.Run(4);
         Assert.Equal(Status.READY, m_unit.GetTechnique("TECH_MEND")!.CurStatus);

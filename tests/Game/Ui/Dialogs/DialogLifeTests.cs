@@ -7,7 +7,7 @@ namespace OVMod.Tests.Game.Ui.Dialogs;
 
 public sealed class DialogLifeTests : DialogTest
 {
-    /// <summary>A page of the paging stack with the real bar, and one that wants the screen for itself.</summary>
+    /// <summary>Three pages with the real navigation bar, and one that hides it.</summary>
     public DialogLifeTests()
     {
         foreach (var name in (string[])["page_a", "page_b", "page_c"])
@@ -76,7 +76,7 @@ public sealed class DialogLifeTests : DialogTest
                 Frames(1);
                 AssertOnePage();
             }
-            GameTime.Scale = 1; // what a pause held up ends now
+            GameTime.Scale = 1; // everything that the pause has delayed ends now
             Frames(40);
             Assert.Equal(Enumerable.Repeat(1, asked), Enumerable.Range(0, asked).Select(id => answers.GetValueOrDefault(id)));
             Assert.DoesNotContain(Root.Node.Children, child => child.Get<Dialog>() is not null);

@@ -15,7 +15,7 @@ public sealed class GuideAndPageTests : DialogTest
         var guide = DialogManager.Open<GuideDialog>("COMMON_GUIDE_DIALOG")!.SetMessage("#suprise#hello$name$ {0}!");
         guide.AddMessage("One # alone stays");
         Assert.Equal(("hello !", GuideDialog.Expression.Surprise), (guide.Node.Find("Words")!.Get<Label>()!.Text, guide.CurExpression));
-        guide.OnNext(); // still typing
+        guide.OnNext(); // the text is still being typed, so this only completes it
         Frames(60);
         Click(Loop.Find("Next")!);
         Assert.Equal("One # alone stays", guide.Node.Find("Words")!.Get<Label>()!.Text);

@@ -5,7 +5,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.Tests.Game.Ui.Dialogs;
 
-/// <summary>Lists of many rows, scrolled by random steps: what is seen is always just the part of the data that belongs there.</summary>
+/// <summary>Scrolls long lists by random steps. The visible rows must always be the right part of the data.</summary>
 public sealed class ListHelperTests : DialogTest
 {
     private const int Count = 500, RowHeight = 40;

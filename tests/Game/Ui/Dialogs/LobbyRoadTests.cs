@@ -6,7 +6,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Ui.Dialogs;
 
-/// <summary>The lobby against the real server.</summary>
+/// <summary>Tests the lobby with the real server.</summary>
 public sealed class LobbyRoadTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");

@@ -59,7 +59,7 @@ public sealed class OptionTests : DialogTest, IDisposable
             Click(Loop.Find("Less2")!);
         Assert.True(Loop.Find("Effects/Off1")!.Get<Toggle>()!.Value);
         Click(Loop.Find("Less1")!);
-        File.WriteAllText(Settings + ".new", "{ half a fi"); // the kill comes while the next change is written
+        File.WriteAllText(Settings + ".new", "{ half a fi"); // the game was killed while it was writing the next change
 
         Start();
         Assert.Equal((2, 0, false), (App.GetGraphicLevel(), App.GetFPSLevel(), App.DPad4LeftHands));
@@ -69,7 +69,7 @@ public sealed class OptionTests : DialogTest, IDisposable
         Assert.Equal((0.1f, false), (App.FXVolume, App.IsMutedSFX));
         Manager.BackKeyProcessing();
         Frames(20);
-        Assert.NotNull(Loop.FindFirst<MessageBox>()); // the new picture quality wants a restart
+        Assert.NotNull(Loop.FindFirst<MessageBox>()); // the new graphics quality needs a restart
     }
 
     [Fact]

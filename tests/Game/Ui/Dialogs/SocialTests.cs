@@ -7,7 +7,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Ui.Dialogs;
 
-/// <summary>Chat, mail and friends against the real server.</summary>
+/// <summary>Tests chat, mail and friends with the real server.</summary>
 public sealed class SocialTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");
@@ -121,6 +121,6 @@ public sealed class SocialTests : IDisposable
         Assert.Empty(m_game.Errors);
     }
 
-    /// <summary>What comes over the link takes real time.</summary>
+    /// <summary>Messages over the TCP link need real time.</summary>
     private static bool Eventually(Func<bool> holds) => SpinWait.SpinUntil(() => HeadlessGame.Until(holds, 0.04f), 20_000);
 }

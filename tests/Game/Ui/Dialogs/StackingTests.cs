@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.Tests.Game.Ui.Dialogs;
 
-/// <summary>What lies on top in the lobby, and who gets the keys.</summary>
+/// <summary>Tests which dialog is on top in the lobby, and which one gets the keys.</summary>
 public sealed class StackingTests : IDisposable
 {
     private readonly HeadlessGame m_game = new("middle");

@@ -53,7 +53,7 @@ public sealed class TextFitTests
                 open();
                 Loop.Frame();
                 Assert.True(UiRoot.Current.Node.Children.Count > before, $"{name} did not open");
-                // While it comes in and once it stands; some go by themselves.
+                // Checked during the opening animation and afterwards, because some dialogs close by themselves.
                 for (var frame = 0; frame < 18; frame++)
                 {
                     Screen.Resize(s_widths[frame % s_widths.Length], 720);

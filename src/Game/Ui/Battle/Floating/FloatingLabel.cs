@@ -15,8 +15,8 @@ public abstract class FloatingLabel : Floating
     /// Takes the first free place. When none is free, it takes the one that was filled longest ago and releases the labels of its kind
     /// there; a place on a life bar or on a label of the other kind comes last.
     /// </summary>
-    /// <param name="places">In widths and heights of the label</param>
-    /// <param name="serial">Higher for newer labels, from 1 on</param>
+    /// <param name="places">The offsets to try, measured in widths and heights of the label</param>
+    /// <param name="serial">Counts the labels from 1 on; newer ones have higher numbers</param>
     public void TakePlace<T>(Vector3 world, Vector2 size, ReadOnlySpan<Vector2> places, int serial, List<T> others) where T : FloatingLabel
     {
         (Size, m_serial) = (size, serial);
