@@ -263,11 +263,13 @@ public sealed class DriveScript
 
     /// <summary>
     /// Runs the game until a condition is true or so many game seconds are over. The intro does not count, and frames in
-    /// which the game waits for files or the server count a tenth, because a busy machine needs more of them.
+    /// which the game waits for files or a server count a tenth, because a busy machine needs more of them. The chat's
+    /// server is no <see cref="PendingWork"/>; while the game waits for it, the waiting dialog is open.
     /// </summary>
     private bool Until(Func<bool> holds, float seconds)
     {
-        for (float t = 0; t <= seconds; t += Scene.Scene.CurInstance is Scene.Entry { IsIntroRunning: true } ? 0 : PendingWork.IsBusy ? Step / 10 : Step)
+        for (float t = 0; t <= seconds; t += Scene.Scene.CurInstance is Scene.Entry { IsIntroRunning: true } ? 0
+            : PendingWork.IsBusy || UI.WaitingDialog.Instance.Alive() ? Step / 10 : Step)
         {
             if (holds())
                 return true;
