@@ -53,8 +53,13 @@ public class PurchaseDialog : Dialog
 
     public void OnPurchase()
     {
-        if (m_isBuying || m_product is not { IsPurchasable: true } product)
+        if (m_isBuying || m_product is not { } product)
             return;
+        if (!product.IsPurchasable)
+        {
+            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
+            return;
+        }
         if (!CheckPaymentable(product))
             Close();
         else if (product.PaymentType != EPOINT_TYPE.FREE)
