@@ -51,14 +51,16 @@ public sealed class ListHelperTests : DialogTest
         Scroll(window);
     }
 
-    [Fact]
-    public void A_grid_leafs_by_whole_cells_and_quick_steps_add_up()
+    [Theory]
+    [InlineData("Horizontal", "rows")]
+    [InlineData("Vertical", "columns")]
+    public void A_grid_leafs_by_whole_cells_and_quick_steps_add_up(string movement, string line)
     {
-        Write("grid", """
-            <Window is="UiPanel ScrollView OVUIScrollViewGridHelper" width="500" height="100" clip="true" movement="Horizontal" elementPrefab="#Card">
-            <Cards is="Grid" cellWidth="120" cellHeight="100" rows="1"><Card width="120" height="100"/></Cards></Window>
+        Write("grid" + line, $"""
+            <Window is="UiPanel ScrollView OVUIScrollViewGridHelper" width="500" height="500" clip="true" movement="{movement}" elementPrefab="#Card">
+            <Cards is="Grid" cellWidth="120" cellHeight="120" {line}="1"><Card width="120" height="120"/></Cards></Window>
             """);
-        var list = Assets.Load<NodeTemplate>(new AssetName("", "grid"))!.Instantiate(Root.Node).Get<OVUIScrollViewGridHelper>()!;
+        var list = Assets.Load<NodeTemplate>(new AssetName("", "grid" + line))!.Instantiate(Root.Node).Get<OVUIScrollViewGridHelper>()!;
         for (var i = 0; i < 24; i++)
             list.Add(false);
         list.ResetPosition();
@@ -72,6 +74,9 @@ public sealed class ListHelperTests : DialogTest
         list.MoveToPrevPage();
         Frames(200);
         Assert.Equal(1, list.GetPage());
+        list.SetPage(3);
+        list.SetPage(3);
+        Assert.Equal(3, list.GetPage());
         list.Clear();
         Assert.Empty(list.Elements);
     }

@@ -29,7 +29,8 @@ public sealed class OVUIDCharacterLevelModifier : Dialog
         UpdateLevel();
     }
 
-    public void OnSubmit() { }
+    /// <summary>No request changes a level, so nothing is sent.</summary>
+    public void OnSubmit() => Close();
 
     private void UpdateLevel()
     {

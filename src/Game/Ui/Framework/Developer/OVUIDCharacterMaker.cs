@@ -14,5 +14,10 @@ public sealed class OVUIDCharacterMaker : Dialog
             m_input.Value = row?.Key ?? "";
     }
 
-    public void OnSubmit() { }
+    /// <summary>No request makes a unit, so nothing is sent. Without an id the dialog stays.</summary>
+    public void OnSubmit()
+    {
+        if (m_input is { Value.Length: > 0 })
+            Close();
+    }
 }

@@ -12,6 +12,16 @@ public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
 
     private bool IsHorizontal => m_scrollView.Movement == ScrollMovement.Horizontal;
 
+    /// <summary>How far the view has come since <see cref="Initialize"/>.</summary>
+    private float Way
+    {
+        get
+        {
+            var way = m_scrollView.Panel.ClipOffset - m_defClipOffset;
+            return IsHorizontal ? way.X : -way.Y;
+        }
+    }
+
     /// <summary>The length of the whole cells that fit into the view.</summary>
     private int CalculatePageSize()
     {
@@ -34,14 +44,10 @@ public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
     public override void SetPage(int page)
     {
         if (page < m_elements.Count)
-            m_scrollView.MoveRelative(Along(-page * CalculatePageSize()));
+            m_scrollView.MoveRelative(Along(Way - page * CalculatePageSize()));
     }
 
-    public override int GetPage()
-    {
-        var way = m_scrollView.Panel.ClipOffset - m_defClipOffset;
-        return CalculatePageSize() > 0 ? (int)((IsHorizontal ? way.X : way.Y) / CalculatePageSize()) : 0;
-    }
+    public override int GetPage() => CalculatePageSize() > 0 ? (int)(Way / CalculatePageSize()) : 0;
 
     public override void MoveToPrevPage()
     {
@@ -63,5 +69,6 @@ public sealed class OVUIScrollViewGridHelper : OVUIScrollViewHelper
             (m_grid.Sorting, m_grid.HideInactive) = (Sorting.Alphabetic, true);
     }
 
-    private Vector2 Along(float way) => IsHorizontal ? new Vector2(way, 0) : new Vector2(0, way);
+    /// <summary>The way of the content; positive leads back to the first page.</summary>
+    private Vector2 Along(float way) => IsHorizontal ? new Vector2(way, 0) : new Vector2(0, -way);
 }
