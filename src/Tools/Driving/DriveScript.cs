@@ -6,34 +6,34 @@ using OVMod.Tools.Gallery;
 namespace OVMod.Tools.Driving;
 
 /// <summary>
-/// Plays a text file, one action a line, in game time. Each line is printed with the game's clock, what it took of it,
+/// Plays the game by a text file with one action a line. Each line is printed with the game's time, its duration in game time,
 /// and the real seconds since the program's start:
 /// <code>
-/// wait NAME [seconds]        until it is seen (10 seconds at most)
-/// gone NAME [seconds]        until it is not
-/// reach NAME OTHER …         until it is seen (a minute at most); Esc sends away the others, should they come first
-/// click NAME                 waits for it, then clicks
-/// maybe NAME                 clicks it if it is there now: for what comes by chance
+/// wait NAME [seconds]        waits until the object is visible (10 seconds at most)
+/// gone NAME [seconds]        waits until it is not visible
+/// reach NAME OTHER …         waits until it is visible (a minute at most); closes the others with Esc if they appear first
+/// click NAME                 waits until it is visible, then clicks it
+/// maybe NAME                 clicks it only if it is visible now, for dialogs that appear by chance
 /// drag NAME NAME
 /// type TEXT
-/// key NAME [seconds]         pressed, or held
+/// key NAME [seconds]         presses a key, or holds it
 /// wheel STEPS
-/// expect NAME "text"         it shows the text
+/// expect NAME "text"         fails if the object does not show the text
 /// run SECONDS                lets the game go on
-/// bench SECONDS              the same, and prints what a frame costs without drawing
-/// watch MILLISECONDS         from now on prints every frame that costs more
-/// memory                     prints what the game holds
-/// shot FILE.png              takes a picture, and tells of texts in it that do not fit
-/// fidget PRESSES [WORD …]     presses anything but what has one of the words, and tells what looks wrong
+/// bench SECONDS              the same, and prints the time and memory of a frame without drawing
+/// watch MILLISECONDS         from now on, prints every frame that takes longer
+/// memory                     prints the game's use of memory
+/// shot FILE.png              takes a picture, and lists texts that do not fit
+/// fidget PRESSES [WORD …]    presses random controls, except those with one of the words in their path, and lists faults
 /// piece NAME                 opens a piece of the developers' gallery
-/// play FILE                  the lines of another file, found from this one's folder
-/// server ORDER               an order for the local server's control door, such as clock?code=3600
-/// each ORDER                 the same with every frame from now on: step?code=40 lets live battles keep the game's time
-/// later SECONDS              the clocks of server and game jump ahead together
-/// restart                    the program starts anew
+/// play FILE                  plays another file, relative to this one's folder
+/// server ORDER               sends an order to the local server's control door, such as clock?code=3600
+/// each ORDER                 sends it in every frame from now on; step?code=40 makes live battles use the game's time
+/// later SECONDS              moves the clocks of server and game forward
+/// restart                    restarts the game
 /// quit
 /// </code>
-/// A NAME is an object's name or the tail of its path among what is active. Lines that begin with # are notes.
+/// A NAME is the name of an active object, or the end of its path. Lines that begin with # are comments.
 /// </summary>
 public sealed class DriveScript
 {

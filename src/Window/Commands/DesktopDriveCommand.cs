@@ -6,13 +6,13 @@ using OVMod.Tools.Driving;
 namespace OVMod.Window.Commands;
 
 /// <summary>
-/// --drive with --xdotool: a text file plays the game in its visible window.
-/// Beside the actions of <see cref="DriveScript"/> the file may have:
+/// --drive with --xdotool: plays the game by a text file in its visible window.
+/// The file can have these actions besides those of <see cref="DriveScript"/>:
 /// <code>
-/// shell COMMAND              runs it between two pictures; $WINDOW is the window's id
+/// shell COMMAND              runs a shell command between two frames; $WINDOW is the window's id
 /// window STATE               plays in real time until the window is 800x600, minimised, focused or closed
-/// live SECONDS               plays in real time until the game's clock has gone so far
-/// levels NAME                the scene without its widgets at each quality level: NAME-0.png to NAME-2.png
+/// live SECONDS               plays in real time for so many seconds of game time
+/// levels NAME                takes a picture without widgets at each quality level: NAME-0.png to NAME-2.png
 /// </code>
 /// </summary>
 internal sealed class DesktopDriveCommand : ICommand

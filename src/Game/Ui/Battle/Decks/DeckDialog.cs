@@ -41,7 +41,7 @@ public abstract partial class DeckDialog : Dialog
     /// <summary>The boosters chosen for this battle.</summary>
     public List<Instance.Item> BoosterItemList { get; } = [];
 
-    /// <summary>True once the server has accepted the battle. Going back would then lose what it cost.</summary>
+    /// <summary>True once the server has accepted the battle. The back button is disabled then, because it would clear the reserved stage.</summary>
     protected bool IsLeaving { get; set; }
 
     protected virtual bool ReadyToFight
