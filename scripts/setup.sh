@@ -100,8 +100,8 @@ setup_program() {
   is_stale "$stamp" src/*/* content/server content/templates/system content/texts Directory.*.props || return 0
   [ -e "$stamp" ] && say "Compiling" || say "Fetching packages and compiling the game; the first time takes about a minute"
   mkdir -p .build
-  touch "$stamp.new"
-  build_quietly build src/Window -p:RunAnalyzers=false -p:BuildContent=false && mv "$stamp.new" "$stamp"
+  touch "$stamp.$$"
+  build_quietly build src/Window -p:RunAnalyzers=false -p:BuildContent=false && mv "$stamp.$$" "$stamp"
 }
 
 # setup_content: the build's content step alone, with the content builder as it was compiled last.
@@ -110,6 +110,6 @@ setup_content() {
   is_stale "$stamp" src/*/* content || return 0
   [ -e "$stamp" ] && say "Building the content" || say "Making models, pictures and music; the first time takes about a minute"
   mkdir -p .build
-  touch "$stamp.new"
-  build_quietly msbuild src/ContentBuilder -t:BuildContent && mv "$stamp.new" "$stamp"
+  touch "$stamp.$$"
+  build_quietly msbuild src/ContentBuilder -t:BuildContent && mv "$stamp.$$" "$stamp"
 }
