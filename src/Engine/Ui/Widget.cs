@@ -49,7 +49,7 @@ public class Widget : Component
     public virtual Vector2 NaturalSize => ContentSize;
 
     /// <summary>What a grid or a table on this object needs.</summary>
-    internal Vector2 ContentSize;
+    internal Vector2 ContentSize { get; set => Repaint(ref field, value); }
 
     public Pivot Pivot
     {

@@ -60,6 +60,22 @@ public class PainterTests : UiTest
     }
 
     [Fact]
+    public void A_picture_grows_and_shrinks_with_what_its_table_holds()
+    {
+        var chip = Make<Sprite>("chip");
+        chip.Node.Add<Table>().Columns = 0;
+        var amount = Plain("amount", 1, chip.Node);
+        foreach (var width in (float[])[100, 60, 140])
+        {
+            amount.Width = width;
+            Frames();
+            Paint();
+            var corners = m_batch.Vertices[..4].ToArray().Select(v => v.Position.X).ToList();
+            Assert.Equal(width, corners.Max() - corners.Min(), 0.01f);
+        }
+    }
+
+    [Fact]
     public void Clipped_windows_cut_inside_each_other()
     {
         var outer = Make<UiPanel>("outer", null, p => (p.Clip, p.Size, p.SoftBottom) = (true, new Vector2(200, 200), 20));
