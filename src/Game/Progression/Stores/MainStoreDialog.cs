@@ -45,6 +45,8 @@ public class MainStoreDialog : StoreBaseDialog
         m_productListPanel.OrNull()?.ShowNextFrame(m_productList);
     }
 
+    protected override void UpdateCards() => m_productListPanel.OrNull()?.UpdateInfo();
+
     protected override void OnUpdatePoints()
     {
         var player = PlayerManager.LocalPlayer;

@@ -19,6 +19,9 @@ public abstract class StoreBaseDialog : Dialog
 
     private CategoryInfo[] m_categoryInfo = [];
 
+    /// <summary>The day on which the products came.</summary>
+    private DateTime m_day = UCTime.Now.Date;
+
     /// <summary>The category on which the next store opens that is made.</summary>
     public static string Category { get; set; } = "";
 
@@ -84,8 +87,21 @@ public abstract class StoreBaseDialog : Dialog
         OnUpdatePoints();
     }
 
-    /// <summary>For a store that opens at once, on the products that are known: limits may have begun anew since they came.</summary>
-    protected void RefreshProducts(Action updateCards)
+    /// <summary>A store that stays open overnight asks again, because daily limits have begun anew.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_category is null || UCTime.Now.Date == m_day)
+            return;
+        m_day = UCTime.Now.Date;
+        RefreshProducts();
+    }
+
+    /// <summary>Draws the cards anew after their products have changed.</summary>
+    protected virtual void UpdateCards() { }
+
+    /// <summary>For a store that shows the products that are known: limits may have begun anew since they came.</summary>
+    protected void RefreshProducts()
     {
         var wasEmpty = m_category is not { ProductList.Count: > 0 };
         Manager.GetSystem<Store>()?.UpdateList(isTold =>
@@ -94,7 +110,7 @@ public abstract class StoreBaseDialog : Dialog
                 return;
             if (wasEmpty)
                 SetCategory(m_categoryType);
-            updateCards();
+            UpdateCards();
         }, wasEmpty ? "LIST_REFUSED" : null);
     }
 }

@@ -28,7 +28,7 @@ public class TicketStoreDialog : StoreBaseDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshProducts(() => Array.ForEach(m_productInfoArray, card => card.UpdateInfo()));
+        RefreshProducts();
     }
 
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)
@@ -40,6 +40,8 @@ public class TicketStoreDialog : StoreBaseDialog
             m_productInfoArray[i].SetProduct(productList[i]);
         }
     }
+
+    protected override void UpdateCards() => Array.ForEach(m_productInfoArray, card => card.UpdateInfo());
 
     protected override void OnPurchased()
     {

@@ -36,7 +36,7 @@ public class TokenShopDialog : StoreBaseDialog
     protected override void OnStart()
     {
         base.OnStart();
-        RefreshProducts(() => m_productListPanel.OrNull()?.UpdateInfo());
+        RefreshProducts();
     }
 
     protected override void UpdateList(IReadOnlyList<Store.Product> productList)
@@ -44,6 +44,8 @@ public class TokenShopDialog : StoreBaseDialog
         base.UpdateList(productList);
         m_productListPanel.OrNull()?.ShowNextFrame(m_productList);
     }
+
+    protected override void UpdateCards() => m_productListPanel.OrNull()?.UpdateInfo();
 
     protected override void OnUpdatePoints()
     {
