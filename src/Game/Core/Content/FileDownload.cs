@@ -16,6 +16,7 @@ internal sealed class FileDownload : IDisposable
     private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
     // A download fails when no data arrives for this time.
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan s_crashNoticed = TimeSpan.FromSeconds(0.2);
 
     private readonly CancellationTokenSource m_cancel = new();
     private readonly Item[] m_items;
@@ -67,7 +68,11 @@ internal sealed class FileDownload : IDisposable
             Volatile.Write(ref m_current, i);
             var arrived = false;
             for (var tries = 0; tries < Tries && !arrived && !m_cancel.IsCancellationRequested; tries++)
+            {
+                if (tries > 0)
+                    await WaitForServer();
                 arrived = await Fetch(m_items[i]);
+            }
             if (arrived)
                 lock (m_done)
                     m_done.Add(m_items[i]);
@@ -76,6 +81,18 @@ internal sealed class FileDownload : IDisposable
             Interlocked.Decrement(ref m_left);
         }
         return true;
+    }
+
+    /// <summary>
+    /// The game's own server is started again after a crash, and the next try must not come before it answers. The crash is
+    /// noticed a moment after the connection breaks, hence the first pause. Once a file has failed, the others go without it.
+    /// </summary>
+    private async Task WaitForServer()
+    {
+        if (Failed == 0)
+            await Task.Delay(s_crashNoticed);
+        while (!Boot.Settings.IsServerReady() && !m_cancel.IsCancellationRequested)
+            await Task.Delay(s_crashNoticed);
     }
 
     private async Task<bool> Fetch(Item item)
