@@ -81,7 +81,11 @@ public sealed class LiveBattleTests : IDisposable
         }
 
         // The second team sees the scene from the other side. For both, "ahead" leads to the centre.
-        m_game.Play("key W 0.5", "gone NOTIFICATION", "key Escape", $"expect NOTIFICATION \"{OVMod.Data.TextTable.Localization("RTB_NO_PAUSE")}\"");
+        m_game.Play("key W 0.5", "gone NOTIFICATION");
+        Loop.TellFocus(false);
+        m_game.Play("run 0.5", "gone NOTIFICATION 0");
+        Loop.TellFocus(true);
+        m_game.Play("key Escape", $"expect NOTIFICATION \"{OVMod.Data.TextTable.Localization("RTB_NO_PAUSE")}\"");
         Assert.True(HeadlessGame.Until(() => Told().Exists(data => data.From == me && data.Type == LivePeer.Move && ToSingle(data.Record, 24) < 5.5f), 10));
         peer.Tell(LivePeer.Move, LivePeer.MoveTo(0, 1.5f));
         Assert.True(HeadlessGame.Until(() => Vector3.Distance(Foe!.GetPosition(), new Vector3(0, 0, 1.5f)) < 0.6f, 20));

@@ -30,7 +30,7 @@ public partial class Actor
             return null;
         m_foundList.Clear();
         foreach (var collider in Overlap(Node.WorldPosition, radius <= 0 ? Utils.FloatMaxValue : radius, layerMask))
-            if (collider.Node != Node && collider.Get<Actor>() is { IsWakeUp: true } unit && unit.IsAttackable())
+            if (collider.Node != Node && collider.Get<Actor>() is { IsWakeUp: true } unit and not Item { m_isTarget: false } && unit.IsAttackable())
                 m_foundList.Add(unit);
         return m_foundList.Count > 0 ? m_foundList : null;
     }

@@ -63,10 +63,13 @@ public sealed class RtB : Play
             Bus.Send(Message.LEVEL_CLEAR);
     }
 
-    /// <summary>Shows a notice instead of the pause menu, because a live battle cannot be paused.</summary>
+    /// <summary>
+    /// Shows a notice instead of the pause menu, because a live battle cannot be paused. Without the focus this is called in
+    /// every frame, and does nothing.
+    /// </summary>
     public override void OnSelectedSystemButton()
     {
-        if (IsPlaying)
+        if (IsPlaying && Loop.HasFocus && !Loop.IsPaused)
             DialogManager.Notification("RTB_NO_PAUSE", NoticeSeconds);
     }
 

@@ -86,6 +86,14 @@ public class DuelTests
         var crate = Battlefield.AddNpc("item-crate", new(0, 0, 3));
         var drum = Battlefield.AddNpc("item-drum", new(2, 0, 3));
         Assert.True(Battlefield.Run(15, () => crate.IsDestroyed && drum.IsDestroyed));
+
+        // Drums that only stand about distract nobody from the enemies.
+        var unit = field.Add("unit-lynxG1", new(9, 0, 0), control: ControlType.MANUAL);
+        var fuel = Battlefield.AddNpc("drum", new(9, 0, 1.5f));
+        Battlefield.Run(1);
+        Assert.Null(unit.Target);
+        unit.ActiveWeapon(true);
+        Assert.True(Battlefield.Run(3, () => fuel.IsDestroyed));
         Assert.Empty(field.Errors);
     }
 

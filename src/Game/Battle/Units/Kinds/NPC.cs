@@ -34,6 +34,9 @@ public class Boss : Actor
 /// <summary>An item that can be picked up.</summary>
 public class Item : Actor
 {
+    /// <summary>When false, no unit chooses it as a target. Blows and shots that meet it still break it.</summary>
+    public bool m_isTarget = true;
+
     public override void OnAppearanceCompleted(bool wakeup)
     {
         if (wakeup)
