@@ -48,7 +48,8 @@ public sealed class WindowTests
         var (exitCode, output) = desktop.Play(file, options);
         var lines = output.Split('\n');
         var trouble = Array.FindIndex(lines, line => line.Contains("<--") || line.Contains("Exception"));
-        var shown = trouble < 0 ? lines.TakeLast(30) : lines.Skip(trouble - 8).Take(40);
+        // The last actions, and what was on the screen.
+        var shown = trouble < 0 ? lines.TakeLast(30) : lines.Skip(trouble - 8).Take(16).Concat(lines.SkipWhile(line => line.TrimEnd() != "Screen").Take(60));
         string[] faults = [.. desktop.LoggedFaults];
         Assert.True(exitCode == 0 && faults.Length == 0, $"{file} ended with {exitCode}\n{string.Join('\n', faults.Take(5).Concat(shown))}");
     }

@@ -42,7 +42,9 @@ public sealed class Pilot(Bridge bridge)
     /// <summary>Signs in after the game's start and goes to the lobby.</summary>
     public void SignIn()
     {
-        for (var glance = 0; LobbyNavigationDialog.Instance is null && !TutorialManager.IsProgressing || bridge.Sees("PLAYER_NAME_DIALOG"); glance++)
+        // The tutorial's state is only reset after the first scene.
+        for (var glance = 0; Scene.Scene.CurInstance is null or Scene.Entry || (LobbyNavigationDialog.Instance is null && !TutorialManager.IsProgressing)
+             || bridge.Sees("PLAYER_NAME_DIALOG"); glance++)
         {
             if (glance > MostGlances)
                 throw bridge.Stuck("signing in");

@@ -11,11 +11,15 @@ internal static unsafe class X11
     /// <summary>The window's connection to the X server; 0 on other systems.</summary>
     public static nint Display => OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
 
-    /// <summary>Waits for all events that the X server has sent so far.</summary>
+    /// <summary>Waits for all events that other programs have sent through the X server so far.</summary>
     public static void Synchronise()
     {
         if (Display is not 0 and var display)
+        {
+            // A busy server may answer the first call before it reads another program's events, but not the second.
             _ = XSync(display, discard: 0);
+            _ = XSync(display, discard: 0);
+        }
     }
 
     /// <summary>The index of the active keyboard layout.</summary>
