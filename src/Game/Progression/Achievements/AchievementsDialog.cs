@@ -177,7 +177,10 @@ public abstract class AchievementsDialog : Dialog
     {
         base.OnStart();
         // What is done but was not reported yet would stand there full and without its button.
-        AchievementManager.Counters?.VerifyAchievements(null, false);
+        if (AchievementManager.Counters is { IsValid: true } counters)
+            counters.VerifyAchievements(null, false);
+        else
+            AchievementManager.Counters?.Initialize(null); // a new day may have brought new missions
         if (m_listUpAtStart)
             SetFilter(Array.Find(m_filterInfo, tab => AchievementManager.Counters?.HasCompleted(tab.m_filter, null) == true)?.m_filter ?? m_defFilter);
     }
