@@ -184,7 +184,8 @@ public sealed class DriveScript
                 return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
             case "server":
                 m_actsUnderCover |= At(1).StartsWith("delay", StringComparison.Ordinal);
-                return Server?.Invoke(At(1)) == true ? null : "was not taken";
+                // A server that was just killed takes no order until it is back.
+                return Insist(() => Server?.Invoke(At(1)) == true ? null : "was not taken");
             case "each":
                 var order = At(1);
                 var repeater = new Node("[Orders]");

@@ -93,7 +93,7 @@ public sealed class TroubleTests : IDisposable
     {
         m_game.StartAtHome();
         m_game.Play(
-            "play ways/newcomer.txt", "server kill", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
+            "play ways/newcomer.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
             "server kill", "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "server kill", "run 6", "key F");
         Assert.True(HeadlessGame.Until(Boot.Settings.IsServerReady));
         m_game.Play(
