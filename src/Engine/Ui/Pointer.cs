@@ -33,8 +33,14 @@ public static class Pointer
     private static Vector2? s_tickPosition;
     private static double s_clock, s_downAt;
 
+    /// <summary>The last click: what it hit, when and where, and the layout of the list that held it.</summary>
+    private static (Node? Node, double At, Vector2 Place, WrapList? List, int Layout) s_click;
+
     /// <summary>Units that a press may move before it is a drag.</summary>
     public const float DragStart = 8;
+
+    /// <summary>Seconds within which a press at the same place is the second half of a double click.</summary>
+    private const float DoubleClick = 0.35f;
 
     /// <summary>Whether fingers reach the widgets. Switching it off releases what is pressed, without a click.</summary>
     public static bool TouchOn { get; set; } = true;
@@ -101,8 +107,10 @@ public static class Pointer
     /// <summary>Presses and lets go in the middle of an object. Whatever covers it gets the click instead, as for a player.</summary>
     public static void Click(Node node) => Click(PixelOf(node));
 
+    /// <summary>A click of its own, however soon it follows another one.</summary>
     public static void Click(Vector2 pixel)
     {
+        s_click = default;
         Move(pixel);
         Down(pixel);
         Up(pixel);
@@ -178,9 +186,24 @@ public static class Pointer
             Keyboard.Focus(null);
         if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt())
             finger.CanClick = false; // the touch only stops the list
+        else if (IsStray(finger))
+            finger.CanClick = false;
         else
             TellPress(finger.Pressed, true);
     }
+
+    /// <summary>
+    /// Whether a press is the second half of a double click whose first half has brought something else under the pointer:
+    /// another object, or another entry of a list that was laid out anew.
+    /// </summary>
+    private static bool IsStray(Finger finger)
+    {
+        if (s_click.Node is null || s_clock - s_click.At > DoubleClick || !IsNear(finger.Place, s_click.Place))
+            return false;
+        return finger.Pressed != s_click.Node || (s_click.List?.Layouts ?? 0) != s_click.Layout;
+    }
+
+    private static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < DragStart * Screen.Width / UiRoot.UnitsWide;
 
     private static void MoveTo(Finger finger, Vector2 place)
     {
@@ -237,6 +260,8 @@ public static class Pointer
             return;
         if (finger.OnWidget ? Picker.PickWidget(finger.Place) != pressed : finger.Dragging)
             return;
+        var list = pressed.GetAbove<WrapList>();
+        s_click = (pressed, s_clock, finger.Place, list, list?.Layouts ?? 0);
         TellClick(pressed);
     }
 
@@ -361,6 +386,7 @@ public static class Pointer
         s_mouseKnown = false;
         Wheel = s_wheel = 0;
         Hovered = null;
+        s_click = default;
         TouchOn = MouseOn = MultiTouch = true;
         (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
     }

@@ -40,6 +40,9 @@ public class WrapList : Component, IVirtualContent
 
     public IReadOnlyList<Node> Rows => m_rows;
 
+    /// <summary>How often the list was laid out from its start. A row may show another entry after that.</summary>
+    internal int Layouts { get; private set; }
+
     public ScrollView? Scroll => m_scroll ??= Node.GetAbove<ScrollView>();
 
     private bool StandsOnFoot => Scroll?.ContentPivot is Pivot.Bottom or Pivot.BottomLeft or Pivot.BottomRight;
@@ -73,6 +76,7 @@ public class WrapList : Component, IVirtualContent
     /// <summary>Places all rows from the start of the list and fills them.</summary>
     public virtual void ResetChildPositions()
     {
+        Layouts++;
         FindRows();
         m_endIsHidden = true;
         for (var i = 0; i < m_rows.Count; i++)

@@ -13,6 +13,7 @@ namespace OVMod.Tools.Driving;
 /// gone NAME [seconds]        waits until it is not visible
 /// reach NAME OTHER …         waits until it is visible (a minute at most); closes the others with Esc if they appear first
 /// click NAME                 waits until it is visible, then clicks it
+/// double NAME                clicks it twice, as fast as a double click
 /// maybe NAME                 clicks it only if it is visible now, for dialogs that appear by chance
 /// drag NAME NAME
 /// type TEXT
@@ -133,6 +134,8 @@ public sealed class DriveScript
                 return Insist(() => Seen(At(1)) is not { } target ? "is not there"
                     : target.Get<Toggle>() is { Enabled: true, HasReported: false } ? "has not had its first frame"
                     : m_hands.Click(target, out var why) ? null : why);
+            case "double":
+                return Insist(() => Seen(At(1)) is not { } target ? "is not there" : m_hands.DoubleClick(target, out var why) ? null : why);
             case "drag":
                 return Insist(() => Seen(At(1)) is { } from && Seen(At(2)) is { } to ? m_hands.Drag(from, to, out var why) ? null : why : "is not there");
             case "type":

@@ -8,6 +8,9 @@ public interface IInputDriver
     /// <summary>Clicks an object. Returns false with the reason when that is not possible, for example because it is covered.</summary>
     bool Click(Node target, out string fault);
 
+    /// <summary>Clicks twice at the same place, whatever the first click has brought there.</summary>
+    bool DoubleClick(Node target, out string fault);
+
     /// <summary>Presses on one object and releases over another.</summary>
     bool Drag(Node from, Node to, out string fault);
     void Type(string text);

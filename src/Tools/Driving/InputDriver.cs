@@ -15,6 +15,19 @@ public sealed class InputDriver(Func<string, bool>? shoot = null) : IInputDriver
         return true;
     }
 
+    public bool DoubleClick(Node target, out string fault)
+    {
+        var pixel = Pointer.PixelOf(target);
+        if (!Click(target, out fault))
+            return false;
+        for (var t = 0f; t < 0.2f; t += 0.04f)
+            DriveScript.HeadlessFrame(0.04f);
+        Pointer.Down(pixel);
+        Pointer.Up(pixel);
+        DriveScript.HeadlessFrame(0.04f);
+        return true;
+    }
+
     public bool Drag(Node from, Node to, out string fault)
     {
         if (!Reach(from, out var start, out fault))

@@ -18,6 +18,9 @@ internal sealed class XdotoolDriver(Desktop desktop) : IInputDriver
 
     public bool Click(Node target, out string fault) => InputDriver.Reach(target, out var pixel, out fault) && Xdotool($"{MoveTo(pixel)} click 1");
 
+    public bool DoubleClick(Node target, out string fault) =>
+        InputDriver.Reach(target, out var pixel, out fault) && Xdotool($"{MoveTo(pixel)} click --repeat 2 1");
+
     public bool Drag(Node from, Node to, out string fault) =>
         InputDriver.Reach(from, out var pixel, out fault)
         && Xdotool($"{MoveTo(pixel)} mousedown 1") && Xdotool(MoveTo(Pointer.PixelOf(to))) && Xdotool("mouseup 1");

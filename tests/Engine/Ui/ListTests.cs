@@ -119,6 +119,45 @@ public class ListTests : UiTest
     }
 
     [Fact]
+    public void A_double_click_on_an_entry_that_vanishes_does_not_reach_the_next_one()
+    {
+        (var scroll, var list) = MakeList();
+        var entries = Enumerable.Range(0, 10).ToList();
+        var vanishes = true;
+        void Show() => list.Show(entries.Count, (row, at) => row.Get<Label>()!.Text = entries[at].ToString());
+        foreach (var row in list.Rows)
+            row.Add<Button>().Click.Add(() =>
+            {
+                entries.Remove(int.Parse(row.Get<Label>()!.Text));
+                if (vanishes)
+                    Show();
+                else
+                    list.Refresh();
+            });
+        void Press()
+        {
+            Pointer.Down(new Vector2(100, 600)); // the third row
+            Pointer.Up(new Vector2(100, 600));
+            Frames(5);
+        }
+
+        Show();
+        Frames();
+        Press();
+        Press();
+        Assert.Equal("0 1 3 4", Read(scroll));
+        Frames(20);
+        Press();
+        Assert.Equal("0 1 4 5", Read(scroll));
+
+        vanishes = false; // the same rows, filled anew: each press counts
+        Frames(20);
+        Press();
+        Press();
+        Assert.Equal("0 1 6 7", Read(scroll));
+    }
+
+    [Fact]
     public void Dragging_wheel_and_springs_keep_the_content_in_the_view()
     {
         (var scroll, var list) = MakeList();

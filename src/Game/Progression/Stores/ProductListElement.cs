@@ -1,3 +1,4 @@
+using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 
 namespace OVMod.UI;
@@ -10,6 +11,9 @@ public sealed class ProductListElement : Component
 
     public int Width => m_width;
 
+    /// <summary>Holds a special product, which may grow to fill the page.</summary>
+    public bool IsSpecial { get; set; }
+
     public bool HavUsableSlot => m_slotIndex < m_slots.Length;
 
     public void AddProduct(Store.Product product)
@@ -17,6 +21,14 @@ public sealed class ProductListElement : Component
         var slot = m_slots[m_slotIndex++];
         slot.Node.SetActive(true);
         slot.SetProduct(product);
+    }
+
+    public void Widen(int by)
+    {
+        m_width += by;
+        Node.Get<Widget>()?.Width += by;
+        foreach (var slot in m_slots)
+            slot.Node.Get<Widget>()?.Width += by;
     }
 
     protected override void OnCreate()

@@ -6,6 +6,9 @@ namespace OVMod.UI;
 /// <summary>Products side by side: ordinary ones share an element, a special one begins its own.</summary>
 public class ProductListPanel : Panel
 {
+    /// <summary>The space right of the last product, and how much a special product may grow to fill the page.</summary>
+    private const float EndSpace = 12, MostGrowth = 130;
+
     private ScrollView? m_scrollView;
     private Node? m_normalTemplate, m_specialTemplate;
 
@@ -46,6 +49,7 @@ public class ProductListPanel : Panel
             }
             element.AddProduct(productList[i]);
         }
+        FillPage(m_scrollView.Panel.Width - EndSpace - offset);
         m_scrollView.ResetPosition();
     }
 
@@ -72,6 +76,21 @@ public class ProductListPanel : Panel
         m_specialTemplate.Reveal(false);
     }
 
+    /// <summary>Shares what is left of the page's width among the special products.</summary>
+    private void FillPage(float space)
+    {
+        var special = m_elementList.FindAll(static element => element.IsSpecial);
+        if (space < special.Count || special.Count == 0)
+            return;
+        special.ForEach(element => element.Widen((int)Math.Min(space / special.Count, MostGrowth)));
+        float offset = 0;
+        foreach (var element in m_elementList)
+        {
+            element.Node.Position = new Vector3(offset + element.Width / 2f, 0, 0);
+            offset += element.Width;
+        }
+    }
+
     private ProductListElement? Add(Store.Product product, int index, ref float offset)
     {
         var template = product.IsSpecialType ? m_specialTemplate.OrNull() ?? m_normalTemplate : m_normalTemplate;
@@ -81,6 +100,7 @@ public class ProductListPanel : Panel
         node.SetActive(true);
         if (node.Get<ProductListElement>() is not { } element)
             return null;
+        element.IsSpecial = product.IsSpecialType;
         node.Position = new Vector3(offset + element.Width / 2f, 0, 0);
         offset += element.Width;
         m_elementList.Add(element);

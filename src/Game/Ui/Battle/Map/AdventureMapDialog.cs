@@ -33,6 +33,10 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     private StageBriefing? m_briefing;
     private Panel[] m_subPanels = [];
 
+    /// <summary>Opens the selected stage's deck. While the stage cannot be played yet, the guide stands in its place and says why.</summary>
+    private Button? m_enterButton;
+    private Node? m_lockedGuide;
+
     private int m_curDiffLevel;
     private Episode? m_curEpisodeInfo;
     private Data.Episode? m_curEpisode;
@@ -123,6 +127,9 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         pointer.Activate(true);
         m_stageInfo.OrNull()?.SetInfo(stage);
         m_briefing.OrNull()?.Show(stage, PlayerManager.LocalPlayer?.ActiveTeam);
+        var isPlayable = PlayRecordManager.IsPlayable(stage);
+        m_enterButton.Reveal(isPlayable);
+        m_lockedGuide.Reveal(!isPlayable);
         RotateToPoint(pointer);
     }
 

@@ -38,18 +38,6 @@ internal static class Prompt
             RewardDialog.Open(captionId is null ? "" : TextTable.Localization(captionId), reward);
     }
 
-    /// <summary>
-    /// Wraps the callback of a request that opens a package. If the server refuses for lack of room and it is the hangar
-    /// that is full, the player is told so and the callback does not run.
-    /// </summary>
-    public static ReceiveCallback NamingFullHangar(ReceiveCallback answer) => result =>
-    {
-        if (result.Code == HttpNetworkManager.OVERFLOW_INVEN && PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count >= player.CharInvenSize)
-            DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
-        else
-            answer(result);
-    };
-
     /// <summary>Tells the player of missions that the last action has completed. The callback runs in any case.</summary>
     public static void ReportProgress(Action? then = null)
     {

@@ -9,7 +9,7 @@ public delegate bool ServerRequest(HttpNetworkManager http, ReceiveCallback answ
 /// <summary>
 /// How screens and systems send a request and tell the player of a refusal. Exactly one of <c>done</c> and <c>failed</c>
 /// is called; <c>failed</c> is the place to undo what the screen changed ahead of the answer. The screen may have closed
-/// by then.
+/// by then. A request that first asks the player, such as a sale, calls neither after a no.
 /// </summary>
 public static class ServerCall
 {
@@ -49,7 +49,11 @@ public static class ServerCall
     /// <summary>Tells why the server refused. Says nothing of a lost connection, which has a box of its own.</summary>
     public static void TellRefusal(IRecv answer, string refusalText = GeneralRefusal)
     {
-        if (!HttpNetworkManager.IsLost)
+        if (HttpNetworkManager.IsLost)
+            return;
+        if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN && IsHangarFull)
+            DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
+        else
             DialogManager.Refusal(ReasonOf(answer.Code) ?? refusalText);
     }
 
@@ -64,6 +68,8 @@ public static class ServerCall
         HttpNetworkManager.ERROR => "REQUEST_UNANSWERED",
         _ => null,
     };
+
+    private static bool IsHangarFull => PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count >= player.CharInvenSize;
 
     private static ReceiveCallback Callback<T>(Action<T>? done, Action? failed, string? refusalText)
         where T : IRecv => answer =>

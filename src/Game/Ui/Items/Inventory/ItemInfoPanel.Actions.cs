@@ -138,7 +138,7 @@ public partial class ItemInfoPanel
     public void UseItem()
     {
         if (m_item is { } item)
-            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, Prompt.NamingFullHangar(answer)),
+            ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage(item, answer),
                 static result => Prompt.ShowReward("USE_RESULT", result));
     }
 

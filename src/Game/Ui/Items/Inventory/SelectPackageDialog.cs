@@ -50,7 +50,7 @@ public sealed class SelectPackageDialog : Dialog
     {
         if (m_item is not { } item || m_focusedArticle is not { } article)
             return;
-        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage_Select(item, article.Id, Prompt.NamingFullHangar(answer)), result =>
+        ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemPackage_Select(item, article.Id, answer), result =>
         {
             if (this.Alive() && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) is not { Count: > 0 })
                 Close();

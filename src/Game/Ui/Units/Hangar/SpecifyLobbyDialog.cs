@@ -127,6 +127,14 @@ public sealed class SpecifyLobbyDialog : Dialog
         SetCaption(m_player?.Name ?? "");
     }
 
+    /// <summary>The fog of the player's own lobby is back when the visit ends.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (Env.Fog.IsValidInstance)
+            Env.Fog.Instance!.Push();
+    }
+
     protected override void OnDisable()
     {
         if (Env.Fog.IsValidInstance)
