@@ -87,7 +87,7 @@ void main() {
     vec3 flatNormal = normalize(vNormal), normal = flatNormal, towardsEye = normalize(eye - vPosition);
     if (!isMirror && dot(normal, towardsEye) < 0.)
         normal = normalize(normal - towardsEye * dot(normal, towardsEye) * 1.02);
-    float pixel = max(length(dFdx(vPosition)), length(dFdy(vPosition)));
+    float pixel = max(length(dFdx(vLocal)), length(dFdy(vLocal))); // in the model's metres, as the patterns are
     Face f = readFace(pixel);
 
     if (isFloor) {
@@ -105,7 +105,7 @@ void main() {
         paintFloor(s, vLocal.xz, pixel, deck, paint, paintColour);
         normal = bend(normal, s.height, vPosition);
     } else if (surface == GROUND) {
-        paintGround(s, vPosition, flatNormal, pixel, wear);
+        paintGround(s, vPosition, flatNormal, max(length(dFdx(vPosition)), length(dFdy(vPosition))), wear);
         normal = bend(normal, s.height, vPosition);
     } else {
         float groove = 0.;

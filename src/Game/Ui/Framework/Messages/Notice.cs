@@ -13,6 +13,7 @@ public class Notice : Dialog
 
     /// <summary>The message's plate, which is moved down to the first free place.</summary>
     private Widget? m_plate;
+    private float m_topInBattle;
     private int m_place;
 
     public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
@@ -39,7 +40,7 @@ public class Notice : Dialog
             m_place++;
         s_shown.Add(this);
         if (m_plate.Alive())
-            m_plate.Top += m_place * Pitch;
+            m_plate.Top = (Scene.Scene.CurInstance is Scene.Play ? m_topInBattle : m_plate.Top) + m_place * Pitch;
     }
 
     protected override void OnDestroy()
