@@ -8,8 +8,12 @@ public sealed class NavGrid
 {
     private const float Blocked = float.NaN;
 
+    /// <summary>Square metres up to which an enclosed place counts as closed.</summary>
+    private const float PocketArea = 3;
+
     private readonly float[] m_height, m_cost, m_total;
     private readonly int[] m_from, m_stamp, m_heap, m_slot;
+    private readonly bool[] m_isOpen;
     private readonly List<int> m_cells = [];
     private readonly List<Collider> m_found = [];
     private int m_search, m_waiting;
@@ -27,6 +31,7 @@ public sealed class NavGrid
         m_stamp = new int[count];
         m_heap = new int[count + 2];
         m_slot = new int[count];
+        m_isOpen = new bool[count];
         Refresh(low, high);
     }
 
@@ -62,7 +67,56 @@ public sealed class NavGrid
                 if (IsFree(hit.Point, Radius + Step, walls) && IsFree(hit.Point, 1.2f, walls))
                     height = hit.Point.Y;
             }
+        ClosePockets();
         Version++;
+    }
+
+    /// <summary>
+    /// Opens all cells with ground, except small pockets that no path leaves, as between a crate and a wall. A unit that came
+    /// to stand in one could never walk out.
+    /// </summary>
+    private void ClosePockets()
+    {
+        for (var i = 0; i < m_isOpen.Length; i++)
+            m_isOpen[i] = !float.IsNaN(m_height[i]);
+        m_search++;
+        var largest = (int)(PocketArea / (Cell * Cell));
+        for (var i = 0; i < m_isOpen.Length; i++)
+        {
+            if (!m_isOpen[i] || m_stamp[i] == m_search)
+                continue;
+            var size = Flood(i);
+            for (var k = 0; k < size && size <= largest; k++)
+                m_isOpen[m_heap[k]] = false;
+        }
+    }
+
+    /// <summary>Collects the cells that can be reached from one in the heap's memory, and returns their number.</summary>
+    private int Flood(int start)
+    {
+        var size = 0;
+        Add(start);
+        for (var k = 0; k < size; k++)
+        {
+            int at = m_heap[k], x = at % Columns;
+            if (x > 0 && CanStep(at, at - 1))
+                Add(at - 1);
+            if (x < Columns - 1 && CanStep(at, at + 1))
+                Add(at + 1);
+            if (at >= Columns && CanStep(at, at - Columns))
+                Add(at - Columns);
+            if (at < m_isOpen.Length - Columns && CanStep(at, at + Columns))
+                Add(at + Columns);
+        }
+        return size;
+
+        void Add(int cell)
+        {
+            if (m_stamp[cell] == m_search)
+                return;
+            m_stamp[cell] = m_search;
+            m_heap[size++] = cell;
+        }
     }
 
     private bool IsFree(Vector3 foot, float above, int mask)
@@ -86,7 +140,7 @@ public sealed class NavGrid
 
     private Vector3 Middle(int index) => new(Low.X + (index % Columns + .5f) * Cell, m_height[index], Low.Z + (index / Columns + .5f) * Cell);
 
-    private bool IsOpen(int index) => index >= 0 && !float.IsNaN(m_height[index]);
+    private bool IsOpen(int index) => index >= 0 && m_isOpen[index];
 
     public bool IsWalkable(Vector3 place) => IsOpen(IndexAt(place));
 
@@ -124,29 +178,49 @@ public sealed class NavGrid
         return any;
     }
 
-    /// <summary>Whether one can walk straight from one place to another.</summary>
+    /// <summary>Whether one can walk straight from one place to another. Every cell that the line crosses must be open.</summary>
     public bool IsClear(Vector3 from, Vector3 to)
     {
-        var last = IndexAt(from);
-        if (!IsOpen(last))
+        int at = IndexAt(from), last = IndexAt(to);
+        if (!IsOpen(at) || !IsOpen(last))
             return false;
-        var way = Vector2.Distance(new(from.X, from.Z), new(to.X, to.Z));
-        var steps = (int)(way / (Cell * .5f)) + 1;
-        for (var i = 1; i <= steps; i++)
+        // In units of cells. The line enters the next column at the share nextX of its length, and the next row at nextZ.
+        float x = (from.X - Low.X) / Cell, z = (from.Z - Low.Z) / Cell, wayX = (to.X - from.X) / Cell, wayZ = (to.Z - from.Z) / Cell;
+        float perX = wayX == 0 ? float.PositiveInfinity : 1 / MathF.Abs(wayX), perZ = wayZ == 0 ? float.PositiveInfinity : 1 / MathF.Abs(wayZ);
+        var nextX = wayX == 0 ? perX : perX * (wayX > 0 ? MathF.Floor(x) + 1 - x : x - MathF.Floor(x));
+        var nextZ = wayZ == 0 ? perZ : perZ * (wayZ > 0 ? MathF.Floor(z) + 1 - z : z - MathF.Floor(z));
+        int stepsX = Math.Abs(last % Columns - at % Columns), stepsZ = Math.Abs(last / Columns - at / Columns);
+        while (stepsX + stepsZ > 0)
         {
-            var index = IndexAt(Vector3.Lerp(from, to, i / (float)steps));
-            if (index == last)
-                continue;
-            if (!IsOpen(index) || MathF.Abs(m_height[index] - m_height[last]) > Step)
+            var next = at;
+            if (stepsZ == 0 || (stepsX > 0 && nextX < nextZ))
+            {
+                next += Math.Sign(wayX);
+                nextX += perX;
+                stepsX--;
+            }
+            else
+            {
+                next += Math.Sign(wayZ) * Columns;
+                nextZ += perZ;
+                stepsZ--;
+            }
+            if (!CanStep(at, next))
                 return false;
-            last = index;
+            at = next;
         }
         return true;
     }
 
+    /// <summary>Whether one can walk from a cell into the one beside it.</summary>
+    private bool CanStep(int from, int to) => IsOpen(to) && MathF.Abs(m_height[to] - m_height[from]) <= Step;
+
     /// <summary>Returns where a short move ends: at its target, further along the wall that blocks it, or where it began.</summary>
     public Vector3 Slide(Vector3 from, Vector3 to)
     {
+        // A wall has appeared where the unit stands, for example a door that closed: it steps out of it.
+        if (!IsWalkable(from) && Sample(from, 2, out var free))
+            return Vector3.Lerp(from, free, Math.Min(1, Vector3.Distance(from, to) / Vector3.Distance(from, free)));
         if (IsClear(from, to))
             return to with { Y = HeightAt(to) };
         // The move is blocked: only its part along x or z is made, the longer one if possible.
@@ -214,9 +288,10 @@ public sealed class NavGrid
             foreach (var way in s_ways)
             {
                 int nx = x + way.X, nz = z + way.Z, next = nz * Columns + nx;
-                if (nx < 0 || nz < 0 || nx >= Columns || nz >= Rows || !IsOpen(next) || MathF.Abs(m_height[next] - m_height[at]) > Step)
+                if (nx < 0 || nz < 0 || nx >= Columns || nz >= Rows || !CanStep(at, next))
                     continue;
-                if (way.X != 0 && way.Z != 0 && !(IsOpen(z * Columns + nx) && IsOpen(nz * Columns + x)))
+                int besideX = z * Columns + nx, besideZ = nz * Columns + x;
+                if (way.X != 0 && way.Z != 0 && !(CanStep(at, besideX) && CanStep(besideX, next) && CanStep(at, besideZ) && CanStep(besideZ, next)))
                     continue; // not through the gap between two corners
                 var cost = m_cost[at] + way.Length;
                 if (m_stamp[next] != m_search || cost < m_cost[next])

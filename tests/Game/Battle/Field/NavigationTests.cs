@@ -32,7 +32,7 @@ public class NavigationTests
         Assert.True(grid.FindPath(new(-3, 0, -4), new(-3, 0, 4), corners));
         Assert.Equal(new Vector3(-3, 0, 4), corners[^1]);
         Assert.Contains(corners, corner => corner.X > 8);
-        Assert.InRange(corners.Count, 2, 4);
+        Assert.InRange(corners.Count, 2, 5);
         var from = new Vector3(-3, 0, -4);
         foreach (var corner in corners)
         {
@@ -113,5 +113,39 @@ public class NavigationTests
                     stalls.Add($"from {startX}, {startZ} at {walker.Node.WorldPosition:0.0}");
             }
         Assert.Empty(stalls);
+    }
+
+    /// <summary>Tilted crates leave narrow gaps and enclosed corners between them.</summary>
+    [Fact]
+    public void A_walker_that_was_pushed_about_among_crates_finds_its_way_again()
+    {
+        var random = new Random(7);
+        for (var i = 0; i < 80; i++)
+            AddWall(Place() + Vector3.UnitY, new(1.2f, 2, 1.2f)).Node.Rotation = Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 3, 0, 0);
+        new Node("Area").Add(new NavArea { Size = new(20, 4, 20) });
+        var walker = AddAgent(default);
+        walker.Speed = 4;
+        var stalls = new List<string>();
+        for (var walk = 0; walk < 300; walk++)
+        {
+            NavArea.Current!.Sample(Place(), 5, out var start);
+            walker.Node.WorldPosition = start;
+            for (var push = 0; push < 8; push++)
+            {
+                var way = Vector3.Normalize(Place()) * (6 * Tick);
+                for (var tick = 0; tick < 15; tick++)
+                    walker.Move(way);
+            }
+            var pushed = walker.Node.WorldPosition;
+            walker.ResetPath();
+            walker.Destination = start;
+            for (var tick = 0; tick < 20 / Tick && walker.HasPath; tick++)
+                Loop.Tick(Tick);
+            if (Vector3.Distance(walker.Node.WorldPosition, start) > 0.5f)
+                stalls.Add($"pushed to {pushed:0.00}, stands at {walker.Node.WorldPosition:0.00} instead of {start:0.00}");
+        }
+        Assert.Empty(stalls);
+
+        Vector3 Place() => new(random.NextSingle() * 18 - 9, 0, random.NextSingle() * 18 - 9);
     }
 }
