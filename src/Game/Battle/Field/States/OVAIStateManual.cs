@@ -27,13 +27,3 @@ public class OVAIStateManualTouch : OVAIState
         m_actorMotor = m_actor.MovementMotor;
     }
 }
-
-/// <summary>Does nothing.</summary>
-public class OVAIStateWait : OVAIState
-{
-    public override void OnEnterState()
-    {
-        base.OnEnterState();
-        m_actor.Target = null;
-    }
-}
