@@ -37,13 +37,10 @@ public class AudioMixer : IAudio
     /// <summary>The game's sound. Silent until the window puts its loudspeaker here.</summary>
     public static IAudio Main { get; set; } = new AudioMixer();
 
-    public float GetVolume(AudioKind kind) => m_volumes[(int)kind];
     public void SetVolume(AudioKind kind, float volume) => m_volumes[(int)kind] = Math.Clamp(volume, 0, 1);
-    public bool IsMuted(AudioKind kind) => m_muted[(int)kind];
     public void Mute(AudioKind kind, bool muted) => m_muted[(int)kind] = muted;
 
     public AudioClip? Music => m_desk.Wanted;
-    public bool IsMusicPlaying => m_desk is { Current: not null, IsOver: false };
 
     public float Heat
     {

@@ -29,18 +29,13 @@ public interface IAudio
     /// <summary>Stops everything at once and restores the default volumes.</summary>
     void Reset();
 
-    float GetVolume(AudioKind kind);
     void SetVolume(AudioKind kind, float volume);
-    bool IsMuted(AudioKind kind);
 
     /// <summary>Muted sounds keep running silently.</summary>
     void Mute(AudioKind kind, bool muted);
 
     /// <summary>The piece that plays, or that begins once the last one has faded.</summary>
     AudioClip? Music { get; }
-
-    /// <summary>False in the silence between two pieces and after the end of one that does not repeat.</summary>
-    bool IsMusicPlaying { get; }
 
     /// <summary>
     /// Fades out the current piece, then fades in the new one; null ends the music. Does nothing when the piece is already
@@ -69,7 +64,6 @@ public interface IAudio
     void Move(Voice voice, Vector3 position);
     void Change(Voice voice, float volume, float pitch);
     void Stop(Voice voice);
-    void StopAll(AudioKind kind);
 
     /// <summary>How many sounds of the clip play now.</summary>
     int Count(AudioClip clip);

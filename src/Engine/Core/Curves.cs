@@ -34,8 +34,6 @@ public static class Curves
         ["spring"] = t => (MathF.Sin(t * MathF.PI * (0.2f + 2.5f * t * t * t)) * MathF.Pow(1 - t, 2.2f) + t) * (1 + 1.2f * (1 - t)),
     };
 
-    public static readonly Func<float, float> Linear = s_named["linear"], OutCubic = s_named["easeOutCubic"], InOutCubic = s_named["easeInOutCubic"], OutBack = s_named["easeOutBack"];
-
     /// <summary>The game's usual curve where none is named.</summary>
     public static readonly Func<float, float> Default = s_named["easeOutCubic"];
 

@@ -5,7 +5,6 @@ public static class Screen
 {
     public static int Width { get; private set; } = 1280;
     public static int Height { get; private set; } = 720;
-    public static float Aspect => Height > 0 ? (float)Width / Height : 1;
 
     /// <summary>Raised after a change of size.</summary>
     public static event Action? Resized;

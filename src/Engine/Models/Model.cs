@@ -27,7 +27,6 @@ public sealed class Model
     public float Palm { get; init; }
 
     public Matrix4x4[] RestPose => Poses[""];
-    public int Triangles => Near.Sum(p => p.Indices.Length / 3);
 
     /// <summary>The number of a joint, or -1.</summary>
     public int JointIndex(string name) => Array.FindIndex(Joints, j => j.Name == name);

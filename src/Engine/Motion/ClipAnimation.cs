@@ -67,9 +67,6 @@ public class ClipAnimation : Component
 
     public bool IsPlayingClip(string name) => Player[name] is { Enabled: true };
 
-    /// <summary>Sets all clips of a layer to the same share of their length.</summary>
-    public void SyncLayer(int layer) => Player.SyncLayer(layer);
-
     /// <summary>Applies the clips' present pose at once, without waiting for the end of the tick.</summary>
     public virtual void Sample() => m_tree?.Show(Player);
 

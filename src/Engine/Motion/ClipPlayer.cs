@@ -102,18 +102,6 @@ public sealed class ClipPlayer
             state.Stop();
     }
 
-    /// <summary>Sets all clips of a layer to the same share of their length.</summary>
-    public void SyncLayer(int layer)
-    {
-        ClipState? first = null;
-        foreach (var state in m_states)
-            if (state.Layer == layer && state.Enabled && state.Length > 0)
-                if (first == null)
-                    first = state;
-                else
-                    state.Time = first.Time / first.Length * state.Length;
-    }
-
     public void Advance(float seconds)
     {
         foreach (var state in States)

@@ -9,8 +9,6 @@ public sealed class MotionSet
     {
         (Body, Hold) = (body, hold);
         m_clips = clips.ToDictionary(clip => clip.Name, StringComparer.OrdinalIgnoreCase);
-        foreach (var clip in m_clips.Values)
-            clip.Weapon = hold.Name;
     }
 
     public BodyShape Body { get; }

@@ -17,9 +17,6 @@ public sealed class SampledClip : Clip
         (m_turns, m_places, m_helps) = (turns, places, helps);
     }
 
-    /// <summary>The weapon type that the clip belongs to, such as "m_two".</summary>
-    public string Weapon { get; internal set; } = "";
-
     public int Moments => m_places.Length;
 
     internal ReadOnlySpan<Quaternion> AllTurns => m_turns;

@@ -55,8 +55,6 @@ public sealed class NavAgent : Component
         }
     }
 
-    public ReadOnlySpan<Vector3> Corners => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_corners)[Math.Min(m_next, m_corners.Count)..];
-
     public void ResetPath()
     {
         HasPath = false;

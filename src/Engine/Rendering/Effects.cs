@@ -7,7 +7,7 @@ namespace OVMod.Engine.Rendering;
 public static class Effects
 {
     /// <summary>Seconds that each kind lasts.</summary>
-    public const float ExplosionTime = 2.4f, MuzzleTime = .09f, SparksTime = .45f, ShieldTime = .35f, SlashTime = .25f;
+    public const float ExplosionTime = 2.4f, MuzzleTime = .09f, SparksTime = .45f, ShieldTime = .35f;
 
     /// <summary>Random numbers that are the same for the same seed, so that an effect looks the same in each picture.</summary>
     private struct Dice(uint seed)
@@ -66,7 +66,9 @@ public static class Effects
             var place = at + (new Vector3(d.X, d.Y * .8f, d.Z) * (.45f + .55f * t) * grown + new Vector3(.25f * t, .9f * t * t, .3f * t) * rise) * size + new Vector3(0, age * .35f * size, 0);
             float puff = size * dice.Next(.45f, .70f) * (1 + .35f * t) * (.35f + .65f * grown + late * .8f), turn = dice.Next(0, 6) + age * .3f, s = dice.Next();
             var heat = MathF.Pow(1 - t, 1.6f) * 1.5f * Fade(age, .1f, .8f);
-            Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, new(2.4f * heat, .75f * heat, .16f * heat, (.96f - .35f * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke)))), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
+            var density = (.96f - .35f * t) * smoke * Fade(age, .5f * smoke, ExplosionTime * (.4f + .6f * smoke));
+            var colour = new Vector4(2.4f * heat, .75f * heat, .16f * heat, density);
+            Add(list, Sprite.Facing(SpriteKind.Smoke, place, puff, colour), layer, s, soft: .35f, turn: turn, nearer: -size * .3f);
         }
         for (var i = 0; i < 12; i++)
         {
@@ -90,7 +92,8 @@ public static class Effects
                 if (t <= 0)
                     break;
                 var place = at + d * size * reach * (1 - MathF.Exp(-t * 6)) * 1.2f - new Vector3(0, t * t * 1.6f, 0);
-                Add(list, Sprite.Facing(SpriteKind.Smoke, place, size * .05f * (1.4f + k * .5f), new(k == 0 ? 2.5f : 0, k == 0 ? .9f : 0, 0, (.8f - k * .17f) * Fade(age, .5f, 1.4f))), layer, s, turn: turn);
+                var colour = new Vector4(k == 0 ? 2.5f : 0, k == 0 ? .9f : 0, 0, (.8f - k * .17f) * Fade(age, .5f, 1.4f));
+                Add(list, Sprite.Facing(SpriteKind.Smoke, place, size * .05f * (1.4f + k * .5f), colour), layer, s, turn: turn);
             }
         }
         if (onFloor && age < .6f)
@@ -143,10 +146,6 @@ public static class Effects
         for (var i = 0; i <= 4; i++)
             list.Lights.Add(new SmallLight(Vector3.Lerp(from, to, i / 4f), i is 0 or 4 ? 3 : 2.4f, colour * (i is 0 or 4 ? 2.2f : 1), 1 << layer));
     }
-
-    /// <summary>A shot on its way; the head is where the shot is.</summary>
-    public static void Tracer(RenderList list, Vector3 head, Vector3 along, float length, Vector3 colour, int layer) =>
-        Add(list, Sprite.Line(SpriteKind.Spark, head - along * length, head, .045f, new(colour * 7, 0)), layer, 0, soft: .05f, nearer: .1f);
 
     /// <summary>What a shield shows where it is struck.</summary>
     public static void Shield(RenderList list, Vector3 at, float size, Vector3 colour, float age, uint seed, int layer)

@@ -45,7 +45,6 @@ public sealed class ParticleView : Drawable
     /// <summary>Sparks: length of the tail in seconds of flight.</summary>
     public float Tail { get; set; }
 
-    public bool IsPlaying => m_playing;
     public int Count => m_count;
     public float LongestLife => Life * 1.3f;
 

@@ -10,7 +10,7 @@ public sealed class AlsoNamedAttribute(string name) : Attribute
     public string Name { get; } = name;
 }
 
-/// <summary>A field or property that a template may set. "speed" finds Speed, m_speed and _speed.</summary>
+/// <summary>A field or property that a template may set. "speed" finds Speed and m_speed.</summary>
 public sealed class Member
 {
     private static readonly ConcurrentDictionary<(Type, string), Member?> s_known = new();
@@ -41,7 +41,9 @@ public sealed class Member
         for (var at = key.Item1; at != null && at != typeof(object); at = at.BaseType)
         {
             foreach (var property in at.GetProperties(own))
-                if (property.GetIndexParameters().Length == 0 && (Fits(property.Name, key.Item2) || property.GetCustomAttribute<AlsoNamedAttribute>()?.Name == key.Item2) && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType)))
+                if (property.GetIndexParameters().Length == 0
+                    && (Fits(property.Name, key.Item2) || property.GetCustomAttribute<AlsoNamedAttribute>()?.Name == key.Item2)
+                    && (property.SetMethod is { IsPublic: true } || IsFilled(property.PropertyType)))
                     return new Member(property);
             foreach (var field in at.GetFields(own))
                 if (!field.Name.StartsWith('<') && Fits(field.Name, key.Item2))
@@ -60,8 +62,6 @@ public sealed class Member
         ReadOnlySpan<char> bare = member;
         if (bare.StartsWith("m_"))
             bare = bare[2..];
-        else if (bare.StartsWith("_"))
-            bare = bare[1..];
         return bare.Equals(wanted, StringComparison.OrdinalIgnoreCase) || member == wanted;
     }
 }

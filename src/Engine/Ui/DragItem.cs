@@ -11,9 +11,6 @@ public class DragItem : Component, IDraggable
 
     private DragItem? m_copy;
 
-    /// <summary>The copy that is being dragged.</summary>
-    public static DragItem? Current { get; private set; }
-
     /// <summary>The object that this copy was made of.</summary>
     public Node? Source { get; private set; }
 
@@ -36,7 +33,6 @@ public class DragItem : Component, IDraggable
         copy.Jump();
         m_copy = copy.Get<DragItem>()!;
         m_copy.Source = Node;
-        Current = m_copy;
         m_copy.OnClone(Node);
         m_copy.OnDragDropStart();
         m_copy.Follow();
@@ -54,7 +50,6 @@ public class DragItem : Component, IDraggable
     {
         var copy = m_copy;
         m_copy = null;
-        Current = null;
         if (copy.Alive())
             copy.OnDragDropRelease(Picker.PickWidget(Pointer.Position));
     }

@@ -48,8 +48,6 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>The speed of the content in units per second, from the last drag.</summary>
     public Vector2 Momentum => m_speed;
 
-    public bool IsDragging => m_dragging;
-
     public UiPanel Panel => m_panel ??= Node.GetOrAdd<UiPanel>();
 
     /// <summary>The content in the panel's space.</summary>

@@ -44,9 +44,6 @@ public class Sprite : Widget
         }
     } = "";
 
-    /// <summary>True when the atlas has a sprite of this name.</summary>
-    public bool IsValid => m_found != null;
-
     public bool FlipX { get; set => Repaint(ref field, value); }
     public bool FlipY { get; set => Repaint(ref field, value); }
 

@@ -10,13 +10,4 @@ public sealed class TweenAlpha : Tweener
 
     protected override void Apply(float share) => Target.Alpha = Math.Clamp(From + (To - From) * share, 0, 1);
     public override void StartFromCurrent() => From = Target.Alpha;
-    public override void EndAtCurrent() => To = Target.Alpha;
-
-    public static TweenAlpha Begin(Node node, float to, float seconds, string? curve = null)
-    {
-        var tween = ForCode<TweenAlpha>(node, seconds, curve);
-        tween.To = to;
-        tween.PlayForward();
-        return tween;
-    }
 }

@@ -10,13 +10,4 @@ public sealed class TweenColor : Tweener
 
     protected override void Apply(float share) => Target.Color = Color.Lerp(From, To, share);
     public override void StartFromCurrent() => From = Target.Color;
-    public override void EndAtCurrent() => To = Target.Color;
-
-    public static TweenColor Begin(Node node, Color to, float seconds, string? curve = null)
-    {
-        var tween = ForCode<TweenColor>(node, seconds, curve);
-        tween.To = to;
-        tween.PlayForward();
-        return tween;
-    }
 }

@@ -23,18 +23,6 @@ public sealed class TweenPosition : Tweener
     }
 
     public override void StartFromCurrent() => From = Current;
-    public override void EndAtCurrent() => To = Current;
 
     private Vector3 Current => Absolute ? Node.Position : Node.Get<Widget>()?.Way ?? Node.Position - (m_rest ??= Node.Position);
-
-    /// <summary>Moves to a position in the parent.</summary>
-    public static TweenPosition Begin(Node node, Vector3 to, float seconds, string? curve = null)
-    {
-        var tween = ForCode<TweenPosition>(node, seconds, curve);
-        tween.Absolute = true;
-        tween.StartFromCurrent();
-        tween.To = to;
-        tween.PlayForward();
-        return tween;
-    }
 }

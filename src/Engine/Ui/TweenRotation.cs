@@ -8,13 +8,4 @@ public sealed class TweenRotation : Tweener
 
     protected override void Apply(float share) => Node.Euler = From + (To - From) * share;
     public override void StartFromCurrent() => From = Node.Euler;
-    public override void EndAtCurrent() => To = Node.Euler;
-
-    public static TweenRotation Begin(Node node, Vector3 to, float seconds, string? curve = null)
-    {
-        var tween = ForCode<TweenRotation>(node, seconds, curve);
-        tween.To = to;
-        tween.PlayForward();
-        return tween;
-    }
 }

@@ -10,13 +10,4 @@ public sealed class TweenSize : Tweener
 
     protected override void Apply(float share) => Target.Size = From + (To - From) * share;
     public override void StartFromCurrent() => From = Target.Size;
-    public override void EndAtCurrent() => To = Target.Size;
-
-    public static TweenSize Begin(Node node, Vector2 to, float seconds, string? curve = null)
-    {
-        var tween = ForCode<TweenSize>(node, seconds, curve);
-        tween.To = to;
-        tween.PlayForward();
-        return tween;
-    }
 }

@@ -11,7 +11,9 @@ public abstract class Tweener : Component
     /// <summary>The most seconds that one frame counts for, so that a long frame does not skip an opening animation.</summary>
     private const float LongestStep = 0.1f;
 
-    private float m_factor, m_wait;
+    /// <summary>Share of the time that has passed: 0 is the start, 1 the end.</summary>
+    private float m_factor;
+    private float m_wait;
     private bool m_forward = true;
     private Func<float, float> m_curve = Curves.Default;
 
@@ -39,9 +41,6 @@ public abstract class Tweener : Component
     /// <summary>Delay and duration together.</summary>
     public float Length => StartDelay + Duration;
 
-    /// <summary>Share of the time that has passed: 0 is the start, 1 the end.</summary>
-    public float Factor => m_factor;
-
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
 
@@ -64,9 +63,6 @@ public abstract class Tweener : Component
 
     /// <summary>Takes the value that the object has now as the start.</summary>
     public abstract void StartFromCurrent();
-
-    /// <summary>Takes the value that the object has now as the end.</summary>
-    public abstract void EndAtCurrent();
 
     /// <param name="share">Share of the way from the start value to the end value; some curves go below 0 or above 1</param>
     protected abstract void Apply(float share);
@@ -108,28 +104,4 @@ public abstract class Tweener : Component
         }
         Apply(m_curve(m_factor));
     }
-
-    /// <summary>The tweener for animations started by code. It is separate from those in the object's template.</summary>
-    protected static T ForCode<T>(Node node, float seconds, string? curve) where T : Tweener, new()
-    {
-        foreach (var component in node.ComponentList)
-            if (component is T { m_isForCode: true, IsDestroyed: false } found)
-                return Prepared(found);
-        var made = new T { m_isForCode = true, Enabled = false };
-        node.Add(made);
-        return Prepared(made);
-
-        T Prepared(T tweener)
-        {
-            tweener.Enabled = false;
-            tweener.Duration = seconds;
-            tweener.Curve = curve ?? "";
-            tweener.m_factor = 0;
-            tweener.Finished.Clear();
-            tweener.StartFromCurrent();
-            return tweener;
-        }
-    }
-
-    private bool m_isForCode;
 }

@@ -7,8 +7,6 @@ public sealed class Call(GameServer server, byte[] body)
 
     public GameServer Server { get; } = server;
 
-    public Store Store => Server.Store;
-
     public Ledger Ledger { get; } = new(server.Store);
 
     /// <summary>The sender's user index; 0 in requests without a session.</summary>

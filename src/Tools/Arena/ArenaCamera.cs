@@ -16,7 +16,7 @@ public sealed class ArenaCamera : Component
 
     private ArenaField? m_field;
     private Vector3 m_focus = new(0, 0.6f, 0.8f), m_drift;
-    private float m_distance = 9.5f, m_zoom = 1, m_shake;
+    private float m_distance = 9.5f, m_shake;
     private double m_shakeStart;
 
     /// <summary>The unit to follow; null for the whole fight.</summary>
@@ -36,9 +36,6 @@ public sealed class ArenaCamera : Component
     }
 
     private float Left() => MathF.Exp(-(float)(GameTime.Now - m_shakeStart) * 7);
-
-    /// <summary>Zooms in or out by so many steps.</summary>
-    public void Zoom(float steps) => m_zoom = Math.Clamp(m_zoom * MathF.Pow(0.9f, steps), 0.45f, 1.8f);
 
     protected override void OnLateUpdate()
     {
@@ -95,7 +92,7 @@ public sealed class ArenaCamera : Component
         }
     }
 
-    private float DistanceOf(float wide) => Math.Clamp(4.3f + wide * 0.95f, LeastDistance, MostDistance) * m_zoom;
+    private float DistanceOf(float wide) => Math.Clamp(4.3f + wide * 0.95f, LeastDistance, MostDistance);
 
     /// <summary>Moves towards a goal and slows down before it, without overshooting.</summary>
     private static Vector3 Follow(Vector3 from, Vector3 to, ref Vector3 speed, float lag, float seconds)

@@ -31,8 +31,6 @@ internal sealed unsafe class GpuModels : IDisposable
     private readonly ConditionalWeakTable<Model, Entry> m_entries = [];
     private readonly List<Part> m_dead = [];
 
-    public int Triangles { get; set; }
-
     public void Draw(Model model, bool far)
     {
         if (!m_entries.TryGetValue(model, out var entry))
@@ -41,7 +39,6 @@ internal sealed unsafe class GpuModels : IDisposable
         {
             Rlgl.EnableVertexArray(part.Array);
             Rlgl.DrawVertexArrayElements(0, part.Count, null);
-            Triangles += part.Count / 3;
         }
     }
 

@@ -56,9 +56,6 @@ public sealed class SceneRenderer : IDisposable
     /// <summary>When above 1, draws at a larger size and scales down, for pictures that are saved.</summary>
     public int Samples { get; set; } = 1;
 
-    /// <summary>The number of triangles in the last frame, in all passes.</summary>
-    public int Triangles => m_models.Triangles;
-
     private static int SkySize(Quality quality) => quality switch { Quality.Low => 512, Quality.Middle => 1024, _ => 1536 };
 
     /// <summary>Sets the quality that the player has chosen.</summary>
@@ -114,7 +111,6 @@ public sealed class SceneRenderer : IDisposable
             DropTargets(unusedFor: 0);
             ResetPace();
         }
-        m_models.Triangles = 0;
         m_models.Sweep();
         var views = list.Views.Span;
         views.Sort((a, b) => a.Order.CompareTo(b.Order));

@@ -72,7 +72,8 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             if ((mask & 1 << s.Layer) == 0)
                 continue;
             var middle = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? (s.Position + s.Other) / 2 : s.Position;
-            float distance = Vector3.Dot(middle - eye.Position, eye.Forward), reach = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
+            var distance = Vector3.Dot(middle - eye.Position, eye.Forward);
+            var reach = s.Shape is SpriteShape.Line or SpriteShape.Ribbon ? Vector3.Distance(s.Position, s.Other) / 2 + s.Size : s.Size * MathF.Max(1, s.Stretch);
             if (distance < eye.Near - reach)
                 continue;
             m_distances[count] = s.Nearer - distance;

@@ -22,7 +22,6 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
 
     public uint Texture { get; private set; }
     public int Version { get; private set; } = 1;
-    public int Count => m_places.Count;
 
     public GlyphPicture Get(FontFace face, int character, float size, int phase, float outline)
     {

@@ -144,7 +144,7 @@ public class AudioMixerTests
         Run(0.7f);
         Assert.Equal("end", m_audio.Piece);
         Run(1);
-        Assert.Equal(("", false), (m_audio.Piece, m_audio.IsMusicPlaying));
+        Assert.Equal("", m_audio.Piece);
 
         m_audio.PlayMusic(lobby, 0);
         Assert.Equal(("lobby", 0.5f), (m_audio.Piece, m_audio.Layers[0]));

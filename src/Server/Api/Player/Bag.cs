@@ -13,9 +13,7 @@ public sealed class Bag
         return at;
     }
 
-    /// <summary>Takes the items away and returns the remaining amount of each. Refuses the request when there are too few.</summary>
-    public List<USEITEM_INFO> Take(IEnumerable<USEITEM_INFO> items) => [.. items.Select(i => Take(i.Idx, i.Amount))];
-
+    /// <summary>Takes so many of an item away and returns what was taken. Refuses the request when there are too few.</summary>
     public USEITEM_INFO Take(string idx, uint amount)
     {
         var at = At(idx);

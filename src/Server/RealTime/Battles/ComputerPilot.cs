@@ -132,8 +132,10 @@ public sealed partial class ComputerPilot(BattleRoom room, Seat seat, Random ran
             Reel(blow, buff, carried?.AbnormalType ?? Abnormal.NONE);
     }
 
-    /// <summary>A hit that it feels shakes a slow off, unless it has brought that slow.</summary>
-    /// <summary>Lets the unit flinch, and pushes or pulls it as the blow and its effect demand.</summary>
+    /// <summary>
+    /// Lets the unit flinch, which ends a slow, and pushes or pulls it as the blow and its effect demand.
+    /// </summary>
+    /// <param name="brought">The state that the blow would cause. A slow does not end by a blow that causes the same one</param>
     private void Reel(Blow blow, Buff? buff, Abnormal brought)
     {
         if (!Me.IsBusy && Now >= m_flinchUntil)
