@@ -2,10 +2,10 @@ using OVMod.Data;
 
 namespace OVMod.Ach;
 
-/// <summary>One achievement of the player: how far it is, and the row that says how far it must get.</summary>
+/// <summary>One of the player's achievements: its progress, and the table row with its goal.</summary>
 public sealed class Achievement
 {
-    /// <summary>The point that the report under way carries.</summary>
+    /// <summary>The progress that is being reported to the server; null when no report is under way.</summary>
     private uint? m_reportedPoint;
 
     public Achievement(in ACHIEVE_INFO info) : this(info.RefId)
@@ -31,7 +31,7 @@ public sealed class Achievement
 
     public Data.Achievement? Reference { get; }
 
-    /// <summary>Changed here since the server sent it.</summary>
+    /// <summary>True when the progress has changed since the server sent it.</summary>
     public bool IsUpdated { get; private set; }
 
     public uint MaxPoint => Reference?.Point ?? 0;
@@ -44,7 +44,7 @@ public sealed class Achievement
 
     public float Progress => MaxPoint == 0 ? 0 : (float)Point / MaxPoint;
 
-    /// <summary>Takes the server's record. What was counted while the report was under way is added to it.</summary>
+    /// <summary>Takes over the server's record and adds what was counted while the report was under way.</summary>
     public void Update(in ACHIEVE_INFO info)
     {
         var countedSince = Point > m_reportedPoint ? Point - m_reportedPoint.Value : 0;
@@ -55,7 +55,7 @@ public sealed class Achievement
 
     public void MarkReported() => m_reportedPoint = Point;
 
-    /// <summary>False when nothing changed.</summary>
+    /// <summary>Sets the progress. Returns false when that changes nothing.</summary>
     public bool SetPoint(uint newPoint)
     {
         if (newPoint == Point)

@@ -3,12 +3,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A row of the achievements: what to do, how far it is, what it brings.</summary>
+/// <summary>A row in a list of achievements: the task, its progress and its reward.</summary>
 public class AchievementInfo : Component
 {
     public delegate bool delegateSelectionCheck(Data.Achievement row);
 
-    /// <summary>Texts in place of title and description for what is not open yet.</summary>
+    /// <summary>The text that replaces title and description of a locked achievement.</summary>
     private string m_unknownTag = "";
     private Sprite? m_iconSprite;
     private Label? m_labelTitle, m_labelDesc;
@@ -68,8 +68,7 @@ public class AchievementInfo : Component
     /// <summary>Disables the claim button until the row is next drawn.</summary>
     public void OnClaim()
     {
-        if (m_claimButton.Alive())
-            m_claimButton.Enabled = false;
+        m_claimButton.Allow(false);
         m_claimCallback?.Invoke(Instance);
     }
 
@@ -91,8 +90,7 @@ public class AchievementInfo : Component
     private void ShowProgress(Data.Achievement row)
     {
         m_labelMaxPoint.Print(Utils.Format("{0:n0}", row.Point));
-        if (m_sliderProgress.Alive())
-            m_sliderProgress.Value = Instance?.Progress ?? 0;
+        m_sliderProgress.Fill(Instance?.Progress ?? 0);
         m_labelProgress.Print(Instance is { } own
             ? m_usingPercentage ? Utils.Format("{0:P}", own.Progress) : Utils.Format("{0:n0} / {1:n0}", own.Point, row.Point)
             : m_usingPercentage ? "0%" : Utils.Format("0 / {0:n0}", row.Point));

@@ -6,7 +6,7 @@ using Item = OVMod.Instance.Item;
 
 namespace OVMod.Ach;
 
-// What players do, as far as achievements count it. Parameters narrow down which of them an act counts for.
+// One method for each thing that achievements count. An achievement counts an act only if its parameters match.
 public sealed partial class AchievementManager
 {
     public bool ASSET_COLLECT(EPOINT_TYPE assetType, uint additionalValue) =>
@@ -29,13 +29,13 @@ public sealed partial class AchievementManager
 
     public bool CHARACTER_COLLECT(Character unit) => Count(ConditionType.CHARACTER_COLLECT, unit);
 
-    /// <summary>A unit whose gear has become complete counts like a new one.</summary>
+    /// <summary>Counts a unit whose set of gear has become complete as a collected unit.</summary>
     public bool CHARACTER_SET_COLLECT(Character unit) => Count(ConditionType.CHARACTER_COLLECT, unit);
 
     public bool CHARACTER_LEVEL() => UpdateAchievements(ConditionType.CHARACTER_LEVEL,
         PlayerManager.LocalPlayer?.CharacterInventory.GetMaxCharacterLevel() ?? 0);
 
-    /// <summary>The level of one unit, for achievements that ask for its vocation, grade or kind.</summary>
+    /// <summary>Counts the level of one unit, for achievements about units of a vocation, grade or kind.</summary>
     public bool CHARACTER_LEVEL(Character unit) => Count(ConditionType.CHARACTER_LEVEL, unit, unit.Level);
 
     public bool CHARACTER_UPGRADE(Character unit, uint steps) => Count(ConditionType.CHARACTER_UPGRADE, unit, steps, unit.Upgrade);
@@ -55,7 +55,7 @@ public sealed partial class AchievementManager
 
     public bool HUNT_ENEMY(Stage stage, uint count) => UpdateAchievements(ConditionType.HUNT_ENEMY, count, Number(stage.Diff));
 
-    /// <summary>The badges of every episode at every difficulty.</summary>
+    /// <summary>Counts the badges of all episodes and difficulties.</summary>
     public bool BADGE_COLLECT()
     {
         var isCounted = false;
@@ -77,7 +77,7 @@ public sealed partial class AchievementManager
     /// <summary>Counts one act by 1.</summary>
     public bool UpdateAchievements(ConditionType condition, string[] paramArray) => UpdateAchievements(condition, 1, paramArray);
 
-    /// <summary>Counts one act; false when it counts for nothing.</summary>
+    /// <summary>Adds points to all achievements that count the act. Returns false when there are none.</summary>
     public bool UpdateAchievements(ConditionType condition, uint point, params string[] paramArray)
     {
         if (!m_enabledSystem || GetAvailableAchievements(condition, paramArray) is not { } rows)
@@ -95,7 +95,7 @@ public sealed partial class AchievementManager
         return true;
     }
 
-    /// <summary>The achievements that an act with these parameters may count for; null when none has the condition.</summary>
+    /// <summary>The achievements that count an act with these parameters; null when none has the condition.</summary>
     public List<Data.Achievement>? GetAvailableAchievements(ConditionType condition, params string[] paramArray)
     {
         var level = PlayerManager.LocalPlayer?.Level ?? 0;
@@ -109,7 +109,7 @@ public sealed partial class AchievementManager
             && row.Parameter.Zip(paramArray).All(pair => pair.First.Length == 0 || pair.First == pair.Second));
     }
 
-    /// <summary>Levels and badges are set to what they are now, all else adds up.</summary>
+    /// <summary>Sets the progress for levels and badges; adds to the progress for everything else.</summary>
     public bool UpdateAchievement(string id, uint point)
     {
         if (!m_achievementTable.TryGetValue(id, out var achievement))
@@ -125,7 +125,7 @@ public sealed partial class AchievementManager
 
     public static bool IsCumulativeType(Achievement achievement) => achievement.Reference is { } row && IsCumulativeType(row);
 
-    /// <summary>After a claim: what follows in the chain begins at the present value. True when the last count changed something.</summary>
+    /// <summary>Gives the next achievement after a claimed one the player's present level or badges. Returns what the last count returned.</summary>
     public bool UpdateCumulativeAchievements(Achievement claimed)
     {
         var isCounted = false;
@@ -141,7 +141,7 @@ public sealed partial class AchievementManager
         return isCounted;
     }
 
-    /// <summary>Achievements that ask for others to be rewarded; returns how many were counted.</summary>
+    /// <summary>Counts achievements whose goal is to complete other achievements. Returns how many have changed.</summary>
     public int UpdateAchievementCollections()
     {
         var counted = 0;

@@ -4,12 +4,12 @@ using OVMod.UI;
 
 namespace OVMod.Ach;
 
-// Reports of progress, what they complete, and the rewards for it.
+// Reports progress to the server, announces completed achievements and claims their rewards.
 public sealed partial class AchievementManager
 {
     private const float BetweenNotices = 0.3f;
 
-    /// <summary>How long counted progress waits for its screen to report it.</summary>
+    /// <summary>Seconds until progress is reported that no screen has reported itself.</summary>
     private const float SecondsBeforeReport = 2;
 
     private readonly Queue<Achievement> m_platformAchievemtns = [];
@@ -17,8 +17,8 @@ public sealed partial class AchievementManager
 
     public List<Achievement> GetUpdatedAchievementList() => [.. m_achievementTable.Values.Where(each => each is { IsOnGoing: true, IsUpdated: true })];
 
-    /// <summary>Tells the server of the progress made here; false when there is none to tell. Calls back after the answer, whatever it is.</summary>
-    /// <param name="quietly">Without the waiting cover, for a report that the player does not wait for</param>
+    /// <summary>Reports the counted progress; false when there is none. Calls back after the answer, also after a refusal.</summary>
+    /// <param name="quietly">True shows no waiting cover, for a report in the background</param>
     public bool ReportUpdatedAchievements(Action? callback, bool quietly = false)
     {
         if (!m_enabledSystem || GetUpdatedAchievementList() is not { Count: > 0 } list)
@@ -37,14 +37,14 @@ public sealed partial class AchievementManager
         return true;
     }
 
-    /// <summary>Progress that no screen has reported must not be lost with the end of the program. A battle reports when it ends.</summary>
+    /// <summary>Reports progress that no screen has reported, so that it is not lost when the program ends. A battle reports when it ends.</summary>
     private void ReportCounted()
     {
         if (Enabled)
             ReportUpdatedAchievements(null, quietly: true);
     }
 
-    /// <summary>Reports and then calls back, if wanted after a notice for each achievement that this has completed.</summary>
+    /// <summary>Reports progress, shows a notice for each completed achievement if <paramref name="withNoti"/> is set, and calls back.</summary>
     public void VerifyAchievements(Action? notiCallback, bool withNoti)
     {
         if (!withNoti)
@@ -67,10 +67,10 @@ public sealed partial class AchievementManager
         ShowAchievementNoti();
     }
 
-    /// <summary>Shows the next notice; false when there is none left, and whoever waited goes on.</summary>
+    /// <summary>Shows the next notice. When there is none left, runs the callbacks of the report and returns false.</summary>
     public bool ShowCompletedAchievementInfo()
     {
-        m_notiTargetList.RemoveAll(each => each.IsRewarded); // taken before it could be told
+        m_notiTargetList.RemoveAll(each => each.IsRewarded); // claimed before its notice was shown
         if (m_notiTargetList.Count > 0)
         {
             var achievement = m_notiTargetList[0];
@@ -87,7 +87,7 @@ public sealed partial class AchievementManager
         return false;
     }
 
-    /// <summary>Takes a reward; calls back with what came, and only then.</summary>
+    /// <summary>Claims a reward. Calls back with the reward; does not call back after a refusal.</summary>
     public void Claim(Achievement achievement, Action<SAssetRecv>? responseCallback)
     {
         if (achievement.Reference is not { } row || ArticleTable.Instance.Find(row.RewardType) is null)
@@ -103,7 +103,7 @@ public sealed partial class AchievementManager
             UpdateAchievementCollections();
             responseCallback?.Invoke(reward);
             Bus.Send(Message.ACHIEVEMENTS_UPDATED);
-        }, () => Bus.Send(Message.ACHIEVEMENTS_UPDATED), "REWARD_REFUSED"); // the rows get their buttons back
+        }, () => Bus.Send(Message.ACHIEVEMENTS_UPDATED), "REWARD_REFUSED"); // enables the claim buttons again
     }
 
     private void CompleteReport()
@@ -113,7 +113,7 @@ public sealed partial class AchievementManager
         callback?.Invoke();
     }
 
-    /// <summary>Queues those that the platform's games service keeps too; false when there are none.</summary>
+    /// <summary>Queues the achievements that the platform's games service also keeps. Returns false when there are none.</summary>
     private bool ReportPlatformAchievements(List<Achievement> reported)
     {
         foreach (var achievement in reported)
@@ -122,7 +122,7 @@ public sealed partial class AchievementManager
         return ReportPlatformAchievement();
     }
 
-    /// <summary>Hands the first of the queue to the games service, and the next when that is done.</summary>
+    /// <summary>Sends the queued achievements to the games service, one after another.</summary>
     private bool ReportPlatformAchievement()
     {
         if (!m_platformAchievemtns.TryDequeue(out var achievement) || !FirebaseManager.IsValidInstance)

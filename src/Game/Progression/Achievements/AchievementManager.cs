@@ -5,8 +5,8 @@ using OVMod.UI;
 namespace OVMod.Ach;
 
 /// <summary>
-/// The player's achievements as the server last told them, with the progress made here since. Changes are reported, and
-/// the server judges.
+/// The player's achievements: the server's records and the progress counted since. Progress is reported to the server,
+/// which decides what is completed.
 /// </summary>
 public sealed partial class AchievementManager : SystemSingleton<AchievementManager>
 {
@@ -17,15 +17,18 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     private DateTime? m_lastUpdateTime;
     private bool m_enabledSystem = true;
 
-    /// <summary>The instance for those who only count; null where nothing is counted.</summary>
+    /// <summary>The instance if there is one. Counting must not create it.</summary>
     public static AchievementManager? Counters => IsValidInstance ? Instance : null;
 
-    /// <summary>How many daily achievements were paid today.</summary>
+    /// <summary>How many daily achievements were rewarded today.</summary>
     public uint DailyReward { get; set; }
 
     public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid;
 
-    /// <summary>Fetches the list unless it is fresh, after reporting what was counted here. Calls <paramref name="failed"/> when no list comes.</summary>
+    /// <summary>
+    /// Reports counted progress and fetches the list, unless it is recent. Calls <paramref name="failed"/> when the list
+    /// could not be fetched.
+    /// </summary>
     public bool Initialize(Action? callback, Action? failed = null)
     {
         if (IsValid)
@@ -35,20 +38,20 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         return true;
     }
 
-    /// <summary>In a battle nothing is reported until it ends.</summary>
+    /// <summary>Stops reporting for the time of a battle.</summary>
     public static void Pause() => Counters?.Enabled = false;
 
-    /// <summary>From now on progress is also reported where no screen does it.</summary>
+    /// <summary>Reports progress automatically again.</summary>
     public static void Resume() => Counters?.Enabled = true;
 
-    /// <summary>Counting and reporting; off during the lessons.</summary>
+    /// <summary>Switches counting and reporting on or off. They are off during the tutorial.</summary>
     public void Enable(bool isEnable)
     {
         m_enabledSystem = isEnable;
         Logger.Trace("Achievement system is - " + (isEnable ? "enabled" : "disabled"));
     }
 
-    // ---------- what the server tells ----------
+    // ---------- the server's records ----------
 
     public void InitAchievementsList(List<ACHIEVE_INFO> normal, List<ACHIEVE_INFO> daily, List<ACHIEVE_INFO> weekly)
     {
@@ -58,7 +61,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         Add(normal, "normal");
         Add(daily, "daily");
         Add(weekly, "weekly");
-        // Progress whose report failed is kept. Orders of the day and the week are not: they may have been handed out anew.
+        // Keeps progress whose report failed, but only of lasting achievements: the server may have replaced the others.
         foreach (var old in counted.Where(each => each.Type == EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL))
             if (!m_achievementTable.TryAdd(old.Id, old) && m_achievementTable[old.Id] is { IsOnGoing: true } fresh && fresh.Point < old.Point)
                 fresh.SetPoint(old.Point);
@@ -106,24 +109,24 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         }
     }
 
-    // ---------- what screens ask ----------
+    // ---------- queries ----------
 
     public Achievement? GetAchievement(string id) => m_achievementTable.GetValueOrDefault(id);
 
-    /// <summary>Those of a category, or all.</summary>
+    /// <summary>The achievements of a category; all when the filter is empty.</summary>
     public List<Achievement> GetAchievementList(string? filter) =>
         [.. m_achievementTable.Values.Where(each => string.IsNullOrEmpty(filter) || each.Reference?.Category == filter)];
 
-    /// <summary>The player's own ones of these rows.</summary>
+    /// <summary>The player's achievements for the given table rows.</summary>
     public List<Achievement> GetAchievementList(IEnumerable<Data.Achievement> refList) => [.. refList.Select(row => GetAchievement(row.Id)).OfType<Achievement>()];
 
-    /// <summary>Whether a reward waits in a category, or in any but one.</summary>
+    /// <summary>True when a reward can be claimed in a category, or in any category other than <paramref name="withoutFilter"/>.</summary>
     public bool HasCompleted(string? filter, string? withoutFilter) => m_achievementTable.Values.Any(each =>
         each.IsCompletion
         && (string.IsNullOrEmpty(filter) || each.Reference!.Category == filter)
         && (string.IsNullOrEmpty(withoutFilter) || each.Reference!.Category != withoutFilter));
 
-    /// <summary>Whether a reward waits that the mission book hands out.</summary>
+    /// <summary>True when a reward can be claimed in the mission book.</summary>
     public bool HasCompletedAchievement(string? type) => m_achievementTable.Values.Any(each =>
         each is { IsCompletion: true, Reference: { } row } && row.Category is not ("PLATFORM" or "DIARY")
         && row.Condition != ConditionType.BADGE_COLLECT && (string.IsNullOrEmpty(type) || row.Category == type));
@@ -131,7 +134,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     public Achievement? GetCompletedAchievement(string category) =>
         m_achievementTable.Values.FirstOrDefault(each => each.IsCompletion && each.Reference!.Category == category);
 
-    /// <summary>A page of the diary that waits to be read: that of a stage, or any.</summary>
+    /// <summary>An unread page of the diary: that of the stage, or any when it is null.</summary>
     public Achievement? GetCompletedStory(Stage? stage) => m_achievementTable.Values.FirstOrDefault(each =>
         each is { IsCompletion: true, Reference: { Category: "DIARY" } row } && (stage is null || row.Parameter is [var first, ..] && first == stage.Id));
 
@@ -139,7 +142,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
 
     public bool IsReceivedReward(Data.Achievement row) => IsReceivedReward(row.Id);
 
-    /// <summary>Whether the player may work on it: he has it, or all that it asks for is rewarded.</summary>
+    /// <summary>True when the player has the achievement or has the rewards of all achievements that it requires.</summary>
     public bool IsOpened(Data.Achievement row) => GetAchievement(row.Id) is not null
         || (row.Condition != ConditionType.BADGE_COLLECT && row.RequiredAchievements.All(IsReceivedReward));
 

@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>Tells of an achievement that has just been completed. It goes by itself, or at a touch.</summary>
+/// <summary>Announces a completed achievement. Closes after some seconds or at a click.</summary>
 public class AchievementNotiDialog : Dialog
 {
     private const int BurstParticles = 50;

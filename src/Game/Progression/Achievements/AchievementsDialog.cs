@@ -5,13 +5,13 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Achievements by category: what can be claimed comes first, what is done last.</summary>
+/// <summary>A list of achievements by category. Claimable ones come first, rewarded ones last.</summary>
 public abstract class AchievementsDialog : Dialog
 {
-    /// <summary>Does what a mission's button promises; true closes the dialog.</summary>
+    /// <summary>Handles the button of a mission. Returning true closes the dialog.</summary>
     public delegate bool delegateFuncProcessor(Data.Achievement row);
 
-    /// <summary>A tab; its button is called like the category.</summary>
+    /// <summary>A tab. Its button has the name of the category.</summary>
     public sealed class Filter
     {
         public string m_filter = "";
@@ -83,7 +83,7 @@ public abstract class AchievementsDialog : Dialog
             info.UpdateSelection();
     }
 
-    /// <summary>Leads to where the mission is done.</summary>
+    /// <summary>Opens the screen on which the mission can be done.</summary>
     public void OnSelectedFunction(object? rowObject)
     {
         if ((rowObject as Node)?.GetAbove<AchievementInfo>() is not { Reference: { } row } info)
@@ -127,7 +127,7 @@ public abstract class AchievementsDialog : Dialog
         return false;
     }
 
-    /// <summary>The card beside the list is left alone while it shows this very row, so that its text is not typed anew.</summary>
+    /// <summary>Shows a row in the card beside the list, unless it is there already: that would type its text again.</summary>
     protected void Focus(Data.Achievement? row)
     {
         m_focusedAchievement = row;
@@ -158,7 +158,7 @@ public abstract class AchievementsDialog : Dialog
         AddFuncProc("EXPLORER", _ => true);
         AddFuncProc("RVR", _ =>
         {
-            LobbyNavigationDialog.Instance?.Enter2Realm(); // the page needs a realm and the war's state
+            LobbyNavigationDialog.Instance?.Enter2Realm(); // the page needs the player's realm and the state of the war
             return true;
         });
         foreach (var (function, page) in new[]
@@ -176,7 +176,7 @@ public abstract class AchievementsDialog : Dialog
     protected override void OnStart()
     {
         base.OnStart();
-        // What is done but was not reported yet would stand there full and without its button.
+        // Completed missions get their claim buttons only after they were reported.
         if (AchievementManager.Counters is { IsValid: true } counters)
             counters.VerifyAchievements(null, false);
         else
@@ -205,7 +205,7 @@ public abstract class AchievementsDialog : Dialog
         base.OnClosed();
     }
 
-    /// <summary>An unlock constant names a chapter of the tutorial or a stage.</summary>
+    /// <summary>True when the tutorial chapter or stage has been completed that unlocks the row.</summary>
     private static bool IsUnlocked(Data.Achievement row)
     {
         if (row.UnlockConstant is not { } constant)
@@ -221,7 +221,7 @@ public abstract class AchievementsDialog : Dialog
         return true;
     }
 
-    /// <summary>Completed ones, then those that have got further.</summary>
+    /// <summary>Sorts completed achievements first, then by progress.</summary>
     protected static IEnumerable<Data.Achievement> Sorted(IEnumerable<Ach.Achievement> list) => list
         .OrderByDescending(each => each.IsCompletion)
         .ThenByDescending(each => each.IsCompletion ? 0 : each.Progress)

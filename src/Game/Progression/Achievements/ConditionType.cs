@@ -1,6 +1,6 @@
 namespace OVMod.Ach;
 
-/// <summary>What an achievement counts; the achievement table names the members.</summary>
+/// <summary>What an achievement counts. The achievement table refers to the members by name.</summary>
 public enum ConditionType
 {
     _UNKNOWN,

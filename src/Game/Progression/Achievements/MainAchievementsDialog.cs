@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The lobby's missions. Those of the day can be replaced, for crystals or for a watched clip.</summary>
+/// <summary>The missions in the lobby. Daily missions can be replaced for crystals or by watching a clip.</summary>
 public class MainAchievementsDialog : AchievementsDialog
 {
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE;

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>What the badges of an episode earn, at one difficulty.</summary>
+/// <summary>The rewards for the badges of an episode at one difficulty.</summary>
 public class PvEAchievementsDialog : AchievementsDialog
 {
     private static readonly string[] s_difficulties = ["NORMAL", "HARD", "HELL"];

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>A new page of the diary. Once it is read to its end, its reward can be taken.</summary>
+/// <summary>A new page of the diary. Its reward can be claimed when the text has been typed out.</summary>
 public class StoryDialog : Dialog
 {
     private Label? m_descLabel;
@@ -17,14 +17,14 @@ public class StoryDialog : Dialog
     /// <summary>Shows the rest of the text at once.</summary>
     public void OnHurry() => m_typeWriter.OrNull()?.Finish();
 
-    /// <summary>The button stays on: a second touch is refused while the first is under way, and after a refusal it can be tried again.</summary>
+    /// <summary>Claims the page's reward. The button stays enabled, so that the player can try again after a refusal.</summary>
     public void OnConfirm()
     {
         if (m_achievement is not { IsCompletion: true } page)
             return;
         AchievementManager.Instance!.Claim(page, answer =>
         {
-            // Whoever waits for this page now waits for its reward.
+            // The reward dialog calls this dialog's close callbacks.
             if (answer.DataAsset is { } reward && RewardDialog.Open(TextTable.Localization("ACHIEVEMENT_COLLECT_REWARD"), reward) is { } dialog)
             {
                 dialog.AddCloseCallback(OnCloseCallback);
@@ -39,8 +39,8 @@ public class StoryDialog : Dialog
     {
         base.OnCreate();
         m_descLabel.Print("");
-        m_confirmButton.OrNull()?.Enabled = false;
-        m_typeWriter?.Finished.Add(() => m_confirmButton.OrNull()?.Enabled = m_started);
+        m_confirmButton.Allow(false);
+        m_typeWriter?.Finished.Add(() => m_confirmButton.Allow(m_started));
     }
 
     protected override void OnStart()

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The diary: the pages of one episode that the player has earned, those with a reward still in them first.</summary>
+/// <summary>The diary: the player's pages of one episode. Pages with a claimable reward come first.</summary>
 public class StoryListDialog : AchievementsDialog
 {
     public sealed class EpisodeFilter
@@ -16,7 +16,7 @@ public class StoryListDialog : AchievementsDialog
 
     private EpisodeFilter[] m_episodeFilter = [];
 
-    /// <summary>Stands in the place of an empty list.</summary>
+    /// <summary>Shown when the list is empty.</summary>
     private Label? m_labelComment;
     private EpisodeFilter? m_curEpisode;
 
@@ -29,7 +29,7 @@ public class StoryListDialog : AchievementsDialog
         UpdateList();
     }
 
-    /// <summary>A tab is called like its episode.</summary>
+    /// <summary>Shows an episode. Its tab has the same name.</summary>
     public void OnSelectedFilter()
     {
         if (Toggle.Current is { Value: true } tab && tab.Node.Name != m_curEpisode?.m_name)

@@ -1,11 +1,11 @@
 namespace OVMod.SubSystem;
 
-/// <summary>One research of the player. A level-up ends by the clock, without asking the server.</summary>
+/// <summary>One of the player's researches. A level-up ends when its time is over, without a request.</summary>
 public sealed class Research
 {
     private DateTime m_completionTime;
 
-    /// <summary>What the research gives now, and with the next level; null at the last one.</summary>
+    /// <summary>The stats of the present and the next level; the latter is null at the last level.</summary>
     private Stats.Stats m_curStat;
     private Stats.Stats? m_nextStat;
 
@@ -17,7 +17,7 @@ public sealed class Research
         Update();
     }
 
-    /// <summary>As the server tells it. <see cref="RESEARCH_INFO.TargetLevel"/> is the level under way; 0 for none.</summary>
+    /// <summary>The server's record. <see cref="RESEARCH_INFO.TargetLevel"/> is the level being researched; 0 for none.</summary>
     public RESEARCH_INFO Info { get; private set; }
 
     public string Id => Info.RefId;
@@ -89,7 +89,7 @@ public sealed class Research
         Set(Level, targetLevel, timeRequired);
     }
 
-    /// <summary>Ends the level-up under way with the level that the server names.</summary>
+    /// <summary>Ends the running level-up. The server tells the new level.</summary>
     public void Complete(uint level) => Set(level, 0, 0);
 
     public void UpdateProgress()

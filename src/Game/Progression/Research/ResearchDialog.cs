@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Research;
 
-/// <summary>The laboratory: the researches of one tier at a time.</summary>
+/// <summary>The laboratory. Shows the researches of one tier.</summary>
 public class ResearchDialog : Dialog
 {
     private ResearchListPanel? m_techListPanel;

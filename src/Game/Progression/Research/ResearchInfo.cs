@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI.Research;
 
-/// <summary>A research as a card: what it gives, what the next level would, and how far that has come.</summary>
+/// <summary>The card of a research: its effect now and at the next level, and the progress of the level-up.</summary>
 public class ResearchInfo : Component
 {
     private Sprite? m_iconSprite, m_gradeSprite, m_progressSprite;
@@ -88,7 +88,7 @@ public class ResearchInfo : Component
         var (level, most) = (research.Level, research.Reference.MaxLevel);
         m_levelLabel.Print(Utils.Format(level < most ? "{0}" : "{0} [FFFF00]MAX[FFFFFF]", level));
         m_maxLevelLabel.Print(level < most ? Utils.Format("/{0}", most) : "");
-        m_levelSlider.OrNull()?.Value = (float)level / most;
+        m_levelSlider.Fill((float)level / most);
         m_nextGroup.Reveal(level < most);
         m_nextLevelLabel.Print(level < most ? Utils.Format("{0}", level + 1) : "");
         m_nextStatsLabel.Print(research.NextStat is { } next ? StatText(next) : "");
@@ -115,7 +115,7 @@ public class ResearchInfo : Component
             return;
         m_shownSeconds = (int)left;
         var share = m_useReverseProgress ? 1 - research.ProgressRate : research.ProgressRate;
-        m_progressSlider.OrNull()?.Value = share;
+        m_progressSlider.Fill(share);
         m_progressSprite.OrNull()?.Amount = share;
         m_progressTimeLabel.Print(TextTable.MakeTimeText(left));
         var price = research.Reference.CalculateImmLevelUpCost(left, out var currency);

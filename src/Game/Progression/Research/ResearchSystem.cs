@@ -4,7 +4,7 @@ using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
-/// <summary>Every research and how far the player has taken it. One level-up runs at a time.</summary>
+/// <summary>All researches with the player's levels. Only one level-up runs at a time.</summary>
 public sealed class ResearchSystem : Base
 {
     private const string Refused = "RESEARCH_REFUSED";
@@ -38,7 +38,7 @@ public sealed class ResearchSystem : Base
             DialogManager.NoticeIndirect(TextTable.Format("RESEARTH_START_MESSAGE", research.Reference.Name));
         }, refusalText: Refused);
 
-    /// <summary>Finishes the level-up under way at once.</summary>
+    /// <summary>Pays to finish the running level-up at once.</summary>
     public void CompletionResearch(Research research, Action<Research>? callback) =>
         ServerCall.Send<SResearchEndRecv>((http, answer) => http.ReqResearchEnd(research.Id, answer), answer =>
         {

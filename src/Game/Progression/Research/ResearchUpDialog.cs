@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.Research;
 
-/// <summary>Begins the next level of a research, or pays to have it at once.</summary>
+/// <summary>Starts the level-up of a research, or pays to finish it at once.</summary>
 public class ResearchUpDialog : Dialog
 {
     private ResearchInfo? m_techInfo;

@@ -2,7 +2,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The button of a rewarded clip. Until the next clip may be watched it is off, and its label counts down.</summary>
+/// <summary>The button for a rewarded clip. It is disabled and counts down until the next clip is available.</summary>
 public sealed class ClipCountdown : Component
 {
     private Button? m_button;
@@ -14,7 +14,7 @@ public sealed class ClipCountdown : Component
     private bool m_isLeft;
     private int m_shownSeconds;
 
-    /// <summary>The waiting time has run out.</summary>
+    /// <summary>Raised when the countdown ends.</summary>
     public event Action? Elapsed;
 
     public bool IsWaiting { get; private set; }
@@ -23,7 +23,7 @@ public sealed class ClipCountdown : Component
     public static void RequestCounters(EWATCHAD_TYPE type, string? refusalText = null) =>
         ServerCall.Load((http, answer) => http.ReqRecvWatchadReward(type, 0, 0, answer), null, refusalText: refusalText);
 
-    /// <param name="readyText">The label's text while there is nothing to wait for</param>
+    /// <param name="readyText">The label's text when a clip is available</param>
     /// <param name="isLeft">False when all clips of the day have been watched</param>
     public void Show(DateTime endTime, string readyText, bool isLeft = true)
     {

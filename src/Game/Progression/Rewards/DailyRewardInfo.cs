@@ -17,7 +17,7 @@ public class DailyRewardInfo : ArticleInfo
         m_completed = curDay >= day;
         m_todayObject.Reveal(m_completed);
         if (day < curDay && m_todayObject.OrNull()?.Get<TweenAlpha>() is { } tween)
-            tween.From = 1; // only today's fades in
+            tween.From = 1; // only today's mark fades in
         if (DailyRewardTable.Instance.Find(Utils.Format("{0}", day)) is { } reward)
             SetArticle(reward.Type, reward.Value);
         UpdateData();

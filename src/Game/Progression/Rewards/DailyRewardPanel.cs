@@ -1,6 +1,6 @@
 namespace OVMod.UI;
 
-/// <summary>The round of daily rewards, a cell for each day in the order of their names.</summary>
+/// <summary>The daily rewards. The cells stand for the days in the order of their names.</summary>
 public class DailyRewardPanel : Panel
 {
     private DailyRewardInfo[] m_dailyInfoArray = [];

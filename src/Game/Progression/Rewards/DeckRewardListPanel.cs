@@ -4,7 +4,7 @@ using Table = OVMod.Engine.Ui.Table;
 
 namespace OVMod.UI;
 
-/// <summary>What a fight may pay: each thing once, in rows that scroll.</summary>
+/// <summary>The possible rewards of a battle, each shown once, in scrolling rows.</summary>
 public class DeckRewardListPanel : Panel
 {
     private ScrollView? m_scrollView;

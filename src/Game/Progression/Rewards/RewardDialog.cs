@@ -3,8 +3,8 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI;
 
 /// <summary>
-/// Shows what the player has just received, one thing after another. When it closes, a new level is told first and progress
-/// is reported; only then does whoever waits go on.
+/// Shows received rewards one after another. When it closes, it shows a new player level and reports progress before it
+/// runs the close callbacks.
 /// </summary>
 public class RewardDialog : Dialog
 {
@@ -50,7 +50,7 @@ public class RewardDialog : Dialog
 
     public void AddDecalReward(string decal) => Add(decal, 1);
 
-    /// <summary>The entry of an article; a new one counts 0.</summary>
+    /// <summary>The entry of an article, which is added with a count of 0 if it is missing.</summary>
     public CPack GetStoredPack(string id)
     {
         if (!m_rewardTable.TryGetValue(id, out var pack))

@@ -3,7 +3,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>The rewards of a newcomer's first check-ins. Today's, when it is new, grows into its place.</summary>
+/// <summary>The rewards for a new player's first check-ins. A reward received today is shown with an animation.</summary>
 public class RookieCheckInRewardListDialog : Dialog
 {
     public sealed class RewardInfo
@@ -13,7 +13,7 @@ public class RookieCheckInRewardListDialog : Dialog
         public Node? m_claimedObject, m_readyObject;
     }
 
-    /// <summary>How far the cell of the day stands out of the row once it is paid.</summary>
+    /// <summary>How far the cell of the last received day is raised above the row.</summary>
     private const float Rise = 10;
 
     private RewardInfo[] m_checkInRewards = [];
@@ -24,7 +24,7 @@ public class RookieCheckInRewardListDialog : Dialog
     private uint m_days;
     private bool m_inputOff;
 
-    /// <summary>The days so far, of which today's has just been paid.</summary>
+    /// <summary>Sets the number of check-ins; the last one has just been rewarded.</summary>
     public void SetDays(uint days) => (m_days, m_rewarded) = (days, true);
 
     public override void Close()

@@ -4,12 +4,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Three wheels of fortune. The server draws the prize; the wheel only stops at it.</summary>
+/// <summary>Three wheels of fortune. The server draws the prize; the wheel stops at it.</summary>
 public class RouletteRewardDialog : Dialog
 {
     private const string Price = "WATCHAD_ROULETTE_CASH_POINTS";
 
-    /// <summary>The share of a field, at either edge, in which the wheel does not stop.</summary>
+    /// <summary>The part of a field at each edge in which the wheel never stops.</summary>
     private const float Edge = 0.2f;
 
     private ArticleInfo[] m_rewardInfo = [];
@@ -17,7 +17,7 @@ public class RouletteRewardDialog : Dialog
     private ClipCountdown? m_clip;
     private Label? m_cashLabel;
 
-    /// <summary>Lies over the tabs during a spin, so that the prizes stay those that were drawn from.</summary>
+    /// <summary>Covers the tabs during a spin, so that the player can't switch to another wheel.</summary>
     private Node? m_spinCover;
     private Node[] m_rouletteNoti = [];
     private int m_rouletteCount = 6;
@@ -102,7 +102,7 @@ public class RouletteRewardDialog : Dialog
         }, () => m_spinCover.Reveal(m_bStart));
     }
 
-    /// <summary>An answer lists changes of the balance. Of crystals that were paid and won at once, that is only the difference.</summary>
+    /// <summary>Replaces the crystals in a reward by the number won. The answer holds only the difference between price and prize.</summary>
     private static SAsset WithCashPrize(SAsset reward, long won)
     {
         if (won > 0)
@@ -136,7 +136,7 @@ public class RouletteRewardDialog : Dialog
 
     protected override void OnDestroy()
     {
-        End(); // what was won is shown, however early the wheel is left
+        End(); // shows the prize also when the dialog closes during a spin
         base.OnDestroy();
     }
 
@@ -157,7 +157,7 @@ public class RouletteRewardDialog : Dialog
         SendAdInfo();
     }
 
-    /// <summary>The wheel slows down to its stop; the prizes stay upright.</summary>
+    /// <summary>Turns the wheel, which slows down to its stop, and keeps the prizes upright.</summary>
     private void Turn()
     {
         m_deltaTime += GameTime.Delta;

@@ -4,7 +4,7 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Supplies for time spent in the game, one after another.</summary>
+/// <summary>Rewards for time spent in the game.</summary>
 public class TimeRewardDialog : Dialog
 {
     private ArticleInfo? m_rewardInfo;

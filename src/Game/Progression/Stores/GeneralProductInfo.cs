@@ -27,8 +27,7 @@ public sealed class GeneralProductInfo : Component
             return;
         m_articleInfo.OrNull()?.SetArticle(product.article, product.count);
         m_soldOutObject.Reveal(product.purchased);
-        if (m_purchaseButton.Alive())
-            m_purchaseButton.Enabled = !product.purchased;
+        m_purchaseButton.Allow(!product.purchased);
         m_costInfo.OrNull()?.SetCost(product.paymentValue, product.paymentType);
         if (!m_labelDiscountRate.Alive())
             return;

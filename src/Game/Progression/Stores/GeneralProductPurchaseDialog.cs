@@ -1,13 +1,13 @@
 namespace OVMod.UI;
 
-/// <summary>Asks once more before an offer of the market is bought.</summary>
+/// <summary>Asks for confirmation before the player buys an offer of the market.</summary>
 public class GeneralProductPurchaseDialog : Dialog
 {
     private GeneralProductInfo? m_productInfo;
     private CGeneralProduct? m_product;
     private Action? m_purchasedCallback;
 
-    /// <summary>The callback buys; it runs only when the player can pay.</summary>
+    /// <summary>Sets the offer and the callback that buys it. The callback runs only when the player can pay.</summary>
     public void SetProduct(CGeneralProduct product, Action callback)
     {
         (m_product, m_purchasedCallback) = (product, callback);

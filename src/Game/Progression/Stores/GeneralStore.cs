@@ -4,17 +4,17 @@ using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
-/// <summary>The market whose offers change by themselves. Each offer can be bought once.</summary>
+/// <summary>The market. Its offers change at fixed times, and each can be bought once.</summary>
 public sealed class GeneralStore : Base
 {
     private readonly OrderedDictionary<string, CGeneralProduct> m_productTable = [];
 
-    /// <summary>Offers have come since the player entered the game.</summary>
+    /// <summary>True when the offers have been fetched since the player signed in.</summary>
     public bool IsPrepared { get; set; }
 
     public DateTime NextRefreshTime { get; set; }
 
-    /// <summary>Refreshes paid for; they make the next one dearer.</summary>
+    /// <summary>The number of refreshes that the player has paid for. The price rises with it.</summary>
     public uint ImmRefreshCount { get; set; }
 
     public List<CGeneralProduct> ProductList => [.. m_productTable.Values];
@@ -29,7 +29,7 @@ public sealed class GeneralStore : Base
         m_productTable.Clear();
     }
 
-    /// <summary>Brings the offers up to date; calls back with true when they are.</summary>
+    /// <summary>Fetches the offers if they are out of date. Calls back with false after a refusal.</summary>
     public void UpdateList(Action<bool>? callback)
     {
         if (IsPrepared && NextRefreshTime > UCTime.Now)
@@ -38,11 +38,11 @@ public sealed class GeneralStore : Base
             ServerCall.Load((http, answer) => http.ReqGeneralProductList(answer), () => callback?.Invoke(true), () => callback?.Invoke(false), refusalText: null);
     }
 
-    /// <summary>New offers at once: paid for with 1, earned by a watched video with 0.</summary>
+    /// <summary>Asks for new offers at once. <paramref name="bCash"/> is 1 to pay and 0 after a watched clip.</summary>
     public void Refresh(byte bCash, Action<bool>? callback) =>
         ServerCall.Send((http, answer) => http.ReqGeneralProductReset(bCash, answer), () => callback?.Invoke(true), () => callback?.Invoke(false));
 
-    /// <summary>Asks the player, buys, and shows what came; calls back when the player has seen it.</summary>
+    /// <summary>Asks for confirmation, buys an offer and shows the reward. Calls back when the reward dialog closes.</summary>
     public void Purchase(CGeneralProduct product, Action? callback) =>
         DialogManager.Open<GeneralProductPurchaseDialog>("GENERAL_STORE_PURCHASE_DIALOG")?.SetProduct(product, () =>
         {
@@ -62,7 +62,7 @@ public sealed class GeneralStore : Base
 
     private void OnPurchased(SGeneralProductPurchaseRecv answer, Action? callback)
     {
-        // The offers may have been replaced meanwhile.
+        // New offers may have arrived during the request.
         if (!m_productTable.TryGetValue(answer.ProductId, out var product))
             return;
         product.purchased = true;

@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The market: offers that change by themselves, or sooner for crystals or a watched clip.</summary>
+/// <summary>The market. The player can get new offers early for crystals or by watching a clip.</summary>
 public class GeneralStoreDialog : Dialog
 {
     private const EWATCHAD_TYPE Clip = EWATCHAD_TYPE.WATCHAD_TYPE_RESETGENERALPRODUCT;
@@ -12,7 +12,7 @@ public class GeneralStoreDialog : Dialog
     private Grid? m_grid;
     private Node? m_itemTemplate;
 
-    /// <summary>Stands in the place of offers that did not come.</summary>
+    /// <summary>Shown when the offers could not be fetched.</summary>
     private Node? m_failedGuide;
     private Label? m_refreshTime;
     private Button? m_refreshButton;
@@ -20,7 +20,7 @@ public class GeneralStoreDialog : Dialog
     private ClipCountdown? m_clip;
     private GeneralStore? m_generalStoreSystem;
 
-    /// <summary>The end of the offers for which new ones have been asked.</summary>
+    /// <summary>The refresh time for which new offers have already been requested.</summary>
     private DateTime m_renewedTime;
     private int m_shownSeconds = int.MinValue;
     private Routine? m_building;
@@ -41,7 +41,7 @@ public class GeneralStoreDialog : Dialog
         m_building = Run(Build());
     }
 
-    /// <summary>What has been bought is marked.</summary>
+    /// <summary>Updates the marks of the offers that were bought.</summary>
     public void OnRefreshList()
     {
         if (!this.Alive() || !m_grid.Alive())
@@ -128,7 +128,7 @@ public class GeneralStoreDialog : Dialog
 
     protected override void OnDestroy()
     {
-        EnableBack(); // it may close before its offers are there
+        EnableBack(); // the dialog may close before the offers arrive
         base.OnDestroy();
     }
 
@@ -172,7 +172,7 @@ public class GeneralStoreDialog : Dialog
         m_refreshTime.Text = isKnown ? TextTable.MakeTimeText(Math.Max(0, seconds)) : "-";
         if (seconds >= 0 || m_renewedTime == m_generalStoreSystem!.NextRefreshTime)
             return;
-        m_renewedTime = m_generalStoreSystem.NextRefreshTime; // the server sells these offers no longer
+        m_renewedTime = m_generalStoreSystem.NextRefreshTime; // the offers shown have expired
         m_generalStoreSystem.UpdateList(OnUpdateList);
     }
 

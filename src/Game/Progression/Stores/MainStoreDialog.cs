@@ -9,10 +9,10 @@ public class MainStoreDialog : StoreBaseDialog
     private ProductListPanel? m_productListPanel;
     private Label? m_labelGamePoints, m_labelCashPoints, m_labelFriendshipPoints, m_labelMileage;
 
-    /// <summary>The lobby shall open the store as soon as it stands.</summary>
+    /// <summary>True when the lobby is to open the store after it has loaded.</summary>
     public static bool IsReserved { get; set; }
 
-    /// <summary>Refreshes the products, then opens the store on a category. The callback gets the dialog, or none.</summary>
+    /// <summary>Fetches the products, then opens the store at a category. The callback gets the dialog, or null if it did not open.</summary>
     public static void Open(string? category, Action<MainStoreDialog?>? callback)
     {
         if (Manager.GetSystem<Store>() is { } store)

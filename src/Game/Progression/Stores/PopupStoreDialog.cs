@@ -4,7 +4,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>A small offer of up to three products, which the player can put off until tomorrow.</summary>
+/// <summary>Offers up to three products. The player can hide it until the next day.</summary>
 public class PopupStoreDialog : StoreBaseDialog
 {
     private const string DateForm = "yyyy-MM-dd";
@@ -33,7 +33,7 @@ public class PopupStoreDialog : StoreBaseDialog
             Prefs.Delete(Prefs.Type.StorePopup, s_productType);
     }
 
-    /// <summary>Lays out the cards; of three products the first is in the middle.</summary>
+    /// <summary>Places the cards. The first of three products is in the middle.</summary>
     public void SetProductList()
     {
         float[] places = s_productList?.Count switch { null or 0 => [], 1 => [0], 2 => [-m_xPos / 2, m_xPos / 2], _ => [0, -m_xPos, m_xPos] };

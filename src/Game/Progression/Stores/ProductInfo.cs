@@ -4,12 +4,12 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>A product's card: what it brings, what it costs, how often it can still be bought.</summary>
+/// <summary>The card of a product: its content, its price and how often it can still be bought.</summary>
 public sealed class ProductInfo : Component
 {
     private ManagedUITexture? m_iconTexture;
 
-    /// <summary>Tells at a touch what the product brings.</summary>
+    /// <summary>Describes the product's content when clicked.</summary>
     private ArticleInfo? m_articleInfo;
     private Label? m_labelName, m_labelComment, m_limitLabel, m_countLabel;
     private Cost? m_priceInfo;
@@ -17,7 +17,7 @@ public sealed class ProductInfo : Component
     private ProgressBar? m_slider;
     private Label? m_labelHot, m_labelDiscountRate;
 
-    /// <summary>The time until the next purchase runs down on the card.</summary>
+    /// <summary>True while the card counts down to the next possible purchase.</summary>
     private bool m_needCooling;
     private int m_shownSecond;
 
@@ -67,12 +67,12 @@ public sealed class ProductInfo : Component
             UpdateInfo();
     }
 
-    /// <summary>Tells how long to wait, or else how many purchases are left; true while the wait runs.</summary>
+    /// <summary>Shows the time until the next possible purchase, or else the purchases left. Returns true while the time runs.</summary>
     private bool UpdateLimit(Store.Product product)
     {
         if (product.PurchaseInterval > 0 && product.LastPurchasedTime.Length > 0)
         {
-            // The game's clock may be a moment behind the server's, which has noted the purchase.
+            // The server's time of the purchase may be slightly ahead of the game's clock.
             var interval = product.PurchaseInterval * 60d;
             var seconds = Math.Min(interval, (UCTime.Parse(product.LastPurchasedTime).AddMinutes(product.PurchaseInterval) - UCTime.Now).TotalSeconds);
             if (seconds > 0)

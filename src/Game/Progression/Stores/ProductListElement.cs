@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>A column of the list with room for one or more products.</summary>
+/// <summary>A column of the product list that holds one or more products.</summary>
 public sealed class ProductListElement : Component
 {
     private ProductInfo[] m_slots = [];
@@ -11,7 +11,7 @@ public sealed class ProductListElement : Component
 
     public int Width => m_width;
 
-    /// <summary>Holds a special product, which may grow to fill the page.</summary>
+    /// <summary>True for a special product, which may be widened to fill the page.</summary>
     public bool IsSpecial { get; set; }
 
     public bool HavUsableSlot => m_slotIndex < m_slots.Length;

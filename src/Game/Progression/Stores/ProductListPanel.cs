@@ -3,16 +3,16 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Products side by side: ordinary ones share an element, a special one begins its own.</summary>
+/// <summary>A horizontal list of products. Ordinary products share a column; a special one has its own.</summary>
 public class ProductListPanel : Panel
 {
-    /// <summary>The space right of the last product, and how much a special product may grow to fill the page.</summary>
+    /// <summary>The space to the right of the last product, and how much a special product may be widened.</summary>
     private const float EndSpace = 12, MostGrowth = 130;
 
     private ScrollView? m_scrollView;
     private Node? m_normalTemplate, m_specialTemplate;
 
-    /// <summary>Every category has products, so an empty one means that the list did not come.</summary>
+    /// <summary>Shown for an empty category. Every category has products, so the list could not be fetched.</summary>
     private Node? m_failedGuide;
     private readonly List<ProductListElement> m_elementList = [];
     private Routine? m_building;
@@ -76,7 +76,7 @@ public class ProductListPanel : Panel
         m_specialTemplate.Reveal(false);
     }
 
-    /// <summary>Shares what is left of the page's width among the special products.</summary>
+    /// <summary>Widens the special products to use the rest of the page.</summary>
     private void FillPage(float space)
     {
         var special = m_elementList.FindAll(static element => element.IsSpecial);

@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>A product's card as the cell of a list.</summary>
+/// <summary>The card of a product in a list.</summary>
 public sealed class ProductListSlot : Slot<Store.Product>
 {
     private ProductInfo? m_productInfo;

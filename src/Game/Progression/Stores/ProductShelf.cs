@@ -2,7 +2,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>A few cards with products of a category that are rationed; those that can be bought now come first.</summary>
+/// <summary>Some cards with products of a category that have a purchase limit. Those that can be bought now come first.</summary>
 public sealed class ProductShelf : Component
 {
     private string m_category = "";

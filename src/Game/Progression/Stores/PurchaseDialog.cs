@@ -2,23 +2,23 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>Asks once more before a product is bought.</summary>
+/// <summary>Asks for confirmation before the player buys a product.</summary>
 public class PurchaseDialog : Dialog
 {
-    /// <summary>Runs once, after the answer to the purchase.</summary>
+    /// <summary>Called once after the answer to the purchase.</summary>
     public Action? OnPurchaseCall;
 
-    /// <summary>The player lacks cash points.</summary>
+    /// <summary>Called when the player has too few cash points.</summary>
     public Action? OnLakeOfCashCall;
 
-    /// <summary>The player does not want to go to the currency store.</summary>
+    /// <summary>Called when the player declines to go to the currency store.</summary>
     public Action? OnCashMoveCancelCall;
 
     private ProductInfo? m_productInfo;
     private Store.Product? m_product;
     private bool m_forcedPurchase, m_isBuying;
 
-    /// <summary>Offers energy for crystals. Whoever leaves that offer without buying is shown the free one.</summary>
+    /// <summary>Offers energy for crystals. If the player closes that offer without buying, the free one is shown.</summary>
     public static void OfferEnergy()
     {
         if (Find("ENERGY_TICKET_PRODUCT_ID") is not { IsPurchasable: true } product)
@@ -44,7 +44,7 @@ public class PurchaseDialog : Dialog
             Configure.Instance.GetString(constant, "") is { Length: > 0 } id ? Manager.GetSystem<Store>()?.Find(id) : null;
     }
 
-    /// <summary>Forced: a shortage of cash points offers the currency store.</summary>
+    /// <summary>Sets the product. With <paramref name="forcedPurchase"/>, a player with too few cash points is offered the currency store.</summary>
     public void SetProduct(Store.Product product, bool forcedPurchase)
     {
         (m_product, m_forcedPurchase) = (product, forcedPurchase);
@@ -75,7 +75,7 @@ public class PurchaseDialog : Dialog
         }
     }
 
-    /// <summary>Whether the player can pay; says what is missing if not.</summary>
+    /// <summary>True when the player can pay. Otherwise shows which currency is missing.</summary>
     public bool CheckPaymentable(Store.Product product)
     {
         if (PlayerManager.LocalPlayer?.HaveAsset(product.PaymentType, product.PaymentValue) == true)
@@ -91,7 +91,7 @@ public class PurchaseDialog : Dialog
         return false;
     }
 
-    /// <summary>After a purchase the close callbacks move to the reward dialog.</summary>
+    /// <summary>Closes the dialog and shows the reward. The close callbacks then run when the reward dialog closes.</summary>
     private void OnAnswer(SAsset? reward)
     {
         m_isBuying = false;

@@ -4,7 +4,7 @@ namespace OVMod.SubSystem;
 
 public sealed partial class Store
 {
-    /// <summary>Something on sale, and what the player has bought of it in its current period.</summary>
+    /// <summary>A product, and how often the player has bought it in its current period.</summary>
     public sealed class Product
     {
         public Product(SProduct record)
@@ -51,7 +51,7 @@ public sealed partial class Store
 
         public bool IsSpecialType => PLProduct.isSpecial;
 
-        /// <summary>Its interval and its limit allow another purchase now.</summary>
+        /// <summary>True when the interval and the limit allow a purchase now.</summary>
         public bool IsPurchasable
         {
             get
@@ -76,7 +76,7 @@ public sealed partial class Store
             UpdateReference();
         }
 
-        /// <summary>Takes over the answer to a purchase.</summary>
+        /// <summary>Takes over the values that the server sends after a purchase.</summary>
         public void Update(string productRefId, string purchasedTime, string refreshTime, uint purchasedCount)
         {
             if (productRefId == Id)
@@ -89,7 +89,7 @@ public sealed partial class Store
             UpdateReference();
         }
 
-        /// <summary>Without a name of its own a product is called like what it brings.</summary>
+        /// <summary>Reads the article again. A product without a name has the name of its article.</summary>
         public void UpdateReference()
         {
             if (PLProduct.name.Length > 0)

@@ -5,10 +5,10 @@ using OVMod.UI;
 
 namespace OVMod.SubSystem;
 
-/// <summary>What the server sells for the game's own currencies, by category.</summary>
+/// <summary>The products that the server sells for the game's currencies, by category.</summary>
 public sealed partial class Store : Base
 {
-    /// <summary>Calls within a second share one answer.</summary>
+    /// <summary>Seconds for which a fetched list is used again.</summary>
     private const double SecondsValid = 1;
 
     private readonly OrderedDictionary<string, Category> m_categoryTable = [];
@@ -26,8 +26,8 @@ public sealed partial class Store : Base
         m_updateTime = UCTime.Now.AddDays(-1);
     }
 
-    /// <summary>Asks the server what is on sale; calls back in any case, with true when the list is there.</summary>
-    /// <param name="refusalText">Null where the player does not wait for the list: then a refusal is not told.</param>
+    /// <summary>Fetches the products. Always calls back; with false when they could not be fetched.</summary>
+    /// <param name="refusalText">The text shown after a refusal; null shows none</param>
     public void UpdateList(Action<bool>? callback, string? refusalText = null)
     {
         if (IsValidList)
@@ -46,7 +46,7 @@ public sealed partial class Store : Base
         }, () => callback?.Invoke(false), refusalText);
     }
 
-    /// <summary>A category by its name; a new one is empty.</summary>
+    /// <summary>The category of a name. An unknown one is added and empty.</summary>
     public Category GetCategory(string categoryName)
     {
         if (!m_categoryTable.TryGetValue(categoryName, out var category))
@@ -54,10 +54,10 @@ public sealed partial class Store : Base
         return category;
     }
 
-    /// <summary>The product of an id, in whatever category.</summary>
+    /// <summary>The product of an id, in any category.</summary>
     public Product? Find(string id) => m_categoryTable.Values.Select(category => category.Find(id)).FirstOrDefault(product => product is not null);
 
-    /// <summary>Buys a product; calls back with what came, or with nothing when it was refused.</summary>
+    /// <summary>Buys a product. Calls back with the reward, or with null after a refusal.</summary>
     public void Purchase(Product product, Action<SAsset?>? callback) =>
         ServerCall.Send<SProductPurchaseRecv>((http, answer) => http.ReqProductPurchase(product.PLProduct, answer), answer =>
         {
@@ -66,7 +66,7 @@ public sealed partial class Store : Base
             callback?.Invoke(answer.DataAsset);
         }, () => callback?.Invoke(null), "IAP_ERROR");
 
-    /// <summary>Whether the player meets a condition of a purchase.</summary>
+    /// <summary>True when the player meets a condition for a purchase.</summary>
     public static bool CheckConditions(string? parameter, string value)
     {
         if (PlayerManager.LocalPlayer is not { } player)
@@ -89,12 +89,12 @@ public sealed partial class Store : Base
     {
         public string CategoryType { get; } = type;
 
-        /// <summary>In the order of display.</summary>
+        /// <summary>The products in the order of display.</summary>
         public List<Product> ProductList { get; } = [];
 
         public Product? Find(string id) => ProductList.Find(product => product.Id == id);
 
-        /// <summary>A product that is known already keeps its object, since a screen may show it.</summary>
+        /// <summary>Adds or updates a product. An existing object is kept, because a screen may show it.</summary>
         public Product Add(SProduct record)
         {
             if (Find(record.productRefId) is { } known)

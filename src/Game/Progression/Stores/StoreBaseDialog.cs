@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>What all store screens share: categories, what the player owns, products to buy.</summary>
+/// <summary>The base of all store screens, with categories, the player's balance and products.</summary>
 public abstract class StoreBaseDialog : Dialog
 {
     public sealed class CategoryInfo
@@ -12,20 +12,20 @@ public abstract class StoreBaseDialog : Dialog
         public Toggle? m_toggle;
     }
 
-    /// <summary>Shown at first; whoever opens a store may name another one.</summary>
+    /// <summary>The category shown first, unless <see cref="Category"/> names another one.</summary>
     protected string m_categoryType = "";
     protected Store.Category? m_category;
     protected readonly List<Store.Product> m_productList = [];
 
     private CategoryInfo[] m_categoryInfo = [];
 
-    /// <summary>The day on which the products came.</summary>
+    /// <summary>The day on which the products were fetched.</summary>
     private DateTime m_day = UCTime.Now.Date;
 
-    /// <summary>The category on which the next store opens that is made.</summary>
+    /// <summary>The category at which the next store dialog opens.</summary>
     public static string Category { get; set; } = "";
 
-    /// <summary>Shows a category; its tab follows.</summary>
+    /// <summary>Shows a category and selects its tab.</summary>
     public virtual void SetCategory(string category)
     {
         m_categoryType = category;
@@ -42,7 +42,7 @@ public abstract class StoreBaseDialog : Dialog
             SetCategory(chosen.m_category);
     }
 
-    /// <summary>The button of a product's card.</summary>
+    /// <summary>Called by the button of a product's card.</summary>
     public void OnPurchase(object? go)
     {
         if ((go as Node)?.GetAbove<ProductInfo>() is not { Product: { } product })
@@ -53,7 +53,7 @@ public abstract class StoreBaseDialog : Dialog
             DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
     }
 
-    /// <summary>Takes over the products of the category that was chosen.</summary>
+    /// <summary>Shows the products of the chosen category.</summary>
     protected virtual void UpdateList(IReadOnlyList<Store.Product> productList)
     {
         m_productList.Clear();
@@ -87,7 +87,7 @@ public abstract class StoreBaseDialog : Dialog
         OnUpdatePoints();
     }
 
-    /// <summary>A store that stays open overnight asks again, because daily limits have begun anew.</summary>
+    /// <summary>Fetches the products again at midnight, because the daily limits start again.</summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -97,10 +97,10 @@ public abstract class StoreBaseDialog : Dialog
         RefreshProducts();
     }
 
-    /// <summary>Draws the cards anew after their products have changed.</summary>
+    /// <summary>Updates the cards after their products have changed.</summary>
     protected virtual void UpdateCards() { }
 
-    /// <summary>For a store that shows the products that are known: limits may have begun anew since they came.</summary>
+    /// <summary>Fetches the products again, because their limits may have been reset since.</summary>
     protected void RefreshProducts()
     {
         var wasEmpty = m_category is not { ProductList.Count: > 0 };

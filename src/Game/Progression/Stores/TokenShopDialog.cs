@@ -3,7 +3,7 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI;
 
-/// <summary>The shop that takes the tokens of one mode.</summary>
+/// <summary>The shop for the tokens of one mode.</summary>
 public class TokenShopDialog : StoreBaseDialog
 {
     private static readonly (string Category, EPOINT_TYPE Token)[] s_shops =

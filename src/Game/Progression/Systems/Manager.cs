@@ -1,8 +1,8 @@
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// A game system: long-lived state of one feature that the server drives. The registry creates it once and keeps it
-/// for the whole process.
+/// A game system: the state of one feature that the server supplies. The registry creates it once and keeps it until
+/// the program ends.
 /// </summary>
 public abstract class Base
 {
@@ -10,7 +10,10 @@ public abstract class Base
 
     public void Initialize(string name) => Name = name;
 
-    /// <summary>Fetches the system's data and calls back once it is ready, or says that it is not to be had. The default has none and never calls.</summary>
+    /// <summary>
+    /// Fetches the system's data, then calls <paramref name="callback"/> or <paramref name="failed"/>. The default has no
+    /// data and calls neither.
+    /// </summary>
     public virtual bool Initialize(Action? callback, Action? failed = null) => true;
 
     public virtual void Reset() { }
@@ -28,7 +31,7 @@ public static class Manager
 {
     private static readonly OrderedDictionary<System.Type, Base> s_instanceTable = [];
 
-    /// <summary>Registration has ended.</summary>
+    /// <summary>True after all systems were registered.</summary>
     public static bool Registered { get; set; }
 
     public static bool StartRegister() => !Registered;

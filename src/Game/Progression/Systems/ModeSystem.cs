@@ -11,7 +11,7 @@ public sealed class ModeSystem : Base
     /// <summary>The server's day of the week.</summary>
     public DayOfWeek DayOfWeek { get; set; }
 
-    /// <summary>Whether the records are today's.</summary>
+    /// <summary>True when the records are from today.</summary>
     public bool IsValidList => m_updateTime?.DayOfYear == UCTime.Now.DayOfYear;
 
     public bool IsAvailable
@@ -41,13 +41,13 @@ public sealed class ModeSystem : Base
         return true;
     }
 
-    /// <summary>Forgets the records, since another account may sign in on the same day.</summary>
+    /// <summary>Discards the records, because another account may sign in on the same day.</summary>
     public override void Reset() => m_updateTime = null;
 
     public int GetMaxAvailableCount(EDAILY_MODES mode) =>
         Configure.Instance.GetInteger($"DAILY_MODE_{mode}_AVAILABLE_COUNT", 2);
 
-    /// <summary>The runs that are left today.</summary>
+    /// <summary>How often the mode can still be entered today.</summary>
     public int GetRemainedCount(EDAILY_MODES mode) => Math.Max(0, GetMaxAvailableCount(mode) - (int)GetModeInfo(mode).Count);
 
     public DAILYMODE_INFO GetModeInfo(EDAILY_MODES mode)

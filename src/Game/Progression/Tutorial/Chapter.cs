@@ -2,13 +2,13 @@ using OVMod.Data;
 
 namespace OVMod.SubSystem.Tutorial;
 
-/// <summary>A chapter while it runs: hands out its steps in order.</summary>
+/// <summary>A running chapter. Returns its steps in order.</summary>
 public sealed class Chapter(TutorialTable.Chapter reference)
 {
     public TutorialTable.Chapter Reference => reference;
     public List<TutorialGuideTable.Guide> GuideList { get; } = TutorialGuideTable.Instance.GetGuideList(reference.Id);
 
-    /// <summary>How many steps were handed out.</summary>
+    /// <summary>The number of steps returned so far.</summary>
     public int GuideIndex { get; private set; }
 
     public bool IsRemainingGuide => GuideIndex < GuideList.Count;
@@ -20,7 +20,7 @@ public sealed class Chapter(TutorialTable.Chapter reference)
         return GetNextGuide(false);
     }
 
-    /// <summary>A manual step stays until it is asked for as one.</summary>
+    /// <summary>The next step. A manual step is only returned if <paramref name="isManual"/> is set.</summary>
     public TutorialGuideTable.Guide? GetNextGuide(bool isManual)
     {
         if (!IsRemainingGuide || (GuideList[GuideIndex].IsManualType && !isManual))

@@ -3,7 +3,7 @@ using Step = OVMod.Data.TutorialGuideTable.Guide;
 
 namespace OVMod.SubSystem.Tutorial;
 
-/// <summary>A step that lasts as long as a dialog.</summary>
+/// <summary>A step that ends when its dialog closes.</summary>
 public abstract class DialogGuide : Guide
 {
     protected Dialog? m_dialog;
@@ -12,7 +12,7 @@ public abstract class DialogGuide : Guide
 
     protected override void OnEnd(Step step) => Release();
 
-    /// <summary>False when the step's dialog did not open.</summary>
+    /// <summary>Ends the step when the dialog closes. Returns false when the dialog did not open.</summary>
     protected bool EndWith(Dialog? dialog) => (m_dialog = dialog)?.AddCloseCallback(End) is not null;
 
     protected Dialog? Release()

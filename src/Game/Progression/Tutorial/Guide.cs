@@ -26,10 +26,10 @@ public abstract class Guide
         m_endCallback?.Invoke(GuideReference);
     }
 
-    /// <summary>Drops the step without ending it.</summary>
+    /// <summary>Stops the step without calling back.</summary>
     public virtual void Skip() { }
 
-    /// <summary>False when the step is over at once.</summary>
+    /// <summary>Starts a step. Returns false when it ends at once.</summary>
     protected virtual bool OnStart(Step step) => true;
 
     protected virtual void OnEnd(Step step) { }

@@ -3,10 +3,10 @@ using OVMod.SubSystem;
 
 namespace OVMod.UI.Tutorial;
 
-/// <summary>Lets a lesson point at its object.</summary>
+/// <summary>Marks its object, so that a step of the tutorial can point at it.</summary>
 public sealed class GuideHelper : Component
 {
-    /// <summary>What lessons call it; the object's own name when empty.</summary>
+    /// <summary>The name that steps use; the name of the object when empty.</summary>
     public string m_name = "";
 
     public Sprite? GetWidgetSprite() => (Node.GetBelow<Button>()?.Target ?? Node.GetBelow<Toggle>()?.OnWidget) as Sprite;

@@ -7,8 +7,8 @@ using Side = OVMod.Data.TutorialGuideTable.Pivot;
 namespace OVMod.UI.Tutorial;
 
 /// <summary>
-/// Points at what a lesson wants pressed. With a cover, all else sinks into the dark and the frame presses the target
-/// for the player; without one, as in a battle, the player's own press reaches it.
+/// Points at what the player is to press. With a cover, the rest of the screen is dark and a click on the frame presses
+/// the target. Without one, as in a battle, clicks reach the target itself.
 /// </summary>
 public sealed class GuideIndicator : Dialog
 {
@@ -23,7 +23,7 @@ public sealed class GuideIndicator : Dialog
     private Node? m_topIndicator, m_bottomIndicator, m_leftIndicator, m_rightIndicator;
     private AudioClip? m_activateSfxClip;
 
-    /// <summary>The dark above, below, left and right of the frame.</summary>
+    /// <summary>The dark areas above, below, left and right of the frame.</summary>
     private Widget[] m_shades = [];
     private bool m_initialized;
     private float m_searched;
@@ -47,7 +47,7 @@ public sealed class GuideIndicator : Dialog
             return;
         m_initialized = false;
         var target = IndicatorTarget.OrNull();
-        // It leaves first, so that the next step can bring a new one.
+        // Closes before the press, so that the next step can open a new indicator.
         Close();
         if (Reference is { Action: GuideType.INDICATOR, EnableCover: true } && target is not null)
             GuideHelper.Press(target);
@@ -77,7 +77,7 @@ public sealed class GuideIndicator : Dialog
             Follow(IndicatorTarget);
     }
 
-    /// <summary>Without a target the step is passed over; if it waits for a dialog, the chapter ends.</summary>
+    /// <summary>Looks for the step's target. Without one, skips the step, or ends the chapter if the step waits for a dialog.</summary>
     private void Search(TutorialGuideTable.Guide step)
     {
         IndicatorTarget = GuideTargets.Find(step);
@@ -159,7 +159,7 @@ public sealed class GuideIndicator : Dialog
         }
     }
 
-    /// <summary>On the screen, in whole units; the target may stand in the scene.</summary>
+    /// <summary>The target's place on the screen in whole units. The target may be an object in the scene.</summary>
     private static Box PlaceOf(Node target)
     {
         var box = target.Get<TouchBox>()?.Box ?? target.Get<Widget>()?.Box ?? default;

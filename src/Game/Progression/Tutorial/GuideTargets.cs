@@ -6,7 +6,7 @@ using Kind = OVMod.Data.TutorialGuideTable.IndicatorType;
 
 namespace OVMod.UI.Tutorial;
 
-/// <summary>Finds what a step points at among what is on screen.</summary>
+/// <summary>Finds the target of a step on the screen.</summary>
 internal static class GuideTargets
 {
     public static Node? Find(TutorialGuideTable.Guide step)
@@ -32,7 +32,7 @@ internal static class GuideTargets
         ? Configure.Instance.GetInteger(PlayerManager.LocalPlayer?.AssignedRealm == EREALM_TYPE.REALM_RED ? "RVR_RED_FIRST_TARGET" : "RVR_BLUE_FIRST_TARGET", 0)
         : uint.TryParse(wanted, out var id) ? id : -1;
 
-    /// <summary>The first planet of the siege map; the camera moves to it.</summary>
+    /// <summary>Moves the camera to the first planet of the siege map and returns it.</summary>
     private static Node? FirstPlanet()
     {
         var mark = Loop.FindAll<SiegeWarPoint>().Find(mark => mark.Tile?.GetInfo<SiegewarPoint>() is { IsPlanet: true });

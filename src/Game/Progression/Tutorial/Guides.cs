@@ -19,7 +19,7 @@ public sealed class GeneralGuide : DialogGuide
     }
 }
 
-/// <summary>A title and its story on the whole screen.</summary>
+/// <summary>Shows a title and a text on the whole screen.</summary>
 public sealed class ExplainGuide : DialogGuide
 {
     public override void Skip() => Release()?.Close();

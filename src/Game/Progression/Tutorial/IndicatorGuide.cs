@@ -4,7 +4,7 @@ using Step = OVMod.Data.TutorialGuideTable.Guide;
 
 namespace OVMod.SubSystem.Tutorial;
 
-/// <summary>Points at something, until it is touched or, where the step names a dialog, until that one stands open.</summary>
+/// <summary>Points at a target until it is pressed or, if the step names a dialog, until that dialog is open.</summary>
 public sealed class IndicatorGuide : DialogGuide
 {
     public const string DialogName = "TUTORIAL_GUIDE_INDICATOR";

@@ -2,7 +2,7 @@ namespace OVMod.SubSystem;
 
 public partial class TutorialManager
 {
-    /// <summary>What must hold before a chapter starts.</summary>
+    /// <summary>A condition for the start of a chapter.</summary>
     public enum ConditionType
     {
         STAGE,

@@ -10,15 +10,15 @@ using GuideRow = OVMod.Data.TutorialGuideTable.Guide;
 namespace OVMod.SubSystem;
 
 /// <summary>
-/// The chapters of the tutorial: which are done, which may begin, and the one that runs. A chapter whose save the server
-/// refuses is played to its end all the same, and its save is sent again.
+/// The chapters of the tutorial: completed, available and running ones. If the server refuses to save a chapter, the
+/// chapter goes on and the save is sent again.
 /// </summary>
 public sealed partial class TutorialManager : Base
 {
     /// <summary>The first battle.</summary>
     private const string Drill = "TGUIDE03";
 
-    /// <summary>Seconds before a refused save is sent again; the pause doubles each time.</summary>
+    /// <summary>Seconds until a refused save is sent again. The time doubles with each refusal.</summary>
     private const float FirstSavePause = 1, LongestSavePause = 60;
 
     private readonly HashSet<string> m_completedTable = [];
@@ -27,7 +27,7 @@ public sealed partial class TutorialManager : Base
     private Guide? m_curGuideDelegator;
     private Action? m_endGuideCallback, m_endCallback;
 
-    /// <summary>The server is being told of a chapter.</summary>
+    /// <summary>True while a save is under way.</summary>
     private bool m_isSaving;
 
     public event Action<Chapter>? OnStartChapter, OnEndChapter;
@@ -38,7 +38,7 @@ public sealed partial class TutorialManager : Base
     public TutorialTable.Chapter? ReservedChapter { get; private set; }
     public ChapterDialog? ChapterDialog { get; private set; }
 
-    /// <summary>Texts stand on the other side of what they point at, as the controls do.</summary>
+    /// <summary>True when the controls are mirrored. Texts then appear on the other side of their targets.</summary>
     public bool FlipHorGuideAnchor { get; set; }
 
     public static bool IsProgressing => Instance?.ActivatedChapter is not null;
@@ -51,7 +51,7 @@ public sealed partial class TutorialManager : Base
         return true;
     }
 
-    /// <summary>A chapter that a restart has cut off is forgotten: its screens are gone.</summary>
+    /// <summary>Discards the running chapter, because its screens are gone after a restart.</summary>
     public override void Reset()
     {
         m_curGuideDelegator?.Skip();
@@ -90,7 +90,7 @@ public sealed partial class TutorialManager : Base
 
     // ---------- chapters ----------
 
-    /// <summary>Begins a chapter that belongs to the current scene; false when there is none. The callback comes after the last of its chain.</summary>
+    /// <summary>Starts an available chapter of the scene; false when there is none. Calls back after the last chapter that follows.</summary>
     public bool Start(Action? endCallback)
     {
         if (IsProgressing || m_isSaving)
@@ -135,7 +135,7 @@ public sealed partial class TutorialManager : Base
                 m_endCallback = null;
                 ended?.Invoke();
             }
-            // What the chapter opens is open now, also when it was skipped.
+            // The chapter may have unlocked functions, also when it was skipped.
             Bus.Send(Message.SYSTEM_UPDATE_FUNCTIONS);
             LobbyNavigationDialog.UnlockButtons(true);
         });
@@ -178,7 +178,7 @@ public sealed partial class TutorialManager : Base
         });
     }
 
-    /// <summary>A chapter counts as done also when its save is refused; the save is then repeated in the background.</summary>
+    /// <summary>Saves a chapter. If the server refuses, the chapter still counts as completed and the save is repeated in the background.</summary>
     private void SaveAt(ChapterSavePosition now, TutorialTable.Chapter row, Action then)
     {
         if (row.SavePosition != now)
@@ -214,7 +214,7 @@ public sealed partial class TutorialManager : Base
 
     // ---------- steps ----------
 
-    /// <summary>Starts the next step, also one that waits to be asked for. Without one the callback comes at once.</summary>
+    /// <summary>Starts the next step, including a manual one. Calls back when the step ends, or at once when there is none.</summary>
     public void ActivateManualGuide(Action? callback)
     {
         Logger.Trace("[TUTORIAL] Try next guide - current chapter: " + ActivatedChapter?.Reference.Id);
@@ -252,12 +252,12 @@ public sealed partial class TutorialManager : Base
         var asked = m_endGuideCallback;
         m_endGuideCallback = null;
         asked?.Invoke();
-        // Whoever asked may have asked for the next one already.
+        // The callback may have started the next step already.
         if (m_curGuideDelegator is null && ActivatedChapter is { } chapter)
             GoOn(chapter.GetNextGuide(false));
     }
 
-    // ---------- what steps point at ----------
+    // ---------- targets of steps ----------
 
     public void RegisterGuideHelper(GuideHelper helper)
     {
