@@ -114,15 +114,13 @@ public sealed class ShipManagement : Scene.Scene
         }
         if (m_timeSlider.Alive())
             m_timeSlider.Width = (int)(m_activateDuration / TestSeconds * m_defSliderWidth);
-        if (m_timeLabel.Alive())
-            m_timeLabel.Text = Utils.Format("{0:f1}", m_activateDuration == 0 ? 0 : TestSeconds - m_activateDuration);
+        m_timeLabel.Print(Utils.Format("{0:f1}", m_activateDuration == 0 ? 0 : TestSeconds - m_activateDuration));
     }
 
     private static void Fit(Button? previous, Button? next, Label? name, Component shown, int index, int count)
     {
         previous.Allow(index > 0);
         next.Allow(index < count - 1);
-        if (name.Alive())
-            name.Text = shown.Node.Name;
+        name.Print(shown.Node.Name);
     }
 }

@@ -37,7 +37,7 @@ public class RvRRankInfo : Component
         var progress = exp < row.ExpMin ? 0 : Math.Min(row.GetProgress(exp), 1);
         m_rankSprite.OrNull()?.Name = key;
         m_rankLabel.Print(TextTable.Localization(key));
-        m_expSlider.OrNull()?.Value = progress;
+        m_expSlider.Fill(progress);
         m_expValue.Print(Utils.Format("{0:f1}", progress * 100));
     }
 

@@ -37,7 +37,7 @@ public class RealmInfo : Component
     public void OnUpdateShareStatus()
     {
         var share = RvRSystem.Instance?.Map.GetShareRate(m_realm) ?? 0;
-        m_shareSlider.OrNull()?.Value = share;
+        m_shareSlider.Fill(share);
         m_shareLabel.Print(Utils.Format("{0:0.0}%", share * 100));
     }
 

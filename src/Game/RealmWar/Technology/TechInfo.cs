@@ -33,7 +33,7 @@ public class TechInfo : Component
         m_nextLevelLabel.Print(technology.NextReference is null ? "-" : Utils.Format("{0}", technology.Level + 1));
         m_statLabel.Print(Utils.SafeFormat(effect, technology.CurReference?.Value ?? 0));
         m_nextStatLabel.Print(technology.NextReference is { } next ? Utils.SafeFormat(effect, next.Value) : "");
-        m_supplyProgress.OrNull()?.Value = technology.ExpProgress;
+        m_supplyProgress.Fill(technology.ExpProgress);
         m_supplyProgressLabel.Print(Utils.Format("{0:f1}", technology.ExpProgress * 100));
         if (technology.GetSupplyItem() is { } supply)
             IconTable.SetIconToUISprite(m_supplySprite, supply);

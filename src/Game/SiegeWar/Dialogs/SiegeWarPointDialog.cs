@@ -150,7 +150,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         m_shownMinute = (holder.RewardTime + SecondsSinceTold) / 60;
         m_timeLabel.Print(TextTable.Format("SIEGEWAR_OCCUPY_TIME", Duration(holder.OccupyTime + SecondsSinceTold)));
         m_nextRewardLabel.Print(earned == Full ? TextTable.Localization("SIEGE_TRIBUTE_FULL") : TextTable.Format("SIEGE_TRIBUTE_NEXT", Duration(Step - earned % Step + 59)));
-        m_timeSlider.OrNull()?.Value = (float)earned / Full;
+        m_timeSlider.Fill((float)earned / Full);
         m_collectButton.Allow(earned >= Step);
         m_collectAsideButton.Allow(earned >= Step);
         for (var i = 0; i < m_timeSteps.Length; i++)

@@ -101,7 +101,7 @@ public sealed class SiegeWarShipInfo : Component
             return;
         var left = UCTime.CalcRemainedSecondsTo(m_arrival);
         m_shipMoveTimeLable.PrintMinutes(left);
-        m_voyageBar.OrNull()?.Value = 1 - (float)(left / Math.Max(1, (m_arrival - m_departure).TotalSeconds));
+        m_voyageBar.Fill(1 - (float)(left / Math.Max(1, (m_arrival - m_departure).TotalSeconds)));
     }
 
     private static string Whereabouts(OwnedShip ship)

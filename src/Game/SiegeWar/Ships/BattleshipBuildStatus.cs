@@ -33,8 +33,7 @@ public sealed class BattleshipBuildStatus : Component
         m_timeLabel.Reveal(IsBuilding);
         if (!IsBuilding || !m_countdown.Show(m_timeLabel, player.BattleshipBuildTime))
             return;
-        if (m_progressBar.Alive())
-            m_progressBar.Value = 1 - (float)(player.BattleshipBuildTime / Math.Max(1, RefShip!.BuildTime * 60));
+        m_progressBar.Fill(1 - (float)(player.BattleshipBuildTime / Math.Max(1, RefShip!.BuildTime * 60)));
         m_immediatelyCost.OrNull()?.SetCost(player.CalculateImmShipBuildCost(), EPOINT_TYPE.CASH_POINTS);
     }
 

@@ -67,7 +67,7 @@ public sealed class RandomModulePanel : Panel
             return;
         m_remainingTime = Math.Max(0, m_remainingTime - GameTime.Delta);
         m_timeLabel.PrintNumber((int)MathF.Ceiling(m_remainingTime));
-        m_timeBar.OrNull()?.Value = m_remainingTime / m_duration;
+        m_timeBar.Fill(m_remainingTime / m_duration);
     }
 
     private void TakeTouches(bool takes) => Get<UiPanel>()?.TakesTouches = takes;

@@ -54,8 +54,7 @@ public class TechStatusPanel : Panel
 
     public void LockControl(bool isLock)
     {
-        if (m_button.Alive())
-            m_button.Enabled = !isLock;
+        m_button.Allow(!isLock);
     }
 
     public void OnActivated()

@@ -27,10 +27,8 @@ public class CharacterDieDialog : Dialog
     private static void Show(Label? label, Button? button, string textId, uint has, uint needs)
     {
         var isEnough = has >= needs;
-        if (label.Alive())
-            label.Text = TextTable.Format(textId, Utils.Format(isEnough ? "[00FF00]{0}[-]" : "[FF0000]{0}[-]", has), needs);
-        if (button.Alive())
-            button.Enabled = isEnough;
+        label.Print(TextTable.Format(textId, Utils.Format(isEnough ? "[00FF00]{0}[-]" : "[FF0000]{0}[-]", has), needs));
+        button.Allow(isEnough);
     }
 
     public void OnItem()

@@ -25,7 +25,7 @@ public class FloatingStatusBar : Floating
     /// <summary>Replaces the unit's name.</summary>
     public string Title
     {
-        set => m_labelName.OrNull()?.Text = value;
+        set => m_labelName.Print(value);
     }
 
     /// <summary>Shows or hides the mark of the computer's realm.</summary>
@@ -47,8 +47,7 @@ public class FloatingStatusBar : Floating
     public virtual void Activate(Actor actor, Vector3 offset)
     {
         (m_actor, m_offset) = (actor, offset);
-        if (m_labelName.Alive())
-            m_labelName.Text = (actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        m_labelName.Print((actor as Entity.Character)?.RefCharacter?.Reference?.Name ?? actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
         ShowLife(actor);
         m_progressBar.OrNull()?.SkipToValue();
         Activate(actor.Node.WorldPosition + offset);
@@ -78,8 +77,7 @@ public class FloatingStatusBar : Floating
     private void ShowLife(Actor actor)
     {
         var share = actor.MaxLife is > 0 and var most ? actor.Life / (float)most : 0;
-        if (m_progressBar.Alive())
-            m_progressBar.Value = share;
+        m_progressBar.Fill(share);
         if ((int)(share * 100) == m_percent || !m_labelStatus.Alive())
             return;
         m_percent = (int)(share * 100);

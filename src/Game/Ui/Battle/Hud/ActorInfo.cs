@@ -19,8 +19,7 @@ public sealed class ActorInfo : Component
     public void SetActor(Actor actor, Panel? container)
     {
         (m_actor, m_latestHP, m_prepared) = (actor, uint.MaxValue, 0);
-        if (m_nameLabel.Alive())
-            m_nameLabel.Text = actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
+        m_nameLabel.Print(actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "");
         actor.OnDeathCallback += _ => container.OrNull()?.Close();
         Show(0);
         m_progressBar.OrNull()?.SkipToValue();
@@ -38,8 +37,7 @@ public sealed class ActorInfo : Component
 
     private void Show(float share)
     {
-        if (m_progressBar.Alive())
-            m_progressBar.Value = share;
+        m_progressBar.Fill(share);
         if (m_hpLabel.Alive())
             m_hpLabel.SetNumbers("{0:p1}", share);
     }

@@ -54,8 +54,7 @@ public class CharInstanceStatusPanel : Panel
         if (m_character is not { } unit)
             return;
         m_sliderExp.Fill(unit.GetExpRate());
-        if (m_labelExp.Alive())
-            m_labelExp.Text = Utils.Format("EXP: {0}%", (int)(unit.GetExpRate() * 100));
+        m_labelExp.Print(Utils.Format("EXP: {0}%", (int)(unit.GetExpRate() * 100)));
     }
 
     public void OnUpdateLevel() => m_characterInfo.OrNull()?.SetCharacter(m_character);

@@ -18,8 +18,7 @@ public class LifePanel : Panel
         m_actor = actor;
         var name = actor.Node.GetBelow<NpcBooster>(inactiveToo: true)?.Name ?? "";
         m_actorNameLabel.Reveal(name.Length > 0);
-        if (m_actorNameLabel.Alive())
-            m_actorNameLabel.Text = name;
+        m_actorNameLabel.Print(name);
         UpdateLifeInfo();
         Open();
     }
@@ -39,8 +38,7 @@ public class LifePanel : Panel
         if (!m_actor.Alive() || m_actor.MaxLife == 0)
             return;
         var share = m_actor.Life / (float)m_actor.MaxLife;
-        if (m_lifeProgress.Alive())
-            m_lifeProgress.Value = share;
+        m_lifeProgress.Fill(share);
         if ((int)(share * 100) == m_percent || !m_lifeLabel.Alive())
             return;
         m_percent = (int)(share * 100);

@@ -7,7 +7,7 @@ public sealed class MissionInfo : Component
 {
     private Label? m_titleLabel, m_commentLabel;
 
-    public void SetTitle(string title) => m_titleLabel.OrNull()?.Text = title;
+    public void SetTitle(string title) => m_titleLabel.Print(title);
 
-    public void SetComment(string comment) => m_commentLabel.OrNull()?.Text = comment;
+    public void SetComment(string comment) => m_commentLabel.Print(comment);
 }

@@ -26,7 +26,7 @@ public class ProgressiveExp : Component
         if (unit is null)
             return;
         m_curExp = unit.BeforeLevel == 0 ? unit.Exp : unit.BeforeExp;
-        m_labelGain.OrNull()?.Text = unit.Exp > m_curExp ? Utils.Format("+{0:n0}", unit.Exp - m_curExp) : "";
+        m_labelGain.Print(unit.Exp > m_curExp ? Utils.Format("+{0:n0}", unit.Exp - m_curExp) : "");
         UpdateStatus();
     }
 
@@ -55,11 +55,8 @@ public class ProgressiveExp : Component
             m_levelUpMark.SetActive(true);
             Audio.Manager.Instance?.PlayUISfx(m_levelUpSound);
         }
-        if (m_labelLevel.Alive())
-            m_labelLevel.Text = level.ToString(CultureInfo.InvariantCulture);
-        if (m_labelExp.Alive())
-            m_labelExp.Text = Utils.Format("{0:f2}", rate * 100);
-        if (m_sliderExp.Alive())
-            m_sliderExp.Value = rate;
+        m_labelLevel.Print(level.ToString(CultureInfo.InvariantCulture));
+        m_labelExp.Print(Utils.Format("{0:f2}", rate * 100));
+        m_sliderExp.Fill(rate);
     }
 }

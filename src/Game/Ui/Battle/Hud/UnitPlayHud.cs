@@ -167,8 +167,7 @@ public abstract partial class UnitPlayHud : PlayHud
             m_characteristicCooltime.Amount = unit.CharacteristicCooltimeRate;
         if (m_characteristicCooltimeLabel.Alive())
             m_characteristicCooltimeLabel.SetNumbers(unit.CharacteristicCooltime > 0 ? "{0:0}" : "", MathF.Ceiling(unit.CharacteristicCooltime));
-        if (m_characteristicCapacity.Alive())
-            m_characteristicCapacity.Value = unit.CharacteristicCapacity;
+        m_characteristicCapacity.Fill(unit.CharacteristicCapacity);
         if ((int)(unit.CharacteristicCapacity * 1000) == m_shownCapacity)
             return;
         m_shownCapacity = (int)(unit.CharacteristicCapacity * 1000);

@@ -7,5 +7,5 @@ public sealed class BossCaptionDialog : CaptionDialog
 {
     private Label? m_bossName;
 
-    public void SetName(string name) => m_bossName.OrNull()?.Text = name;
+    public void SetName(string name) => m_bossName.Print(name);
 }

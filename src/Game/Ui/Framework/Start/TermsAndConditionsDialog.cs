@@ -65,8 +65,7 @@ public class TermsAndConditionsDialog : Dialog
 
         static void Show(Label? label, string key)
         {
-            if (label.Alive())
-                label.Text = App.GetLanguageData(key);
+            label.Print(App.GetLanguageData(key));
         }
     }
 }

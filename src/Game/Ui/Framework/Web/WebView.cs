@@ -4,9 +4,12 @@ using OVMod.Engine.Ui;
 namespace OVMod.UI.Web;
 
 /// <summary>A message from a page to the game: a link that is no web address, such as "game://store?category=GOLD".</summary>
-public sealed record WebMessage(string Scheme, string Path, IReadOnlyDictionary<string, string> Args);
+public sealed record WebMessage(string Path, IReadOnlyDictionary<string, string> Args);
 
-/// <summary>Loads a web page and shows it as labels and pictures below each other. Its links open another page or send the game a message.</summary>
+/// <summary>
+/// Loads a web page and shows it as labels and pictures below each other. Its links open another page or send the game a
+/// message.
+/// </summary>
 public sealed class WebView : Component, IClickable
 {
     /// <summary>The start of the addresses of pages that come with the game.</summary>
@@ -27,7 +30,6 @@ public sealed class WebView : Component, IClickable
 
     /// <summary>The title in the page's HTML.</summary>
     public string Title { get; private set; } = "";
-    public bool IsLoading { get; private set; }
 
     public event Action<string>? LoadBegin;
 
@@ -40,7 +42,6 @@ public sealed class WebView : Component, IClickable
     {
         Stop();
         Url = url ?? "";
-        IsLoading = true;
         LoadBegin?.Invoke(Url);
         if (Url.StartsWith(Local, StringComparison.Ordinal))
             ShowPage(Boot.Settings.Content.TryRead($"{LocalBundle}:{Url[Local.Length..]}", out var file, ".html") ? Encoding.UTF8.GetString(file.Span) : null, "");
@@ -55,7 +56,6 @@ public sealed class WebView : Component, IClickable
     {
         m_request?.Dispose();
         m_request = null;
-        IsLoading = false;
     }
 
     void IClickable.OnClick()
@@ -96,12 +96,11 @@ public sealed class WebView : Component, IClickable
         foreach (var pair in address.Query.TrimStart('?').Split('&', StringSplitOptions.RemoveEmptyEntries))
             if (pair.Split('=', 2) is [var key, var value])
                 args[Uri.UnescapeDataString(key)] = Uri.UnescapeDataString(value);
-        MessageReceived?.Invoke(new WebMessage(address.Scheme, (address.Host + address.AbsolutePath).Trim('/'), args));
+        MessageReceived?.Invoke(new WebMessage((address.Host + address.AbsolutePath).Trim('/'), args));
     }
 
     private void ShowPage(string? html, string fault)
     {
-        IsLoading = false;
         foreach (var node in m_shown)
             node.DestroyNow();
         m_shown.Clear();

@@ -1,4 +1,5 @@
 using OVMod.Engine.Ui;
+using OVMod.UI;
 
 namespace OVMod;
 
@@ -11,8 +12,7 @@ public sealed class OVUIRandomLabel : Component
 
     protected override void OnStart()
     {
-        if (m_label.Alive())
-            m_label.Text = TextTable.Localization(Utils.Format("{0}_{1}", m_labelPrefix, GameRandom.Range(0, m_maxLabel)));
+        m_label.Print(TextTable.Localization(Utils.Format("{0}_{1}", m_labelPrefix, GameRandom.Range(0, m_maxLabel))));
     }
 }
 

@@ -69,8 +69,8 @@ public class ItemInfo : Component
                 : Utils.Format(item.Type is "GAME_POINTS" or "CASH_POINTS" ? "{0:n0}" : "x{0}", m_count);
             m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", item.Grade > 0 ? item.Grade - 1 : item.Rarity));
         }
-        m_labelKind.OrNull()?.Text = KindOf(item);
-        m_labelSource.OrNull()?.Text = SourceOf(item);
+        m_labelKind.Print(KindOf(item));
+        m_labelSource.Print(SourceOf(item));
         m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
         var mark = item.NeedVocationMark() is { } vocation and not AnyVocation ? vocation : "";
         m_partialMark.Reveal(mark.Length > 0);

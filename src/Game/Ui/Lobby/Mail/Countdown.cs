@@ -17,8 +17,8 @@ internal sealed class Countdown
         m_runs = UCTime.TryParse(end, out m_end);
         if (m_runs)
             Show();
-        else if (label.Alive())
-            label.Text = "-";
+        else
+            label.Print("-");
     }
 
     public void Update()

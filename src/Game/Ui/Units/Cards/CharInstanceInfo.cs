@@ -164,8 +164,8 @@ public class CharInstanceInfo : CharInfo
         m_durabilityIndicator.OrNull()?.Color = new Color(1, Math.Min(1, left / LowDurability), 0);
         if (Instance is not { } unit)
             return;
-        m_durabilityLabel.OrNull()?.Text = Utils.Format("{0}", (int)(left * 100));
-        m_durabilityValue.OrNull()?.Text = Utils.Format("({0}/{1})", points, unit.MaxDurability);
+        m_durabilityLabel.Print(Utils.Format("{0}", (int)(left * 100)));
+        m_durabilityValue.Print(Utils.Format("({0}/{1})", points, unit.MaxDurability));
         if (IsOwn && !unit.IsInAction)
             unit.ApplyDurability();
         m_statList.OrNull()?.SetStatList(unit);
