@@ -16,6 +16,9 @@ public class ReferenceInfo : Component
     /// <summary>What the buff of the present step adds.</summary>
     private Label? m_dmbLabel, m_amLabel, m_lifeLabel, m_heatAmLabel, m_coldAmLabel, m_electroAmLabel, m_acidAmLabel;
 
+    /// <summary>Hidden while the step has no buff.</summary>
+    private Node? m_buffObject;
+
     private Widget[] m_coloringWidgets = [];
     private Node? m_focusedObject;
     private ModuleInfo?[] m_weaponModules = [], m_defenceModules = [], m_supportModules = [];
@@ -47,6 +50,7 @@ public class ReferenceInfo : Component
         m_fuelLabel.PrintNumber(ship.Fuel);
 
         var buff = ShipUpgradeExTable.Instance.Find(ship.Id, Upgrade) is { } extension ? BuffTable.Instance.Find(extension.Buff) : null;
+        m_buffObject.Reveal(buff is not null);
         m_dmbLabel.Print(BuffStat(buff, Stats.Type.DMB));
         m_amLabel.Print(BuffStat(buff, Stats.Type.AM));
         m_lifeLabel.Print(BuffStat(buff, Stats.Type.MLI));

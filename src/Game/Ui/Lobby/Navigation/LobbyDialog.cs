@@ -83,8 +83,10 @@ public class LobbyDialog : Dialog
                 ? TextTable.Format("LOBBY_NEW_STOCK_IN", Math.Ceiling(left.TotalHours))
                 : TextTable.Localization("LOBBY_SEE_STOCK"));
         m_tokenNote.PrintNumber(player.PvPPoints);
-        var offers = Manager.GetSystem<Store>()?.GetCategory(OfferCategory).ProductList.Count(product => product.IsPurchasable) ?? 0;
-        m_offerNote.Print(offers > 0 ? TextTable.Format("LOBBY_OFFERS_LEFT", offers) : TextTable.Localization("LOBBY_SOLD_OUT"));
+        var offers = Manager.GetSystem<Store>()?.GetCategory(OfferCategory).ProductList;
+        m_offerNote.Print(offers is not { Count: > 0 } ? "" // until the store's list has come
+            : offers.Count(product => product.IsPurchasable) is > 0 and var open ? TextTable.Format("LOBBY_OFFERS_LEFT", open)
+            : TextTable.Localization("LOBBY_SOLD_OUT"));
     }
 
     /// <summary>Dims a function that is still locked; its button can still be pressed.</summary>
