@@ -242,7 +242,11 @@ public sealed partial class Entry : Scene
     {
         PlayMedia(false, next);
         Tell("patch_start");
-        Await(DialogManager.OpenUpdateDialog(), dialog => dialog.Download(null, Completed));
+        Await(DialogManager.OpenUpdateDialog(), dialog =>
+        {
+            dialog.IgnoreBackKey(); // it asks whether to quit
+            dialog.Download(null, Completed);
+        });
 
         void Completed()
         {

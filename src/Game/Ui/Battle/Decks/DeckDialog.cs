@@ -122,7 +122,7 @@ public abstract partial class DeckDialog : Dialog
             && DialogManager.OpenUpdateDialog() is { } update)
         {
             m_isDownload = true;
-            update.Download(stage.Episode, Request);
+            update.Download(stage.Episode, RequestIfOpen);
             update.AddCloseCallback(() => m_isDownload = false);
             return;
         }
@@ -203,6 +203,13 @@ public abstract partial class DeckDialog : Dialog
 
     /// <summary>Asks the server for the battle.</summary>
     protected virtual void Request() { }
+
+    /// <summary>Does the same after a download, unless the deck was closed meanwhile.</summary>
+    protected void RequestIfOpen()
+    {
+        if (this.Alive() && !IsClosing)
+            Request();
+    }
 
     /// <summary>Called after a refusal, about which the player has been told. A deck undoes its own changes here.</summary>
     protected virtual bool OnRequestFailed(int error) => false;

@@ -21,7 +21,7 @@ public class PVEAdventureDeck : DeckDialog
         if (m_stage is not { } stage || DialogManager.Open<EpisodeDialog>("EPISODE_DIALOG") is not { } story)
             return;
         story.SetInfo(stage.Episode + "_TITLE", stage.Episode + "_DESC", stage.Episode);
-        story.AddCloseCallback(Request);
+        story.AddCloseCallback(RequestIfOpen);
     }
 
     /// <summary>Disabled from the story on, because the battle is about to be requested.</summary>

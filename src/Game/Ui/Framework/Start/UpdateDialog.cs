@@ -28,6 +28,9 @@ public class UpdateDialog : Dialog
         callback?.Invoke();
     }
 
+    /// <summary>Ignores the back key, which would otherwise close the screen that waits for the files.</summary>
+    public override bool TryBackKey() => true;
+
     protected override void OnOpened()
     {
         base.OnOpened();
