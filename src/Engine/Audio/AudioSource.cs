@@ -4,7 +4,7 @@ namespace OVMod.Engine;
 [Order(Orders.Cameras + 10)]
 public sealed class AudioSource : Component
 {
-    private readonly List<(Voice Voice, float Volume)> m_playing = [];
+    private readonly List<(Voice Voice, float Volume)> m_playing = new(4);
 
     /// <summary>What <see cref="Play"/> plays.</summary>
     public AudioClip? Clip;

@@ -295,6 +295,9 @@ public sealed partial class Node
         return null;
     }
 
+    /// <summary>All of the kind on this object and below, in tree order, for a foreach that allocates nothing.</summary>
+    public Below<T> EachBelow<T>(bool inactiveToo = false) where T : class => new(this, inactiveToo);
+
     /// <summary>All of the kind on this object and below, in tree order.</summary>
     public List<T> GetAllBelow<T>(bool inactiveToo = false) where T : class
     {

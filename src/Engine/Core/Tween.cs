@@ -50,7 +50,7 @@ public sealed class Tween : Component
 
     public static void Stop(Node node, TweenKind? kind = null)
     {
-        foreach (var component in node.Components)
+        foreach (var component in node.ComponentList)
             if (component is Tween tween && (kind == null || tween.Kind == kind))
                 tween.End();
     }

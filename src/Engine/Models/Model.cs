@@ -28,8 +28,17 @@ public sealed class Model
 
     public Matrix4x4[] RestPose => Poses[""];
 
+    /// <summary>For each joint the bone of a mech, or -1 for a joint that is none.</summary>
+    internal int[] Bones => field ??= Array.ConvertAll(Joints, static joint => Motion.Skeleton.IndexOf(joint.Name));
+
     /// <summary>The number of a joint, or -1.</summary>
-    public int JointIndex(string name) => Array.FindIndex(Joints, j => j.Name == name);
+    public int JointIndex(string name)
+    {
+        for (var i = 0; i < Joints.Length; i++)
+            if (Joints[i].Name == name)
+                return i;
+        return -1;
+    }
 
     /// <summary>The position, in the model's space, of a point given relative to a joint.</summary>
     public Vector3 PointOf(string joint, string pose = "", Vector3 offset = default) =>

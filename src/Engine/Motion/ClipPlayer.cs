@@ -8,9 +8,11 @@ namespace OVMod.Engine.Motion;
 /// </summary>
 public sealed class ClipPlayer
 {
+    // Shared by all players. When a listener advances another player, the events of that one are added behind and removed again.
+    private static readonly List<(ClipState State, ClipEvent Event)> s_happened = [];
+
     private readonly Dictionary<string, ClipState> m_byName = new(StringComparer.Ordinal);
     private readonly List<ClipState> m_states = [];
-    private readonly List<(ClipState State, ClipEvent Event)> m_happened = [];
     private bool m_reorder;
 
     /// <summary>Seconds of a cross-fade where the caller gives none.</summary>
@@ -104,17 +106,19 @@ public sealed class ClipPlayer
 
     public void Advance(float seconds)
     {
-        foreach (var state in States)
-            state.Advance(seconds);
-        // A listener may start, stop and remove clips, so events come last.
+        var first = s_happened.Count;
         try
         {
-            for (var i = 0; i < m_happened.Count; i++)
-                Happened?.Invoke(m_happened[i].State, m_happened[i].Event);
+            foreach (var state in States)
+                state.Advance(seconds);
+            // A listener may start, stop and remove clips, so events come last.
+            var end = s_happened.Count;
+            for (var i = first; i < end; i++)
+                Happened?.Invoke(s_happened[i].State, s_happened[i].Event);
         }
         finally
         {
-            m_happened.Clear();
+            s_happened.RemoveRange(first, s_happened.Count - first);
         }
     }
 
@@ -126,7 +130,7 @@ public sealed class ClipPlayer
             return;
         foreach (ref readonly var e in state.Clip.EventSpan)
             if (e.Time >= from && (e.Time < to || atEnd && e.Time <= to))
-                m_happened.Add((state, e));
+                s_happened.Add((state, e));
     }
 
     internal void CollectBackwards(ClipState state, float from, float to, bool atStart)
@@ -136,6 +140,6 @@ public sealed class ClipPlayer
         var events = state.Clip.EventSpan;
         for (var i = events.Length - 1; i >= 0; i--)
             if (events[i].Time <= from && (events[i].Time > to || atStart && events[i].Time >= to))
-                m_happened.Add((state, events[i]));
+                s_happened.Add((state, events[i]));
     }
 }

@@ -24,11 +24,11 @@ internal sealed class GaitMixer
     public GaitMixer(MotionSet set)
     {
         m_idle = set["idle"] ?? throw new ArgumentException($"{set.Body.Name}, {set.Hold.Name}: no idle clip");
-        m_walk = Four("walk");
-        m_run = Four("run") ?? m_walk;
+        m_walk = Four("walk_f", "walk_r", "walk_b", "walk_l");
+        m_run = Four("run_f", "run_r", "run_b", "run_l") ?? m_walk;
 
-        SampledClip[]? Four(string gait)
-            => set[gait + "_f"] is { } f && set[gait + "_r"] is { } r && set[gait + "_b"] is { } b && set[gait + "_l"] is { } l ? [f, r, b, l] : null;
+        SampledClip[]? Four(string ahead, string right, string back, string left)
+            => set[ahead] is { } f && set[right] is { } r && set[back] is { } b && set[left] is { } l ? [f, r, b, l] : null;
     }
 
     /// <summary>True for idle and gait clips, which this class mixes itself.</summary>

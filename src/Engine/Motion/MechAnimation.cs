@@ -24,7 +24,6 @@ public sealed class MechAnimation : ClipAnimation
     private Action? m_writeJoints;
     private Vector3 m_lastPlace, m_lastAhead;
     private bool m_isPlaced, m_showsTick;
-    private (Model? Model, int[] Bones) m_joints = (null, []);
     private (string Name, int Joint) m_without = ("", -1);
 
     /// <summary>The body whose clips to play, such as "infighter"; empty: that of the object's model.</summary>
@@ -96,7 +95,7 @@ public sealed class MechAnimation : ClipAnimation
         var bone = -1;
         for (var up = top; up != null && bone < 0; up = up.Parent)
             bone = Skeleton.IndexOf(up.Name);
-        state.Mask = bone < 0 ? null : [.. Enumerable.Range(0, Skeleton.Count).Select(b => Skeleton.IsUnder(b, bone) ? 1f : 0f)];
+        state.Mask = bone < 0 ? null : Skeleton.MaskBelow(bone);
     }
 
     protected override void OnCreate()
@@ -198,11 +197,10 @@ public sealed class MechAnimation : ClipAnimation
     /// <summary>Writes the matrices of the model's joints. Joints that are no bones, such as muzzles, keep their place on their parent.</summary>
     private void Place(Model model, Span<Matrix4x4> joints)
     {
-        if (m_joints.Model != model)
-            m_joints = (model, [.. model.Joints.Select(joint => Skeleton.IndexOf(joint.Name))]);
+        var bones = model.Bones;
         for (var i = 0; i < joints.Length; i++)
         {
-            var bone = m_joints.Bones[i];
+            var bone = bones[i];
             var joint = model.Joints[i];
             if (bone >= 0)
             {

@@ -22,6 +22,8 @@ public static class Skeleton
 
     private static readonly sbyte[] s_parents = [-1, 0, 0, 2, 2, 2, 2, 2, 7, 8, 2, 10, 11, 9, 12, 1, 15, 16, 1, 18, 19];
 
+    private static readonly float[]?[] s_masks = new float[Count][];
+
     /// <summary>The names of the joints in models and templates.</summary>
     public static IReadOnlyList<string> Names => s_names;
 
@@ -37,4 +39,7 @@ public static class Skeleton
             joint = s_parents[joint];
         return joint == top;
     }
+
+    /// <summary>For each joint 1 if <see cref="IsUnder"/> is true, else 0. All callers share the array.</summary>
+    internal static float[] MaskBelow(int top) => s_masks[top] ??= [.. Enumerable.Range(0, Count).Select(joint => IsUnder(joint, top) ? 1f : 0f)];
 }

@@ -12,7 +12,7 @@ public sealed class NavAgent : Component
     /// <summary>An agent that walks for <see cref="StuckSeconds"/> without getting so many metres away is stuck.</summary>
     private const float Headway = 1.5f, StuckSeconds = 2.5f;
 
-    private readonly List<Vector3> m_corners = [];
+    private readonly List<Vector3> m_corners = new(8);
     private Vector3 m_goal, m_planned, m_headwayStart;
     private int m_next, m_gridVersion;
     private float m_planAge, m_side, m_timeWithoutHeadway;

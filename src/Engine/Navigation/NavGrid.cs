@@ -14,7 +14,7 @@ public sealed class NavGrid
     private readonly float[] m_height, m_cost, m_total;
     private readonly int[] m_from, m_stamp, m_heap, m_slot;
     private readonly bool[] m_isOpen;
-    private readonly List<int> m_cells = [];
+    private readonly List<int> m_cells = new(256);
     private readonly List<Collider> m_found = [];
     private int m_search, m_waiting;
 

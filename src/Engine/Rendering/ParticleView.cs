@@ -48,6 +48,9 @@ public sealed class ParticleView : Drawable
     public int Count => m_count;
     public float LongestLife => Life * 1.3f;
 
+    /// <summary>The most particles that are in flight at once when it plays.</summary>
+    private int MostInFlight => Burst + (int)(Rate * (Duration > 0 ? MathF.Min(Duration, LongestLife) : LongestLife)) + 1;
+
     public void Play()
     {
         m_playing = true;
@@ -62,6 +65,8 @@ public sealed class ParticleView : Drawable
 
     public void Emit(int count)
     {
+        if (m_particles.Length < m_count + count)
+            Array.Resize(ref m_particles, Math.Max(m_count + count, m_playing ? MostInFlight : 0));
         var place = Place;
         for (var i = 0; i < count; i++)
             Emit(place, 0);
@@ -120,7 +125,7 @@ public sealed class ParticleView : Drawable
     private void Emit(in Matrix4x4 place, float age)
     {
         if (m_count == m_particles.Length)
-            Array.Resize(ref m_particles, Math.Max(32, m_count * 2));
+            Array.Resize(ref m_particles, Math.Max(MostInFlight, m_count * 2));
         var spread = MathF.Tan(Cone * Angles.ToRadians) * MathF.Sqrt(Next());
         var (sin, cos) = MathF.SinCos(Next() * MathF.Tau);
         var way = Vector3.Normalize(Vector3.TransformNormal(new Vector3(sin * spread, cos * spread, 1), place));

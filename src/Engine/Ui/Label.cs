@@ -295,6 +295,7 @@ public class Label : Widget
         m_glyphVersion = glyphs.Version;
         if (m_layout.SpotCount == 0 || shape.Scale.X <= 0 || shape.Scale.Y <= 0)
             return;
+        shape.Reserve(((m_layout.SpotCount + 3) & ~3) * (1 + (Shadow != 0 ? 1 : 0) + (Outline > 0 ? 1 : 0)));
         if (Shadow != 0)
             DrawText(shape, glyphs, Outline, -Shadow, ShadowColor.WithAlpha(ShadowColor.A * Color.A), ShadowColor);
         if (Outline > 0)

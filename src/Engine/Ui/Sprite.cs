@@ -205,6 +205,7 @@ public class Sprite : Widget
         ReadOnlySpan<float> y = [box.Bottom - pad.Bottom, box.Bottom + border.Bottom * tightY, box.Top - border.Top * tightY, box.Top + pad.Top];
         ReadOnlySpan<float> u = [uv.Left, uv.Left + (pad.Left + border.Left) * unitU, uv.Right - (pad.Right + border.Right) * unitU, uv.Right];
         ReadOnlySpan<float> v = [uv.Bottom, uv.Bottom + (pad.Bottom + border.Bottom) * unitV, uv.Top - (pad.Top + border.Top) * unitV, uv.Top];
+        shape.Reserve(9);
         for (var row = 0; row < 3; row++)
         {
             if (y[row + 1] - y[row] <= 0)
@@ -225,6 +226,7 @@ public class Sprite : Widget
             return;
         var turn = Amount * 8;
         var center = Corner(box, uv, 0, 0, color);
+        shape.Reserve(8);
         for (var wedge = 0; wedge < 8 && wedge < turn; wedge++)
         {
             (float x, float y) from = Hand(wedge), to = Hand(Math.Min(turn, wedge + 1));

@@ -70,6 +70,8 @@ internal sealed class TextLayout
     /// <summary>Reads characters and codes. <see cref="Break"/> then sets each X.</summary>
     private void Read(ReadOnlySpan<char> text, in TextRules rules)
     {
+        if (m_spots.Length < text.Length)
+            Array.Resize(ref m_spots, (text.Length + 3) & ~3); // a number may get longer
         var link = 0;
         for (var at = 0; at < text.Length;)
         {

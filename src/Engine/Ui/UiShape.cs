@@ -34,6 +34,13 @@ public sealed class UiShape
         Bounds = Box.Nothing;
     }
 
+    /// <summary>Makes room for so many more quads at once. Without it the room grows step by step.</summary>
+    public void Reserve(int quads)
+    {
+        if (Count + quads * 4 > Vertices.Length)
+            Array.Resize(ref Vertices, Count + quads * 4);
+    }
+
     public void Add(in Box box, in Box uv, uint color) => Add(box, uv, color, color);
 
     /// <summary>Adds a rectangle with one colour at the top and another at the foot.</summary>

@@ -190,7 +190,7 @@ public partial class Actor
 
     public virtual bool OnDeath()
     {
-        foreach (var collider in Node.GetAllBelow<Collider>())
+        foreach (var collider in Node.EachBelow<Collider>())
             collider.Enabled = false;
         LeaveRadar();
         Life = 0;
@@ -208,9 +208,9 @@ public partial class Actor
             m_materialEffect.OrNull()?.OnHit(duration);
         OnInvalidated(duration);
         if (!m_isDestroyCorpse)
-            foreach (var view in Node.GetAllBelow<ModelView>())
+            foreach (var view in Node.EachBelow<ModelView>())
                 view.Tint = Color.Black;
-        foreach (var switcher in Node.GetAllBelow<LiveDeadSwitcher>(true))
+        foreach (var switcher in Node.EachBelow<LiveDeadSwitcher>(true))
             switcher.OnDead();
         return true;
     }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using OVMod.Entity.Group;
 
 namespace OVMod.Entity;
@@ -5,7 +6,7 @@ namespace OVMod.Entity;
 // Whom a unit sees, targets and follows, and who targets it.
 public partial class Actor
 {
-    private readonly Dictionary<int, Actor> m_chaserTable = [];
+    private readonly Dictionary<int, Actor> m_chaserTable = new(3);
 
     // Reused by each search.
     private readonly List<Actor> m_foundList = [];
@@ -82,11 +83,14 @@ public partial class Actor
     {
         if (m_chaserTable.Count == 0)
             return;
-        Actor[] chasers = [.. m_chaserTable.Values];
+        var count = m_chaserTable.Count;
+        var chasers = ArrayPool<Actor>.Shared.Rent(count);
+        m_chaserTable.Values.CopyTo(chasers, 0);
         m_chaserTable.Clear();
-        foreach (var chaser in chasers)
-            if (chaser.Alive())
-                chaser.OnTargetInvalidated(this);
+        for (var i = 0; i < count; i++)
+            if (chasers[i].Alive())
+                chasers[i].OnTargetInvalidated(this);
+        ArrayPool<Actor>.Shared.Return(chasers, clearArray: true);
     }
 
     /// <summary>Sets the unit to follow and returns the previous one.</summary>

@@ -164,7 +164,7 @@ public partial class Actor : Entity, IDestroyTarget
         m_movementMotor?.Initialize();
         m_controller ??= Node.GetBelow<ActorController>(true);
         m_controller?.Initialize(this);
-        foreach (var booster in Node.GetAllBelow<ActorBooster>(true))
+        foreach (var booster in Node.EachBelow<ActorBooster>(true))
             booster.Init(this);
         m_techBooster = Node.GetBelow<TechBooster>(true);
         if (m_techBooster is not null)
@@ -192,7 +192,7 @@ public partial class Actor : Entity, IDestroyTarget
         base.OnStart();
         MovementMotor?.SetPosition(Node.WorldPosition); // moves the unit onto walkable ground
         OnStartCallback?.Invoke(this);
-        foreach (var switcher in Node.GetAllBelow<LiveDeadSwitcher>(true))
+        foreach (var switcher in Node.EachBelow<LiveDeadSwitcher>(true))
             switcher.OnLive();
     }
 

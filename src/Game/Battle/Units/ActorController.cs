@@ -69,7 +69,7 @@ public class ActorController : Component
             m_obstacleLayer = Layers.Mask("Static");
         m_actorMotor = actor.MovementMotor;
         m_actionTable = Node.GetBelow<ActionOperator>(true);
-        foreach (var state in Node.GetAllBelow<OVAIState>(true))
+        foreach (var state in Node.EachBelow<OVAIState>(true))
             state.Initialize(this);
         if (m_chaosState is null)
         {

@@ -53,7 +53,7 @@ public partial class Character : Actor
 
     private void CollectModelParts()
     {
-        m_baseRendererArray = m_model is null ? [] : [.. m_model.GetAllBelow<ModelView>(true)];
+        m_baseRendererArray = m_model is null ? [] : m_model.EachBelow<ModelView>(true).ToArray();
         m_skin = Node.GetBelow<Skin>(true);
     }
 
@@ -136,7 +136,7 @@ public partial class Character : Actor
     public void SetDecal(Data.Decal? decal)
     {
         m_decal.OrNull()?.SetDecal(decal);
-        foreach (var mark in Node.GetAllBelow<Decal>(true))
+        foreach (var mark in Node.EachBelow<Decal>(true))
             mark.SetDecal(decal);
     }
 
@@ -160,7 +160,7 @@ public partial class Character : Actor
     public override void ActiveBooster(float duration)
     {
         base.ActiveBooster(duration);
-        m_attachedBoosterArray ??= [.. Node.GetAllBelow<Fx.Booster>(true)];
+        m_attachedBoosterArray ??= Node.EachBelow<Fx.Booster>(true).ToArray();
         foreach (var booster in m_attachedBoosterArray)
             if (booster.Alive())
                 booster.SetStatus(duration);

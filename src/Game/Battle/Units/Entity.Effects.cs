@@ -87,7 +87,7 @@ public abstract partial class Entity
     protected bool HasFx(string managedName) => m_managedFxTable.ContainsKey(managedName);
 
     /// <summary>Finds the effects that clips can ask for. Call it again when the equipment has changed.</summary>
-    protected void CollectInstancers() => m_instancerArray = [.. Node.GetAllBelow<OVInstancer>(true)];
+    protected void CollectInstancers() => m_instancerArray = Node.EachBelow<OVInstancer>(true).ToArray();
 
     private void Instance(string name)
     {

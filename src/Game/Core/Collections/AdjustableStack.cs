@@ -24,10 +24,14 @@ public sealed class AdjustableStack<T> : IEnumerable<T> where T : Component
     /// <summary>Removes an item by reference, not by equality.</summary>
     public bool Remove(T item)
     {
-        var at = m_items.FindIndex(other => ReferenceEquals(other, item));
-        if (at >= 0)
-            m_items.RemoveAt(at);
-        return at >= 0;
+        for (var i = 0; i < m_items.Count; i++)
+        {
+            if (!ReferenceEquals(m_items[i], item))
+                continue;
+            m_items.RemoveAt(i);
+            return true;
+        }
+        return false;
     }
 
     /// <summary>Finds the lowest item whose object has this name, and removes it unless it has been destroyed.</summary>

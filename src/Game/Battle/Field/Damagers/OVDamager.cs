@@ -40,7 +40,7 @@ public abstract class OVDamager : Component
     /// <summary>Moves along with the muzzle that fired it.</summary>
     public bool m_isAttach;
 
-    protected readonly List<Actor> m_collisionEntities = [];
+    protected readonly List<Actor> m_collisionEntities = new(4);
     protected HashSet<int>? m_processedObjects;
     protected Vector3 m_targetPosition;
     protected int m_staticLayer, m_colLayerMask;

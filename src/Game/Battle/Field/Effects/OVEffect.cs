@@ -22,13 +22,13 @@ public class OVEffect : Component
         foreach (var player in m_animation)
             m_duration = Math.Max(m_duration, player.Clip?.Length ?? 0);
         // These views disappear by themselves when they are over. Here the pool needs their object again.
-        foreach (var view in Node.GetAllBelow<EffectView>(true))
+        foreach (var view in Node.EachBelow<EffectView>(true))
         {
             view.Vanish = false;
             if (float.IsFinite(view.Duration))
                 m_duration = Math.Max(m_duration, view.Duration);
         }
-        foreach (var view in Node.GetAllBelow<PulseView>(true))
+        foreach (var view in Node.EachBelow<PulseView>(true))
             m_duration = Math.Max(m_duration, view.Wait + view.Life);
     }
 

@@ -10,7 +10,7 @@ public class OVEffectWithParticle : OVEffect
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var emitter in Node.GetAllBelow<ParticleView>())
+        foreach (var emitter in Node.EachBelow<ParticleView>())
         {
             emitter.PlayAtOnce = false;
             emitter.Stop();

@@ -10,7 +10,7 @@ public class OVEffectWithParticleSystem : OVEffect
         base.OnCreate();
         if (m_particleSystems.Length == 0)
         {
-            m_particleSystems = [.. Node.GetAllBelow<ParticleView>()];
+            m_particleSystems = Node.EachBelow<ParticleView>().ToArray();
             foreach (var system in m_particleSystems)
                 m_duration = Math.Max(m_duration, system.Duration + system.LongestLife);
         }

@@ -10,7 +10,7 @@ public sealed class ParticleBooster : Booster
     protected override void Prepare()
     {
         base.Prepare();
-        foreach (var system in Node.GetAllBelow<ParticleView>())
+        foreach (var system in Node.EachBelow<ParticleView>())
             m_particleList.Add((system, system.Size));
     }
 

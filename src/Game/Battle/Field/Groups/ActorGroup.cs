@@ -27,7 +27,7 @@ public class ActorGroup : Component
     public virtual void Initialize()
     {
         OnLoadCompleted();
-        foreach (var unit in Node.GetAllBelow<Actor>(inactiveToo: true))
+        foreach (var unit in Node.EachBelow<Actor>(inactiveToo: true))
         {
             unit.SetGroup(this);
             unit.Node.SetActive(false);

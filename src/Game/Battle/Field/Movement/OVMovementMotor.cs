@@ -12,7 +12,7 @@ public abstract class OVMovementMotor : Component
     protected const float ARRIVE_CHECK_DISTANCE = 0.5f;
     protected const int VALID_SURROUND_POSITION_ANGLE_STEP = 45;
 
-    protected readonly List<Vector3> m_validSurPositionList = [];
+    protected readonly List<Vector3> m_validSurPositionList = new(8);
     protected Actor m_actor = null!;
     protected Node m_transform = null!;
     protected EntityAnimation? m_aniController;

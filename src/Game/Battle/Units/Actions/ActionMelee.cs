@@ -26,7 +26,7 @@ public class ActionMelee : Action
     public float m_colliderRadius;
     public bool m_isForward = true;
 
-    private readonly List<Actor> m_collisionList = [];
+    private readonly List<Actor> m_collisionList = new(4);
     private WeaponConfigure.MeleeInfo? m_meleeInfo;
 
     public override float CoolTime => m_coolTime;

@@ -60,9 +60,10 @@ public sealed class ActionOperator : Component
         m_independentActionList.Clear();
         m_actionList.RemoveAll(static action => action.IsDestroyed);
         if (m_importIncludedActions)
-            foreach (var component in Node.Components)
-                if (component is Action { IsDestroyed: false } action && !m_actionList.Contains(action))
+            for (var i = 0; i < Node.Components.Count; i++)
+                if (Node.Components[i] is Action { IsDestroyed: false } action && !m_actionList.Contains(action))
                     m_actionList.Add(action);
+        m_availableActionList.EnsureCapacity(m_actionList.Count);
         (MinRange, MaxRange) = (Utils.FloatMaxValue, Utils.FloatMinValue);
         m_manualActionTable.Clear();
         foreach (var action in m_actionList)

@@ -108,6 +108,7 @@ public class ActionRange : Action
         if (Get<RangedWeapon>() is { } weapon && WeaponConfigure.IsValidInstance)
             m_rangeInfo = WeaponConfigure.Instance!.GetRangeInfo(weapon.m_type);
         m_remainedBullets = m_magazine;
+        m_fireList.EnsureCapacity(m_projectileSpawnPoints.Length);
     }
 
     /// <summary>Limits a firing clip to the upper body, if the unit has a mount that names it.</summary>

@@ -20,7 +20,7 @@ public class ActionTrigger : Action
     {
         if (!m_triggerRoot.Alive())
             return;
-        foreach (var trigger in m_triggerRoot.GetAllBelow<Trigger>())
+        foreach (var trigger in m_triggerRoot.EachBelow<Trigger>())
             trigger.On();
         m_curSequenceDuration = m_actionDurationTime;
     }
@@ -29,7 +29,7 @@ public class ActionTrigger : Action
     {
         if (!m_triggerRoot.Alive())
             return;
-        foreach (var trigger in m_triggerRoot.GetAllBelow<Trigger>())
+        foreach (var trigger in m_triggerRoot.EachBelow<Trigger>())
             trigger.Off();
     }
 

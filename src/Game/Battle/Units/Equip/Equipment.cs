@@ -27,7 +27,7 @@ public class Equipment : Component
     {
         m_decalEntity = Node.GetBelow<Decal>();
         if (m_baseRendererArray.Length == 0)
-            m_baseRendererArray = [.. Node.GetAllBelow<ModelView>(true)];
+            m_baseRendererArray = Node.EachBelow<ModelView>(true).ToArray();
     }
 
     public bool AttachTo(MountHelper mountHelper) => MountHelper.Attach(mountHelper, this);

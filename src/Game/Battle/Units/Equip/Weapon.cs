@@ -21,7 +21,7 @@ public abstract class Weapon : Equipment
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_rendererArray = [.. Node.GetAllBelow<Drawable>()];
+        m_rendererArray = Node.EachBelow<Drawable>().ToArray();
         ActionArray = [.. Node.Components.OfType<Action>()];
         if (m_usingWeaponConfigure && WeaponConfigure.IsValidInstance)
             WeaponConfigure.Instance!.SetParameter(this);

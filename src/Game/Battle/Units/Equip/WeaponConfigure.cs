@@ -92,7 +92,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
 
     private static bool Apply(MeleeWeapon weapon, MeleeInfo info)
     {
-        foreach (var action in weapon.Node.GetAllBelow<ActionMelee>(true))
+        foreach (var action in weapon.Node.EachBelow<ActionMelee>(true))
         {
             (action.m_maxRange, action.m_coolTime, action.m_useMultiCheck) = (info.m_effectiveRange, info.m_coolTime, info.m_useMultiCheck);
             action.m_hitInfo.m_pushIntensity = info.m_pushIntensity;
@@ -102,7 +102,7 @@ public sealed class WeaponConfigure : SystemSingleton<WeaponConfigure>
 
     private static bool Apply(RangedWeapon weapon, RangeInfo info)
     {
-        foreach (var action in weapon.Node.GetAllBelow<ActionRange>(true))
+        foreach (var action in weapon.Node.EachBelow<ActionRange>(true))
         {
             (action.m_minRange, action.m_maxRange) = (info.m_effectiveRangeMin, info.m_effectiveRangeMax);
             (action.m_magazine, action.m_reloadTime, action.m_frequency) = (info.m_magazine, info.m_reloadTime, info.m_frequency);

@@ -16,13 +16,13 @@ public sealed class LiveDeadSwitcher : Component
     {
         foreach (var node in off)
         {
-            foreach (var effect in node.GetAllBelow<ParticleView>(true))
+            foreach (var effect in node.EachBelow<ParticleView>(true))
                 effect.Stop();
             node.SetActive(false);
         }
         foreach (var node in on)
         {
-            foreach (var effect in node.GetAllBelow<ParticleView>(true))
+            foreach (var effect in node.EachBelow<ParticleView>(true))
                 effect.Play();
             node.SetActive(true);
         }

@@ -13,13 +13,13 @@ public sealed class TriggerGroup : Component
 {
     public void On()
     {
-        foreach (var trigger in Node.GetAllBelow<Trigger>())
+        foreach (var trigger in Node.EachBelow<Trigger>())
             trigger.On();
     }
 
     public void Off()
     {
-        foreach (var trigger in Node.GetAllBelow<Trigger>())
+        foreach (var trigger in Node.EachBelow<Trigger>())
             trigger.Off();
     }
 }

@@ -60,12 +60,12 @@ public abstract class Floating : Component
         return next;
     }
 
-    protected override void OnCreate() => m_tweenerArray = [.. Node.GetAllBelow<Tweener>(true)];
+    protected override void OnCreate() => m_tweenerArray = Node.EachBelow<Tweener>(true).ToArray();
 
     protected override void OnStart()
     {
-        m_widgetArray = [.. Node.GetAllBelow<Widget>(true)];
-        m_widgetDefDepthArray = [.. m_widgetArray.Select(widget => widget.Depth)];
+        m_widgetArray = Node.EachBelow<Widget>(true).ToArray();
+        m_widgetDefDepthArray = Array.ConvertAll(m_widgetArray, static widget => widget.Depth);
     }
 
     protected override void OnLateUpdate()

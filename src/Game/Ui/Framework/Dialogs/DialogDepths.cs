@@ -17,7 +17,7 @@ internal static class DialogDepths
 
     public static void PutOnTop(Dialog dialog)
     {
-        s_dialogs.RemoveAll(other => ReferenceEquals(other, dialog));
+        s_dialogs.Remove(dialog);
         s_dialogs.Add(dialog);
         Arrange();
     }
@@ -33,24 +33,36 @@ internal static class DialogDepths
 
     public static void Remove(Dialog dialog)
     {
-        s_dialogs.RemoveAll(other => ReferenceEquals(other, dialog));
+        s_dialogs.Remove(dialog);
         Arrange();
     }
 
     private static void Arrange()
     {
         PutBarOnPage();
-        foreach (var layer in s_dialogs.Where(dialog => dialog.Alive()).GroupBy(dialog => dialog.TemplateDepth / LayerSize))
+        var highest = 0;
+        foreach (var dialog in s_dialogs)
+            highest = Math.Max(highest, LayerOf(dialog));
+        for (var layer = 0; layer <= highest; layer++)
+            Arrange(layer);
+    }
+
+    private static void Arrange(int layer)
+    {
+        int above = 0, least = int.MinValue;
+        foreach (var dialog in s_dialogs)
+            if (LayerOf(dialog) == layer)
+                above++;
+        foreach (var dialog in s_dialogs)
         {
-            var above = layer.Count();
-            var least = int.MinValue;
-            foreach (var dialog in layer)
-            {
-                var most = (layer.Key + 1) * LayerSize - above-- * Step;
-                var depth = Math.Min(Math.Max(dialog.TemplateDepth, least), most);
-                dialog.SetDepth(depth);
-                least = depth + Step;
-            }
+            if (LayerOf(dialog) != layer)
+                continue;
+            var most = (layer + 1) * LayerSize - above-- * Step;
+            var depth = Math.Min(Math.Max(dialog.TemplateDepth, least), most);
+            dialog.SetDepth(depth);
+            least = depth + Step;
         }
     }
+
+    private static int LayerOf(Dialog dialog) => dialog.Alive() ? dialog.TemplateDepth / LayerSize : -1;
 }

@@ -138,7 +138,13 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         var wasOnTop = ReferenceEquals(m_pagingStack.Peek(), dialog);
         if (m_pagingStack.Remove(dialog) && wasOnTop)
             ShowCurStack(true);
-        foreach (var box in TakeCoveredBoxes(page => ReferenceEquals(page, dialog)))
+        if (m_coveredBoxes.Count > 0)
+            ShowBoxesBelow(dialog);
+    }
+
+    private void ShowBoxesBelow(Dialog page)
+    {
+        foreach (var box in TakeCoveredBoxes(other => ReferenceEquals(other, page)))
             box.Reveal(true);
     }
 
