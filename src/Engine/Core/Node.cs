@@ -105,6 +105,9 @@ public sealed partial class Node
     private Templates.TemplateInstance? m_origin;
     private int m_originIndex;
 
+    /// <summary>Makes room for what the template will put on and below the object.</summary>
+    internal void Expect(int children, int components) => (m_children.Capacity, m_components.Capacity) = (children, components);
+
     internal void Author(Vector3 position, Quaternion rotation, Vector3 scale, bool active, Templates.TemplateInstance origin, int index)
     {
         m_position = position;

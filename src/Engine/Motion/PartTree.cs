@@ -5,6 +5,10 @@ internal sealed class PartTree(Node root)
 {
     private readonly record struct Value(Node Part, Component? Owner, Action<Component, Vector4>? Set, int First, int Size);
 
+    // Used again for each clip that is added.
+    private static readonly List<int> s_turns = [], s_vectors = [], s_numbers = [];
+    private static readonly List<Curve> s_curves = [];
+
     private readonly List<Node> m_parts = [];
     private readonly Dictionary<(int Part, CurveKind Kind, string Member), int> m_entries = [];
     private readonly List<bool> m_isScale = [];
@@ -18,10 +22,14 @@ internal sealed class PartTree(Node root)
     {
         if (player[clip.Name] is { } known)
             return known;
-        List<int> turns = [], vectors = [], numbers = [];
-        var curves = new List<Curve>();
-        foreach (var curve in clip.Curves)
+        s_turns.Clear();
+        s_vectors.Clear();
+        s_numbers.Clear();
+        s_curves.Clear();
+        var isSame = true;
+        for (var i = 0; i < clip.Curves.Count; i++)
         {
+            var curve = clip.Curves[i];
             if ((curve.Part.Length == 0 ? root : root.Find(curve.Part)) is not { } part)
             {
                 Log.Warning($"{root}: clip {clip.Name} moves \"{curve.Part}\", which is not there");
@@ -33,17 +41,19 @@ internal sealed class PartTree(Node root)
                 Log.Warning($"{root}: clip {clip.Name} moves {curve.Member} of \"{curve.Part}\", which is not there");
                 continue;
             }
-            curves.Add(curve.Relative ? FromRest(part, curve) : curve);
+            s_curves.Add(curve.Relative ? FromRest(part, curve) : curve);
+            isSame &= !curve.Relative;
             if (curve.Kind == CurveKind.Turn)
-                turns.Add(entry);
+                s_turns.Add(entry);
             else if (curve.Kind == CurveKind.Value)
-                numbers.AddRange(Enumerable.Range(entry, curve.Size));
+                for (var number = 0; number < curve.Size; number++)
+                    s_numbers.Add(entry + number);
             else
-                vectors.Add(entry);
+                s_vectors.Add(entry);
         }
-        var bound = clip.With(curves);
+        var bound = isSame && s_curves.Count == clip.Curves.Count ? clip : clip.With(s_curves);
         Grow();
-        return player.Add(bound, new ClipTarget(bound.NewPose(), [.. turns], [.. vectors], [.. numbers]));
+        return player.Add(bound, new ClipTarget(bound.NewPose(), [.. s_turns], [.. s_vectors], [.. s_numbers]));
     }
 
     /// <summary>Limits a clip to an object and its children; null removes the limit.</summary>
@@ -99,7 +109,9 @@ internal sealed class PartTree(Node root)
         if (curve.Member != "active")
         {
             var dot = curve.Member.LastIndexOf('.');
-            owner = part.Components.FirstOrDefault(component => IsKind(component.GetType(), curve.Member[..dot]));
+            for (var i = 0; i < part.Components.Count && owner == null; i++)
+                if (IsKind(part.Components[i].GetType(), curve.Member.AsSpan(0, dot)))
+                    owner = part.Components[i];
             set = owner == null ? null : MemberCalls.Setter(owner.GetType(), curve.Member[(dot + 1)..]);
             if (set == null)
                 return -1;
@@ -114,10 +126,10 @@ internal sealed class PartTree(Node root)
         return first;
     }
 
-    private static bool IsKind(Type? type, string name)
+    private static bool IsKind(Type? type, ReadOnlySpan<char> name)
     {
         for (; type != null && type != typeof(Component); type = type.BaseType)
-            if (type.Name == name || type.FullName!.EndsWith("." + name, StringComparison.Ordinal))
+            if (name.SequenceEqual(type.Name) || type.FullName.AsSpan().EndsWith(name) && type.FullName![^(name.Length + 1)] == '.')
                 return true;
         return false;
     }

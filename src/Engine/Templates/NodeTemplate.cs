@@ -1,11 +1,40 @@
 namespace OVMod.Engine.Templates;
 
 /// <summary>The objects and components that one instantiation made, in the order of the file.</summary>
-internal sealed class TemplateInstance(NodeTemplate template, int nodes, int components)
+internal sealed class TemplateInstance
 {
-    public readonly NodeTemplate Template = template;
-    public readonly Node[] Nodes = new Node[nodes];
-    public readonly Component[] Components = new Component[components];
+    private readonly int m_first, m_firstComponent;
+    private readonly Node[] m_nodes;
+    private readonly Component[] m_components;
+
+    /// <summary>Holds what a copy of one object refers to outside itself; null for a whole instance.</summary>
+    private readonly TemplateInstance? m_outside;
+
+    public TemplateInstance(NodeTemplate template)
+    {
+        Template = template;
+        (m_nodes, m_components) = (new Node[template.Nodes.Count], new Component[template.Components.Count]);
+    }
+
+    /// <summary>For a copy of one object and all below it.</summary>
+    public TemplateInstance(TemplateInstance from, int first)
+    {
+        Template = from.Template;
+        (m_first, m_firstComponent) = (first, Template.Nodes[first].FirstComponent);
+        (m_nodes, m_components) = (new Node[Template.Nodes[first].End - first], new Component[Template.EndOfComponents(first) - m_firstComponent]);
+        m_outside = from.m_first == first && from.m_outside is { } outside ? outside : from;
+    }
+
+    public NodeTemplate Template { get; }
+
+    public Node NodeAt(int index) => (uint)(index - m_first) < (uint)m_nodes.Length ? m_nodes[index - m_first] : m_outside!.NodeAt(index);
+
+    public Component ComponentAt(int index) =>
+        (uint)(index - m_firstComponent) < (uint)m_components.Length ? m_components[index - m_firstComponent] : m_outside!.ComponentAt(index);
+
+    public void Set(int index, Node node) => m_nodes[index - m_first] = node;
+
+    public void Set(int index, Component component) => m_components[index - m_firstComponent] = component;
 }
 
 internal sealed class NodePlan
@@ -15,7 +44,7 @@ internal sealed class NodePlan
     public Vector3 Position, Scale = Vector3.One;
     public Quaternion Rotation = Quaternion.Identity;
     public bool Active = true;
-    public int FirstComponent, ComponentCount;
+    public int FirstComponent, ComponentCount, ChildCount;
 
     /// <summary>Index after the last object below this one.</summary>
     public int End;
@@ -57,7 +86,7 @@ public sealed class NodeTemplate
     /// </summary>
     public Node Instantiate(Node? parent = null, string? name = null)
     {
-        var instance = new TemplateInstance(this, Nodes.Count, Components.Count);
+        var instance = new TemplateInstance(this);
         return Make(instance, 0, parent, name, null);
     }
 
@@ -67,7 +96,7 @@ public sealed class NodeTemplate
     /// </summary>
     public void InstantiateRoots()
     {
-        var instance = new TemplateInstance(this, Nodes.Count, Components.Count);
+        var instance = new TemplateInstance(this);
         var holder = Make(instance, 0, null, null, null, false);
         Node[] roots = [.. holder.Children];
         foreach (var root in roots)
@@ -81,13 +110,11 @@ public sealed class NodeTemplate
     }
 
     /// <summary>A copy of one object of an earlier instance: what it refers to inside itself is copied, what lies outside is shared.</summary>
-    internal static Node Copy(TemplateInstance from, int index, Node? parent, string? name)
-    {
-        var instance = new TemplateInstance(from.Template, from.Nodes.Length, from.Components.Length);
-        from.Nodes.CopyTo(instance.Nodes, 0);
-        from.Components.CopyTo(instance.Components, 0);
-        return from.Template.Make(instance, index, parent, name, from.Nodes[index]);
-    }
+    internal static Node Copy(TemplateInstance from, int index, Node? parent, string? name) =>
+        from.Template.Make(new TemplateInstance(from, index), index, parent, name, from.NodeAt(index));
+
+    /// <summary>The index after the last component on an object and below it.</summary>
+    internal int EndOfComponents(int node) => Nodes[node].End < Nodes.Count ? Nodes[Nodes[node].End].FirstComponent : Components.Count;
 
     private Node Make(TemplateInstance instance, int first, Node? parent, string? name, Node? like, bool wake = true)
     {
@@ -95,21 +122,22 @@ public sealed class NodeTemplate
         for (var i = first; i < top.End; i++)
         {
             var plan = Nodes[i];
-            var node = i == first ? new Node(name ?? plan.Name, true) : new Node(plan.Name, instance.Nodes[plan.Parent]);
+            var node = i == first ? new Node(name ?? plan.Name, true) : new Node(plan.Name, instance.NodeAt(plan.Parent));
             node.Author(plan.Position, plan.Rotation, plan.Scale, plan.Active, instance, i);
             node.Layer = plan.Layer >= 0 ? plan.Layer : (i == first ? parent : node.Parent)?.Layer ?? 0;
-            instance.Nodes[i] = node;
+            node.Expect(plan.ChildCount, i == first ? plan.ComponentCount + 1 : plan.ComponentCount); // the topmost often gets one more
+            instance.Set(i, node);
             for (var c = plan.FirstComponent; c < plan.FirstComponent + plan.ComponentCount; c++)
             {
                 var component = (Component)Activator.CreateInstance(Components[c].Type)!;
-                instance.Components[c] = component;
+                instance.Set(c, component);
                 node.AddQuietly(component);
             }
         }
-        int firstComponent = top.FirstComponent, endComponent = top.End < Nodes.Count ? Nodes[top.End].FirstComponent : Components.Count;
-        for (var c = firstComponent; c < endComponent; c++)
+        var endComponent = EndOfComponents(first);
+        for (var c = top.FirstComponent; c < endComponent; c++)
         {
-            var component = instance.Components[c];
+            var component = instance.ComponentAt(c);
             foreach ((var member, var value) in Components[c].Values)
             {
                 try
@@ -125,7 +153,7 @@ public sealed class NodeTemplate
                 }
             }
         }
-        var root = instance.Nodes[first];
+        var root = instance.NodeAt(first);
         if (like != null)
             root.Author(like.Position, like.Rotation, like.Scale, like.ActiveSelf, instance, first);
         if (parent != null)

@@ -34,6 +34,8 @@ public sealed class TemplateCompiler
         var index = m_template.Nodes.Count;
         var plan = new NodePlan { Name = NameOf(element), Parent = parent, FirstComponent = m_template.Components.Count };
         m_template.Nodes.Add(plan);
+        if (parent >= 0)
+            m_template.Nodes[parent].ChildCount++;
         m_nodes[element] = index;
         foreach ((var name, var value) in element.Attributes)
         {

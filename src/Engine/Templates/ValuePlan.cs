@@ -33,12 +33,12 @@ internal abstract class ValuePlan
 
     public sealed class NodeAt(int index) : ValuePlan
     {
-        public override object? Make(TemplateInstance instance) => instance.Nodes[index];
+        public override object? Make(TemplateInstance instance) => instance.NodeAt(index);
     }
 
     public sealed class ComponentAt(int index) : ValuePlan
     {
-        public override object? Make(TemplateInstance instance) => instance.Components[index];
+        public override object? Make(TemplateInstance instance) => instance.ComponentAt(index);
     }
 
     public sealed class Many(Type list, Type item, ValuePlan[] items) : ValuePlan
@@ -77,9 +77,9 @@ internal abstract class ValuePlan
             foreach ((var component, var operation, var name, var argument) in calls)
             {
                 if (operation == null)
-                    handlers.BindUpwards(instance.Nodes[node], name, argument);
+                    handlers.BindUpwards(instance.NodeAt(node), name, argument);
                 else
-                    handlers.Bind(instance.Components[component], operation, argument);
+                    handlers.Bind(instance.ComponentAt(component), operation, argument);
             }
         }
     }

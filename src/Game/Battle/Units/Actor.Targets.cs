@@ -83,9 +83,10 @@ public partial class Actor
     {
         if (m_chaserTable.Count == 0)
             return;
-        var count = m_chaserTable.Count;
-        var chasers = ArrayPool<Actor>.Shared.Rent(count);
-        m_chaserTable.Values.CopyTo(chasers, 0);
+        var count = 0;
+        var chasers = ArrayPool<Actor>.Shared.Rent(m_chaserTable.Count);
+        foreach (var (_, chaser) in m_chaserTable)
+            chasers[count++] = chaser;
         m_chaserTable.Clear();
         for (var i = 0; i < count; i++)
             if (chasers[i].Alive())

@@ -62,6 +62,42 @@ public sealed class CampaignStageTests : IDisposable
     }
 
     [Fact]
+    public void A_running_stage_allocates_next_to_nothing_while_nothing_new_appears()
+    {
+        var stage = StageTable.Instance.Find("100106")!;
+        int ticks = 0, clean = 0;
+        var sum = 0L;
+        for (var round = 0; round < 2; round++) // the first round loads what the stage needs
+        {
+            (ticks, clean, sum) = (0, 0, 0);
+            GameRandom.Seed(1);
+            var scene = StageTrial.Begin(stage, 0);
+            var since = 0;
+            for (var frame = 0; frame < 5000 && scene.CurStateName is not ("clear" or "fail"); frame++)
+            {
+                scene.Participant!.SetControlType(ControlType.AI);
+                scene.Participant.GetActivatedCharacterEntity().OrNull()?.IsSimulating = true;
+                var last = LastNode();
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                Loop.Frame();
+                var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+                since = LastNode() == last + 1 && scene.IsPhasePlaying ? since + 1 : 0;
+                if (since > 1) // what is built in one tick starts in the next
+                    (ticks, clean, sum) = (ticks + 1, clean + (bytes == 0 ? 1 : 0), sum + bytes);
+            }
+            Assert.Equal("clear", scene.CurStateName);
+        }
+        Assert.True(ticks > 1000 && clean > 0.9 * ticks && sum < 16 * ticks, $"{ticks} ticks, {clean} without garbage, {sum / ticks} bytes on average");
+
+        static int LastNode()
+        {
+            var probe = new Node("");
+            probe.DestroyNow();
+            return probe.Id;
+        }
+    }
+
+    [Fact]
     public void An_end_during_the_entrance_of_a_boss_counts_when_the_shot_is_over_and_a_later_one_does_not()
     {
         var ends = 0;

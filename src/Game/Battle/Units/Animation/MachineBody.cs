@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 
@@ -13,6 +14,11 @@ public sealed class MachineBody : Component
     private const float StepsAMetre = 2.2f, Swing = 24, Lift = 16, LookSpeed = 6, Lunge = 0.55f;
 
     private enum Part { Still, Body, Leg, Shin, Rotor, Drum, Head, Arm, Gun }
+
+    private static readonly string[] s_partNames = Enum.GetNames<Part>();
+
+    /// <summary>The parts of each model, which all machines of that model share.</summary>
+    private static readonly ConditionalWeakTable<Model, Part[]> s_parts = [];
 
     /// <summary>How strongly the legs and the body react to movement, from 0 to 1.</summary>
     public float Stride { get; set; } = 1;
@@ -77,14 +83,13 @@ public sealed class MachineBody : Component
     {
         m_learned = model;
         m_joints = new Matrix4x4[model.Joints.Length];
-        m_parts = new Part[model.Joints.Length];
-        for (var i = 0; i < m_parts.Length; i++)
-            for (var part = Part.Body; part <= Part.Gun; part++)
-                if (model.Joints[i].Name.StartsWith(part.ToString(), StringComparison.OrdinalIgnoreCase))
-                    m_parts[i] = part;
+        m_parts = s_parts.GetValue(model, static model => Array.ConvertAll(model.Joints, PartOf));
         if (Node.GetAbove<Actor>() is { ActionTable.ActionList.Count: > 0 } && !Array.Exists(m_parts, static part => part is Part.Body or Part.Gun))
             Logger.Error($"{this}: the model {model.Name} has no joint named body or gun, so its attacks show no motion");
     }
+
+    private static Part PartOf(ModelJoint joint) =>
+        (Part)Math.Max(0, Array.FindLastIndex(s_partNames, name => joint.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase)));
 
     private void Look(float seconds)
     {

@@ -68,7 +68,7 @@ public class NpcBooster : ActorBooster
         stats.SetRegeneratorCallback(actor.OnRegen);
         actor.StatController = stats;
         stats.SetInstantStats(stage.GetCollection(m_type));
-        stats.Reset();
+        stats.LifeRefill();
         if (m_type > Type.Range)
             actor.m_visibility = Everywhere;
     }
