@@ -16,7 +16,7 @@ internal sealed class Options
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
           --stage ID          a stage of the campaign, as 100203, with a team that fits it
-          --drive FILE        let a text file play: click, type, expect, shot …
+          --drive FILE        let a text file play a new account: click, type, shot …
           --xdotool           with --drive: in a visible window, by real mouse and key events (X11)
           --shots DIR         where its pictures go
           --headless          without a window (with --drive, or --arena: one fight to its end)

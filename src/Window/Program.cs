@@ -20,8 +20,8 @@ ICommand[] commands =
     new CaptainCommand(), new ShootStagesCommand(), new ShootModelsCommand(), new ShowStageCommand(), new FightCommand(),
     new DesktopDriveCommand(), new DriveCommand(), new PlayCommand(),
 ];
-// The playing captain gets a temporary folder, so that it never uses the player's own account.
-using var scratch = options is { Captain: not null, Data: null } ? new ScratchFolder() : null;
+// The playing captain and drive files get a temporary folder, so that they never use the player's own account.
+using var scratch = options is { Data: null } and ({ Captain: not null } or { Drive: not null }) ? new ScratchFolder() : null;
 options.Data ??= scratch?.Path;
 using var session = Session.Open(options, content);
 return session == null ? 1 : commands.First(command => command.IsAskedFor(options)).Run(session);
