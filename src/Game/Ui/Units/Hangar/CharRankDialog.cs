@@ -26,7 +26,7 @@ public abstract class CharRankDialog : Dialog
     {
         if (Reference is not { } row)
             return;
-        m_buildButton.Allow(CombinationTable.Instance.Find(row.Id) is not null);
+        UpdateBuildButton();
         m_ranks.OrNull()?.SetRefCharacter(row);
         UpdateRank();
     }
@@ -66,5 +66,19 @@ public abstract class CharRankDialog : Dialog
     {
         if (Reference is { } row)
             CharCombinationDialog.Show(row);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Bus.Listen(Message.UPDATE_ITEM_LIST, UpdateBuildButton);
+    }
+
+    /// <summary>Without all materials the button is dim, but it still opens the recipe.</summary>
+    private void UpdateBuildButton()
+    {
+        var recipe = Reference is { } row ? CombinationTable.Instance.Find(row.Id) : null;
+        m_buildButton.Allow(recipe is not null);
+        m_buildButton.ShowReadiness(recipe?.MaterialList.All(material => PlayerManager.LocalPlayer?.Inventory.FindWithRef(material.id)?.Count >= material.count) != false);
     }
 }
