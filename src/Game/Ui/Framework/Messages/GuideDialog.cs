@@ -23,6 +23,7 @@ public class GuideDialog : Dialog
     private Label? m_descLabel;
     private Typewriter? m_typeWriter;
     private Button? m_mainButton;
+    private Label? m_mainLabel;
     private Node? m_functionGroup;
     private Label? m_functionLabel;
     private CrewFace? m_crewAnimator;
@@ -125,7 +126,10 @@ public class GuideDialog : Dialog
         if (m_functionCallback is not null && m_functionGroup is { ActiveSelf: false })
             m_functionGroup.SetActive(true);
         else if (m_functionCallback is null && m_mainButton is { Node.ActiveSelf: false })
+        {
             m_mainButton.Node.SetActive(true);
+            m_mainLabel.Print(TextTable.Localization(m_messageList.Count > 0 ? "NEXT" : "CONFIRM"));
+        }
     }
 
     private void ShowPage(string text)

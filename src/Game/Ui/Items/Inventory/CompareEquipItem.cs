@@ -58,9 +58,17 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
 
     public List<HighEquipItem> GetHighEquipSkillList() => m_highEquipItem.FindAll(IsSkill);
 
-    public void ResetHighEquipItemList() => m_highEquipItem.RemoveAll(IsEquipment);
+    public void ResetHighEquipItemList() => Reset(IsEquipment);
 
-    public void ResetHighEquipSkillList() => m_highEquipItem.RemoveAll(IsSkill);
+    public void ResetHighEquipSkillList() => Reset(IsSkill);
+
+    /// <summary>Also empties the removed entries, which a screen may still hold.</summary>
+    private void Reset(Predicate<HighEquipItem> which)
+    {
+        foreach (var entry in m_highEquipItem.FindAll(which))
+            entry.GetCharacters().Clear();
+        m_highEquipItem.RemoveAll(which);
+    }
 
     private static List<Character> Members => PlayerManager.LocalPlayer?.TeamTable?.GetTeamMemberList() ?? [];
 
