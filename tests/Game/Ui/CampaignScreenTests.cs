@@ -53,6 +53,17 @@ public sealed class CampaignScreenTests : IDisposable
         m_game.Play("wait Confirm", "click Confirm");
         Assert.False(DialogManager.IsOpen("DECK_PVE_ADVENTURE_DIALOG"));
 
+        // The hell tour opens with the last stage of the hard one, and can then be left and chosen again.
+        map.OnSelectedDiffLevel("HELL");
+        m_game.Play("wait COMMON_GUIDE_DIALOG", "run 1", "click COMMON_GUIDE_DIALOG/Plate/Next", "gone COMMON_GUIDE_DIALOG");
+        PlayRecordManager.Update("110411", 60, 3);
+        foreach (var (name, difficulty) in ((string, int)[])[("HELL", 2), ("NORMAL", 0), ("HELL", 2), ("NORMAL", 0)])
+        {
+            map.OnSelectedDiffLevel(name);
+            Assert.Equal(StageTable.Instance.GetStageList("EARTH", difficulty), points.Select(point => point.Stage));
+        }
+        m_game.Play("run 1");
+
         map.OnOpenStageInfoPanel(points[0]);
         map.OnOpenStageInfoPanel(points[0]);
         m_game.Play("wait DECK_PVE_ADVENTURE_DIALOG", "run 1");

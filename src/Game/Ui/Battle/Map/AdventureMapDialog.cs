@@ -70,17 +70,11 @@ public partial class AdventureMapDialog : Dialog, IScrollable
 
     public void OnSelectedDiffLevel(object? level)
     {
-        var name = NameOf(level);
-        if (name == "HELL")
-        {
-            GuideDialog.Explain("OV_MESSAGE_PREPARE_TO_UPDATE2");
-            return;
-        }
-        var difficulty = name == "HARD" ? 1 : 0;
+        var difficulty = NameOf(level) switch { "HELL" => 2, "HARD" => 1, _ => 0 };
         if (FirstStage("EARTH", difficulty) is { } first && PlayRecordManager.IsPlayable(first))
             SetDifficult(difficulty);
         else
-            GuideDialog.Explain("DIFFICULT_GUIDE_MESSAGE");
+            GuideDialog.Explain(difficulty == 2 ? "OV_MESSAGE_PREPARE_TO_UPDATE2" : "DIFFICULT_GUIDE_MESSAGE");
     }
 
     public void OnSelectedEpisodeInfo()
@@ -233,7 +227,7 @@ public partial class AdventureMapDialog : Dialog, IScrollable
         OVFadeController.FadeIn(0.5f);
         m_curDiffLevel = difficulty;
         if (Button.Current is not null)
-            DialogManager.Notification($"OV_DIFF_{(difficulty == 1 ? "HARD" : "NORMAL")}_COMMENT", 1.5f);
+            DialogManager.Notification($"OV_DIFF_{difficulty switch { 2 => "HELL", 1 => "HARD", _ => "NORMAL" }}_COMMENT", 1.5f);
         var first = StageTable.Instance.GetFirstStage(episode, difficulty);
         m_curStage = null;
         if (m_planetController.Alive())
