@@ -77,7 +77,7 @@ public sealed class Pilot(Bridge bridge)
     }
 
     /// <summary>Opens a stage's deck, fights the battle, and returns to the lobby.</summary>
-    /// <param name="isImportant">True if a revival may cost an item or crystals</param>
+    /// <param name="isImportant">True if fallen units are revived, which may cost items or crystals</param>
     public BattleOutcome Fight(Stage stage, bool isImportant)
     {
         Play.Stage = stage;
@@ -184,7 +184,10 @@ public sealed class Pilot(Bridge bridge)
                 return;
     }
 
-    /// <summary>Answers an open dialog. Revives a unit only in important battles. An arena's result dialog also tells who has won.</summary>
+    /// <summary>
+    /// Answers an open dialog. In important battles the team is revived as often as the game offers it, by item, crystals or
+    /// video; in others it never is. An arena's result dialog also tells who has won.
+    /// </summary>
     private BattleOutcome? AnswerDialogs(BattleOutcome? outcome, bool isImportant)
     {
         if (Loop.FindFirst<CharacterDieDialog>() is { IsClosing: false } offer)
@@ -197,7 +200,7 @@ public sealed class Pilot(Bridge bridge)
                 offer.OnGiveUp();
         }
         else if (bridge.Sees("OPTIONAL_MESSAGE_BOX_EX"))
-            bridge.Click("Foot/Close");
+            bridge.Click(isImportant ? "Answer0" : "Foot/Close");
         else if (bridge.Sees("Foot/No"))
             bridge.Click(Play.Instance.OrNull()?.CurStateName == "introduce" ? "Foot/Yes" : "Foot/No");
         else if (bridge.Sees("COMMON_GUIDE_DIALOG/Plate/Next"))

@@ -8,7 +8,7 @@ namespace OVMod.Tools.Captain;
 /// <summary>Looks after the team between two battles: opens packages, and equips, upgrades, promotes, trains and repairs the units.</summary>
 public sealed class Yard(Bridge bridge)
 {
-    private const string Coins = nameof(EPOINT_TYPE.GAME_POINTS), Tape = "REPAIR";
+    private const string Coins = nameof(EPOINT_TYPE.GAME_POINTS), Tape = "REPAIR", Healing = "TQ_MEND";
 
     /// <summary>The durability at which units are repaired. A little lower it would reduce their stats.</summary>
     private const float MendBelow = 0.42f;
@@ -90,14 +90,14 @@ public sealed class Yard(Bridge bridge)
         {
             var worn = unit.GetEquippedItem(slot);
             var isSkill = slot.StartsWith("SKILL", StringComparison.Ordinal);
-            if (isSkill && worn is not null)
-                continue;
             var best = Me.Inventory.GetList().Where(item => !item.IsEquipped && item.Reference!.Parts == (isSkill ? "TECHNIQUE" : slot) && Fits(unit, item)).MaxBy(Liking);
+            if (isSkill && worn is not null && (worn.RefId == Healing || best?.RefId != Healing))
+                continue;
             if (Liking(best) > Liking(worn))
                 Ask($"{best!.RefId} for {unit.RefId}", done => Http.ReqItemEquip(unit, best, slot, done));
 
-            // Of two equal items, prefer the one that belongs to the unit's set.
-            long Liking(Thing? item) => Worth(item) + (item is not null && unit.Reference!.IsSetItem(item.RefId) ? 6 : 0);
+            // Prefer the healing technique and, of two equal items, the one that belongs to the unit's set.
+            long Liking(Thing? item) => Worth(item) + (item is not null && unit.Reference!.IsSetItem(item.RefId) ? 6 : 0) + (item?.RefId == Healing ? 100 : 0);
         }
     }
 
