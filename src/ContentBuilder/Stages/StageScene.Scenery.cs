@@ -18,7 +18,11 @@ internal sealed partial class StageScene
     private void Surround(Vector2 low, Vector2 high)
     {
         if (m_world.Attribute("ground") is { } ground)
-            m_set.Add(Piece("Piece", ground.Value, m_world, (low + high) / 2, 0, Level));
+        {
+            // The hills around a long stage begin farther out, or they would cover its first and last floors.
+            var size = MathF.Max(1, Vector2.Distance(low, high) / 2 / plan.Find("Piece", ground.Value, m_world).Number("radius"));
+            m_set.Add(Piece("Piece", ground.Value, m_world, (low + high) / 2, 0, Level, size));
+        }
         foreach (var area in plan.Areas)
         {
             if (area.HasBridge && m_world.Attribute("below") is { } below)
