@@ -3,11 +3,8 @@ using Raylib_cs;
 
 namespace OVMod.Window.Ui;
 
-/// <summary>
-/// The picture of a glyph, with one byte of coverage a pixel and the top row first. Left and Top are measured from the start
-/// of the glyph on the base line.
-/// </summary>
-internal readonly record struct GlyphImage(int Left, int Top, int Width, int Height, byte[] Pixels);
+/// <summary>The size and place of a glyph's picture. Left and Top are measured from the start of the glyph on the base line.</summary>
+internal readonly record struct GlyphImage(int Left, int Top, int Width, int Height);
 
 /// <summary>
 /// Draws glyphs at any size and at any quarter of a pixel. The font library draws them four times as large; each pixel is
@@ -17,8 +14,14 @@ internal static unsafe class GlyphRaster
 {
     private const int Finer = 4;
 
-    public static GlyphImage Draw(FontFace face, int character, float size, int phase, float outline)
+    // Used again for each glyph, because a fight shows numbers in many sizes.
+    private static float[] s_distances = [], s_rows = [];
+    private static byte[] s_thick = [], s_result = [];
+
+    /// <param name="pixels">One byte of coverage a pixel, the top row first. The next call overwrites them.</param>
+    public static GlyphImage Draw(FontFace face, int character, float size, int phase, float outline, out ReadOnlySpan<byte> pixels)
     {
+        pixels = default;
         var em = face.Ascent + face.Descent;
         var height = Math.Max(8, (int)MathF.Round(em * size * Finer));
         var ratio = height / (em * size);
@@ -33,7 +36,7 @@ internal static unsafe class GlyphRaster
             var image = info->Image;
             if (image.Data == null || image.Width <= 0 || image.Height <= 0)
                 return default;
-            var source = new Coverage(image.Width, image.Height, new ReadOnlySpan<byte>(image.Data, image.Width * image.Height).ToArray());
+            var source = new Coverage(image.Width, image.Height, new ReadOnlySpan<byte>(image.Data, image.Width * image.Height));
             int left = info->OffsetX, top = (int)(face.Ascent / em * height) - info->OffsetY;
             if (outline > 0)
             {
@@ -42,7 +45,7 @@ internal static unsafe class GlyphRaster
                 left -= reach;
                 top += reach;
             }
-            return source.Shrunk(ratio, left + phase * 0.25f * ratio, top);
+            return source.Shrunk(ratio, left + phase * 0.25f * ratio, top, out pixels);
         }
         finally
         {
@@ -50,16 +53,25 @@ internal static unsafe class GlyphRaster
         }
     }
 
-    private sealed class Coverage(int width, int height, byte[] pixels)
+    private static Span<T> Take<T>(ref T[] buffer, int length)
     {
+        if (buffer.Length < length)
+            buffer = new T[Math.Max(length, buffer.Length * 2)];
+        return buffer.AsSpan(0, length);
+    }
+
+    private readonly ref struct Coverage(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        private readonly ReadOnlySpan<byte> m_pixels = pixels;
+
         /// <summary>Also covers all pixels within a radius of covered ones, for outlines.</summary>
         public Coverage Thickened(float radius, int margin)
         {
             int wide = width + 2 * margin, high = height + 2 * margin;
-            var beside = new float[wide * high]; // distance to the nearest covered pixel of the same row
+            var beside = Take(ref s_distances, wide * high); // distance to the nearest covered pixel of the same row
             for (var y = 0; y < high; y++)
             {
-                var row = beside.AsSpan(y * wide, wide);
+                var row = beside.Slice(y * wide, wide);
                 var distance = 1e6f;
                 for (var x = 0; x < wide; x++)
                     row[x] = distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1;
@@ -67,7 +79,8 @@ internal static unsafe class GlyphRaster
                 for (var x = wide - 1; x >= 0; x--)
                     row[x] = Math.Min(row[x], distance = IsCovered(x - margin, y - margin) ? 0 : distance + 1);
             }
-            var thick = new byte[wide * high];
+            var thick = Take(ref s_thick, wide * high);
+            thick.Clear();
             for (var dy = -margin; dy <= margin; dy++)
             {
                 var reach = MathF.Sqrt(Math.Max(0, radius * radius - dy * dy));
@@ -75,8 +88,8 @@ internal static unsafe class GlyphRaster
                     continue;
                 for (var y = Math.Max(0, -dy); y < high && y + dy < high; y++)
                 {
-                    ReadOnlySpan<float> from = beside.AsSpan((y + dy) * wide, wide);
-                    var to = thick.AsSpan(y * wide, wide);
+                    ReadOnlySpan<float> from = beside.Slice((y + dy) * wide, wide);
+                    var to = thick.Slice(y * wide, wide);
                     for (var x = 0; x < wide; x++)
                         if (from[x] <= reach)
                             to[x] = 255;
@@ -85,21 +98,21 @@ internal static unsafe class GlyphRaster
             return new Coverage(wide, high, thick);
         }
 
-        private bool IsCovered(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height && pixels[y * width + x] >= 128;
+        private bool IsCovered(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height && m_pixels[y * width + x] >= 128;
 
         /// <param name="ratio">Pixels of this image in one of the result</param>
         /// <param name="left">How far right of the glyph's start this image begins, in its own pixels</param>
         /// <param name="top">How far above the base line it begins</param>
-        public GlyphImage Shrunk(float ratio, float left, float top)
+        public GlyphImage Shrunk(float ratio, float left, float top, out ReadOnlySpan<byte> result)
         {
             int x0 = (int)MathF.Floor(left / ratio), x1 = (int)MathF.Ceiling((left + width) / ratio);
             int y0 = (int)MathF.Floor(-top / ratio), y1 = (int)MathF.Ceiling((height - top) / ratio);
             int wide = x1 - x0, high = y1 - y0;
-            var across = new float[wide * height];
+            var across = Take(ref s_rows, wide * height);
             for (var y = 0; y < height; y++)
                 for (var x = 0; x < wide; x++)
-                    across[y * wide + x] = Sum(pixels.AsSpan(y * width, width), (x0 + x) * ratio - left, (x0 + x + 1) * ratio - left);
-            var result = new byte[wide * high];
+                    across[y * wide + x] = Sum(m_pixels.Slice(y * width, width), (x0 + x) * ratio - left, (x0 + x + 1) * ratio - left);
+            var shrunk = Take(ref s_result, wide * high);
             for (var y = 0; y < high; y++)
             {
                 float from = Math.Max(0, (y0 + y) * ratio + top), to = Math.Min(height, (y0 + y + 1) * ratio + top);
@@ -108,10 +121,11 @@ internal static unsafe class GlyphRaster
                     float sum = 0;
                     for (var row = (int)from; row < to; row++)
                         sum += across[row * wide + x] * (Math.Min(to, row + 1) - Math.Max(from, row));
-                    result[y * wide + x] = (byte)Math.Clamp(sum / (ratio * ratio) + 0.5f, 0, 255);
+                    shrunk[y * wide + x] = (byte)Math.Clamp(sum / (ratio * ratio) + 0.5f, 0, 255);
                 }
             }
-            return new GlyphImage(x0, -y0, wide, high, result);
+            result = shrunk;
+            return new GlyphImage(x0, -y0, wide, high);
         }
 
         private static float Sum(ReadOnlySpan<byte> row, float from, float to)

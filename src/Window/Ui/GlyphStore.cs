@@ -38,7 +38,7 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
 
     private Place Add(in Name name)
     {
-        var image = GlyphRaster.Draw(name.Face, name.Character, name.Size / 16f, name.Phase, name.Outline / 4f);
+        var image = GlyphRaster.Draw(name.Face, name.Character, name.Size / 16f, name.Phase, name.Outline / 4f, out var pixels);
         if (image.Width == 0)
             return m_places[name] = default;
         if (m_x + image.Width + Gap > m_size)
@@ -51,12 +51,12 @@ internal sealed unsafe class GlyphStore : IGlyphs, IDisposable
             Grow();
         var place = new Place(image, m_x, m_y);
         for (var row = 0; row < image.Height; row++)
-            image.Pixels.AsSpan(row * image.Width, image.Width).CopyTo(m_pixels.AsSpan((m_y + row) * m_size + m_x));
-        fixed (byte* pixels = image.Pixels)
-            Rlgl.UpdateTexture(Texture, m_x, m_y, image.Width, image.Height, PixelFormat.UncompressedGrayscale, pixels);
+            pixels.Slice(row * image.Width, image.Width).CopyTo(m_pixels.AsSpan((m_y + row) * m_size + m_x));
+        fixed (byte* first = pixels)
+            Rlgl.UpdateTexture(Texture, m_x, m_y, image.Width, image.Height, PixelFormat.UncompressedGrayscale, first);
         m_x += image.Width + Gap;
         m_rowHeight = Math.Max(m_rowHeight, image.Height);
-        return m_places[name] = place with { Image = image with { Pixels = [] } };
+        return m_places[name] = place;
     }
 
     /// <summary>Doubles the texture and keeps its glyphs. At the largest size it is cleared instead.</summary>
