@@ -24,7 +24,18 @@ public sealed class TutorialHud : PvEPlayHud
 
     public void ShowWarning() => m_spriteWarning.Reveal(true);
 
-    public void OnSkip() => DialogManager.OptionalMessage("TUTORIAL_CHAPTER_SKIP", () => Bus.Send(Message.LEVEL_EXIT));
+    /// <summary>Asks whether to skip the lesson. The battle waits for the answer.</summary>
+    public void OnSkip()
+    {
+        var speed = GameTime.Scale;
+        DialogManager.OptionalMessage("TUTORIAL_CHAPTER_SKIP", () =>
+        {
+            GameTime.Scale = speed;
+            Bus.Send(Message.LEVEL_EXIT);
+        }, () => GameTime.Scale = speed);
+        if (DialogManager.Instance?.ModalDialog.Alive() == true)
+            GameTime.Scale = 0;
+    }
 
     public override bool TryBackKey()
     {
