@@ -36,11 +36,17 @@ public static class Pointer
     /// <summary>The last click: what it hit, when and where, and the layout of the list that held it.</summary>
     private static (Node? Node, double At, Vector2 Place, WrapList? List, int Layout) s_click;
 
+    /// <summary>The object that was last told of a click or a hot key, and when.</summary>
+    private static (Node? Node, double At) s_told;
+
     /// <summary>Units that a press may move before it is a drag.</summary>
     public const float DragStart = 8;
 
     /// <summary>Seconds within which a press at the same place is the second half of a double click.</summary>
     private const float DoubleClick = 0.35f;
+
+    /// <summary>True while an object is told of the second half of a double click, or of a key that was pressed twice as fast.</summary>
+    public static bool IsDoubled { get; private set; }
 
     /// <summary>Whether fingers reach the widgets. Switching it off releases what is pressed, without a click.</summary>
     public static bool TouchOn { get; set; } = true;
@@ -111,6 +117,7 @@ public static class Pointer
     public static void Click(Vector2 pixel)
     {
         s_click = default;
+        s_told = default;
         Move(pixel);
         Down(pixel);
         Up(pixel);
@@ -267,6 +274,9 @@ public static class Pointer
 
     internal static void TellClick(Node node)
     {
+        IsDoubled = node == s_told.Node && s_clock - s_told.At <= DoubleClick;
+        if (!IsDoubled)
+            s_told = (node, s_clock);
         for (var i = 0; i < node.ComponentList.Count; i++)
             if (node.ComponentList[i] is IClickable clickable && node.ComponentList[i].Enabled)
             {
@@ -274,6 +284,7 @@ public static class Pointer
                 { clickable.OnClick(); }
                 catch (Exception e) { Log.Error($"{node} click", e); }
             }
+        IsDoubled = false;
     }
 
     private static IDraggable? FindDragged(Node from, Vector2 way)
@@ -386,7 +397,7 @@ public static class Pointer
         s_mouseKnown = false;
         Wheel = s_wheel = 0;
         Hovered = null;
-        s_click = default;
+        (s_click, s_told, IsDoubled) = (default, default, false);
         TouchOn = MouseOn = MultiTouch = true;
         (s_tickPosition, Moved, IsRightDown) = (null, Vector2.Zero, false);
     }

@@ -149,10 +149,16 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
 
     /// <summary>
     /// Runs the request method of a player's action. Behind a quiet request, which the player cannot see, one action waits
-    /// for the path under the progress indicator. Behind any other it is a repeated click, and <paramref name="notSent"/> is called.
+    /// for the path under the progress indicator. Behind any other it is a repeated click, and <paramref name="notSent"/> is
+    /// called, as it is for a double click after whose first half the answer has already come.
     /// </summary>
     public void SendAction(Func<bool> request, Action notSent)
     {
+        if (Engine.Ui.Pointer.IsDoubled)
+        {
+            notSent();
+            return;
+        }
         m_busyPath = null;
         if (request())
             return;

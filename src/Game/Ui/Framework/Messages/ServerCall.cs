@@ -16,8 +16,8 @@ public static class ServerCall
     private const string GeneralRefusal = "REQUEST_REFUSED";
 
     /// <summary>
-    /// Sends an action of the player. While the same action is under way, another one fails at once without a message, so
-    /// that a double click pays only once.
+    /// Sends an action of the player. While the same action is under way, another one fails at once without a message, and
+    /// so does the second half of a double click, which pays only once.
     /// </summary>
     /// <param name="refusalText">The text for refusals whose code has no text of its own. It must be true for every such reason.</param>
     public static void Send<T>(ServerRequest request, Action<T>? done, Action? failed = null, string refusalText = GeneralRefusal)
