@@ -100,6 +100,20 @@ public class TemplateTests
         Assert.Same(left, copied.Other);
         Assert.Same(copy.Find("Mark"), copied.Place);
         Assert.NotSame(right.Numbers, copied.Numbers);
+
+        // A copy of a copy, and of a part of it. The inner loop takes both away from the object that the outer one goes through.
+        var second = copy.Clone();
+        second.Find("Core")!.Clone();
+        var seen = 0;
+        foreach (var lamp in second.EachBelow<Lamp>(inactiveToo: true))
+        {
+            seen++;
+            Assert.Same(left, lamp.Other);
+            Assert.Same(second.Find("Mark"), lamp.Place);
+            foreach (var other in second.EachBelow<Lamp>(inactiveToo: true))
+                other.Node.SetParent(null);
+        }
+        Assert.Equal(2, seen);
     }
 
     [Fact]
