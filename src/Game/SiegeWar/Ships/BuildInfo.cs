@@ -7,6 +7,7 @@ public sealed class BuildInfo : Component
 {
     private Label? m_buildPlayerLevelLabel, m_buildTimeLabel;
     private Cost? m_buildCost;
+    private Button? m_buildButton;
 
     public Data.Ship? Reference { get; private set; }
 
@@ -22,7 +23,9 @@ public sealed class BuildInfo : Component
     {
         if ((Reference = battleShip) is not { } ship)
             return;
-        m_buildPlayerLevelLabel.Reveal(PlayerManager.LocalPlayer?.Level < ship.BuildLevel);
+        var isLocked = PlayerManager.LocalPlayer?.Level < ship.BuildLevel;
+        m_buildButton.ShowReadiness(!isLocked);
+        m_buildPlayerLevelLabel.Reveal(isLocked);
         m_buildPlayerLevelLabel.Print(TextTable.Format("REQUIRE_PLAYER_LEVEL", ship.BuildLevel));
         m_buildTimeLabel.Print(ship.BuildTime <= 0 ? TextTable.Format("IMMEDIATE_COMPLETION") : TextTable.MakeTimeText(ship.BuildTime * 60));
         m_buildCost.OrNull()?.SetCost(ship.BuildCostValue, ship.BuildCostTye);

@@ -48,7 +48,9 @@ public class DailyModeDeck : DeckDialog
         base.SetStageInfo(stage);
         if (stage is null)
             return;
-        m_requiredLabel.Print(Utils.Format(PlayerManager.LocalPlayer?.Level < stage.RequireLevel ? "[FF0000]Lv.{0}[FFFFFF]" : "[00FF00]Lv.{0}[FFFFFF]", stage.RequireLevel));
+        var isLocked = PlayerManager.LocalPlayer?.Level < stage.RequireLevel;
+        m_requiredLabel.Print(Utils.Format(isLocked ? "[FF0000]Lv.{0}[FFFFFF]" : "[00FF00]Lv.{0}[FFFFFF]", stage.RequireLevel));
+        m_fightButton.ShowReadiness(!isLocked);
         ShowEnergyCost(m_energyLabel);
         if (stage.Diff < m_diffLevelToggles.Length)
             m_diffLevelToggles[stage.Diff].Set(true, quietly: true);
