@@ -36,6 +36,7 @@ public partial class Adventure
         // With the last phase cleared, the battle will be won within a frame or two.
         if (HasEnded || PhaseController is { Phases: [.., { IsCompleted: true }] })
             return;
+        HoldPhaseTime(true); // or a stage that ends by time would be won without a unit
         if (StageInfo is not { IsPvE: true } || Participant is not TagmatchParticipant)
             GiveUp();
         else if (m_revivalCountUse < Configure.Instance.GetInteger("CHARACTER_REVIVAL_COUNT_USE", 0))
@@ -93,6 +94,7 @@ public partial class Adventure
         if (HasEnded || Participant is not UnitParticipant side)
             return;
         side.Revival();
+        HoldPhaseTime(false);
         m_defaultHUD.OrNull()?.LockControl(false, true);
     }
 
@@ -157,6 +159,8 @@ public partial class Adventure
                 Run(OfferAgain());
         });
     }
+
+    private void HoldPhaseTime(bool isHeld) => PhaseController.OrNull()?.IsTimeHeld = isHeld;
 
     private void HoldBattle(bool isHeld) => (m_isPaying, GameTime.Scale) = (isHeld, isHeld ? 0 : 1);
 

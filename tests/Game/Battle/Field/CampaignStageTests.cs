@@ -116,10 +116,15 @@ public sealed class CampaignStageTests : IDisposable
     [Fact]
     public void The_offer_of_a_revival_ends_with_the_battle()
     {
-        var scene = (Adventure)StageTrial.Begin(StageTable.Instance.Find("100101")!, 0);
+        var scene = (Adventure)StageTrial.Begin(StageTable.Instance.Find("100104")!, 0);
         Assert.True(HeadlessGame.Until(() => scene.IsPhasePlaying));
         scene.Participant!.GetActivatedCharacterEntity()!.OnDeath();
         Assert.True(DialogManager.IsOpen("PLAY_CHARACTER_DIE_DIALOG"));
+
+        // Without a unit no time can win the stage.
+        var phases = scene.PhaseController!;
+        phases.PhaseTime = phases.m_phaseDuration - 0.1f;
+        Assert.False(HeadlessGame.Until(() => phases.Phases[0].IsCompleted, 1));
 
         Bus.Send(Message.LEVEL_FAILED);
         scene.RevivalCharacter();
