@@ -76,7 +76,12 @@ public class Button : Component, IPressable, IClickable, IHoverable
         if (Target != null)
             m_normal = Target.Color;
         if (Target is Sprite sprite)
-            m_normalSprite = sprite.Name;
+        {
+            if (m_normalSprite.Length > 0)
+                sprite.Name = m_normalSprite; // set by code while the button was still hidden
+            else
+                m_normalSprite = sprite.Name;
+        }
         Node.GetOrAdd<TouchBox>();
         if (!Enabled)
             Change(ButtonState.Disabled, 0);

@@ -38,6 +38,8 @@ public sealed class OptionTests : DialogTest, IDisposable
         foreach (var tab in s_tabs)
             Click(Loop.Find(tab)!);
         Assert.True(Loop.Find("Quality/Low")!.Get<Toggle>()!.Value);
+        Click(Loop.Find("LanguageTab")!);
+        Assert.Equal("chosen", Loop.Find("ENGLISH")!.Get<Sprite>()!.Name); // marked while the page was hidden
         Manager.BackKeyProcessing();
         Frames(20);
         Assert.Equal(before, Values());
