@@ -22,6 +22,9 @@ public class MainStoreDialog : StoreBaseDialog
 
         void Show()
         {
+            // A store below other pages comes back, since it would change its category unseen.
+            if (DialogManager.Instance?.GetDialog("STORE_DIALOG") is { Node.IsActive: false } hidden)
+                DialogManager.Instance.ReturnTo(hidden);
             Category = category ?? "";
             var dialog = DialogManager.Open<MainStoreDialog>("STORE_DIALOG");
             if (!string.IsNullOrEmpty(category))
