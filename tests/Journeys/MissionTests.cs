@@ -41,8 +41,10 @@ public sealed class MissionTests
         Assert.Equal(4u, AchievementManager.Instance!.GetAchievement("EQUIP_1")?.Point);
 
         // What was counted for a mission of the day ends with the day, as soon as the missions page opens.
-        AchievementManager.Instance.UpdateAchievement(AchievementManager.Instance.GetAchievementList("DAILY")[0].Id, 1);
-        game.Play("click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1");
+        foreach (var daily in AchievementManager.Instance.GetAchievementList("DAILY").Where(each => each.MaxPoint > 1))
+            AchievementManager.Instance.UpdateAchievement(daily.Id, 1);
+        Assert.True(AchievementManager.Instance.ReportUpdatedAchievements(null));
+        game.Play("run 2", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG", "run 1");
         Assert.Contains(AchievementManager.Instance.GetAchievementList("DAILY"), each => each.Point > 0);
         game.Play("click Back", "gone ACHIEVEMENTS_DIALOG", "later 90000", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG");
         Assert.True(HeadlessGame.Until(() => AchievementManager.Instance.GetAchievementList("DAILY").TrueForAll(each => each.Point == 0)));

@@ -13,6 +13,7 @@ public static class AchievementRequests
     public static byte[] List(Call call)
     {
         var state = Current(call);
+        state.Ended.Clear();
         return Answer.Of(new ANS_ACHIEVELIST { DailyReward = state.DailyReward }, state.All);
     }
 
@@ -41,7 +42,7 @@ public static class AchievementRequests
             var known = state.All[at];
             if (known.Status == (byte)EACHIEVEMENT_STATUS.OnGoing)
             {
-                known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(report.Point, Most(call, row))));
+                known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(state.Since(report), Most(call, row))));
                 if (known.Point >= row.Point)
                     known.Status = (byte)EACHIEVEMENT_STATUS.Completion;
                 state.All[at] = known;

@@ -12,6 +12,12 @@ public sealed class AchievementState
 
     public List<ACHIEVE_INFO> All = [];
 
+    /// <summary>
+    /// The daily and weekly achievements of the time before, as they ended. The game goes on reporting them until it has
+    /// fetched the new ones, and the same achievement may have been assigned again.
+    /// </summary>
+    public List<ACHIEVE_INFO> Ended = [];
+
     /// <summary>The number of daily rewards that were claimed today.</summary>
     public uint DailyReward;
 
@@ -34,11 +40,11 @@ public sealed class AchievementState
     {
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
         if (week > Week)
-            All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
+            End(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
         if (now.Date > ServerClock.Parse(Day))
         {
             Day = ServerClock.Text(now.Date);
-            DropOrders();
+            End(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
             DailyReward = 0;
         }
 
@@ -70,6 +76,22 @@ public sealed class AchievementState
 
     /// <summary>Removes the daily achievements, so that the next <see cref="Renew"/> assigns others. Today's claimed rewards still count.</summary>
     public void DropOrders() => All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+
+    /// <summary>Returns the part of a reported progress that belongs to the present day or week.</summary>
+    public uint Since(in ACHIEVE_INFO report)
+    {
+        var id = report.RefId;
+        var before = Ended.Find(a => a.RefId == id).Point;
+        Ended.RemoveAll(a => a.RefId == id); // the answer tells the game the new count
+        return report.Point - Math.Min(report.Point, before);
+    }
+
+    private void End(EACHIEVEMENT_TYPE type)
+    {
+        Ended.RemoveAll(a => a.Type == (byte)type);
+        Ended.AddRange(All.Where(a => a.Type == (byte)type && a.Point > 0));
+        All.RemoveAll(a => a.Type == (byte)type);
+    }
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)
     {
