@@ -10,6 +10,7 @@ public sealed class LobbyTests : DialogTest
     {
         Write("lobby_dialog", """<Home><C type="UiPanel"/><C type="Dialog" usingStack="true" closeableWithBackKey="false"/></Home>""");
         Write("hangar_dialog", """<Hangar><C type="UiPanel"/><C type="Dialog" usingStack="true" closeableWithBackKey="false"/></Hangar>""");
+        Write("wait_dialog", """<Wait><C type="UiPanel"/><C type="Dialog" blocker="#Blocker" closeableWithBackKey="false"/><Blocker/></Wait>""");
         var bar = DialogManager.Open<LobbyNavigationDialog>("LOBBY_NAVIGATION_DIALOG")!;
         Frames(20);
         Assert.Equal("Home", bar.CurrentPage);
@@ -19,6 +20,13 @@ public sealed class LobbyTests : DialogTest
         Assert.Equal("Hangar", bar.CurrentPage);
         Assert.True(DialogManager.IsOpen("HANGAR_DIALOG"));
         Assert.False(DialogManager.IsOpen("LOBBY_DIALOG"));
+
+        // The page stays while a box is open that only the game closes.
+        var wait = DialogManager.Open("WAIT_DIALOG")!;
+        Assert.True(Manager.BackKeyProcessing());
+        Assert.Equal("Hangar", bar.CurrentPage);
+        wait.Close();
+        Frames(20);
 
         Assert.True(Manager.BackKeyProcessing());
         Assert.Equal("Home", bar.CurrentPage);

@@ -217,6 +217,9 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     // ---------- the back key ----------
 
+    /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
+    public bool IsBusy => m_openedList.FirstOrDefault(dialog => dialog.Alive()) is { IsBox: true, CloseableWithBackKey: false };
+
     /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()
     {

@@ -149,6 +149,8 @@ public partial class LobbyNavigationDialog : Dialog
 
     public override bool TryBackKey()
     {
+        if (DialogManager.Instance?.IsBusy == true)
+            return true;
         if (m_toggleButton is { Node.IsActive: true } && m_curDialog.OrNull() is { CloseableWithBackKey: true })
             return false;
         if (m_curPage is null || m_curPage.m_name == m_defaultPage)
