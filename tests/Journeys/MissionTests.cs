@@ -48,6 +48,25 @@ public sealed class MissionTests
         Assert.Contains(AchievementManager.Instance.GetAchievementList("DAILY"), each => each.Point > 0);
         game.Play("click Back", "gone ACHIEVEMENTS_DIALOG", "later 90000", "click Row/Feats", "wait ACHIEVEMENTS_DIALOG");
         Assert.True(HeadlessGame.Until(() => AchievementManager.Instance.GetAchievementList("DAILY").TrueForAll(each => each.Point == 0)));
+
+        // Missions that replace others after midnight count from their start, also those that the player had the day before.
+        CountDailies();
+        game.Play("later 180000");
+        CountDailies();
+        var isReplaced = false;
+        ServerCall.Send((http, answer) => http.ReqAchieveReset(1, answer), () => isReplaced = true);
+        Assert.True(HeadlessGame.Until(() => isReplaced));
+        CountDailies();
+        Assert.All(AchievementManager.Instance.GetAchievementList("DAILY"), each => Assert.NotEqual(0u, each.Point));
+
+        static void CountDailies()
+        {
+            var isReported = false;
+            foreach (var daily in AchievementManager.Instance!.GetAchievementList("DAILY"))
+                AchievementManager.Instance.UpdateAchievement(daily.Id, 1);
+            Assert.True(AchievementManager.Instance.ReportUpdatedAchievements(() => isReported = true));
+            Assert.True(HeadlessGame.Until(() => isReported));
+        }
     }
 
     [Fact]

@@ -129,7 +129,7 @@ internal sealed class PartTree(Node root)
     private static bool IsKind(Type? type, ReadOnlySpan<char> name)
     {
         for (; type != null && type != typeof(Component); type = type.BaseType)
-            if (name.SequenceEqual(type.Name) || type.FullName.AsSpan().EndsWith(name) && type.FullName![^(name.Length + 1)] == '.')
+            if (name.SequenceEqual(type.Name) || type.FullName is { } full && full.Length > name.Length && full.AsSpan().EndsWith(name) && full[^(name.Length + 1)] == '.')
                 return true;
         return false;
     }

@@ -93,10 +93,16 @@ public class ResearchInfo : Component
         m_nextLevelLabel.Print(level < most ? Utils.Format("{0}", level + 1) : "");
         m_nextStatsLabel.Print(research.NextStat is { } next ? StatText(next) : "");
 
-        var needed = PlayerLevel <= level ? level + 1 : research.Reference.PlayerLevel;
-        m_requireLabel.Reveal(level < most && !m_isProgressing && PlayerLevel < needed);
-        m_requireLabel.Print(TextTable.Format("REQUIRE_PLAYER_LEVEL", needed));
+        m_requireLabel.Reveal(level < most && !m_isProgressing);
+        m_requireLabel.Print(RequirementText(research.Reference, level + 1));
     }
+
+    /// <summary>Says what keeps the player from researching a level; empty when nothing does.</summary>
+    private static string RequirementText(Data.Research row, uint level) =>
+        level > row.MaxLevel ? TextTable.Localization("PLAYER_TECH_LEVEL_IS_MAX")
+        : PlayerLevel < level ? TextTable.Format("REQUIRE_PLAYER_LEVEL", level)
+        : PlayerLevel < row.PlayerLevel ? TextTable.Format("REQUIRE_PLAYER_LEVEL", row.PlayerLevel)
+        : "";
 
     private void ShowTime(SubSystem.Research research)
     {

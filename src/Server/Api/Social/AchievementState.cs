@@ -75,7 +75,11 @@ public sealed class AchievementState
         .Sum(r => r.Grade);
 
     /// <summary>Removes the daily achievements, so that the next <see cref="Renew"/> assigns others. Today's claimed rewards still count.</summary>
-    public void DropOrders() => All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+    public void DropOrders()
+    {
+        All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        Ended.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY); // the game gets the new ones at once
+    }
 
     /// <summary>Returns the part of a reported progress that belongs to the present day or week.</summary>
     public uint Since(in ACHIEVE_INFO report)

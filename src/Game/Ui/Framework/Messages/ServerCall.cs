@@ -51,7 +51,7 @@ public static class ServerCall
     {
         if (HttpNetworkManager.IsLost)
             return;
-        if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN && IsHangarFull)
+        if (answer.Code == HttpNetworkManager.OVERFLOW_INVEN && IsOnlyHangarFull)
             DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
         else
             DialogManager.Refusal(ReasonOf(answer.Code) ?? refusalText);
@@ -69,7 +69,8 @@ public static class ServerCall
         _ => null,
     };
 
-    private static bool IsHangarFull => PlayerManager.LocalPlayer is { } player && player.CharacterInventory.Count >= player.CharInvenSize;
+    private static bool IsOnlyHangarFull => PlayerManager.LocalPlayer is { } player
+        && player.CharacterInventory.Count >= player.CharInvenSize && player.Inventory.Count < player.ItemInvenSize;
 
     private static ReceiveCallback Callback<T>(Action<T>? done, Action? failed, string? refusalText)
         where T : IRecv => answer =>

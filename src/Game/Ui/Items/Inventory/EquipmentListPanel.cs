@@ -21,7 +21,13 @@ public sealed class EquipmentListPanel : ItemListPanel
     /// <summary>While the toggle is on, the list includes items that the unit cannot wear.</summary>
     public void OnToggleEquipableOnly() => EquipableOnly = Toggle.Current is not { Value: true };
 
-    public void OnSelectedExpand() => ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
+    public void OnSelectedExpand()
+    {
+        if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Configure.Instance.GetDouble("ITEM_SLOT_EXTEND_COST", 0)) == true)
+            ExtendSlotDialog.Offer(ExtendSlotDialog.Type.EQUIPMENT);
+        else
+            DialogManager.Message("OV_ERROR_LACK_CASH");
+    }
 
     /// <summary>Leaves out items that other units wear.</summary>
     protected override bool IsPassedFilter(Instance.Item item) => base.IsPassedFilter(item) && (!item.IsEquipped || item.Wearer == m_character)
