@@ -112,13 +112,15 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
         Assert.Equal([3], heard.States());
         Assert.Equal((3, 290u), (ToUInt16(heard.Of(25).Single(), 2), ToUInt32(heard.Of(25)[0], 4)));
 
+        List<byte[]> told = [];
         for (var death = 1; death <= 5; death++)
         {
             bob.ReportDeath(ann.Idx);
             bob.ReportDeath(ann.Idx);
             bob.Tell(LivePeer.Die, LivePeer.Deed());
             bob.Tell(LivePeer.Revival, LivePeer.Deed());
-            Assert.Equal([0, 101], bob.Heard().Of(29).Select(answer => (int)ToUInt16(answer, 2)));
+            told = bob.Heard();
+            Assert.Equal([0, 101], told.Of(29).Select(answer => (int)ToUInt16(answer, 2)));
             heard = ann.Heard();
             Assert.Equal(new HandBytes().U16(27).U16(0).U16(death).U16(5).Done, heard.Of(27).Single());
             Assert.Contains(new HandBytes().U16(30).U64(ann.Idx).U16(death).U16(0).U16(0).Done, heard);
@@ -127,8 +129,9 @@ public sealed class RoomTests(ServerFixture fixture) : IClassFixture<ServerFixtu
                 Pass(1);
         }
 
+        // The server's timer may have ended the battle just after the last death.
         Pass(0.1f);
-        heard = bob.Heard();
+        heard = [.. told, .. bob.Heard()];
         Assert.Equal([4], heard.States());
         Assert.Equal(0, heard.Winner());
         Pass(BattleRoom.ResultSeconds + 1);
