@@ -22,9 +22,15 @@ public class PauseDialog : Dialog
 
     public void OnResume() => Close();
 
-    public void OnExit() => AskToLeave(EXIT_OPTION.EXIT);
+    public void OnExit()
+    {
+        if (string.IsNullOrEmpty(m_exitConfirmMessasge))
+            Leave(EXIT_OPTION.EXIT);
+        else
+            DialogManager.OptionalMessage(m_exitConfirmMessasge, () => Leave(EXIT_OPTION.EXIT));
+    }
 
-    public void OnExitToMainMenu() => AskToLeave(EXIT_OPTION.EXIT_TO_MAINMENU);
+    public void OnExitToMainMenu() => Leave(EXIT_OPTION.EXIT_TO_MAINMENU);
 
     public void OnOptions() => DialogManager.OpenOption();
 
@@ -36,15 +42,6 @@ public class PauseDialog : Dialog
             Bus.Send<bool>(Message.SYSTEM_PLAY_PAUSE, false);
         }
         base.Close();
-    }
-
-    /// <summary>Asks the battle's question first, if it has one. Both ways out cost the same.</summary>
-    private void AskToLeave(EXIT_OPTION option)
-    {
-        if (string.IsNullOrEmpty(m_exitConfirmMessasge))
-            Leave(option);
-        else
-            DialogManager.OptionalMessage(m_exitConfirmMessasge, () => Leave(option));
     }
 
     private void Leave(EXIT_OPTION option)
