@@ -76,7 +76,7 @@ public partial class Actor
         {
             // At the unit's normal speed, or faster if the state would otherwise end before the push does.
             var speed = Math.Max(PureMovementSpeed, duration > 0 ? intensity / duration : 0);
-            RelativeMove(Node.Forward, type < Abnormal.PULL ? -intensity : intensity, speed);
+            MovementMotor?.RelativeMove(Node.Forward, type < Abnormal.PULL ? -intensity : intensity, speed);
         }
         switch (type)
         {

@@ -91,7 +91,12 @@ public partial class Actor
         MovementMotor?.Stop();
     }
 
-    public override void RelativeMove(Vector3 direction, float distance, float speed) => MovementMotor?.RelativeMove(direction, distance, speed);
+    /// <summary>Moves the unit by a lunge of its own or the push of a blow. Both are ignored while an abnormal state pushes the unit.</summary>
+    public override void RelativeMove(Vector3 direction, float distance, float speed)
+    {
+        if (m_abnormalType < Data.Buff.Abnormal.PUSH || MovementMotor is not { IsPushed: true })
+            MovementMotor?.RelativeMove(direction, distance, speed);
+    }
 
     public bool IsAvailableMoveTarget(Vector3 position, out Vector3 adjusted)
     {

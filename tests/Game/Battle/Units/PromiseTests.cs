@@ -45,6 +45,7 @@ public sealed class PromiseTests : IDisposable
     [InlineData("COMET", 2.2f, "stands still")]
     [InlineData("FROST", 9, "is slower")]
     [InlineData("SCATTER", 4, "is further away")]
+    [InlineData("SCATTER", 2.5f, "is further away")] // struck just before its own lunge
     [InlineData("HOOK", 8.6f, "is pulled and held")]
     [InlineData("GONG", 2.4f, "does not strike")]
     [InlineData("FRENZY", 9, "hits harder")]

@@ -26,6 +26,9 @@ public abstract class OVMovementMotor : Component
     /// <summary>True while an order or the player's stick moves the unit.</summary>
     public bool IsMoving => m_moving;
 
+    /// <summary>True until a push or a lunge has covered its distance.</summary>
+    public bool IsPushed => m_relativeMoveDistance != 0;
+
     /// <summary>The direction of this frame's movement.</summary>
     public virtual Vector3 MoveDirection => m_moveDirection;
 
