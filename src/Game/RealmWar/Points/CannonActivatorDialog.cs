@@ -53,13 +53,13 @@ public sealed class CannonActivatorDialog : Dialog
         if (m_progressing)
             return;
         var permit = Configure.Instance.GetSingle("RVR_CANNON_PERMIT_FACTOR", 0.4f);
-        GetRequiredItemInfo(out var count, out var required);
+        var item = GetRequiredItemInfo(out var count, out var required);
         if (m_targetBattlePoint.LocalStatus >= 1)
             DialogManager.Message("THIS_PLANET_IS_ALREADY_SECURED");
         else if (m_battlePoint.LocalStatus < permit)
             DialogManager.MessageIndirect(TextTable.Format("CANNOT_ACTIVATE_CANNON", (int)(permit * 100)));
         else if (count < required)
-            DialogManager.Message("NOT_ENOUGH_REQUIRED_ITEM");
+            DialogManager.MessageIndirect(TextTable.Format("NOT_ENOUGH_REQUIRED_ITEM", item?.Name));
         else
             Fire();
     }

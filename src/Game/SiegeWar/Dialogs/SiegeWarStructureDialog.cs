@@ -108,7 +108,7 @@ public abstract class SiegeWarStructureDialog : Dialog
         if (SiegeRules.Fuel(isBoost) is not { } fuel)
             AskToGiveUp(ship, Send);
         else if (!(PlayerManager.LocalPlayer?.Inventory.CountWithRef(fuel.Id) >= voyage.Cost(isBoost)))
-            DialogManager.Notice("NOT_ENOUGH_REQUIRED_ITEM");
+            DialogManager.Notice("NOT_ENOUGH_REQUIRED_ITEM", null, fuel.Name);
         else
             AskToGiveUp(ship, () => DialogManager.ConsumeMessageIndirect(Question("SIEGEWAR_BOOST_CONFIRM"), fuel, voyage.Cost(isBoost), Send));
 
