@@ -8,7 +8,7 @@ namespace OVMod.UI.RvR;
 
 /// <summary>
 /// Aims a cannon at a planet and fires it, with the camera beside the barrel. The dialog cannot be closed while the cannon
-/// turns or fires.
+/// turns or fires, and the lobby's bar is hidden.
 /// </summary>
 public sealed class CannonActivatorDialog : Dialog
 {
@@ -24,7 +24,7 @@ public sealed class CannonActivatorDialog : Dialog
     private RvRPlanarFigure m_figure = null!;
     private BattlePoint m_battlePoint = null!, m_targetBattlePoint = null!;
     private Cannon? m_cannonEntity;
-    private bool m_progressing;
+    private bool m_progressing = true;
 
     public void SetTarget(RvRPlanarFigure figure, BattlePoint battlePoint, Structure? structure, BattlePoint target) =>
         (m_figure, m_battlePoint, m_cannonEntity, m_targetBattlePoint) = (figure, battlePoint, structure as Cannon, target);
@@ -64,13 +64,7 @@ public sealed class CannonActivatorDialog : Dialog
             Fire();
     }
 
-    public override void Close()
-    {
-        if (!m_progressing)
-            base.Close();
-    }
-
-    public override bool TryBackKey() => !m_progressing && base.TryBackKey();
+    public override bool MayLeave => !m_progressing;
 
     protected override void OnCreate()
     {

@@ -2,7 +2,10 @@ using OVMod.Engine.Rendering;
 
 namespace OVMod.UI;
 
-/// <summary>The short scene after a jump, in both wars: the battleship drifts, shoots away, and the dialog closes itself.</summary>
+/// <summary>
+/// The short scene after a jump, in both wars: the battleship drifts, shoots away, and the dialog closes itself. Until then
+/// it cannot be left, and the lobby's bar is hidden.
+/// </summary>
 public sealed class TeleportDialog : Dialog
 {
     private float m_cameraFov = 90;
@@ -11,13 +14,12 @@ public sealed class TeleportDialog : Dialog
     private Node? m_model;
     private Camera? m_dstCamera;
     private float m_befFov;
-    private bool m_increaseFov;
+    private bool m_increaseFov, m_hasArrived;
 
     /// <summary>Sets the ship that jumps. Call it before the dialog's first tick.</summary>
     public void SetShip(Instance.Ship? ship) => m_ship = ship;
 
-    /// <summary>Ignores the back key during a jump, so that the screen does not stay covered.</summary>
-    public override bool TryBackKey() => m_ship is null && base.TryBackKey();
+    public override bool MayLeave => m_ship is null || m_hasArrived;
 
     protected override void OnStart()
     {
@@ -32,7 +34,7 @@ public sealed class TeleportDialog : Dialog
             group.Attach(0, model);
             group.m_cameraPosition.OrNull()?.Position = new Vector3(0, 0, -(model.Get<Entity.Ship>()?.m_radius ?? 0));
         }
-        Run(Jump());
+        Jump();
     }
 
     protected override void OnLateUpdate()
@@ -42,15 +44,6 @@ public sealed class TeleportDialog : Dialog
             m_dstCamera.FieldOfView = float.Lerp(m_dstCamera.FieldOfView, m_cameraFov, GameTime.Delta);
     }
 
-    /// <summary>Restores the camera's field of view before the next display group sets its own.</summary>
-    public override void Close()
-    {
-        if (m_increaseFov && m_dstCamera.Alive())
-            m_dstCamera.FieldOfView = m_befFov;
-        m_increaseFov = false;
-        base.Close();
-    }
-
     protected override void OnDestroy()
     {
         m_model.OrNull()?.Destroy();
@@ -58,11 +51,18 @@ public sealed class TeleportDialog : Dialog
         base.OnDestroy();
     }
 
-    private IEnumerator<Wait> Jump()
+    /// <summary>Made of delayed calls, which go on when something covers the dialog.</summary>
+    private void Jump()
     {
         if (m_model.Alive())
             OVTransform.MoveBy(m_model, m_model.Forward * 50, 2, "linear", false);
-        yield return Wait.Seconds(0.5f);
+        Delay(0.5f, ShootAway);
+        Delay(1.5f, () => OVFadeController.FadeOut(0.5f));
+        Delay(2, Arrive);
+    }
+
+    private void ShootAway()
+    {
         m_increaseFov = true;
         if (m_model.Alive())
         {
@@ -70,9 +70,14 @@ public sealed class TeleportDialog : Dialog
             OVTransform.ScaleTo(m_model, new Vector3(2, 1, 150), 2, "easeInCubic");
         }
         Audio.Manager.Instance?.PlayUISfx(m_teleportSfxClip);
-        yield return Wait.Seconds(1);
-        OVFadeController.FadeOut(0.5f);
-        yield return Wait.Seconds(0.5f);
+    }
+
+    /// <summary>Restores the camera's field of view before the next display group sets its own.</summary>
+    private void Arrive()
+    {
+        (m_increaseFov, m_hasArrived) = (false, true);
+        if (m_dstCamera.Alive())
+            m_dstCamera.FieldOfView = m_befFov;
         OVFadeController.FadeIn(0.5f);
         OnBack();
     }

@@ -191,11 +191,7 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         m_collectAsideButton.Reveal(IsLocalPlanet && OffersVoyage);
     }
 
-    public override void OnBack()
-    {
-        if (!m_isAttacking)
-            base.OnBack();
-    }
+    public override bool MayLeave => !m_isAttacking;
 
     protected override void OnUpdate()
     {

@@ -156,9 +156,11 @@ public abstract partial class DeckDialog : Dialog
         }
     }
 
+    public override bool MayLeave => !IsLeaving;
+
     public override void OnBack()
     {
-        if (IsLeaving)
+        if (!MayLeave)
             return;
         Configure.LastPlayMode = null;
         Play.Stage = null;

@@ -24,12 +24,8 @@ public class PVEAdventureDeck : DeckDialog
         story.AddCloseCallback(RequestIfOpen);
     }
 
-    /// <summary>Disabled from the story on, because the battle is about to be requested.</summary>
-    public override void OnBack()
-    {
-        if (!m_navigatorHidden)
-            base.OnBack();
-    }
+    /// <summary>Not from the story on, because the battle is about to be requested.</summary>
+    public override bool MayLeave => !m_navigatorHidden && base.MayLeave;
 
     protected override void OnStart()
     {

@@ -20,7 +20,7 @@ public sealed class RtBInfoDialog : Dialog
     private Instance.Character? m_SelectCharacter;
     private float m_ReadyEndTime, m_readySeconds;
     private int m_shownSeconds;
-    private bool m_isLocked;
+    private bool m_isLocked, m_hasLeft;
 
     private static RtBManager Room => RtBManager.Instance;
 
@@ -151,11 +151,17 @@ public sealed class RtBInfoDialog : Dialog
         if (Room.IsLinkLost)
             DialogManager.Message("RTB_LINK_LOST");
         Bus.Send(Message.CLEAR_PREPARED_CHARACTER);
+        m_hasLeft = true;
         base.OnBack();
     }
 
+    public override bool MayLeave => m_hasLeft || !Room.IsInRoom;
+
+    /// <summary>Asks before it leaves the room. The dialog closes when the server has answered.</summary>
     public override void OnBack()
     {
+        if (MayLeave)
+            base.OnBack();
         if (IsLaunching || IsClosing)
             return;
         DialogManager.OptionalMessage("UI_RTB_EXIT", () =>

@@ -127,10 +127,10 @@ public partial class Dialog
         OnOpened();
     }
 
-    /// <summary>Starts closing the dialog. From now on it takes no touches, even if a pause delays the end of its animation.</summary>
+    /// <summary>Starts closing the dialog, if it may be left. From now on it takes no touches, even if a pause delays the end of its animation.</summary>
     public virtual void Close()
     {
-        if (m_closing)
+        if (m_closing || !MayLeave)
             return;
         m_closing = true;
         m_opening?.Stop();

@@ -61,6 +61,13 @@ public partial class Dialog : Component
     public bool IsClosing => m_closing;
     public string Name => Node.Name;
 
+    /// <summary>
+    /// Whether the dialog may be left now. Everyone who wants to leave or to cover it asks here: its buttons, the back key,
+    /// the lobby's bar, and the manager when it clears the pages. A dialog answers no while it works on something that must
+    /// end first, such as a shot, and sets its state back before it closes itself.
+    /// </summary>
+    public virtual bool MayLeave => true;
+
     internal int TemplateDepth { get; private set; }
     internal bool StaysBelowBoxes => m_staysBelowBoxes;
 
@@ -90,6 +97,8 @@ public partial class Dialog : Component
     /// <summary>Calls the cancel handler and closes the dialog.</summary>
     public virtual void Cancel()
     {
+        if (!MayLeave)
+            return;
         OnCanceled();
         if (m_usingStack)
             OnBack();
@@ -107,16 +116,17 @@ public partial class Dialog : Component
             m_backKeyButton.Click.Call(m_backKeyButton.Node);
             return true;
         }
+        var isAllowed = MayLeave;
         if (m_usingStack)
             OnBack();
         else
             Close();
-        return true;
+        return isAllowed;
     }
 
     public virtual void OnBack()
     {
-        if (m_closing)
+        if (m_closing || !MayLeave)
             return;
         Close();
         var handler = m_backHandler;

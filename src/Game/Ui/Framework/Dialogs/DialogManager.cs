@@ -148,20 +148,30 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             box.Reveal(true);
     }
 
-    /// <summary>Closes the pages above this one, and the boxes from which they were opened.</summary>
-    public void ReturnTo(Dialog? page)
+    /// <summary>Whether all pages above this one may be left; without a page, all pages.</summary>
+    public bool MayLeavePages(Dialog? page = null) =>
+        m_pagingStack.TakeWhile(other => !ReferenceEquals(other, page)).All(other => !other.Alive() || other.IsClosing || other.MayLeave);
+
+    /// <summary>Closes the pages above this one, and the boxes from which they were opened. Returns false, and closes nothing, while one of the pages may not be left.</summary>
+    public bool ReturnTo(Dialog? page)
     {
+        if (!MayLeavePages(page))
+            return false;
         foreach (var box in TakeCoveredBoxes(other => !ReferenceEquals(other, page)))
             box.OrNull()?.Close();
         foreach (var other in m_pagingStack.TakeWhile(other => !ReferenceEquals(other, page)).ToList())
             other.OrNull()?.Close();
+        return true;
     }
 
-    /// <summary>Closes all pages, the topmost first.</summary>
-    public void ClearStack()
+    /// <summary>Closes all pages, the topmost first. Returns false, and closes nothing, while one of them may not be left.</summary>
+    public bool ClearStack()
     {
+        if (!MayLeavePages())
+            return false;
         while (m_pagingStack.Count > 0)
             m_pagingStack.Pop().OrNull()?.Close();
+        return true;
     }
 
     private void CoverBoxes(Dialog page)

@@ -45,3 +45,11 @@ public sealed class LobbyNavigationHelper : Component
         m_befStatus = false;
     }
 }
+
+/// <summary>Hides the lobby's bar while its page is shown.</summary>
+public sealed class LobbyNavigationHider : Component
+{
+    protected override void OnEnable() => LobbyNavigationDialog.Show(false);
+
+    protected override void OnDisable() => LobbyNavigationDialog.Show(true);
+}

@@ -74,8 +74,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
             ExecuteMaxUpgrade(plan);
     }
 
-    /// <summary>The back key is ignored while the progress bar runs.</summary>
-    public override bool TryBackKey() => !IsProgressing && base.TryBackKey();
+    public override bool MayLeave => !IsProgressing;
 
     protected abstract void ExecuteUpgrade();
 

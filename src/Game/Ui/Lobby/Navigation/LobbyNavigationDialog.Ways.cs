@@ -9,31 +9,32 @@ public partial class LobbyNavigationDialog
 {
     private const string Missions = "ACHIEVEMENTS_DIALOG", Store = "STORE_DIALOG";
 
-    private static bool IsSwitchedOff => Toggle.Current is { Value: false };
+    /// <summary>Whether a press has nothing to open: its toggle went off, or the present page may not be left.</summary>
+    private bool IsIdle => Toggle.Current is { Value: false } || IsHeld;
 
     /// <summary>Opens a page. The argument is the page's name or a node with that name.</summary>
     public void OnActivatePage(object? page)
     {
         var name = (page as Node)?.Name ?? page as string ?? "";
-        if (!IsSwitchedOff && !ReturnTo(name))
+        if (!IsIdle && !ReturnTo(name))
             ActivaPage(name, false, null);
     }
 
     public void OnEnter2Realm()
     {
-        if (!IsSwitchedOff && !ReturnTo("RvR"))
+        if (!IsIdle && !ReturnTo("RvR"))
             Enter2Realm();
     }
 
     public void OnSiegeWar()
     {
-        if (!IsSwitchedOff && !ReturnTo("SiegeWar"))
+        if (!IsIdle && !ReturnTo("SiegeWar"))
             EnterSiegeWar();
     }
 
     public void OnSpaceship()
     {
-        if (IsSwitchedOff || ReturnTo("BattleShipGallery"))
+        if (IsIdle || ReturnTo("BattleShipGallery"))
             return;
         if (PlayerManager.LocalPlayer?.IsUnlockSiegeWar == true)
             ActivaPage("BattleShipGallery", false, null);
@@ -43,12 +44,14 @@ public partial class LobbyNavigationDialog
 
     public void OnPvP()
     {
-        if (!IsSwitchedOff && !ReturnTo("PvP"))
+        if (!IsIdle && !ReturnTo("PvP"))
             OpenPvP();
     }
 
     public void OnAchievements()
     {
+        if (IsHeld)
+            return;
         Uncover(DialogManager.Instance?.GetDialog(Missions));
         if (PlayerManager.LocalPlayer?.IsAvailableAchievements == true)
             DialogManager.Open(Missions);
@@ -58,6 +61,8 @@ public partial class LobbyNavigationDialog
 
     public void OnSelectedStore()
     {
+        if (IsHeld)
+            return;
         Uncover(DialogManager.Instance?.GetDialog(Store));
         MainStoreDialog.Open("SPECIAL", null);
         IgawrksManager.Retention("shop_open");

@@ -55,8 +55,8 @@ public partial class LobbyNavigationDialog : Dialog
     {
         if (Instance is not { } bar)
             return;
-        DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null);
-        bar.ActivaPage(bar.m_defaultPage, false, null);
+        if (DialogManager.Instance?.ReturnTo(bar.CurrentPage == bar.m_defaultPage ? bar.m_curDialog : null) != false)
+            bar.ActivaPage(bar.m_defaultPage, false, null);
     }
 
     /// <summary>Enables or disables all toggles of the bar.</summary>
@@ -108,10 +108,13 @@ public partial class LobbyNavigationDialog : Dialog
 
     // ---------- pages ----------
 
-    /// <summary>Changes the page, and opens the given dialogs on top of it. Does nothing if the page is open.</summary>
+    /// <summary>
+    /// Changes the page, and opens the given dialogs on top of it. Does nothing if the page is open, or while one of the
+    /// present pages may not be left.
+    /// </summary>
     public void ActivaPage(string pageName, bool bySeqProcessor, string[]? dialogArray)
     {
-        if (m_curPage?.m_name == pageName)
+        if (m_curPage?.m_name == pageName || IsHeld)
             return;
         var page = Array.Find(m_pageInfos, info => info.m_name == pageName);
         if (m_curPage is { } left)
@@ -136,6 +139,18 @@ public partial class LobbyNavigationDialog : Dialog
         Activate();
         foreach (var name in dialogArray ?? [])
             DialogManager.Open(name);
+    }
+
+    /// <summary>True while a page is open that may not be left. The bar then shows the present page again, whatever was pressed.</summary>
+    private bool IsHeld
+    {
+        get
+        {
+            if (DialogManager.Instance?.MayLeavePages() != false)
+                return false;
+            m_curPage?.m_toggleButton.OrNull()?.Set(true, quietly: true);
+            return true;
+        }
     }
 
     /// <summary>Restores the current page after a failed entry to the realm war.</summary>

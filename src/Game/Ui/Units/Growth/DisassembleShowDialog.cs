@@ -27,17 +27,18 @@ public sealed class DisassembleShowDialog : Dialog
         m_nameLabel.Print(character.Name);
     }
 
+    public override bool MayLeave => m_done;
+
     public override void OnBack()
     {
         m_skipped = true;
-        if (m_done)
-            base.OnBack();
+        base.OnBack();
     }
 
-    public override void Close()
+    protected override void OnPrepareToClose()
     {
         OVFadeController.FadeIn(FadeSeconds);
-        base.Close();
+        base.OnPrepareToClose();
     }
 
     protected override void OnEnable()

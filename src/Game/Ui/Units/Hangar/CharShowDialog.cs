@@ -40,11 +40,13 @@ public sealed class CharShowDialog : Dialog
             Run(instantiateCharacter(unit));
     }
 
+    public override bool MayLeave => !m_progressing;
+
     /// <summary>Skips the progress picture while it runs; afterwards reports the missions and closes.</summary>
     public override void OnBack()
     {
         m_skipped = true;
-        if (m_progressing || m_leaving)
+        if (!MayLeave || m_leaving)
             return;
         m_leaving = true;
         Prompt.ReportProgress(base.OnBack);
