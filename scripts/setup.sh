@@ -20,14 +20,18 @@ setup_dotnet() {
   exit 1
 }
 
-# The files that FontLibrary looks for.
+# Asks the system for a font with the letter 한. The game itself takes any such font.
 has_hangul_font() {
-  [ -n "$(find /usr/share/fonts /usr/local/share/fonts "$HOME/.local/share/fonts" "$HOME/.fonts" \
-    \( -iname 'NotoSansCJK*-Regular.*' -o -iname 'NotoSansKR-Regular.*' -o -iname NanumGothic.ttf \) -print -quit 2>/dev/null)" ]
+  if command -v fc-list >/dev/null; then
+    [ -n "$(fc-list ":charset=d55c" file)" ]
+  else
+    [ -n "$(find /usr/share/fonts /usr/local/share/fonts "$HOME/.local/share/fonts" "$HOME/.fonts" \
+      \( -iname '*CJK*' -o -iname '*KR*' -o -iname 'Nanum*' \) -print -quit 2>/dev/null)" ]
+  fi
 }
 
-# setup_system NEED...: installs what is missing for "window", "screen" (a virtual one) and "desktop" (the window's tests).
-# Where that cannot be done it names the packages and goes on.
+# setup_system NEED...: installs what is missing for "window", "korean", "screen" (a virtual one) and "desktop" (the window's
+# tests). Where that cannot be done it names the packages once and goes on.
 setup_system() {
   setup_dotnet
   [ "$(uname)" = Linux ] || return 0
@@ -39,7 +43,6 @@ setup_system() {
   tool() { command -v "$1" >/dev/null || lacks "$2" "$3"; }
 
   library libicuuc.so libicu-dev "number and date formats"
-  has_hangul_font || lacks fonts-noto-cjk "Korean letters (Noto Sans CJK or Nanum Gothic)"
   for need; do
     case $need in
       window)
@@ -49,6 +52,7 @@ setup_system() {
         library libXcursor.so.1 libxcursor1 "the mouse pointer"
         [[ $libraries == *libasound.so.2* ]] || library libpulse.so.0 libpulse0 "sound"
         ;;
+      korean) has_hangul_font || lacks fonts-noto-cjk "Korean letters (Noto Sans CJK or any other font with Hangul)" ;;
       screen)
         tool Xvfb xvfb "a virtual screen"
         tool xauth xauth "access to the virtual screen"
@@ -62,9 +66,13 @@ setup_system() {
         ;;
     esac
   done
-  [ -n "$packages" ] || return 0
+  local named=.build/named-packages
+  [ -n "$packages" ] && [ "$packages" != "$(cat $named 2>/dev/null)" ] || return 0
   say "This system lacks (by Debian's package names):$reasons"
-  install_packages $packages || say "Install them with your system's package manager. Going on without them."
+  install_packages $packages && return
+  say "Install them with your system's package manager. Going on without them."
+  mkdir -p .build
+  echo "$packages" >$named
 }
 
 install_packages() {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using OVMod.Engine;
 
 namespace OVMod.Server;
 
@@ -13,7 +14,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>Milliseconds that the server gets to end by itself. Killing it loses nothing: each request is one transaction.</summary>
     private const int Patience = 1000;
 
-    private static readonly Lazy<HttpClient> s_client = new();
+    private static readonly Lazy<HttpClient> s_client = new(WebClient.New);
 
     private readonly Process m_process;
     private readonly Task<string> m_address;

@@ -17,7 +17,7 @@ catch (Exception e) when (e is ArgumentException or FormatException or OverflowE
 
 var logFile = Path.ChangeExtension(options.State, ".log");
 Log.OpenFile(logFile, keep: true);
-Log.ReportCrashes($"The server has stopped after an error; {logFile} has the details.");
+Log.ReportCrashes(() => Console.Error.WriteLine($"The server has stopped after an error; {logFile} has the details."));
 GameServer server;
 try
 {

@@ -71,7 +71,7 @@ internal sealed class Desktop : IDisposable
         if (begun >= m_nextInquiry)
         {
             m_nextInquiry = begun + 1;
-            m_frame.ReadMonitor();
+            m_frame.Inquire();
             KeyboardLayout.Read();
         }
         m_input.Read();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using OVMod.Engine;
 
 namespace OVMod.Window;
 
@@ -11,7 +12,7 @@ internal sealed class Options
           --full              whole screen, as F11 does
           --language kr       en or kr, from now on
           --data DIR          where settings, downloads and the local account live
-          --server ADDRESS    play on another server than the local one
+          --server ADDRESS    play on another server than the local one, for example localhost:4700
           --seed N            fixed random numbers
           --scene NAME        open one scene, for example Gallery
           --arena             the test arena
@@ -74,7 +75,7 @@ internal sealed class Options
                         options.Data = Next();
                         break;
                     case "--server":
-                        options.Server = Next();
+                        options.Server = AddressOf(Next());
                         break;
                     case "--drive":
                         options.Drive = Next();
@@ -123,5 +124,13 @@ internal sealed class Options
             }
         }
         return options;
+    }
+
+    /// <summary>Completes a configuration server's address: "localhost:4700" stands for "http://localhost:4700/config/".</summary>
+    private static string AddressOf(string text)
+    {
+        if (!Uri.TryCreate(text.Contains("://", StringComparison.Ordinal) ? text : "http://" + text, UriKind.Absolute, out var address) || !WebRequest.IsWebAddress(address.ToString()))
+            throw new FormatException($"\"{text}\" is no server's address; it looks like http://127.0.0.1:4700/config/");
+        return address.AbsolutePath == "/" ? address + "config/" : address.ToString().TrimEnd('/') + "/";
     }
 }

@@ -2,7 +2,9 @@ using OVMod.Engine.Content;
 using OVMod.Window;
 using OVMod.Window.Commands;
 
+Alert.FindConsole();
 var options = Options.Read(args);
+Alert.IsShown = options is { Drive: null, Headless: false };
 if (options.Fault != null || options.ShowHelp)
 {
     Console.WriteLine(options.Fault != null ? $"{options.Fault}\n\n{Options.Help}" : Options.Help);
@@ -10,7 +12,7 @@ if (options.Fault != null || options.ShowHelp)
 }
 if (ContentFolder.Locate() is not { } content)
 {
-    Console.Error.WriteLine("The game's content is missing. \"dotnet run --project src/Window\" builds it.");
+    Alert.Tell("The game's content is missing. \"dotnet run --project src/Window\" builds it.");
     return 1;
 }
 

@@ -38,8 +38,9 @@ internal static unsafe class RaylibLog
 
     private static void GiveUp(string reason)
     {
-        Log.ToConsole = true;
+        Log.ToConsole = false;
         Log.Error(reason);
+        Alert.Tell(reason);
         Environment.Exit(1);
     }
 }

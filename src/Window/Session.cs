@@ -8,18 +8,18 @@ namespace OVMod.Window;
 /// <summary>What every command needs to run the game: the data folder, the log and the local server.</summary>
 internal sealed class Session : IDisposable
 {
-    private readonly string m_dataPath;
-    private readonly IDisposable m_lock;
+    private readonly string m_wantedPath;
+    private string m_dataPath = "";
+    private string? m_obstacleId;
+    private ScratchFolder? m_scratch;
+    private IDisposable? m_lock;
 
-    private Session(Options options, ContentFolder content, string dataPath, IDisposable folderLock)
+    private Session(Options options, ContentFolder content)
     {
         Options = options;
         Content = content;
-        m_dataPath = dataPath;
-        m_lock = folderLock;
-        var logFile = Path.Combine(m_dataPath, "game.log");
-        Log.OpenFile(logFile);
-        Log.ReportCrashes($"The game has stopped after an error. Your captain is saved; {logFile} has the details.");
+        m_wantedPath = options.Data ?? Boot.UsualDataPath;
+        Log.ReportCrashes(() => Alert.Tell($"The game has stopped after an error. Your captain is saved; {Path.Combine(m_dataPath, "game.log")} has the details."));
         Log.ToConsole = options.Drive == null;
         ToolComponents.Register();
         if (options.Seed is { } seed)
@@ -30,8 +30,6 @@ internal sealed class Session : IDisposable
         // The first line of a drive file can choose an account that has already progressed. The server reads this variable.
         if (options.Drive != null && File.ReadLines(options.Drive).FirstOrDefault()?.Split('=') is ["# OVMOD_SEED", var outfit])
             Environment.SetEnvironmentVariable("OVMOD_SEED", outfit);
-        if (options.Server == null && options.Scene == null && BuildSettings.Current.ConfigServer.Length == 0)
-            Home = new HomeServer(m_dataPath, options.Drive != null || options.Captain != null ? ["--control", "--fast-battles"] : []);
     }
 
     public Options Options { get; }
@@ -39,27 +37,52 @@ internal sealed class Session : IDisposable
     public ContentFolder Content { get; }
 
     /// <summary>The local server; null when the game uses another server or shows a single scene.</summary>
-    public HomeServer? Home { get; }
+    public HomeServer? Home { get; private set; }
 
-    /// <summary>Opens a session. Prints the reason and returns null when the data folder cannot be written or another game uses it.</summary>
+    /// <summary>Why the data folder cannot be used, as a sentence for the player; null when it can.</summary>
+    public string? Obstacle => m_obstacleId is null ? null : Utils.SafeFormat(App.GetLanguageData(m_obstacleId), m_wantedPath);
+
+    /// <summary>
+    /// Opens a session. While another game uses the data folder, or it cannot be written, the window can still open to say
+    /// so. Without a window this prints the reason and returns null.
+    /// </summary>
     public static Session? Open(Options options, ContentFolder content)
     {
-        var dataPath = options.Data ?? Boot.UsualDataPath;
-        IDisposable? folderLock;
+        var session = new Session(options, content);
+        Language.SetData(Language.ReadBuiltIn());
+        session.TakeFolder();
+        if (session.Obstacle is null)
+            return session;
+        Console.Error.WriteLine($"{session.Obstacle} ({session.m_wantedPath}; --data names another folder)");
+        if (options is { Drive: null, Headless: false })
+        {
+            session.m_scratch = new ScratchFolder();
+            session.m_dataPath = session.m_scratch.Path;
+            return session;
+        }
+        session.Dispose();
+        return null;
+    }
+
+    /// <summary>Takes the data folder for this game, and starts the local server on it.</summary>
+    private void TakeFolder()
+    {
         try
         {
             // A single scene uses no account, so it can run beside a game.
-            folderLock = FileLock.TryTake(Path.Combine(dataPath, "game.lock")) ?? (options.Scene != null ? Stream.Null : null);
+            m_lock = FileLock.TryTake(Path.Combine(m_wantedPath, "game.lock")) ?? (Options.Scene != null ? Stream.Null : null);
+            m_obstacleId = m_lock is null ? "GAME_IS_RUNNING" : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            Console.Error.WriteLine($"The game cannot write in its data folder {dataPath}. Check the folder's rights and the disk's free space, or name another with --data.");
-            return null;
+            m_obstacleId = "DATA_NOT_WRITABLE";
         }
-        if (folderLock != null)
-            return new Session(options, content, dataPath, folderLock);
-        Console.Error.WriteLine($"The game is already running with the data folder {dataPath}. Close it first, or name another folder with --data.");
-        return null;
+        if (m_obstacleId != null)
+            return;
+        m_dataPath = m_wantedPath;
+        Log.OpenFile(Path.Combine(m_dataPath, "game.log"));
+        if (Options is { Server: null, Scene: null } && BuildSettings.Current.ConfigServer.Length == 0)
+            Home = new HomeServer(m_dataPath, Options.Drive != null || Options.Captain != null ? ["--control", "--fast-battles"] : []);
     }
 
     /// <summary>Loads the first scene.</summary>
@@ -68,12 +91,21 @@ internal sealed class Session : IDisposable
         Content = Content,
         DataPath = m_dataPath,
         Server = Options.Server ?? Home?.Address ?? "",
+        IsGuest = Options.Server != null,
         IsServerReady = () => Home?.IsReady ?? true,
-        ServerFault = () => Home?.Fault,
-        RestartServer = () => Home?.Retry(),
+        ServerFault = () => Obstacle ?? Home?.Fault,
+        RestartServer = Retry,
         Debug = Options.Debug,
         Language = Options.Language,
     }, Options.Scene);
+
+    private void Retry()
+    {
+        if (m_obstacleId != null)
+            TakeFolder();
+        else
+            Home?.Retry();
+    }
 
     /// <summary>Closes the game properly and starts it again.</summary>
     public void RestartGame()
@@ -88,6 +120,7 @@ internal sealed class Session : IDisposable
     public void Dispose()
     {
         Home?.Dispose();
-        m_lock.Dispose();
+        m_lock?.Dispose();
+        m_scratch?.Dispose();
     }
 }

@@ -1,5 +1,6 @@
 using OVMod.Engine;
 using OVMod.Engine.Content;
+using OVMod.Window.Ui;
 using Raylib_cs;
 
 namespace OVMod.Window;
@@ -12,7 +13,8 @@ internal sealed class WindowFrame : IDisposable
 
     private readonly bool m_isHidden;
     private int m_width, m_height; // the size of the normal window, even while it is maximised or full-screen
-    private bool m_isFull;
+    private (int, int) m_lastSize;
+    private bool m_isBorderless; // full screen where no window manager does it
 
     /// <param name="hidden">True for a window that only takes pictures: it has exactly the size of the options, and nothing is stored</param>
     public WindowFrame(Options options, ContentFolder content, bool hidden)
@@ -28,9 +30,13 @@ internal sealed class WindowFrame : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(LeastWidth, LeastHeight);
         (m_width, m_height) = (options.Width, options.Height);
+        X11Window = Ui.X11Window.Find();
         if (!hidden)
             Show(options, content);
     }
+
+    /// <summary>Null on other systems than X11.</summary>
+    public X11Window? X11Window { get; }
 
     public bool IsMinimised => Raylib.IsWindowMinimized();
 
@@ -39,38 +45,54 @@ internal sealed class WindowFrame : IDisposable
     /// <summary>The monitor's refresh rate in hertz; 60 if it is unknown.</summary>
     public int RefreshRate { get; private set; } = 60;
 
+    private bool IsFull => m_isBorderless || X11Window?.IsFull == true;
+
     public void ToggleFull()
     {
-        m_isFull = !m_isFull;
+        if (!m_isBorderless && X11Window?.SetFull(!X11Window.IsFull) == true)
+            return;
+        m_isBorderless = !m_isBorderless;
         Raylib.ToggleBorderlessWindowed();
     }
 
     /// <summary>Called once a frame. Passes the window's size to the game.</summary>
     public void Follow()
     {
-        // In full screen the window covers the desktop's panels, but not a window to which the player has switched.
-        var onTop = m_isFull && HasFocus;
+        // A borderless window covers the desktop's panels, but not a window to which the player has switched.
+        var onTop = m_isBorderless && HasFocus;
         if (onTop && !Raylib.IsWindowState(ConfigFlags.TopmostWindow))
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
         else if (!onTop && Raylib.IsWindowState(ConfigFlags.TopmostWindow))
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
-        if (IsMinimised)
-            return;
-        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (!m_isFull && !Raylib.IsWindowMaximized())
-            (m_width, m_height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (!IsMinimised)
+            Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
-    /// <summary>Reads the refresh rate of the monitor on which the window is now.</summary>
-    public void ReadMonitor() => RefreshRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
+    /// <summary>Called once a second. Reads the monitor's refresh rate and the size of the normal window.</summary>
+    public void Inquire()
+    {
+        RefreshRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
+        // A new size can arrive before the news that the window is full-screen or maximised, so it counts from the second time on.
+        var size = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (size == m_lastSize)
+            KeepSize();
+        m_lastSize = size;
+    }
+
+    private void KeepSize()
+    {
+        if (!IsMinimised && !IsFull && !Raylib.IsWindowMaximized())
+            (m_width, m_height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+    }
 
     public void Dispose()
     {
         if (!m_isHidden)
         {
+            KeepSize();
             Prefs.SetInt(Prefs.Type.System, WidthKey, m_width);
             Prefs.SetInt(Prefs.Type.System, HeightKey, m_height);
-            Prefs.SetInt(Prefs.Type.System, FullKey, m_isFull ? 1 : 0);
+            Prefs.SetInt(Prefs.Type.System, FullKey, IsFull ? 1 : 0);
             Prefs.SetInt(Prefs.Type.System, MaximisedKey, Raylib.IsWindowMaximized() ? 1 : 0);
         }
         Raylib.CloseWindow();

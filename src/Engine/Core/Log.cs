@@ -38,12 +38,12 @@ public static class Log
         }
     }
 
-    /// <summary>Writes unhandled exceptions to the log, and ends the program with one sentence on the console.</summary>
-    public static void ReportCrashes(string sentence) => AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+    /// <summary>Writes unhandled exceptions to the log, and ends the program after it has told the player.</summary>
+    public static void ReportCrashes(Action tell) => AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
     {
         ToConsole = false;
         Error($"Unhandled exception: {crash.ExceptionObject}");
-        Console.Error.WriteLine(sentence);
+        tell();
         Environment.Exit(1);
     };
 

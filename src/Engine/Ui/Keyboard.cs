@@ -6,6 +6,9 @@ public interface IFocusable
     /// <summary>Returns true when it has used the key. Then nothing else receives it.</summary>
     bool OnKey(Key key);
     void OnType(string text);
+
+    /// <summary>A syllable that the player is still composing has changed; empty when it is finished or given up.</summary>
+    void OnCompose(string text);
     void OnFocus(bool has);
 }
 
@@ -42,6 +45,9 @@ public static class Keyboard
     public static void Press(Key key, bool repeat = false) => s_strokes.Add(new Stroke(key, true, repeat, null));
     public static void Release(Key key) => s_strokes.Add(new Stroke(key, false, false, null));
     public static void Type(string text) => s_strokes.Add(new Stroke(Key.None, true, false, text));
+
+    /// <summary>Reports the syllable that the input method has not finished yet.</summary>
+    public static void Compose(string text) => s_strokes.Add(new Stroke(Key.None, false, false, text));
 
     /// <summary>Presses and releases a key.</summary>
     public static void Tap(Key key)
@@ -85,7 +91,10 @@ public static class Keyboard
         var focused = Focused is { IsRunning: true } and IFocusable ? (IFocusable)Focused : null;
         if (stroke.Text != null)
         {
-            focused?.OnType(stroke.Text);
+            if (stroke.Down)
+                focused?.OnType(stroke.Text);
+            else
+                focused?.OnCompose(stroke.Text);
             return;
         }
         s_held[(int)stroke.Key] = stroke.Down;

@@ -186,10 +186,11 @@ public static class Pointer
         s_downAt = s_clock;
         if (!IsOn(e.Id))
             return;
+        TextInput.FinishSyllable();
         finger.Pressed = Picker.PickWidget(e.Place);
         finger.OnWidget = finger.Pressed != null;
         finger.Pressed ??= Picker.PickBody(e.Place);
-        if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed)
+        if (Keyboard.Focused is { } focused && focused.OrNull()?.Node != finger.Pressed && !TextInput.IsServedBy(finger.Pressed))
             Keyboard.Focus(null);
         if (finger.Pressed?.GetAbove<ScrollView>() is { } list && list.Halt())
             finger.CanClick = false; // the touch only stops the list

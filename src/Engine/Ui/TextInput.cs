@@ -20,7 +20,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     private const float BlinkSeconds = 0.53f;
     private const int LongestText = 1000;
 
-    private string m_value = "";
+    private string m_value = "", m_composed = "";
     private int m_caret, m_anchor;
     private float m_blink, m_left;
     private Sprite? m_caretMark, m_selectionMark;
@@ -55,11 +55,8 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     /// <summary>Takes the keyboard whenever nothing covers the field, for dialogs with a single field. Esc still closes the dialog.</summary>
     public bool AutoFocus { get; set; }
 
-    /// <summary>Keeps the keyboard after Enter, as a chat line does.</summary>
+    /// <summary>Leaves Esc to the dialog, as a chat line does.</summary>
     public bool KeepFocus { get; set; }
-
-    /// <summary>The field that the Tab key goes to.</summary>
-    public TextInput? Next { get; set; }
 
     /// <summary>Enter was pressed.</summary>
     public Handlers Submit { get; } = new();
@@ -108,6 +105,32 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     private bool m_isMade;
 
+    /// <summary>Something has covered the field while the player was typing. It takes the keyboard back as soon as it is free.</summary>
+    private bool m_isInterrupted;
+
+    /// <summary>How many syllables were finished by the game. Then the input method must begin a new one.</summary>
+    public static int Syllables { get; private set; }
+
+    /// <summary>Takes the syllable in progress as it is, for example before a click on a button that reads the field.</summary>
+    internal static void FinishSyllable()
+    {
+        if (Keyboard.Focused is TextInput field && field.Alive())
+            field.Finish();
+    }
+
+    /// <summary>Takes the keyboard from the field in use until nothing covers that field any more.</summary>
+    public static void Interrupt()
+    {
+        var field = Keyboard.Focused as TextInput;
+        Keyboard.Focus(null);
+        if (field.Alive())
+            field.m_isInterrupted = true;
+    }
+
+    /// <summary>Whether a button stands beside the field in use. A press on it does not end the typing, since it may lead to a refusal.</summary>
+    internal static bool IsServedBy(Node? button) =>
+        Keyboard.Focused is TextInput field && field.Alive() && button?.Parent == field.Node.Parent && button?.Get<Button>() is not null;
+
     private void Prepare()
     {
         if (Label == null)
@@ -132,7 +155,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     protected override void OnUpdate()
     {
-        if (AutoFocus)
+        if (AutoFocus || (m_isInterrupted && Keyboard.Focused is null))
             IsFocused = Picker.Reaches(Node);
     }
 
@@ -166,6 +189,8 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
 
     void IFocusable.OnFocus(bool has)
     {
+        m_isInterrupted = false;
+        Finish();
         m_blink = 0;
         if (!has)
             m_anchor = m_caret;
@@ -182,6 +207,24 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             UiSounds.Play(Sound);
     }
 
+    void IFocusable.OnCompose(string text)
+    {
+        if (text.Length > 0 && m_caret != m_anchor)
+            Insert(""); // the syllable replaces the selection
+        m_composed = Fit(text, CountOf(m_value));
+        Show();
+    }
+
+    private void Finish()
+    {
+        if (m_composed.Length == 0)
+            return;
+        var syllable = m_composed;
+        m_composed = "";
+        Syllables++;
+        Insert(syllable);
+    }
+
     bool IFocusable.OnKey(Key key)
     {
         bool shift = Keyboard.IsHeld(Key.Shift), control = Keyboard.IsHeld(Key.Control);
@@ -194,12 +237,9 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
                 return !KeepFocus && !AutoFocus; // a field that always has the keyboard leaves Esc to its dialog
             case Key.Enter:
                 Submit.Call(Node);
-                if (!KeepFocus)
-                    IsFocused = false;
                 return true;
             case Key.Tab:
-                if (Next.Alive())
-                    Next.IsFocused = true;
+                GoToNeighbour(shift ? -1 : 1);
                 return true;
             case Key.Left:
                 MoveTo(control ? WordFrom(m_caret, -1) : m_caret != m_anchor && !shift ? Math.Min(m_caret, m_anchor) : StepFrom(m_caret, -1), shift);
@@ -241,6 +281,14 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
             default:
                 return true; // letters arrive in OnType; the game must not take them for commands
         }
+    }
+
+    /// <summary>Gives the keyboard to the next field on the same plate, or to the previous one.</summary>
+    private void GoToNeighbour(int by)
+    {
+        TextInput[] fields = [.. (Node.Parent ?? Node).GetAllBelow<TextInput>().Where(field => field.IsRunning)];
+        if (fields.Length > 1)
+            fields[(Array.IndexOf(fields, this) + by + fields.Length) % fields.Length].IsFocused = true;
     }
 
     private void MoveTo(int place, bool select)
@@ -290,8 +338,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         _ => CanShow(rune),
     };
 
-    /// <summary>Hangul is always accepted: Korean is a language of the game, even where the system has no font for it.</summary>
-    private bool CanShow(Rune rune) => rune.Value is >= '가' and <= '힣' || (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
+    private bool CanShow(Rune rune) => (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
 
     private static int CountOf(string text)
     {
@@ -338,19 +385,20 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
     {
         if (Label is not { } label || m_caretMark == null || m_selectionMark == null)
             return;
-        bool focused = IsFocused, empty = m_value.Length == 0;
-        label.Text = empty && !focused ? Placeholder : Kind == InputKind.Password ? new string('•', m_value.Length) : m_value;
+        bool focused = IsFocused, empty = m_value.Length + m_composed.Length == 0;
+        label.Text = empty && !focused ? Placeholder : Kind == InputKind.Password ? new string('•', m_value.Length) : m_value.Insert(m_caret, m_composed);
         label.Color = empty && !focused ? PlaceholderColor : m_color;
         m_blink = 0;
         m_caretMark.Node.SetActive(focused);
-        m_selectionMark.Node.SetActive(focused && m_caret != m_anchor);
+        var (from, to) = m_composed.Length > 0 && Kind != InputKind.Password ? (m_caret, m_caret + m_composed.Length) : (m_anchor, m_caret);
+        m_selectionMark.Node.SetActive(focused && from != to);
         if (!focused)
         {
             if (!float.IsNaN(label.Left))
                 label.Left = m_left;
             return;
         }
-        Vector2 caret = empty ? Vector2.Zero : label.CaretAt(m_caret), anchor = empty ? Vector2.Zero : label.CaretAt(m_anchor);
+        Vector2 caret = empty ? Vector2.Zero : label.CaretAt(to), anchor = empty ? Vector2.Zero : label.CaretAt(from);
         if (!float.IsNaN(label.Left) && label.Node.Parent?.GetAbove<Widget>() is { } field)
         {
             // Keeps the caret between the field's edges.

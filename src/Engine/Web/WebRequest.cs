@@ -8,11 +8,9 @@ namespace OVMod.Engine;
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
-    private static readonly HttpClient s_client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-        MaxResponseContentBufferSize = 256 << 20,
-    };
+    private const int LongestAnswer = 256 << 20;
+
+    private static readonly HttpClient s_client = MakeClient();
 
     private readonly CancellationTokenSource m_cancel = new();
     private volatile bool m_done;
@@ -41,6 +39,13 @@ public sealed class WebRequest : IDisposable
 
     public static bool IsWebAddress(string? url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+
+    private static HttpClient MakeClient()
+    {
+        var client = WebClient.New();
+        client.MaxResponseContentBufferSize = LongestAnswer;
+        return client;
+    }
 
     private async Task<int> Exchange(string method, byte[]? body, (string Name, string Value)[] headers)
     {

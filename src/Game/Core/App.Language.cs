@@ -1,10 +1,13 @@
 using System.Globalization;
+using OVMod.Engine.Text;
 
 namespace OVMod;
 
 /// <summary>The player's language. It is saved as a number, so the numbers must keep their meaning.</summary>
 public partial class App
 {
+    public const int English = 10, Korean = 23;
+
     private const int Unknown = 42;
 
     /// <summary>The language code for each language number; some numbers share a code.</summary>
@@ -14,10 +17,10 @@ public partial class App
         "it", "ja", "kr", "lv", "lt", "no", "pl", "pt", "ro", "ru", "en", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi", "zh", "zh", "en",
     ];
 
-    /// <summary>A change takes effect with the next start.</summary>
+    /// <summary>A change takes effect with the next start. Korean counts as English while this computer has no font for it.</summary>
     public static int Language
     {
-        get => Prefs.GetInt(Prefs.Type.System, "LANGUAGE", DeviceLanguage);
+        get => Prefs.GetInt(Prefs.Type.System, "LANGUAGE", DeviceLanguage) is var chosen && chosen == Korean && !FontLibrary.HasHangul ? English : chosen;
         set
         {
             if (value != Language)
@@ -44,11 +47,11 @@ public partial class App
             var device = CultureInfo.InstalledUICulture;
             return device.TwoLetterISOLanguageName switch
             {
-                "ko" => 23,
+                "ko" => Korean,
                 "nb" or "nn" => 26,
                 "zh" => device.Name.Contains("Hant", StringComparison.Ordinal) || device.Name is "zh-TW" or "zh-HK" ? 41 : 40,
                 "sr" or "hr" or "bs" => 31,
-                "iv" => 10,
+                "iv" => English,
                 var code => Array.IndexOf(s_codes, code) is >= 0 and var number ? number : Unknown,
             };
         }

@@ -16,6 +16,9 @@ public sealed record BootSettings
     /// <summary>Address of the configuration server; empty takes that of the build's settings.</summary>
     public string Server { get; init; } = "";
 
+    /// <summary>Whether <see cref="Server"/> is an address that the player has given, and not the game's own server.</summary>
+    public bool IsGuest { get; init; }
+
     /// <summary>False while the game's own server is still starting.</summary>
     public Func<bool> IsServerReady { get; init; } = static () => true;
 

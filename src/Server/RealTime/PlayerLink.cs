@@ -35,6 +35,9 @@ public sealed class PlayerLink : IFrameReceiver
 
     public string Name { get; private set; } = "";
 
+    /// <summary>The session with which the player has entered. Each of his windows has its own.</summary>
+    public string Session { get; private set; } = "";
+
     /// <summary>The player's chat room; 0 while he is in none.</summary>
     public uint Room { get; private set; }
 
@@ -135,7 +138,7 @@ public sealed class PlayerLink : IFrameReceiver
         {
             if (User != 0 && User != request.UserIdx)
                 m_door.Matchmaker.Forget(User);
-            (User, Name, Room) = (request.UserIdx, name, 0);
+            (User, Name, Session, Room) = (request.UserIdx, name, request.szToken, 0);
             m_door.Enter(this);
         }
 
@@ -161,6 +164,10 @@ public sealed class PlayerLink : IFrameReceiver
     private void EnterRoom(uint room)
     {
         var exists = room is >= 1 and <= LastRoom;
+        if (exists && Room == 0)
+            room = m_door.FirstRoom(this, room);
+        else if (exists)
+            m_door.ChooseRoom(this, room);
         if (exists)
             Room = room;
         Send(new ANS_ENTERCHATTINGROOM
@@ -187,14 +194,15 @@ public sealed class PlayerLink : IFrameReceiver
                     player.Line(request.Type, User, Name, text, player == this ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS);
                 break;
             case ECHATTING_TYPE.CHATTING_TYPE_WHISPER:
-                if (m_door.Players().Find(p => p.Name.Equals(request.szName, StringComparison.OrdinalIgnoreCase)) is not { } other)
+                var receivers = m_door.Players().FindAll(p => p.Name.Equals(request.szName, StringComparison.OrdinalIgnoreCase));
+                if (receivers.Count == 0)
                 {
                     Line(request.Type, User, request.szName, "", DEF.INVALID_CHATTINGUSER);
                     break;
                 }
 
-                other.Line(request.Type, User, Name, text, DEF.SUCCESS);
-                Line(request.Type, User, other.Name, text, DEF.SUCCESS_WITHINFO);
+                receivers.ForEach(other => other.Line(request.Type, User, Name, text, DEF.SUCCESS));
+                Line(request.Type, User, receivers[0].Name, text, DEF.SUCCESS_WITHINFO);
                 break;
         }
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using OVMod.Engine;
@@ -11,7 +12,11 @@ public sealed class TcpDoor : IDisposable
     /// <summary>A link is closed when so many heartbeats in a row were not answered.</summary>
     private const int MostMissed = 3;
 
+    /// <summary>Newcomers are not sent to a chat room with so many players.</summary>
+    private const int FullRoom = 50;
+
     private readonly TcpListener m_listener;
+    private readonly ConcurrentDictionary<ulong, uint> m_chosenRooms = [];
     private readonly List<PlayerLink> m_links = [];
     private Timer? m_heartbeat;
     private volatile bool m_isClosed;
@@ -59,12 +64,27 @@ public sealed class TcpDoor : IDisposable
             player.Send(message, text);
     }
 
-    /// <summary>Closes the player's earlier links, because each player may have only one.</summary>
+    /// <summary>Closes the earlier link of the same window, which may not have noticed yet that it was lost.</summary>
     internal void Enter(PlayerLink link)
     {
-        foreach (var old in Players().Where(l => l != link && l.User == link.User))
+        foreach (var old in Players().Where(l => l != link && l.User == link.User && l.Session == link.Session))
             old.Close();
     }
+
+    /// <summary>
+    /// The chat room for a player who has just entered the channel. The game then asks for any room, so he joins others,
+    /// unless somebody is in that room or he has chosen it himself before.
+    /// </summary>
+    internal uint FirstRoom(PlayerLink link, uint asked)
+    {
+        if (m_chosenRooms.TryGetValue(link.User, out var chosen) && chosen == asked)
+            return asked;
+        var rooms = Players().Where(l => l != link && l.Room != 0).CountBy(l => l.Room).Where(room => room.Value < FullRoom).ToList();
+        return rooms.Count == 0 || rooms.Exists(room => room.Key == asked) ? asked : rooms.MaxBy(room => room.Value).Key;
+    }
+
+    /// <summary>Remembers the room that a player has chosen, for his next link.</summary>
+    internal void ChooseRoom(PlayerLink link, uint room) => m_chosenRooms[link.User] = room;
 
     internal void Remove(PlayerLink link)
     {

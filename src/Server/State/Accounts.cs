@@ -82,7 +82,9 @@ public sealed class Accounts(Store store, ServerClock clock)
     public bool IsRenewable(ulong user, string token) =>
         Expiry(user, token) is { } expiry && (expiry + s_renewalTime > clock.Now || expiry + s_renewalTime > DateTime.UtcNow);
 
-    public void CloseSessions(ulong user) => store.Run("DELETE FROM session WHERE account = $1", (long)user);
+    /// <summary>Ends one session. The player may have others, in other windows.</summary>
+    public void CloseSession(ulong user, string token) =>
+        store.Run("DELETE FROM session WHERE token = $1 AND account = $2", Store.Digest(token), (long)user);
 
     public int ExpireAll() => store.Run("UPDATE session SET expires = $1", ServerClock.Text(clock.Now.AddSeconds(-1)));
 

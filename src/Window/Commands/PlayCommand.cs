@@ -23,6 +23,13 @@ internal sealed class PlayCommand : ICommand
         if (loudspeaker != null)
             AudioMixer.Main = loudspeaker;
         var isWell = drive?.Invoke(desktop) ?? true;
+        if (drive == null && session.Obstacle != null)
+        {
+            // The game says what stands in the way, and begins properly once that is gone.
+            desktop.Run(until: () => session.Obstacle == null);
+            if (session.Obstacle == null)
+                session.RestartGame();
+        }
         if (drive == null)
             desktop.Run();
         Loop.TellQuitting();

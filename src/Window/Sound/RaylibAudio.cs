@@ -21,6 +21,9 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
         public float Volume;
     }
 
+    /// <summary>The longest time that the game waits for the sound device when it closes. After a restart of the sound server it never answers.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
+
     private readonly ConcurrentDictionary<AudioTake, Lazy<LoadedSound>> m_loaded = [];
     private readonly Player[] m_players = new Player[MostVoices];
     private readonly List<Player> m_fading = [];
@@ -66,6 +69,14 @@ internal sealed class RaylibAudio : AudioMixer, IDisposable
     public void Dispose()
     {
         m_isClosing = true;
+        var closing = new Thread(Close) { IsBackground = true, Name = "Sound's end" };
+        closing.Start();
+        if (!closing.Join(s_patience))
+            Log.Warning("The sound device does not close");
+    }
+
+    private void Close()
+    {
         m_preparation.Wait();
         Reset();
         m_long.Dispose();

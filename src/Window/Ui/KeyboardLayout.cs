@@ -17,6 +17,16 @@ internal static class KeyboardLayout
         (44, [Key.Z, Key.X, Key.C, Key.V, Key.B, Key.N, Key.M, Key.Comma, Key.Period, Key.Slash]),
     ];
 
+    /// <summary>The key of the letter rows with this code in X11.</summary>
+    public static bool TryGetKey(uint keycode, out Key key)
+    {
+        key = Key.None;
+        foreach (var (first, keys) in s_rows)
+            if ((int)keycode - XKeycodeOffset - first is >= 0 and var i && i < keys.Length)
+                key = keys[i];
+        return key != Key.None;
+    }
+
     public static void Read()
     {
         var display = X11.Display;

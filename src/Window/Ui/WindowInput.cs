@@ -18,6 +18,7 @@ internal sealed class WindowInput
     private Vector2 m_mouse = new(-1);
     private MouseCursor m_cursor;
     private bool m_down, m_hadFocus = true, m_hasControl;
+    private int m_syllables = -1;
 
     public WindowInput(WindowFrame frame)
     {
@@ -33,8 +34,54 @@ internal sealed class WindowInput
             Keyboard.ReleaseAll();
         m_hadFocus = m_frame.HasFocus;
         ReadMouse();
-        ReadKeys();
+        ServeInputMethod();
+        if (X11InputMethod.IsOpen)
+            ReadKeysOfWriting();
+        else
+            ReadKeys();
+        ReadReleases();
         ShowCursor();
+    }
+
+    /// <summary>The input method has the keys exactly while a text field is in use.</summary>
+    private void ServeInputMethod()
+    {
+        var isWriting = m_hadFocus && Keyboard.Focused is TextInput;
+        if (OperatingSystem.IsWindows())
+        {
+            WindowsInputMethod.Open(isWriting);
+            if (WindowsInputMethod.Read())
+                Keyboard.Compose(WindowsInputMethod.Composed);
+        }
+        else if (m_frame.X11Window is { } window && (isWriting ? TextInput.Syllables : -1) is var syllables && syllables != m_syllables)
+        {
+            m_syllables = syllables;
+            if (isWriting)
+                X11InputMethod.Open(window);
+            else
+                X11InputMethod.Close();
+        }
+    }
+
+    /// <summary>While the input method has the keys, it passes on what the text field needs.</summary>
+    private void ReadKeysOfWriting()
+    {
+        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+            if ((KeyboardKey)key == KeyboardKey.F11)
+                m_frame.ToggleFull();
+        while (Raylib.GetCharPressed() > 0)
+        {
+            // They have come by the input method.
+        }
+        m_presses.Clear();
+    }
+
+    private void ReadReleases()
+    {
+        foreach (var (from, to) in s_keys)
+            if (Raylib.IsKeyReleased(from) || (!Raylib.IsKeyDown(from) && m_presses.Contains(from)))
+                Keyboard.Release(to);
+        m_hasControl = IsControlDown();
     }
 
     /// <summary>
@@ -72,11 +119,6 @@ internal sealed class WindowInput
                 Type(writers == 0 ? m_letters.Count : 1);
         }
         Type(m_letters.Count); // repeated keys, and text from an input method
-
-        foreach (var (from, to) in s_keys)
-            if (Raylib.IsKeyReleased(from) || (!Raylib.IsKeyDown(from) && m_presses.Contains(from)))
-                Keyboard.Release(to);
-        m_hasControl = IsControlDown();
     }
 
     private void Press(KeyboardKey from)

@@ -36,6 +36,118 @@ internal static unsafe class X11
     public static extern nuint XkbKeycodeToKeysym(nint display, byte keycode, int group, int level);
 
     [DllImport(Xlib)]
+    public static extern nuint XDefaultRootWindow(nint display);
+
+    [DllImport(Xlib)]
+    public static extern nuint XInternAtom(nint display, [MarshalAs(UnmanagedType.LPUTF8Str)] string name, int onlyIfExists);
+
+    [DllImport(Xlib)]
+    public static extern int XQueryTree(nint display, nuint window, out nuint root, out nuint parent, nuint** children, out uint count);
+
+    [DllImport(Xlib)]
+    public static extern int XGetWindowProperty(
+        nint display, nuint window, nuint property, nint offset, nint length, int delete, nuint wantedType,
+        out nuint type, out int format, out nuint count, out nuint bytesAfter, nuint** values);
+
+    [DllImport(Xlib)]
+    public static extern int XSendEvent(nint display, nuint window, int propagate, nint eventMask, void* message);
+
+    [DllImport(Xlib)]
+    public static extern int XFlush(nint display);
+
+    [DllImport(Xlib)]
+    public static extern int XFree(void* data);
+
+    [DllImport(Xlib)]
+    public static extern nint XOpenIM(nint display, nint database, nint name, nint className);
+
+    /// <summary>In C this takes any number of names with their values, and a final 0.</summary>
+    [DllImport(Xlib)]
+    public static extern void* XVaCreateNestedList(
+        int nothing, byte* name1, void* value1, byte* name2, void* value2, byte* name3, void* value3, byte* name4, void* value4, nint end);
+
+    /// <inheritdoc cref="XVaCreateNestedList"/>
+    [DllImport(Xlib)]
+    public static extern nint XCreateIC(
+        nint method, byte* name1, nint value1, byte* name2, nuint value2, byte* name3, nuint value3, byte* name4, void* value4, nint end);
+
+    [DllImport(Xlib)]
+    public static extern void XDestroyIC(nint context);
+
+    [DllImport(Xlib)]
+    public static extern void XSetICFocus(nint context);
+
+    [DllImport(Xlib)]
+    public static extern int XFilterEvent(byte* message, nuint window);
+
+    [DllImport(Xlib)]
+    public static extern int Xutf8LookupString(nint context, byte* press, byte* letters, int room, out nuint sign, out int status);
+
+    [DllImport(Xlib)]
+    public static extern void _XRegisterFilterByType(
+        nint display, nuint window, int firstType, int lastType, delegate* unmanaged<nint, nuint, byte*, nint, int> filter, nint data);
+
+    [DllImport(Xlib)]
+    public static extern void _XUnregisterFilter(nint display, nuint window, delegate* unmanaged<nint, nuint, byte*, nint, int> filter, nint data);
+
+    /// <summary>The beginning of Xlib's record of a font, up to its height.</summary>
+    [StructLayout(LayoutKind.Explicit)]
+    public struct Font
+    {
+        [FieldOffset(8)]
+        public nuint Id;
+
+        [FieldOffset(88)]
+        public int Ascent;
+
+        [FieldOffset(92)]
+        public int Descent;
+    }
+
+    [DllImport(Xlib)]
+    public static extern nint XOpenDisplay(nint name);
+
+    [DllImport(Xlib)]
+    public static extern int XCloseDisplay(nint display);
+
+    [DllImport(Xlib)]
+    public static extern nint XLoadQueryFont(nint display, [MarshalAs(UnmanagedType.LPUTF8Str)] string name);
+
+    [DllImport(Xlib)]
+    public static extern int XTextWidth(Font* font, [MarshalAs(UnmanagedType.LPUTF8Str)] string text, int length);
+
+    [DllImport(Xlib)]
+    public static extern nuint XCreateSimpleWindow(
+        nint display, nuint parent, int x, int y, uint width, uint height, uint border, nuint borderColour, nuint background);
+
+    [DllImport(Xlib)]
+    public static extern int XStoreName(nint display, nuint window, [MarshalAs(UnmanagedType.LPUTF8Str)] string name);
+
+    [DllImport(Xlib)]
+    public static extern int XSetWMProtocols(nint display, nuint window, nuint* protocols, int count);
+
+    [DllImport(Xlib)]
+    public static extern int XSelectInput(nint display, nuint window, nint events);
+
+    [DllImport(Xlib)]
+    public static extern nint XCreateGC(nint display, nuint window, nuint mask, nint values);
+
+    [DllImport(Xlib)]
+    public static extern int XSetForeground(nint display, nint pen, nuint colour);
+
+    [DllImport(Xlib)]
+    public static extern int XSetFont(nint display, nint pen, nuint font);
+
+    [DllImport(Xlib)]
+    public static extern int XMapRaised(nint display, nuint window);
+
+    [DllImport(Xlib)]
+    public static extern int XNextEvent(nint display, void* message);
+
+    [DllImport(Xlib)]
+    public static extern int XDrawString(nint display, nuint window, nint pen, int x, int y, [MarshalAs(UnmanagedType.LPUTF8Str)] string text, int length);
+
+    [DllImport(Xlib)]
     private static extern int XkbGetState(nint display, uint device, byte* state);
 
     [DllImport(Xlib)]

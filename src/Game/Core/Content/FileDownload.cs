@@ -13,7 +13,7 @@ internal sealed class FileDownload : IDisposable
 
     private const int Tries = 3;
 
-    private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient s_client = WebClient.New();
     // A download fails when no data arrives for this time.
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan s_crashNoticed = TimeSpan.FromSeconds(0.2);

@@ -14,8 +14,14 @@ public sealed partial class Entry : Scene
 {
     private const string TermsChecked = "PELMAR_CHECKED_TERMS";
 
-    /// <summary>Set once the signed-in account has a captain, so that a server which has lost it is noticed.</summary>
-    private const string HasCaptain = "HAS_CAPTAIN";
+    /// <summary>
+    /// Set once the signed-in account has a captain on this server, so that a server which has lost it is noticed. Each
+    /// server that the player has named has a mark of its own.
+    /// </summary>
+    private static string HasCaptain => "HAS_CAPTAIN" + (Boot.Settings.IsGuest ? "_" + new Uri(Boot.Settings.Server).Authority : "");
+
+    /// <summary>The size in MB that is shown for smaller patches.</summary>
+    private const float LeastPatch = 0.1f;
 
     private const int OpenService = 0, Maintained = 1, UpdateRequired = 2;
 
@@ -81,12 +87,12 @@ public sealed partial class Entry : Scene
 
     private bool SeqProcVerifyGetServerConfig(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
-        if (!IsReachable(ConfigServer, NetworkInterface.GetIsNetworkAvailable))
+        if (Boot.Settings.ServerFault() is null && !IsReachable(ConfigServer, NetworkInterface.GetIsNetworkAvailable))
         {
             DialogManager.Message("Unable to connect to network.\nPlease check your network connection and try again later.", App.Quit);
             return false;
         }
-        DialogManager.OpenWaitingDialog("connect config server");
+        DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
         Run(RequestConfig(next));
         return false;
     }
@@ -114,7 +120,7 @@ public sealed partial class Entry : Scene
                 TellNoServer();
                 return;
             }
-            DialogManager.OpenWaitingDialog("get language");
+            DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
             Fetch(App.AssetLanguage, "", App.SetLanguageData, hasLanguage =>
             {
                 DialogManager.CloseWaitingDialog();
@@ -130,11 +136,15 @@ public sealed partial class Entry : Scene
         });
     }
 
-    private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? "Unable to connect to server.", "RETRY", "QUIT", () =>
+    private static void TellNoServer() => DialogManager.Choice(Boot.Settings.ServerFault() ?? NoServer, "RETRY", "QUIT", () =>
     {
         Boot.Settings.RestartServer?.Invoke();
         App.Restart();
     }, App.Quit);
+
+    private static string NoServer => Boot.Settings.IsGuest
+        ? TextTable.Format("SERVER_NOT_REACHED", Boot.Settings.Server)
+        : TextTable.Localization("NO_SERVER");
 
     private static string ConfigServer
     {
@@ -235,8 +245,8 @@ public sealed partial class Entry : Scene
         return false;
     }
 
-    private void AskForPatch(long size, Sequencer.NextTriggerCallback next) => DialogManager.OptionalMessageIndirect(
-        Utils.SafeFormat(App.GetLanguageData("asset_update_string"), size / (float)(1 << 20)), () => Patch(next), App.Quit);
+    private void AskForPatch(long size, Sequencer.NextTriggerCallback next) => DialogManager.Choice(
+        Utils.SafeFormat(App.GetLanguageData("asset_update_string"), Math.Max(LeastPatch, size / (float)(1 << 20))), "LOAD", "QUIT", () => Patch(next), App.Quit);
 
     private void Patch(Sequencer.NextTriggerCallback next)
     {
@@ -344,7 +354,7 @@ public sealed partial class Entry : Scene
             if (Prefs.GetInt(Prefs.Type.Server, HasCaptain) != 0 && (NetworkUserInfo.Instance.IsNewAccount || string.IsNullOrEmpty(PlayerManager.LocalPlayer?.Name)))
             {
                 DialogManager.HideProgress();
-                AskToBeginAnew(TextTable.Localization("CAPTAIN_UNKNOWN"), () =>
+                AskToBeginAnew(TextTable.Localization(Boot.Settings.IsGuest ? "CAPTAIN_UNKNOWN_ELSEWHERE" : "CAPTAIN_UNKNOWN"), () =>
                 {
                     Prefs.Clear(Prefs.Type.Server);
                     Prefs.Clear(Prefs.Type.Player);

@@ -38,7 +38,7 @@ public partial class HttpNetworkManager
     {
         if (request.Quiet)
             Call(request, SRecv.Create(ERROR));
-        else if (SavesResult(request))
+        else if (SavesResult(request) && status != EXPIRE_TOKEN) // nothing can be saved any more when the session has ended
             OfferResend(request, status == InsufficientStorage ? "RESULT_NO_STORAGE" : "RESULT_NOT_SAVED", GiveUp);
         else
             GiveUp();

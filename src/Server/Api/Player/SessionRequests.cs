@@ -55,7 +55,7 @@ public static class SessionRequests
         var request = call.Read<REQ_LOGOUT>();
         var accounts = call.Server.Accounts;
         Refusal.Unless(accounts.IsRenewable(request.Idx, request.szToken), DEF.INVALID_TOKEN);
-        accounts.CloseSessions(request.Idx);
+        accounts.CloseSession(request.Idx, request.szToken);
         return Answer.Of(default(ANS_LOGOUT));
     }
 

@@ -25,7 +25,7 @@ public partial class Dialog
         TemplateDepth = Get<UiPanel>()?.Depth ?? 0;
         DialogDepths.PutOnTop(this);
         if (m_blocker.Alive() || m_usingStack)
-            Keyboard.Focus(null); // typing must not go to a text field of the page below
+            TextInput.Interrupt(); // typing must not go to a text field of the page below
         if (DialogManager.IsValidInstance && m_usingStack)
             DialogManager.Instance!.AddToStack(this);
         else if (DialogManager.IsValidInstance && m_exclusive)

@@ -74,6 +74,9 @@ public partial class Dialog : Component
     /// <summary>Whether the dialog is a box: one with a blocker, in the same layer as the pages. Questions and notices are in higher layers.</summary>
     internal bool IsBox => m_blocker.Alive() && !m_usingStack && TemplateDepth < DialogDepths.LayerSize;
 
+    /// <summary>Whether the dialog is a text that passes by itself. The back key goes to the dialog below it.</summary>
+    internal virtual bool IsPassing => false;
+
     /// <summary>Whether the dialog keeps the current page hidden.</summary>
     internal bool IsExclusive => m_exclusive && !m_usingStack;
 

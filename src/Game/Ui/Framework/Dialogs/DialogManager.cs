@@ -107,7 +107,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
         return null;
     }
 
-    public bool IsOnTop(Dialog? dialog) => ReferenceEquals(m_openedList.Peek(), dialog);
+    public bool IsOnTop(Dialog? dialog) => dialog is not null && ReferenceEquals(Front, dialog);
 
     public void Close(string name) => GetDialog(name)?.Close();
 
@@ -227,8 +227,11 @@ public partial class DialogManager : SystemSingleton<DialogManager>
 
     // ---------- the back key ----------
 
+    /// <summary>The topmost dialog that is no passing text.</summary>
+    private Dialog? Front => m_openedList.FirstOrDefault(dialog => dialog.Alive() && !dialog.IsPassing);
+
     /// <summary>True while the topmost dialog is a box that the player cannot close, such as the search for an opponent.</summary>
-    public bool IsBusy => m_openedList.FirstOrDefault(dialog => dialog.Alive()) is { IsBox: true, CloseableWithBackKey: false };
+    public bool IsBusy => Front is { IsBox: true, CloseableWithBackKey: false };
 
     /// <summary>Passes the back key to the dialog that comes first. Returns true if the key needs no further handling.</summary>
     public bool BackKeyProcessing()
@@ -237,7 +240,7 @@ public partial class DialogManager : SystemSingleton<DialogManager>
             return true;
         if (ModalDialog.Alive())
             return ModalDialog.TryBackKey();
-        if (m_openedList.FirstOrDefault(dialog => dialog.Alive()) is not { } top)
+        if (Front is not { } top)
             return false;
         if (top.CloseableWithBackKey)
         {

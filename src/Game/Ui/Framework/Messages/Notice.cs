@@ -16,6 +16,8 @@ public class Notice : Dialog
     private float m_topInBattle;
     private int m_place;
 
+    internal override bool IsPassing => true;
+
     public void SetMessage(string message) => SetMessageIndirect(TextTable.Localization(message));
 
     public void SetMessageIndirect(string message)

@@ -1,3 +1,4 @@
+using OVMod.Engine.Text;
 using OVMod.Engine.Ui;
 using OVMod.Network;
 
@@ -9,7 +10,7 @@ namespace OVMod.UI;
 /// </summary>
 public partial class OptionDialog : Dialog
 {
-    private const int Korean = 23, English = 10;
+    private const int Korean = App.Korean, English = App.English;
 
     /// <summary>The range of result codes for which the coupon request shows its own message.</summary>
     private const int FirstCouponRefusal = 2000, LastCouponRefusal = 2004;
@@ -24,9 +25,11 @@ public partial class OptionDialog : Dialog
     private Node[] m_needLoginObjects = [];
     private Node? m_Coupon;
     private TextInput? m_CouponInput;
-    private Node? m_lanuageKorean, m_lanuageEnglish;
+    private Node? m_lanuageKorean, m_lanuageEnglish, m_noKorean;
     private bool m_initialized;
     private int m_befGraphicLevel;
+
+    private static bool IsInBattle => Scene.Play.Instance.Alive();
 
     // ---------- pages ----------
 
@@ -105,7 +108,7 @@ public partial class OptionDialog : Dialog
         var language = LanguageOf(button);
         if (language == App.Language)
             return;
-        DialogManager.OptionalMessage("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
+        DialogManager.OptionalMessage(IsInBattle ? "LANGUAGE_ENDS_BATTLE" : "GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
         {
             App.Language = language;
             App.AfterReport(App.Restart);
@@ -126,7 +129,7 @@ public partial class OptionDialog : Dialog
         });
     }
 
-    public void OnSelectedLogout() => DialogManager.OptionalMessage("LOGOUT_OF_THIS_DEVICE", App.SignOut);
+    public void OnSelectedLogout() => DialogManager.OptionalMessage(IsInBattle ? "LOGOUT_ENDS_BATTLE" : "LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
     /// <summary>There is no request that closes an account, so a yes is answered with a notice.</summary>
     public void OnSelectedWithdraw() =>
@@ -186,6 +189,8 @@ public partial class OptionDialog : Dialog
         m_Coupon.Reveal(player is not null && bool.TryParse(App.GetConfigServerData(App.EConfigData.coupon), out var coupons) && coupons);
         if (m_CouponInput.Alive())
             m_CouponInput.Placeholder = TextTable.Localization("COUPON_INPUT");
+        m_lanuageKorean.Reveal(FontLibrary.HasHangul);
+        m_noKorean.Reveal(!FontLibrary.HasHangul);
         if ((App.Language == Korean ? m_lanuageKorean : m_lanuageEnglish).OrNull()?.Get<Button>() is { } current)
             (current.NormalSprite, current.HoverSprite) = ("chosen", "chosen-hover");
     }

@@ -28,6 +28,5 @@ public class ChatChannelDialog : Dialog
     {
         base.OnPrepareToOpen();
         m_commentLabel.Print(TextTable.Format("CHATTING_CHANNEL_INFO", ChannelManager.Instance.ChattingRoom, ChannelManager.ChannelMin, ChannelManager.ChannelMax));
-        m_inputChannel.OrNull()?.IsFocused = true;
     }
 }

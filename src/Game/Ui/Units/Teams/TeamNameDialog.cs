@@ -25,12 +25,6 @@ public sealed class TeamNameDialog : Dialog
             m_inputName.Value = Team?.Name ?? "";
     }
 
-    protected override void OnStart()
-    {
-        base.OnStart();
-        m_inputName.OrNull()?.IsFocused = true;
-    }
-
     public void OnSelectedSubmit()
     {
         var name = m_inputName.OrNull()?.Value ?? "";

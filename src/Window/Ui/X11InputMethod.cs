@@ -1,0 +1,146 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using OVMod.Engine.Ui;
+
+namespace OVMod.Window.Ui;
+
+/// <summary>
+/// Writes by the desktop's input method, as Korean needs it, while a text field has the keyboard. Raylib takes the keys before
+/// the input method has seen them, and cannot show the syllable in progress. So this class passes the keys to the input method
+/// itself, and gives the game what comes back, in its order. Without such an input method it does nothing.
+/// </summary>
+internal static unsafe class X11InputMethod
+{
+    private const int KeyPress = 2, StateAt = 80, KeycodeAt = 84;
+    private const int ShiftBit = 1, ControlBit = 4;
+    private const nint PreeditCallbacks = 0x2, StatusNothing = 0x400;
+
+    /// <summary>The keys beside the three rows of letters, by their codes in X11.</summary>
+    private static readonly Dictionary<uint, Key> s_keys = new()
+    {
+        [9] = Key.Escape, [22] = Key.Backspace, [23] = Key.Tab, [36] = Key.Enter, [104] = Key.Enter, [110] = Key.Home, [111] = Key.Up,
+        [112] = Key.PageUp, [113] = Key.Left, [114] = Key.Right, [115] = Key.End, [116] = Key.Down, [117] = Key.PageDown, [118] = Key.Insert, [119] = Key.Delete,
+    };
+
+    private static readonly StringBuilder s_composed = new();
+    private static nint s_display, s_method, s_context;
+    private static nuint s_window;
+
+    /// <summary>Whether the input method has the keys now.</summary>
+    public static bool IsOpen => s_context != 0;
+
+    /// <summary>Gives the keys to the input method. Also begins a new syllable if it had them already.</summary>
+    public static void Open(X11Window window)
+    {
+        Close();
+        (s_display, s_window) = (X11.Display, window.Id);
+        if (s_method == 0)
+            s_method = X11.XOpenIM(s_display, 0, 0, 0);
+        if (s_method == 0)
+            return;
+        var calls = stackalloc nint[8]; // four pairs of data and function
+        (calls[1], calls[3]) = ((nint)(delegate* unmanaged<nint, nint, nint, int>)&Begin, (nint)(delegate* unmanaged<nint, nint, nint, void>)&End);
+        (calls[5], calls[7]) = ((nint)(delegate* unmanaged<nint, nint, byte*, void>)&Draw, (nint)(delegate* unmanaged<nint, nint, nint, void>)&Ignore);
+        var attributes = X11.XVaCreateNestedList(
+            0, Name("preeditStartCallback"u8), calls, Name("preeditDoneCallback"u8), calls + 2,
+            Name("preeditDrawCallback"u8), calls + 4, Name("preeditCaretCallback"u8), calls + 6, 0);
+        s_context = X11.XCreateIC(
+            s_method, Name("inputStyle"u8), PreeditCallbacks | StatusNothing, Name("clientWindow"u8), s_window,
+            Name("focusWindow"u8), s_window, Name("preeditAttributes"u8), attributes, 0);
+        _ = X11.XFree(attributes);
+        if (s_context == 0)
+            return;
+        X11.XSetICFocus(s_context);
+        Listen(true);
+    }
+
+    /// <summary>Takes the keys from the input method. A syllable in progress is dropped.</summary>
+    public static void Close()
+    {
+        if (s_context == 0)
+            return;
+        Listen(false);
+        X11.XDestroyIC(s_context);
+        s_context = 0;
+        s_composed.Clear();
+    }
+
+    private static byte* Name(ReadOnlySpan<byte> literal) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(literal)); // literals do not move
+
+    private static void Listen(bool on)
+    {
+        if (on)
+            X11._XRegisterFilterByType(s_display, s_window, KeyPress, KeyPress, &Hear, 0);
+        else
+            X11._XUnregisterFilter(s_display, s_window, &Hear, 0);
+    }
+
+    /// <summary>
+    /// Called by Xlib for each key press, before Raylib gets it. The input method answers later: it passes a key that it does
+    /// not use a second time, and a finished text as a key with the code 0.
+    /// </summary>
+    [UnmanagedCallersOnly]
+    private static int Hear(nint display, nuint window, byte* press, nint data)
+    {
+        Listen(false); // Xlib calls only the latest listener, so the input method's own must be that for a moment
+        var isUsed = X11.XFilterEvent(press, 0) != 0;
+        Listen(true);
+        if (!isUsed)
+            Take(press);
+        return 1;
+    }
+
+    private static void Take(byte* press)
+    {
+        const int room = 256;
+        var letters = stackalloc byte[room];
+        var length = X11.Xutf8LookupString(s_context, press, letters, room, out _, out _);
+        var text = Encoding.UTF8.GetString(letters, Math.Clamp(length, 0, room));
+        uint state = *(uint*)(press + StateAt), code = *(uint*)(press + KeycodeAt);
+        if (code == 0 || ((state & ControlBit) == 0 && text.Length > 0 && !char.IsControl(text[0])))
+        {
+            Keyboard.Type(text);
+            return;
+        }
+        Hold(Key.Shift, (state & ShiftBit) != 0);
+        Hold(Key.Control, (state & ControlBit) != 0);
+        if (s_keys.TryGetValue(code, out var key) || KeyboardLayout.TryGetKey(code, out key))
+            Keyboard.Tap(key);
+    }
+
+    private static void Hold(Key key, bool down)
+    {
+        if (down)
+            Keyboard.Press(key);
+        else
+            Keyboard.Release(key);
+    }
+
+    [UnmanagedCallersOnly]
+    private static int Begin(nint context, nint data, nint nothing) => -1; // any length
+
+    [UnmanagedCallersOnly]
+    private static void End(nint context, nint data, nint nothing) => Compose(0, s_composed.Length, "");
+
+    [UnmanagedCallersOnly]
+    private static void Ignore(nint context, nint data, nint nothing) { }
+
+    /// <summary>Called when the syllable in progress changes. The record tells which of its letters are replaced, and by what.</summary>
+    [UnmanagedCallersOnly]
+    private static void Draw(nint context, nint data, byte* change)
+    {
+        var text = *(byte**)(change + 16);
+        var letters = text == null ? 0 : *(nint*)(text + 24);
+        var isWide = text != null && *(int*)(text + 16) != 0;
+        var added = letters == 0 ? "" : isWide ? Encoding.UTF32.GetString((byte*)letters, *(ushort*)text * 4) : Marshal.PtrToStringUTF8(letters)!;
+        Compose(*(int*)(change + 4), *(int*)(change + 8), added);
+    }
+
+    private static void Compose(int from, int length, string text)
+    {
+        from = Math.Clamp(from, 0, s_composed.Length);
+        s_composed.Remove(from, Math.Clamp(length, 0, s_composed.Length - from)).Insert(from, text);
+        Keyboard.Compose(s_composed.ToString());
+    }
+}
