@@ -1,4 +1,5 @@
 using System.Text;
+using OVMod.Engine.Text;
 
 namespace OVMod.Engine.Ui;
 
@@ -338,7 +339,7 @@ public sealed class TextInput : Component, IPressable, IDraggable, IFocusable
         _ => CanShow(rune),
     };
 
-    private bool CanShow(Rune rune) => (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
+    private bool CanShow(Rune rune) => rune.Value is (>= '가' and <= '힣') or (>= 'ㄱ' and <= 'ㅣ') ? FontLibrary.HasHangul : (Label?.Font ?? UiAssets.DefaultFont) is not { } font || font.FaceFor(rune.Value).Has(rune.Value);
 
     private static int CountOf(string text)
     {
