@@ -64,12 +64,12 @@ public sealed class StackingTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_a_notice_or_a_clip_and_leaves_the_screen_below()
+    public void The_back_key_closes_the_screen_below_a_notice_but_only_a_clip()
     {
         int rewards = 0, closed = 0;
         m_game.Play("click Top/Mail", "wait MAIL_DIALOG", "run 1");
         DialogManager.Notice("MAIL_EMPTY");
-        m_game.Play("run 0.5", "key Escape", "gone Notice 1", "wait MAIL_DIALOG 0");
+        m_game.Play("run 0.5", "key Escape", "gone MAIL_DIALOG 1", "wait Notice 0", "run 1", "click Top/Mail", "wait MAIL_DIALOG", "run 1");
 
         Assert.True(GoogleMobileAdsManager.Instance!.ShowRewardBasedVideo(() => rewards++, () => closed++));
         m_game.Play("run 1", "key Enter", "key Escape", "run 1", "wait MAIL_DIALOG 0", "gone REWARD_DIALOG 0");
