@@ -1,3 +1,4 @@
+using System.Reflection;
 using HttpRecvData;
 using OVMod.Instance;
 
@@ -5,7 +6,7 @@ namespace OVMod.Network;
 
 /// <summary>
 /// The parts that all requests share. A request method returns whether the request was sent; if not, its callback is never
-/// called. An answer is read completely before anything of it is applied.
+/// called. An answer is applied only by <see cref="Decode(byte[], Delegate)"/>, which reads all of it first.
 /// </summary>
 public partial class HttpNetworkManager
 {
@@ -40,55 +41,72 @@ public partial class HttpNetworkManager
             writer => writer.WriteList(elements), answer, ReceiveCall);
     }
 
-    /// <summary>The result for an answer that ends too early. A refusal keeps its code; a success becomes an error.</summary>
-    private static IRecv Cut(ushort Rtn) => SRecv.Create(IsSuccess(Rtn) ? ERROR : Rtn);
+    /// <summary>
+    /// Reads an answer and applies it if it is a success. The parameters of <paramref name="apply"/> say what the answer
+    /// consists of: its record, then the lists in their order, or an SAsset for the five lists of a reward. It is called only
+    /// when all of this has arrived. It returns the result, or nothing if the code is all that the caller needs.
+    /// </summary>
+    private static IRecv Decode(byte[] data, Delegate apply) => Decode(data, apply, alsoRefused: false);
+
+    /// <summary>As <see cref="Decode(byte[], Delegate)"/>, for an answer that has something to tell even if it is a refusal.</summary>
+    private static IRecv DecodeAny(byte[] data, Delegate apply) => Decode(data, apply, alsoRefused: true);
+
+    private static IRecv Decode(byte[] data, Delegate apply, bool alsoRefused)
+    {
+        Type[] parts = [.. apply.Method.GetParameters().Select(parameter => parameter.ParameterType)];
+        var answer = new AnswerReader(data, parts[0]);
+        if (answer.IsShort)
+            return SRecv.Create(ERROR);
+        if (!alsoRefused && !IsSuccess(answer.Rtn))
+            return Refused(apply.Method.ReturnType, answer.Rtn);
+        object[] content = [answer.Head, .. parts.Skip(1).Select(answer.Read)];
+        if (answer.IsShort)
+            return SRecv.Create(IsSuccess(answer.Rtn) ? ERROR : answer.Rtn);
+        return apply.Method.Invoke(apply.Target, BindingFlags.DoNotWrapExceptions, null, content, null) as IRecv ?? SRecv.Create(answer.Rtn);
+    }
+
+    /// <summary>The request's own kind of result, with nothing but the code.</summary>
+    private static IRecv Refused(Type result, ushort Rtn)
+    {
+        var refusal = result.IsSubclassOf(typeof(Recv)) ? (Recv)Activator.CreateInstance(result)! : new SRecv();
+        refusal.DataRtn = Rtn;
+        return refusal;
+    }
 
     private static bool IsSuccess(ushort Rtn) => Rtn is SUCCESS or SUCCESS_WITHINFO;
 
-    /// <summary>
-    /// Reads the reward in an answer; all answers have its lists in this order. Also calculates what it adds to the
-    /// player's possessions, so it must be called before anything is applied.
-    /// </summary>
-    private static SAsset ReadReward(CPacketReader reader, uint Lev, uint Exp, int tickets, int points, int items, int decals, int units)
-    {
-        var TicketInfo = reader.ReadList<TICKET_INFO>(tickets);
-        var PointInfo = reader.ReadList<POINT_INFO>(points);
-        var ItemInfo = reader.ReadList<ITEM_INFO>(items);
-        var DecalInfo = reader.ReadList<DECAL_INFO>(decals);
-        var UnitInfo = reader.Read_UNIT_INFO(units);
-        return SAsset.Create(Lev, Exp, TicketInfo, PointInfo, ItemInfo, DecalInfo, UnitInfo);
-    }
-
-    /// <summary>Reads another player's possessions; all answers have the lists in this order. Texts that the answer does not have are empty.</summary>
-    private static SPlayerInfo ReadOther(CPacketReader reader, int items, int teams, int ships, int units) => new()
-    {
-        PlayerId = "",
-        Name = "",
-        Icon = "",
-        PveArrival = "",
-        ShipRefId = "",
-        ShipBuildRefId = "",
-        ShipBuildTime = "",
-        TutorialChapterRefId = "",
-        ItemInfo = reader.ReadList<ITEM_INFO>(items),
-        TeamInfo = reader.ReadList<TEAM_INFO>(teams),
-        BattleShipInfo = reader.ReadList<BATTLESHIP_INFO>(ships),
-        UnitInfo = reader.Read_UNIT_INFO(units),
-    };
+    /// <summary>Another player, who plays with the first team. Texts that the answer does not have are empty.</summary>
+    private static SPlayerInfo Other(
+        ulong idx, string name, uint level, List<ITEM_INFO> items, List<TEAM_INFO> teams, List<BATTLESHIP_INFO> ships, List<SUnitInfo> units) => new()
+        {
+            PlayerId = IdxText(idx),
+            Name = name,
+            Lev = level,
+            ActiveTeam = teams.FirstOrDefault().TeamId,
+            Icon = "",
+            PveArrival = "",
+            ShipRefId = "",
+            ShipBuildRefId = "",
+            ShipBuildTime = "",
+            TutorialChapterRefId = "",
+            ItemInfo = items,
+            TeamInfo = teams,
+            BattleShipInfo = ships,
+            UnitInfo = units,
+        };
 
     private static void Apply(SAsset reward) => InGroup((player, group) => player.UpdateAssets(reward, group));
 
-    /// <summary>Ends an answer that has only a reward: applies the reward after a success. The caller gets the reward even after a refusal.</summary>
-    private static IRecv Granted(ushort Rtn, SAsset reward)
+    /// <summary>Applies a reward that is all that the answer brings.</summary>
+    private static SAssetRecv Granted(ushort Rtn, SAsset reward)
     {
-        if (IsSuccess(Rtn))
-            Apply(reward);
+        Apply(reward);
         return SAssetRecv.Create(Rtn, reward);
     }
 
-    /// <summary>Applies balances and the counts of items that were used up.</summary>
-    private static void Apply(List<POINT_INFO> PointInfo, List<USEITEM_INFO> UseItemInfo) =>
-        InGroup((player, group) => player.UpdateAssets(PointInfo, null, UseItemInfo, null, null, group));
+    /// <summary>Applies what an action has cost: the balances and the counts of items that are left.</summary>
+    private static void Apply(List<POINT_INFO> PointInfo, List<USEITEM_INFO> UseItemInfo, List<TICKET_INFO>? TicketInfo = null) =>
+        InGroup((player, group) => player.UpdateAssets(PointInfo, TicketInfo, UseItemInfo, null, null, group));
 
     private static void Apply(List<POINT_INFO> PointInfo) => InGroup((player, group) => player.UpdatePoints(PointInfo, group, true));
 

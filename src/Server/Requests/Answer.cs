@@ -56,11 +56,6 @@ public static class Answer
 
     private static class Counts<T>
     {
-        public static readonly FieldInfo[] Fields =
-        [
-            .. typeof(T).GetFields()
-                .Where(f => f.FieldType == typeof(ushort) && f.Name.EndsWith("Num", StringComparison.Ordinal))
-                .OrderBy(f => f.MetadataToken),
-        ];
+        public static readonly FieldInfo[] Fields = [.. AnswerReader.CountsOf(typeof(T))];
     }
 }

@@ -37,15 +37,15 @@ public class AnswerTests
         ["SiegeWarShipBoard"] = "SHIPBOARD",
     };
 
-    // Answers whose content goes to the caller and does not change the player.
-    private static readonly string[] s_tellOnly =
+    // Answers with nothing but a code for their caller, which change something that State() does not show.
+    private static readonly string[] s_changeOthers =
     [
-        "ViewPlayerInfo", "DecalCollection", "ScrollNotice", "FriendList", "FriendAccept", "FriendDelete", "FriendGift", "MailList", "SelectGift",
-        "AchieveList", "AchieveUpdate", "PvpRank", "PvpLeagueRank", "ResearchList", "GeneralProductList", "ProductList", "RegisterCouponSerial",
-        "TeamMember", "Attend", "RvRPointList", "RvRPointInfo", "RvRMove", "RvRStationedList", "RvRRankList", "RvRTeamplayStart",
-        "SiegeWarShipJoin", "SiegeWarSailShipList", "SiegeWarShipArrive", "SiegeWarPlanetList", "SiegeWarPlanetInfo", "SiegeWarRankList",
-        "SiegeWarRankReward",
+        "DecalCollection", "ScrollNotice", "SelectGift", "AchieveList", "AchieveUpdate", "ResearchList", "GeneralProductList", "RegisterCouponSerial",
+        "TeamMember", "Attend", "SiegeWarShipJoin",
     ];
+
+    // Answers with data for their caller that change the player too, though they bring no balances.
+    private static readonly string[] s_changePlayer = ["TeamCreate", "PvpInfo", "SiegeWarBattleStart"];
 
     // Answers whose lists count even in a refusal.
     private static readonly string[] s_alsoRefused = ["DailyModeInfo", "PvERecord"];
@@ -101,24 +101,30 @@ public class AnswerTests
     public void An_answer(string name)
     {
         var decode = typeof(HttpNetworkManager).GetMethod("Ans" + name, BindingFlags.Static | BindingFlags.NonPublic)!.CreateDelegate<MessageHandler>();
-        var record = typeof(PacketDef.REQ_PLAYERINFO).Assembly.GetType("PacketDef.ANS_" + s_records.GetValueOrDefault(name, name.ToUpperInvariant().Replace("SIEGEWAR", "SGW")))!;
+        var recordName = "ANS_" + s_records.GetValueOrDefault(name, name.ToUpperInvariant().Replace("SIEGEWAR", "SGW"));
+        var record = typeof(PacketDef.REQ_PLAYERINFO).Assembly.GetType("PacketDef." + recordName);
+        Assert.True(record is not null, $"There is no {recordName}. Name the record so, or add Ans{name} and its record to s_records.");
 
         var before = State();
         var refused = decode(Answer(record, 2));
         Assert.False(refused.isSuccess);
         if (!s_alsoRefused.Contains(name))
-            Assert.Equal(before, State());
+            Assert.True(before == State(), $"Ans{name} changed the player though it was refused. Use Decode in place of DecodeAny, or add it to s_alsoRefused.");
 
         before = State();
         // 1 is the code for a success that contains everything.
         var whole = Answer(record, 1);
         for (var length = 0; length < whole.Length; length++)
-            Assert.Equal(HttpNetworkManager.ERROR, Assert.IsType<SRecv>(decode(whole[..length])).DataRtn);
+            Assert.True(decode(whole[..length]) is SRecv { Code: HttpNetworkManager.ERROR },
+                $"Ans{name} took {length} of {whole.Length} bytes for a whole answer. Its parameters must name all lists that {recordName} counts.");
         Assert.Equal(before, State());
 
-        Assert.True(decode(whole).isSuccess);
-        if (!s_tellOnly.Contains(name) && !s_alsoRefused.Contains(name))
-            Assert.NotEqual(before, State());
+        var result = decode(whole);
+        Assert.True(result.isSuccess);
+        var bringsBalances = record.GetField("PointInfoNum") is not null || record.GetField("TicketInfoNum") is not null;
+        if (result is SRecv ? !s_changeOthers.Contains(name) && !s_alsoRefused.Contains(name) : bringsBalances || s_changePlayer.Contains(name))
+            Assert.True(before != State(),
+                $"Ans{name} left the player as it was. Apply what it brings. If it changes something else, add it to s_changeOthers; if State() does not show the change, add that there.");
     }
 
     /// <summary>Creates an answer with a result code, and with one element in each of its lists.</summary>

@@ -6,6 +6,8 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Equip = "equip";
+
     public bool ReqItemEquip(Character unit, Item item, string Slot, ReceiveCallback? ReceiveCall)
     {
         var refusal = item.IsEquipped ? "ALREADY_EQUIPPED"
@@ -41,38 +43,30 @@ public partial class HttpNetworkManager
         }, AnsItemUnEquip, ReceiveCall);
     }
 
-    private static IRecv AnsItemEquip(byte[] data)
+    private static IRecv AnsItemEquip(byte[] data) => Decode(data, (ANS_UPDATEEQUIP ans) =>
     {
-        if (!Read<ANS_UPDATEEQUIP>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit)
+        if (Local?.CharacterInventory.Find(ans.UnitIdx) is not { } unit)
+            return;
+        if (unit.GetEquippedItem(ans.Slot) is { } old)
+            unit.UnequipItem(ans.Slot, old);
+        if (Local.Inventory.Find(ans.ItemIdx) is { } item)
         {
-            if (unit.GetEquippedItem(ans.Slot) is { } old)
-                unit.UnequipItem(ans.Slot, old);
-            if (Local.Inventory.Find(ans.ItemIdx) is { } item)
-            {
-                unit.EquipItem(ans.Slot, item);
-                AchievementManager.Counters?.ITEM_EQUIP(item);
-                AchievementManager.Counters?.ITEM_EQUIP_WITH_ICON(item);
-                if (unit.IsSetFill)
-                    AchievementManager.Counters?.CHARACTER_SET_COLLECT(unit);
-            }
-            TellEquipment();
+            unit.EquipItem(ans.Slot, item);
+            AchievementManager.Counters?.ITEM_EQUIP(item);
+            AchievementManager.Counters?.ITEM_EQUIP_WITH_ICON(item);
+            if (unit.IsSetFill)
+                AchievementManager.Counters?.CHARACTER_SET_COLLECT(unit);
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        TellEquipment();
+    });
 
-    private static IRecv AnsItemUnEquip(byte[] data)
+    private static IRecv AnsItemUnEquip(byte[] data) => Decode(data, (ANS_UPDATEEQUIP ans) =>
     {
-        if (!Read<ANS_UPDATEEQUIP>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit && Local.Inventory.Find(ans.ItemIdx) is { } item)
-        {
-            unit.UnequipItem(ans.Slot, item);
-            TellEquipment();
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (Local?.CharacterInventory.Find(ans.UnitIdx) is not { } unit || Local.Inventory.Find(ans.ItemIdx) is not { } item)
+            return;
+        unit.UnequipItem(ans.Slot, item);
+        TellEquipment();
+    });
 
     private static void TellEquipment()
     {

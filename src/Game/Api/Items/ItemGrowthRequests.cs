@@ -6,6 +6,9 @@ namespace OVMod.Network;
 // Upgrades and promotions of items.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_UpgradeItem = "upgradeitem";
+    public const string Cmd_PromoteItem = "promoteitem";
+
     public bool ReqItemUpgrade(Item item, uint Upgrade, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UpgradeItem,
         (idx, token) => new REQ_ITEMUPGRADE { UserIdx = idx, szToken = token, ItemId = item.Id, Upgrade = Upgrade },
         AnsItemUpgrade, ReceiveCall);
@@ -13,58 +16,38 @@ public partial class HttpNetworkManager
     public bool ReqItemPromote(Item item, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PromoteItem,
         (idx, token) => new REQ_ITEMPROMOTE { UserIdx = idx, szToken = token, ItemId = item.Id }, AnsItemPromote, ReceiveCall);
 
-    private static IRecv AnsItemUpgrade(byte[] data)
+    private static IRecv AnsItemUpgrade(byte[] data) => Decode(data, (ANS_ITEMUPGRADE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMUPGRADE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (Local?.Inventory.Find(ans.ItemId) is { } item)
         {
-            if (Local?.Inventory.Find(ans.ItemId) is { } item)
+            var before = item.Upgrade;
+            item.SetUpgrade(ans.Upgrade, ans.UpgradeRef);
+            AchievementManager.Counters?.ITEM_UPGRADE(item, ans.Upgrade - before);
+            ItemChanged(item);
+            if (EquipmentName(item) is { } name)
             {
-                var before = item.Upgrade;
-                item.SetUpgrade(ans.Upgrade, ans.UpgradeRef);
-                AchievementManager.Counters?.ITEM_UPGRADE(item, ans.Upgrade - before);
-                ItemChanged(item);
-                if (EquipmentName(item) is { } name)
-                {
-                    IgawrksManager.FirstTimeExperience(name + "_enhance_complete");
-                    IgawrksManager.Retention(name + "_enhance_complete");
-                }
+                IgawrksManager.FirstTimeExperience(name + "_enhance_complete");
+                IgawrksManager.Retention(name + "_enhance_complete");
             }
-            Apply(points, used);
-            Local?.UpdatePlayerStats();
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points, used);
+        Local?.UpdatePlayerStats();
+    });
 
-    private static IRecv AnsItemPromote(byte[] data)
+    private static IRecv AnsItemPromote(byte[] data) => Decode(data, (ANS_ITEMPROMOTE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMPROMOTE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (Local?.Inventory.Find(ans.ItemId) is { } item)
         {
-            if (Local?.Inventory.Find(ans.ItemId) is { } item)
-            {
-                item.Wearer?.UnregisterActiveTech(item);
-                item.Promote(ans.ItemRefId);
-                ItemChanged(item);
-                if (EquipmentName(item) is { } name)
-                    IgawrksManager.Retention(name + "_upgrade_complete");
-            }
-            Apply(points, used);
-            Local?.UpdatePlayerStats();
-            Bus.Send(Message.UPDATE_ITEM_LIST);
+            item.Wearer?.UnregisterActiveTech(item);
+            item.Promote(ans.ItemRefId);
+            ItemChanged(item);
+            if (EquipmentName(item) is { } name)
+                IgawrksManager.Retention(name + "_upgrade_complete");
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points, used);
+        Local?.UpdatePlayerStats();
+        Bus.Send(Message.UPDATE_ITEM_LIST);
+    });
 
     private static void ItemChanged(Item item)
     {

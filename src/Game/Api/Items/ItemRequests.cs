@@ -6,6 +6,14 @@ namespace OVMod.Network;
 // Selling, disassembling, opening and using items, and spending points.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_DisassembleItem = "disassembleitem";
+    public const string Cmd_SellItem = "sellitem";
+    public const string Cmd_Packageitem = "packageitem";
+    public const string Cmd_UseExpItem = "useexpitem";
+    public const string Cmd_UseRepairItem = "userepairitem";
+    public const string Cmd_UseItem = "useitem";
+    public const string Cmd_UsePoint = "usepoint";
+
     public bool ReqItemDisassemble(List<USEITEM_INFO>? ItemList, ReceiveCallback? ReceiveCall) => AskFor(EHttpVer.POST, Cmd_DisassembleItem, ItemList,
         (idx, token, count) => new REQ_ITEMDISASSEMBLE { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemDisassemble, ReceiveCall);
 
@@ -63,72 +71,34 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_POINTUSE { UserIdx = idx, szToken = token, szPointId = type.ToString(), Value = Value },
         AnsPointUse, ReceiveCall);
 
-    private static IRecv AnsItemDisassemble(byte[] data)
+    private static IRecv AnsItemDisassemble(byte[] data) => Decode(data, (ANS_ITEMDISASSEMBLE ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMDISASSEMBLE>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        foreach (var info in reward.SetItemInfo!)
+            if (Local?.Inventory.Find(info.Idx) is { } item && info.Amount < item.Count)
+                AchievementManager.Counters?.ITEM_DISASSEMBLE(item);
+        return Granted(ans.Rtn, reward);
+    });
+
+    private static IRecv AnsItemSell(byte[] data) => Decode(data, (ANS_ITEMSELL ans, List<POINT_INFO> points, List<ITEM_INFO> items) =>
+        Granted(ans.Rtn, SAsset.Create(0, 0, null, points, items, null, null)));
+
+    private static IRecv AnsItemPackage(byte[] data) => Decode(data, (ANS_ITEMPACKAGE ans, SAsset reward) => Granted(ans.Rtn, reward));
+
+    private static IRecv AnsItemUseEXP(byte[] data) => Decode(data, (ANS_ITEMUSEEXP ans, List<USEITEM_INFO> used) =>
+    {
+        Local?.CharacterInventory.Find(ans.UnitIdx)?.SetLevelInfo(ans.Level, ans.Exp);
+        UnitItemsUsed(used);
+    });
+
+    private static IRecv AnsItemUseRepair(byte[] data) => Decode(data, (ANS_ITEMUSEREPAIR ans, List<USEITEM_INFO> used) =>
+    {
+        if (Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit)
         {
-            foreach (var info in reward.SetItemInfo!)
-                if (Local?.Inventory.Find(info.Idx) is { } item && info.Amount < item.Count)
-                    AchievementManager.Counters?.ITEM_DISASSEMBLE(item);
-            Apply(reward);
+            unit.SetDurability(ans.DurValue, ans.DurUpdatedTime);
+            AchievementManager.Counters?.CHARACTER_REPAIR(unit);
         }
-        return SAssetRecv.Create(ans.Rtn, reward);
-    }
-
-    private static IRecv AnsItemSell(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMSELL>();
-        var reward = ReadReward(reader, 0, 0, 0, ans.PointInfoNum, ans.ItemInfoNum, 0, 0);
-        return reader.IsShort ? Cut(ans.Rtn) : Granted(ans.Rtn, reward);
-    }
-
-    private static IRecv AnsItemPackage(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMPACKAGE>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : Granted(ans.Rtn, reward);
-    }
-
-    private static IRecv AnsItemUseEXP(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMUSEEXP>();
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Local?.CharacterInventory.Find(ans.UnitIdx)?.SetLevelInfo(ans.Level, ans.Exp);
-            UnitItemsUsed(used);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsItemUseRepair(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMUSEREPAIR>();
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            if (Local?.CharacterInventory.Find(ans.UnitIdx) is { } unit)
-            {
-                unit.SetDurability(ans.DurValue, ans.DurUpdatedTime);
-                AchievementManager.Counters?.CHARACTER_REPAIR(unit);
-            }
-            UnitItemsUsed(used);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        UnitItemsUsed(used);
+    });
 
     private static void UnitItemsUsed(List<USEITEM_INFO> used) => InGroup((player, group) =>
     {
@@ -136,27 +106,7 @@ public partial class HttpNetworkManager
         group.Add(Message.UPDATE_CHARACTER_STATUS);
     });
 
-    private static IRecv AnsItemUse(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ITEMUSE>();
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply([], used);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsItemUse(byte[] data) => Decode(data, (ANS_ITEMUSE _, List<USEITEM_INFO> used) => Apply([], used));
 
-    private static IRecv AnsPointUse(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_POINTUSE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply(points);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsPointUse(byte[] data) => Decode(data, (ANS_POINTUSE _, List<POINT_INFO> points) => Apply(points));
 }

@@ -7,6 +7,9 @@ namespace OVMod.Network;
 // Check-ins, and the rewards for playing time.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Attend = "attend";
+    public const string Cmd_Contact = "contact";
+
     private const byte RookieCheck = 0;
     private const byte DailyCheck = 1;
 
@@ -21,32 +24,25 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_CONTACT { UserIdx = idx, szToken = token, PlayTime = PlayTime, bReward = bReward },
         AnsContactReward, ReceiveCall, Quiet: bReward == 0);
 
-    private static IRecv AnsRookieCheck(byte[] data)
+    private static IRecv AnsRookieCheck(byte[] data) => Decode(data, (ANS_ATTEND ans) =>
     {
-        if (!Read<ANS_ATTEND>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
+        if (Local is { } player)
             player.RookieDays = ans.Days;
         if (ans.Rtn == SUCCESS_WITHINFO && ans.Type == RookieCheck)
         {
             MailSystem.IncMailCount();
             DialogManager.Open<RookieCheckInRewardListDialog>("ROOKIE_CHECK_IN_REWARD_LIST_DIALOG")?.SetDays(ans.Days);
         }
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsAttend(byte[] data)
+    private static IRecv AnsAttend(byte[] data) => Decode(data, (ANS_ATTEND ans) =>
     {
-        if (!Read<ANS_ATTEND>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (ans.Rtn == SUCCESS_WITHINFO && ans.Type == DailyCheck)
-        {
-            var day = DayOfRound(ans.Days, DailyRewardTable.Instance.GetList().Count);
-            Prefs.SetInt(Prefs.Type.Player, "STORED_CHECK_IN_DAYS", day);
-            DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (ans.Rtn != SUCCESS_WITHINFO || ans.Type != DailyCheck)
+            return;
+        var day = DayOfRound(ans.Days, DailyRewardTable.Instance.GetList().Count);
+        Prefs.SetInt(Prefs.Type.Player, "STORED_CHECK_IN_DAYS", day);
+        DialogManager.Open<CheckInRewardListDialog>("CHECK_IN_REWARD_LIST_DIALOG")?.SetDays((uint)day);
+    });
 
     /// <summary>The day within the round of rewards, which starts again after the last one: of seven rewards, day 8 gets the first.</summary>
     private static int DayOfRound(int days, int rewards)
@@ -57,22 +53,14 @@ public partial class HttpNetworkManager
         return day == 0 ? rewards : day;
     }
 
-    private static IRecv AnsContactReward(byte[] data)
+    private static IRecv AnsContactReward(byte[] data) => Decode(data, (ANS_CONTACT ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_CONTACT>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
+        if (Local is { } player && player.ContactRewardCount != ans.Count)
         {
-            if (player.ContactRewardCount != ans.Count)
-            {
-                player.ContactRewardCount = ans.Count;
-                Bus.Send(Message.AD_WATCH_LIST);
-            }
-            Apply(reward);
+            player.ContactRewardCount = ans.Count;
+            Bus.Send(Message.AD_WATCH_LIST);
         }
+        Apply(reward);
         return SContactRecv.Create(ans.Rtn, ans.PlayTime, reward);
-    }
+    });
 }

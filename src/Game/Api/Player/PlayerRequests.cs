@@ -7,6 +7,11 @@ namespace OVMod.Network;
 // The whole player information, the name, inventory sizes, and other players' profiles.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Player = "player";
+    public const string Cmd_Decall = "decal";
+    public const string Cmd_Notice = "notice";
+    public const string Cmd_PlayerInvenSize = "playerinvensize";
+    public const string Cmd_ViewPlayerInfo = "viewplayerinfo";
     public const string Cmd_Boosting = "boosting";
 
     /// <summary>Loads all of the player's data; the answer replaces the local player.</summary>
@@ -40,13 +45,15 @@ public partial class HttpNetworkManager
 
     private static string IdxText(ulong idx) => idx.ToString(CultureInfo.InvariantCulture);
 
-    private static IRecv AnsPlayerInfo(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PLAYERINFO>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var info = new SPlayerInfo
+    private static IRecv AnsPlayerInfo(byte[] data) => Decode(data, (
+        ANS_PLAYERINFO ans,
+        List<REALM_INFO> realm,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<ITEM_INFO> items,
+        List<TEAM_INFO> teams,
+        List<BATTLESHIP_INFO> ships,
+        List<SUnitInfo> units) => PlayerManager.Initialize(new SPlayerInfo
         {
             PlayerId = ans.szPlayerId,
             Name = ans.szName,
@@ -62,114 +69,62 @@ public partial class HttpNetworkManager
             ShipBuildRefId = ans.ShipBuildRefId,
             ShipBuildTime = ans.ShipBuildTime,
             TutorialChapterRefId = ans.TutorialChapterRefId,
-            RealmInfo = First(reader.ReadList<REALM_INFO>(ans.RealmInfoNum)),
-            TicketInfo = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum),
-            PointInfo = reader.ReadList<POINT_INFO>(ans.PointInfoNum),
-            ItemInfo = reader.ReadList<ITEM_INFO>(ans.ItemInfoNum),
-            TeamInfo = reader.ReadList<TEAM_INFO>(ans.TeamInfoNum),
-            BattleShipInfo = reader.ReadList<BATTLESHIP_INFO>(ans.BattleShipInfoNum),
-            UnitInfo = reader.Read_UNIT_INFO(ans.UnitInfoNum),
-        };
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        PlayerManager.Initialize(info);
-        return SRecv.Create(ans.Rtn);
-    }
+            RealmInfo = realm.FirstOrDefault(),
+            TicketInfo = tickets,
+            PointInfo = points,
+            ItemInfo = items,
+            TeamInfo = teams,
+            BattleShipInfo = ships,
+            UnitInfo = units,
+        }));
 
-    private static IRecv AnsPalyerName(byte[] data)
+    private static IRecv AnsPalyerName(byte[] data) => Decode(data, (ANS_PLAYERNAME ans) =>
     {
-        if (!Read<ANS_PLAYERNAME>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
+        if (Local is { } player)
             player.Name = ans.Name;
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsExpansionInven(byte[] data)
+    private static IRecv AnsExpansionInven(byte[] data) => Decode(data, (ANS_EXPANSIONINVEN ans, List<POINT_INFO> points) => InGroup((player, group) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_EXPANSIONINVEN>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            InGroup((player, group) =>
-            {
-                if (ans.bItem != 0)
-                    player.ItemInvenSize = ans.InvenSize;
-                else
-                    player.CharInvenSize = ans.InvenSize;
-                player.UpdatePoints(points, group, true);
-                group.Add(Message.UPDATE_SLOT_CAPACITY);
-            });
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (ans.bItem != 0)
+            player.ItemInvenSize = ans.InvenSize;
+        else
+            player.CharInvenSize = ans.InvenSize;
+        player.UpdatePoints(points, group, true);
+        group.Add(Message.UPDATE_SLOT_CAPACITY);
+    }));
 
-    private static IRecv AnsViewPlayerInfo(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_VIEWPLAYERINFO>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SViewPlayerRecv.Create(ans.Rtn, default);
-        var realm = First(reader.ReadList<REALM_INFO>(ans.RealmInfoNum));
-        var info = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, ans.BattleShipInfoNum, ans.UnitInfoNum) with
+    private static IRecv AnsViewPlayerInfo(byte[] data) => Decode(data, (
+        ANS_VIEWPLAYERINFO ans,
+        List<REALM_INFO> realm,
+        List<ITEM_INFO> items,
+        List<TEAM_INFO> teams,
+        List<BATTLESHIP_INFO> ships,
+        List<SUnitInfo> units) => SViewPlayerRecv.Create(ans.Rtn, Other(ans.OtherUserIdx, ans.szName, ans.Lev, items, teams, ships, units) with
         {
-            PlayerId = IdxText(ans.OtherUserIdx),
-            Name = ans.szName,
             Icon = ans.Icon,
-            Lev = ans.Lev,
             Exp = ans.Exp,
             ShipRefId = ans.ShipRefId,
-            RealmInfo = realm,
-        };
-        return reader.IsShort ? Cut(ans.Rtn) : SViewPlayerRecv.Create(ans.Rtn, info);
-    }
+            RealmInfo = realm.FirstOrDefault(),
+        }));
 
-    /// <summary>The realm record of a list; an empty one for a player who has joined no realm.</summary>
-    private static REALM_INFO First(List<REALM_INFO> list) => list.Count > 0 ? list[0] : default;
+    private static IRecv AnsDecalCollection(byte[] data) => Decode(data, (ANS_DECALCOLLECTION _, List<DECAL_INFO> decals) =>
+        Manager.GetSystem<DecalColletionSystem>()?.Add(decals));
 
-    private static IRecv AnsDecalCollection(byte[] data)
+    private static IRecv AnsScrollNotice(byte[] data) => Decode(data, (ANS_NOTICELIST _, List<NOTICE_INFO> notices) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_DECALCOLLECTION>();
-        var decals = reader.ReadList<DECAL_INFO>(IsSuccess(ans.Rtn) ? ans.DecalInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Manager.GetSystem<DecalColletionSystem>()?.Add(decals);
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsScrollNotice(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_NOTICELIST>();
-        var notices = reader.ReadList<NOTICE_INFO>(IsSuccess(ans.Rtn) ? ans.NoticeInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         if (notices.Count > 0)
             Configure.Instance.RegisterScrollNotice(notices.Select(info => info.Notice));
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsReqBoosting(byte[] data)
+    private static IRecv AnsReqBoosting(byte[] data) => Decode(data, (ANS_BOOSTING ans, List<BOOST_INFO> campaigns) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_BOOSTING>();
-        var campaigns = reader.ReadList<BOOST_INFO>(IsSuccess(ans.Rtn) ? ans.BoostInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
-        {
-            player.BoostingCampaignCheckHour = UCTime.Now.Hour;
-            player.BoostingList.Clear();
-            player.BoostingList.AddRange(campaigns);
-            if (ans.isRewarded != 0)
-                MailSystem.IncMailCount();
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (Local is not { } player)
+            return;
+        player.BoostingCampaignCheckHour = UCTime.Now.Hour;
+        player.BoostingList.Clear();
+        player.BoostingList.AddRange(campaigns);
+        if (ans.isRewarded != 0)
+            MailSystem.IncMailCount();
+    });
 }

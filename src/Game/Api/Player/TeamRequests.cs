@@ -5,6 +5,9 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Team = "team";
+    public const string Cmd_ActiveTeam = "activeteam";
+
     /// <summary>Sends the server a team's present members.</summary>
     public bool ReqTeamMember(Team team, ReceiveCallback? ReceiveCall)
     {
@@ -28,40 +31,27 @@ public partial class HttpNetworkManager
     public bool ReqTeamActivate(int TeamId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_ActiveTeam,
         (idx, token) => new REQ_TEAMACTIVE { UserIdx = idx, szToken = token, TeamId = (uint)TeamId }, AnsTeamActivate, ReceiveCall);
 
-    private static IRecv AnsTeamMember(byte[] data)
+    private static IRecv AnsTeamMember(byte[] data) => Decode(data, (ANS_UPDATETEAM ans) =>
     {
-        if (!Read<ANS_UPDATETEAM>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
+        if (Local is not { } player)
+            return;
+        Bus.Send(Message.UPDATE_CHARACTER_FORMATION);
+        if (ans.TeamId == player.GetActiveTeam() && player.CharacterInventory.Find(ans.UnitIdx_Dock1) is { } leader)
         {
-            Bus.Send(Message.UPDATE_CHARACTER_FORMATION);
-            if (ans.TeamId == player.GetActiveTeam() && player.CharacterInventory.Find(ans.UnitIdx_Dock1) is { } leader)
-            {
-                player.RepresentImage = leader.RefId;
-                Bus.Send(Message.UPDATE_REPRESENT_IMAGE);
-            }
+            player.RepresentImage = leader.RefId;
+            Bus.Send(Message.UPDATE_REPRESENT_IMAGE);
         }
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsTeamCreate(byte[] data)
+    private static IRecv AnsTeamCreate(byte[] data) => Decode(data, (ANS_CREATETEAM ans) =>
     {
-        if (!Read<ANS_CREATETEAM>(data, out var ans))
-            return Cut(ans.Rtn);
         var teams = Local?.TeamTable;
         if (ans.Rtn == SUCCESS_WITHINFO)
             teams?.AddTeam((int)ans.TeamId, ans.szTeamName);
-        else if (ans.Rtn == SUCCESS && teams?.Find((int)ans.TeamId) is { } team)
+        else if (teams?.Find((int)ans.TeamId) is { } team)
             team.Name = ans.szTeamName;
         return STeamInfoRecv.Create(ans.Rtn, ans.TeamId);
-    }
+    });
 
-    private static IRecv AnsTeamActivate(byte[] data)
-    {
-        if (!Read<ANS_TEAMACTIVE>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Local?.ActivateTeam((int)ans.TeamId);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsTeamActivate(byte[] data) => Decode(data, (ANS_TEAMACTIVE ans) => Local?.ActivateTeam((int)ans.TeamId));
 }

@@ -5,6 +5,8 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Tutorial = "tutorial";
+
     public bool ReqTutorialList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Tutorial,
         (idx, token) => new REQ_TUTORIALLIST { UserIdx = idx, szToken = token }, AnsTutorialList, ReceiveCall);
 
@@ -12,34 +14,14 @@ public partial class HttpNetworkManager
     public bool ReqTutorialChapter(string RefId, ReceiveCallback? ReceiveCall, bool Quiet = false) => Ask(EHttpVer.PUT, Cmd_Tutorial,
         (idx, token) => new REQ_TUTORIALCHAPTER { UserIdx = idx, szToken = token, RefId = RefId }, AnsTutorialChapter, ReceiveCall, Quiet);
 
-    private static IRecv AnsTutorialList(byte[] data)
+    private static IRecv AnsTutorialList(byte[] data) => Decode(data, (ANS_TUTORIALLIST _, List<TUTORIAL_INFO> chapters) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_TUTORIALLIST>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var chapters = reader.ReadList<TUTORIAL_INFO>(ans.TutorialInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (Manager.GetSystem<TutorialManager>() is { } tutorial)
-        {
-            tutorial.RemoveAllCompleted();
-            foreach (var chapter in chapters)
-                tutorial.AddCompleted(chapter.RefId);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (Manager.GetSystem<TutorialManager>() is not { } tutorial)
+            return;
+        tutorial.RemoveAllCompleted();
+        foreach (var chapter in chapters)
+            tutorial.AddCompleted(chapter.RefId);
+    });
 
-    private static IRecv AnsTutorialChapter(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_TUTORIALCHAPTER>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Apply(reward);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsTutorialChapter(byte[] data) => Decode(data, (ANS_TUTORIALCHAPTER _, SAsset reward) => Apply(reward));
 }

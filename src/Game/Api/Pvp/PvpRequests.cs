@@ -7,6 +7,13 @@ namespace OVMod.Network;
 // Battles against other players' teams. The type is an EPVP_TYPE: team play or tag match.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Pvp = "pvp";
+    public const string Cmd_PvpInfo = "pvpinfo";
+    public const string Cmd_MatchingPvp = "matchingpvp";
+    public const string Cmd_PvpStage = "pvpstage";
+    public const string Cmd_PvpRanking = "pvpranking";
+    public const string Cmd_PvpLeagueRanking = "pvpleagueranking";
+
     public bool ReqPvpInfo(byte type, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PvpInfo,
         (idx, token) => new REQ_PVPINFO { UserIdx = idx, szToken = token, PvpType = type }, AnsPvpInfo, ReceiveCall);
 
@@ -53,92 +60,43 @@ public partial class HttpNetworkManager
         return before;
     }
 
-    private static IRecv AnsPvpInfo(byte[] data)
+    private static IRecv AnsPvpInfo(byte[] data) => Decode(data, (ANS_PVPINFO ans) =>
     {
-        if (!Read<ANS_PVPINFO>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SPvpInfoRecv.Create(ans.Rtn, null, ans.bReward);
         var info = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
         StorePvp(ans.PvpType, info);
         if (ans.bReward != 0)
             MailSystem.IncMailCount();
         return SPvpInfoRecv.Create(ans.Rtn, info, ans.bReward);
-    }
+    });
 
-    private static IRecv AnsPvpRank(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVPRANK>();
-        return Ranking(reader, ans.Rtn, ans.RankInfoNum);
-    }
+    private static IRecv AnsPvpRank(byte[] data) => Decode(data, (ANS_PVPRANK ans, List<RANK_INFO> ranks) =>
+        SRankRecv.Create(ans.Rtn, ranks.ConvertAll(info => CRanker.From(info))));
 
-    private static IRecv AnsPvpLeagueRank(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVPLEAGUERANK>();
-        return Ranking(reader, ans.Rtn, ans.RankInfoNum);
-    }
+    private static IRecv AnsPvpLeagueRank(byte[] data) => Decode(data, (ANS_PVPLEAGUERANK ans, List<RANK_INFO> ranks) =>
+        SRankRecv.Create(ans.Rtn, ranks.ConvertAll(info => CRanker.From(info))));
 
-    private static IRecv Ranking(CPacketReader reader, ushort Rtn, int count)
+    private static IRecv AnsPvpMaching(byte[] data) => Decode(data, (
+        ANS_PVPMACHING ans,
+        List<ITEM_INFO> items,
+        List<TEAM_INFO> teams,
+        List<SUnitInfo> units,
+        List<POINT_INFO> points) =>
     {
-        var ranks = reader.ReadList<RANK_INFO>(count);
-        return reader.IsShort ? Cut(Rtn) : SRankRecv.Create(Rtn, IsSuccess(Rtn) ? ranks.ConvertAll(info => CRanker.From(info)) : null);
-    }
+        var opponent = Other(ans.UserIdx, ans.szName, ans.Lev, items, teams, [], units);
+        if (units is [var leader, ..])
+            opponent.Icon = leader.UnitInfo.UnitRefId;
+        var info = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
+        PlayerManager.BuildPvPTeamRemotePlayer((EPVP_TYPE)ans.PvpType, ans.MachingCount, opponent, info, ans.bDebuff != 0);
+        Apply(points);
+    });
 
-    private static IRecv AnsPvpMaching(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVPMACHING>();
-        var opponent = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, 0, ans.UnitInfoNum) with
-        {
-            PlayerId = IdxText(ans.UserIdx),
-            Name = ans.szName,
-            Lev = ans.Lev,
-        };
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            if (opponent.UnitInfo is [var leader, ..])
-                opponent.Icon = leader.UnitInfo.UnitRefId;
-            if (opponent.TeamInfo is [var team, ..])
-                opponent.ActiveTeam = team.TeamId;
-            var info = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
-            PlayerManager.BuildPvPTeamRemotePlayer((EPVP_TYPE)ans.PvpType, ans.MachingCount, opponent, info, ans.bDebuff != 0);
-            Apply(points);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsPvpStart(byte[] data) => Decode(data, (ANS_PVPSTART _, List<TICKET_INFO> tickets) => Local?.UpdateTickets(tickets, null));
 
-    private static IRecv AnsPvpStart(byte[] data)
+    private static IRecv AnsPvpEnd(byte[] data) => Decode(data, (ANS_PVPEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVPSTART>();
-        var tickets = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Local?.UpdateTickets(tickets, null);
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsPvpEnd(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVPEND>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        CPvPInfo? before = null, after = null;
-        if (IsSuccess(ans.Rtn))
-        {
-            after = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
-            before = StorePvp(ans.PvpType, after);
-            Apply(reward);
-        }
+        var after = PvpRecord(ans.Count, ans.Win, ans.Lose, ans.Streak, ans.Rank, ans.LeagueRank, ans.Score, ans.League, ans.Tier);
+        var before = StorePvp(ans.PvpType, after);
+        Apply(reward);
         return SPvPEndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, before, after, reward);
-    }
+    });
 }

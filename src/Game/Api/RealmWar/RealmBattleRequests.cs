@@ -5,6 +5,11 @@ namespace OVMod.Network;
 // Battles for the points of the realm war.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_RvrStartTeamPlay = "rvr/startteamplay";
+    public const string Cmd_RvrEndTeamPlay = "rvr/endteamplay";
+    public const string Cmd_RvrStartShipBattle = "rvr/startshipbattle";
+    public const string Cmd_RvrEndShipBattle = "rvr/endshipbattle";
+
     public bool ReqRvRTeamplayStart(uint pointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrStartTeamPlay,
         (idx, token) => new REQ_RVRTEAMPLAYSTART { UserIdx = idx, szToken = token, PointId = pointId }, AnsRvRTeamplayStart, ReceiveCall);
 
@@ -19,83 +24,41 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_RVRSHIPBATTLEEND { UserIdx = idx, szToken = token, PointId = pointId, PlayTime = playTime, Result = result },
         AnsRvRShipBattleEnd, ReceiveCall);
 
-    // Only "success with information" has an opponent. After a plain success there is none, and no lists follow.
+    // Only "success with information" has an opponent. After a plain success there is none.
 
-    private static IRecv AnsRvRTeamplayStart(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRTEAMPLAYSTART>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (ans.Rtn != SUCCESS_WITHINFO)
-            return SRvRStartRecv.Create(ans.Rtn, ans.PointId, null);
-        var opponent = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, ans.BattleShipInfoNum, ans.UnitInfoNum) with
-        {
-            PlayerId = IdxText(ans.UserIdx),
-            Name = ans.szName,
-            Lev = ans.Lev,
-            RealmInfo = ans.RealmInfo,
-            ShipRefId = ans.ShipRefId,
-        };
-        if (opponent.TeamInfo is [var first, ..])
-            opponent.ActiveTeam = first.TeamId;
-        return reader.IsShort ? Cut(ans.Rtn) : SRvRStartRecv.Create(ans.Rtn, ans.PointId, opponent);
-    }
+    private static IRecv AnsRvRTeamplayStart(byte[] data) => Decode(data, (
+        ANS_RVRTEAMPLAYSTART ans,
+        List<ITEM_INFO> items,
+        List<TEAM_INFO> teams,
+        List<BATTLESHIP_INFO> ships,
+        List<SUnitInfo> units) =>
+        BattleStarted(ans.Rtn, ans.PointId, ans.RealmInfo, ans.ShipRefId, Other(ans.UserIdx, ans.szName, ans.Lev, items, teams, ships, units)));
 
-    private static IRecv AnsRvRShipBattleStart(byte[] data)
+    private static IRecv AnsRvRShipBattleStart(byte[] data) => Decode(data, (
+        ANS_RVRSHIPBATTLESTART ans,
+        List<TICKET_INFO> tickets,
+        List<ITEM_INFO> items,
+        List<TEAM_INFO> teams,
+        List<BATTLESHIP_INFO> ships,
+        List<SUnitInfo> units) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRSHIPBATTLESTART>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (ans.Rtn != SUCCESS_WITHINFO)
-            return SRvRStartRecv.Create(ans.Rtn, ans.PointId, null);
-        var tickets = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum);
-        var opponent = ReadOther(reader, ans.ItemInfoNum, ans.TeamInfoNum, ans.BattleShipInfoNum, ans.UnitInfoNum) with
-        {
-            PlayerId = IdxText(ans.UserIdx),
-            Name = ans.szName,
-            Lev = ans.Lev,
-            RealmInfo = ans.RealmInfo,
-            ShipRefId = ans.ShipRefId,
-        };
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         InGroup((player, group) => player.UpdateTickets(tickets, group));
-        return SRvRStartRecv.Create(ans.Rtn, ans.PointId, opponent);
-    }
+        return BattleStarted(ans.Rtn, ans.PointId, ans.RealmInfo, ans.ShipRefId, Other(ans.UserIdx, ans.szName, ans.Lev, items, teams, ships, units));
+    });
 
-    private static IRecv AnsRvRTeamplayEnd(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRTEAMPLAYEND>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, null, null);
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Apply(reward);
-        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
-        return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, new CRvRBattlePoint(ans.RvRBattlePointInfo), reward);
-    }
+    private static SRvRStartRecv BattleStarted(ushort Rtn, uint pointId, REALM_INFO realm, string shipRefId, SPlayerInfo opponent) =>
+        SRvRStartRecv.Create(Rtn, pointId, Rtn == SUCCESS_WITHINFO ? opponent with { RealmInfo = realm, ShipRefId = shipRefId } : null);
 
-    private static IRecv AnsRvRShipBattleEnd(byte[] data)
+    private static IRecv AnsRvRTeamplayEnd(byte[] data) => Decode(data, (ANS_RVRTEAMPLAYEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
+        BattleEnded(ans.Rtn, ans.Result, ans.RankInfo, ans.RvRBattlePointInfo, reward));
+
+    private static IRecv AnsRvRShipBattleEnd(byte[] data) => Decode(data, (ANS_RVRSHIPBATTLEEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
+        BattleEnded(ans.Rtn, ans.Result, ans.RankInfo, ans.RvRBattlePointInfo, reward));
+
+    private static SRvREndRecv BattleEnded(ushort Rtn, byte result, RANK_INFO rank, RVR_BATTLEPOINT_INFO point, SAsset reward)
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRSHIPBATTLEEND>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, null, null);
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
+        Local?.UpdateRvRRank(CRanking.From(rank));
         Apply(reward);
-        return SRvREndRecv.Create(ans.Rtn, (ERESULT_TYPE)ans.Result, new CRvRBattlePoint(ans.RvRBattlePointInfo), reward);
+        return SRvREndRecv.Create(Rtn, (ERESULT_TYPE)result, new CRvRBattlePoint(point), reward);
     }
 }

@@ -8,6 +8,16 @@ namespace OVMod.Network;
 // The map of the realm war: joining a realm, moving, and the state of the points. The realm-war system shows the answers on its map.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Rvr = "rvr";
+    public const string Cmd_RvrJoin = "rvr/join";
+    public const string Cmd_RvrPointList = "rvr/pointlist";
+    public const string Cmd_RvrPointInfo = "rvr/pointinfo";
+    public const string Cmd_RvrMove = "rvr/move";
+    public const string Cmd_RvrTeleport = "rvr/teleport";
+    public const string Cmd_RvrReport = "rvr/report";
+    public const string Cmd_RvrRankingList = "rvr/rankinglist";
+    public const string Cmd_RvrStationedList = "rvr/stationedlist";
+
     public bool ReqRvRJoin(EREALM_TYPE realm, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrJoin,
         (idx, token) => new REQ_RVRJOIN { UserIdx = idx, szToken = token, RealmType = (byte)realm }, AnsRvRJoin, ReceiveCall);
 
@@ -38,53 +48,37 @@ public partial class HttpNetworkManager
     public bool ReqRvRRankList(byte Filter, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrRankingList,
         (idx, token) => new REQ_RVRRANKLIST { UserIdx = idx, szToken = token, Filter = Filter }, AnsRvRRankList, ReceiveCall);
 
-    private static IRecv AnsRvRJoin(byte[] data)
+    private static IRecv AnsRvRJoin(byte[] data) => DecodeAny(data, (ANS_RVRJOIN ans) =>
     {
-        if (!Read<ANS_RVRJOIN>(data, out var ans))
-            return Cut(ans.Rtn);
         // A refusal that names a realm means that the player already belongs to it.
         if (Local is { } player && (IsSuccess(ans.Rtn) || ans.RealmInfo.Type != (byte)EREALM_TYPE.REALM_NONE))
             player.Realm = RealmInfo.Create(ans.RealmInfo);
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsRvRPointList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRPOINTLIST>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvRPointListRecv.Create(ans.Rtn, null, null, null);
-        var red = Technologies(reader, ans.RedTechListNum);
-        var blue = Technologies(reader, ans.BlueTechListNum);
-        var points = reader.ReadList<RVR_BATTLEPOINT_INFO>(ans.PointListNum).ConvertAll(info => new CRvRBattlePoint(info));
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Complete(red);
-        Complete(blue);
-        Complete(points);
-        return SRvRPointListRecv.Create(ans.Rtn, red, blue, points);
-    }
-
-    private static List<CRvRTechnology> Technologies(CPacketReader reader, int count) =>
-        reader.ReadList<RVR_TECHNOLOGY_INFO>(count).ConvertAll(info => new CRvRTechnology(info));
+    private static IRecv AnsRvRPointList(byte[] data) => Decode(data, (
+        ANS_RVRPOINTLIST ans,
+        List<RVR_TECHNOLOGY_INFO> red,
+        List<RVR_TECHNOLOGY_INFO> blue,
+        List<RVR_BATTLEPOINT_INFO> points) => SRvRPointListRecv.Create(ans.Rtn, Complete(red), Complete(blue), Complete(points)));
 
     /// <summary>Adds what the server has left out, which is everything still in its first state.</summary>
-    private static void Complete(List<CRvRTechnology> list)
+    private static List<CRvRTechnology> Complete(List<RVR_TECHNOLOGY_INFO> known)
     {
+        var list = known.ConvertAll(info => new CRvRTechnology(info));
         foreach (var row in RealmTechTable.Instance.GetList())
             if (!list.Exists(technology => technology.refId == row.Id))
                 list.Add(new CRvRTechnology { refId = row.Id });
         list.Sort((a, b) => Row.CompareText(a.refId, b.refId));
+        return list;
     }
 
-    private static void Complete(List<CRvRBattlePoint> list)
+    private static List<CRvRBattlePoint> Complete(List<RVR_BATTLEPOINT_INFO> known)
     {
-        var known = list.Select(point => point.pointId).ToHashSet();
+        var list = known.ConvertAll(info => new CRvRBattlePoint(info));
+        var ids = list.Select(point => point.pointId).ToHashSet();
         foreach (var row in BattlePointTable.Instance.GetList())
         {
-            if (!known.Add(row.Id))
+            if (!ids.Add(row.Id))
                 continue;
             list.Add(new CRvRBattlePoint(new RVR_BATTLEPOINT_INFO
             {
@@ -94,70 +88,37 @@ public partial class HttpNetworkManager
                 SpotEvent = "",
             }));
         }
+        return list;
     }
 
-    private static IRecv AnsRvRPointInfo(byte[] data) => Read<ANS_RVRPOINTINFO>(data, out var ans)
-        ? SRvRBattlePointRecv.Create(ans.Rtn, IsSuccess(ans.Rtn) ? new CRvRBattlePoint(ans.Point) : null)
-        : Cut(ans.Rtn);
+    private static IRecv AnsRvRPointInfo(byte[] data) => Decode(data, (ANS_RVRPOINTINFO ans) =>
+        SRvRBattlePointRecv.Create(ans.Rtn, new CRvRBattlePoint(ans.Point)));
 
-    private static IRecv AnsRvRMove(byte[] data) => Read<ANS_RVRMOVE>(data, out var ans)
-        ? SRvRMoveRecv.Create(ans.Rtn, ans.MoveInfo)
-        : Cut(ans.Rtn);
+    private static IRecv AnsRvRMove(byte[] data) => Decode(data, (ANS_RVRMOVE ans) => SRvRMoveRecv.Create(ans.Rtn, ans.MoveInfo));
 
-    private static IRecv AnsRvRTeleport(byte[] data)
+    private static IRecv AnsRvRTeleport(byte[] data) => Decode(data, (
+        ANS_RVRTELEPORT ans,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRTELEPORT>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            var costs = ReadCosts(reader, ans.TicketInfoNum, ans.PointInfoNum, ans.UseItemInfoNum);
-            if (reader.IsShort)
-                return Cut(ans.Rtn);
-            InGroup((player, group) => costs.Pay(player, group));
-        }
+        Apply(points, used, tickets);
         return SRvRTeleportRecv.Create(ans.Rtn, ans.PointId);
-    }
+    });
 
-    private static IRecv AnsRvRReport(byte[] data)
+    private static IRecv AnsRvRReport(byte[] data) => Decode(data, (ANS_RVRREPORT ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRREPORT>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvRReportRecv.Create(ans.Rtn, ans.EventId, null);
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         Local?.Realm?.SetPoint(ans.Point, 0);
         Apply(reward);
         return SRvRReportRecv.Create(ans.Rtn, ans.EventId, reward);
-    }
+    });
 
-    private static IRecv AnsRvRStationedList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRSTATIONEDLIST>();
-        var isSuccess = IsSuccess(ans.Rtn);
-        var red = reader.ReadList<RVR_CONSOCIATE_INFO>(isSuccess ? ans.RedConsociateInfoNum : 0);
-        var blue = reader.ReadList<RVR_CONSOCIATE_INFO>(isSuccess ? ans.BlueConsociateInfoNum : 0);
-        return reader.IsShort ? Cut(ans.Rtn) : SRvRStationedListRecv.Create(
-            ans.Rtn, red.ConvertAll(info => new CConsociate(info)), blue.ConvertAll(info => new CConsociate(info)));
-    }
+    private static IRecv AnsRvRStationedList(byte[] data) => Decode(data, (
+        ANS_RVRSTATIONEDLIST ans,
+        List<RVR_CONSOCIATE_INFO> red,
+        List<RVR_CONSOCIATE_INFO> blue) => SRvRStationedListRecv.Create(
+            ans.Rtn, red.ConvertAll(info => new CConsociate(info)), blue.ConvertAll(info => new CConsociate(info))));
 
-    private static IRecv AnsRvRRankList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRRANKLIST>();
-        var red = reader.ReadList<RANK_INFO>(ans.RedRankInfoNum);
-        var blue = reader.ReadList<RANK_INFO>(ans.BlueRankInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        return IsSuccess(ans.Rtn)
-            ? SRvRRankListRecv.Create(ans.Rtn, red.ConvertAll(info => CRanker.From(info)), blue.ConvertAll(info => CRanker.From(info)))
-            : SRvRRankListRecv.Create(ans.Rtn, null, null);
-    }
+    private static IRecv AnsRvRRankList(byte[] data) => Decode(data, (ANS_RVRRANKLIST ans, List<RANK_INFO> red, List<RANK_INFO> blue) =>
+        SRvRRankListRecv.Create(ans.Rtn, red.ConvertAll(info => CRanker.From(info)), blue.ConvertAll(info => CRanker.From(info))));
 }

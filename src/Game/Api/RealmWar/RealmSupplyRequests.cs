@@ -8,6 +8,12 @@ namespace OVMod.Network;
 // Supplies, explorations and the cannon of the realm war.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_RvrSupplyPoint = "rvr/supplypoint";
+    public const string Cmd_RvrSupplyRealm = "rvr/supplyrealm";
+    public const string Cmd_RvrPerformExplore = "rvr/performexplore";
+    public const string Cmd_RvrReturnFromExplore = "rvr/returnfromexplore";
+    public const string Cmd_RvrActiveCannon = "rvr/activecannon";
+
     public bool ReqRvRSupplyToPoint(uint pointId, uint slot, uint count, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrSupplyPoint,
         (idx, token) => new REQ_RVRSUPPLYTOPOINT { UserIdx = idx, szToken = token, PointId = pointId, Slot = (byte)slot, Count = count },
         AnsRvRSupplyToPoint, ReceiveCall);
@@ -36,104 +42,58 @@ public partial class HttpNetworkManager
     public bool ReqRvRActivateCannon(uint targetPointId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_RvrActiveCannon,
         (idx, token) => new REQ_RVRACTIVATECANNON { UserIdx = idx, szToken = token, Destination = targetPointId }, AnsRvRActivateCannon, ReceiveCall);
 
-    /// <summary>The costs of an action, given as the balances and counts that are left after it.</summary>
-    private readonly record struct Costs(List<TICKET_INFO> Tickets, List<POINT_INFO> Points, List<USEITEM_INFO> Items)
+    private static IRecv AnsRvRSupplyToPoint(byte[] data) => Decode(data, (
+        ANS_RVRSUPPLYTOPOINT ans,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used) =>
     {
-        public void Pay(LocalPlayer player, HashSet<string>? group) => player.UpdateAssets(Points, Tickets, Items, null, null, group);
-    }
-
-    private static Costs ReadCosts(CPacketReader reader, int tickets, int points, int items) =>
-        new(reader.ReadList<TICKET_INFO>(tickets), reader.ReadList<POINT_INFO>(points), reader.ReadList<USEITEM_INFO>(items));
-
-    private static IRecv AnsRvRSupplyToPoint(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRSUPPLYTOPOINT>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvRBattlePointRecv.Create(ans.Rtn, null);
-        var costs = ReadCosts(reader, ans.TicketInfoNum, ans.PointInfoNum, ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Supplied(ans.RankInfo, costs);
+        Supplied(ans.RankInfo, tickets, points, used);
         return SRvRBattlePointRecv.Create(ans.Rtn, new CRvRBattlePoint(ans.RvRBattlePointInfo));
-    }
+    });
 
-    private static IRecv AnsRvRSupplyToRealm(byte[] data)
+    private static IRecv AnsRvRSupplyToRealm(byte[] data) => Decode(data, (
+        ANS_RVRSUPPLYTOREALM ans,
+        List<RVR_TECHNOLOGY_INFO> technologies,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRSUPPLYTOREALM>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvRTechListRecv.Create(ans.Rtn, null);
-        var technologies = Technologies(reader, ans.TechInfoNum);
-        var costs = ReadCosts(reader, ans.TicketInfoNum, ans.PointInfoNum, ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Supplied(ans.RankInfo, costs);
-        return SRvRTechListRecv.Create(ans.Rtn, technologies.Count > 0 ? technologies : null);
-    }
+        Supplied(ans.RankInfo, tickets, points, used);
+        return SRvRTechListRecv.Create(ans.Rtn, technologies.Count > 0 ? technologies.ConvertAll(info => new CRvRTechnology(info)) : null);
+    });
 
-    private static void Supplied(RANK_INFO rank, Costs costs)
+    private static IRecv AnsRvRActivateCannon(byte[] data) => Decode(data, (
+        ANS_RVRACTIVATECANNON ans,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used) =>
     {
-        if (Local is { } player)
-        {
-            player.UpdateRvRRank(CRanking.From(rank));
-            costs.Pay(player, null);
-        }
+        Supplied(ans.RankInfo, tickets, points, used);
+        return SRvRBattlePointRecv.Create(ans.Rtn, new CRvRBattlePoint(ans.RvRBattlePointInfo));
+    });
+
+    /// <summary>Applies what a supply or a shot has changed: the player's rank, and what it has cost.</summary>
+    private static void Supplied(RANK_INFO rank, List<TICKET_INFO> tickets, List<POINT_INFO> points, List<USEITEM_INFO> used)
+    {
+        Local?.UpdateRvRRank(CRanking.From(rank));
+        Apply(points, used, tickets);
         Bus.Send(Message.UPDATE_ITEM_LIST);
     }
 
-    private static IRecv AnsRvRActivateCannon(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRACTIVATECANNON>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SRvRBattlePointRecv.Create(ans.Rtn, null);
-        var costs = ReadCosts(reader, ans.TicketInfoNum, ans.PointInfoNum, ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        Local?.UpdateRvRRank(CRanking.From(ans.RankInfo));
-        InGroup((player, group) => costs.Pay(player, group));
-        return SRvRBattlePointRecv.Create(ans.Rtn, new CRvRBattlePoint(ans.RvRBattlePointInfo));
-    }
-
-    private static IRecv AnsRvRPerformExplore(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRPERFORMEXPLORE>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var costs = ReadCosts(reader, ans.TicketInfoNum, ans.PointInfoNum, ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (Local is { } player)
+    private static IRecv AnsRvRPerformExplore(byte[] data) => Decode(data, (
+        ANS_RVRPERFORMEXPLORE ans,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used) => InGroup((player, group) =>
         {
             player.CharacterInventory.Find(ans.UnitId)?.StartExploration(ans.Destination, ans.CompletionTime);
-            costs.Pay(player, null);
-        }
-        Bus.Send(Message.UPDATE_ASSETS);
-        Bus.Send(Message.UPDATE_ITEM_LIST);
-        Bus.Send(Message.UPDATE_CHARACTER_LIST);
-        return SRecv.Create(ans.Rtn);
-    }
+            player.UpdateAssets(points, tickets, used, null, null, group);
+            group.UnionWith([Message.UPDATE_ASSETS, Message.UPDATE_ITEM_LIST, Message.UPDATE_CHARACTER_LIST]);
+        }));
 
-    private static IRecv AnsRvRReturnFromExplore(byte[] data)
+    private static IRecv AnsRvRReturnFromExplore(byte[] data) => Decode(data, (ANS_RVRRETURNFROMEXPLORE ans, SAsset reward, List<UNITLEVEL_INFO> levels) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RVRRETURNFROMEXPLORE>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SAssetRecv.Create(ans.Rtn, null);
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         ApplyLevels(levels);
         InGroup((player, group) =>
         {
@@ -142,5 +102,5 @@ public partial class HttpNetworkManager
             group.Add(Message.UPDATE_CHARACTER_LIST);
         });
         return SAssetRecv.Create(ans.Rtn, reward);
-    }
+    });
 }

@@ -6,6 +6,12 @@ namespace OVMod.Network;
 // Building battleships, and upgrading ships and modules. Answers give durations in minutes.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_BuildShip = "buildship";
+    public const string Cmd_EndbuildShip = "endbuildship";
+    public const string Cmd_ActiveShip = "activeship";
+    public const string Cmd_UpgradeShip = "upgradeship";
+    public const string Cmd_UpgradeShipModule = "upgradeshipmodule";
+
     public bool ReqShipBuildStart(string id, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_BuildShip,
         (idx, token) => new REQ_SHIPBUILDSTART { UserIdx = idx, szToken = token, ShipRefID = id }, AnsShipBuildStart, ReceiveCall);
 
@@ -35,120 +41,54 @@ public partial class HttpNetworkManager
 
     private static string AfterMinutes(uint minutes) => UCTime.ToString(UCTime.AfterSeconds(minutes * 60.0));
 
-    private static IRecv AnsShipBuildStart(byte[] data)
+    private static IRecv AnsShipBuildStart(byte[] data) => Decode(data, (ANS_SHIPBUILDSTART ans, List<POINT_INFO> points, List<USEITEM_INFO> used) => InGroup((player, group) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPBUILDSTART>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            InGroup((player, group) =>
-            {
-                player.UpdateAssets(points, null, used, null, null, group);
-                player.StartBuildShip(ans.ShipRefID, AfterMinutes(ans.LifeTime));
-                Bus.Send(Message.BATTLESHIP_BUILD_START, ans.ShipRefID);
-            });
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        player.UpdateAssets(points, null, used, null, null, group);
+        player.StartBuildShip(ans.ShipRefID, AfterMinutes(ans.LifeTime));
+        Bus.Send(Message.BATTLESHIP_BUILD_START, ans.ShipRefID);
+    }));
 
-    private static IRecv AnsShipBuildEnd(byte[] data)
+    private static IRecv AnsShipBuildEnd(byte[] data) => Decode(data, (ANS_SHIPBUILDEND _, List<POINT_INFO> points, List<BATTLESHIP_INFO> ships) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPBUILDEND>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var ships = reader.ReadList<BATTLESHIP_INFO>(ans.BattleShipInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && Local is { } player)
-        {
-            Apply(points);
-            player.ShipBuildTarget = null;
-            player.ShipBuildTime = UCTime.ToString(UCTime.Now);
-            if (ships.Count > 0 && player.AddShip(ships[0]) is { } ship)
-                Bus.Send(Message.BATTLESHIP_BUILD_END, ship);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (Local is not { } player)
+            return;
+        Apply(points);
+        player.ShipBuildTarget = null;
+        player.ShipBuildTime = UCTime.ToString(UCTime.Now);
+        if (ships.Count > 0 && player.AddShip(ships[0]) is { } ship)
+            Bus.Send(Message.BATTLESHIP_BUILD_END, ship);
+    });
 
-    private static IRecv AnsShipActive(byte[] data)
+    private static IRecv AnsShipActive(byte[] data) => Decode(data, (ANS_SHIPACTIVE ans) =>
     {
-        if (!Read<ANS_SHIPACTIVE>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Local?.ActivateRvRShip(ans.ShipRefID);
-            Bus.Send(Message.BATTLESHIP_ACTIVATED, ans.ShipRefID);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Local?.ActivateRvRShip(ans.ShipRefID);
+        Bus.Send(Message.BATTLESHIP_ACTIVATED, ans.ShipRefID);
+    });
 
-    private static IRecv AnsShipUpgrade(byte[] data)
+    private static IRecv AnsShipUpgrade(byte[] data) => Decode(data, (ANS_SHIPUPGRADE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPUPGRADE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Apply(points, used);
-            Local?.FindShip(ans.ShipRefID)?.UpgradeStart(ans.Upgrade + 1, AfterMinutes(ans.CompletTime));
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points, used);
+        Local?.FindShip(ans.ShipRefID)?.UpgradeStart(ans.Upgrade + 1, AfterMinutes(ans.CompletTime));
+    });
 
-    private static IRecv AnsShipUpgradeEnd(byte[] data)
+    private static IRecv AnsShipUpgradeEnd(byte[] data) => Decode(data, (ANS_SHIPUPGRADEEND ans, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPUPGRADEEND>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Apply(points);
-            Local?.FindShip(ans.ShipRefID)?.UpgradeCompletion(ans.Upgrade);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points);
+        Local?.FindShip(ans.ShipRefID)?.UpgradeCompletion(ans.Upgrade);
+    });
 
-    private static IRecv AnsShipModuleUpgrade(byte[] data)
+    private static IRecv AnsShipModuleUpgrade(byte[] data) => Decode(data, (ANS_SHIPMODULEUPGRADE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPMODULEUPGRADE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Apply(points, used);
-            if (Local?.FindShip(ans.ShipRefID) is { } ship)
-            {
-                ship.StartModuleUpgrade((ESHIP_MODULE_CATEGORY)ans.Category, ans.Slot, ans.LifeTime, AfterMinutes(ans.CompletTime));
-                Bus.Send(Message.SHIP_MODULE_UPGRADE_START, ship);
-            }
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points, used);
+        if (Local?.FindShip(ans.ShipRefID) is not { } ship)
+            return;
+        ship.StartModuleUpgrade((ESHIP_MODULE_CATEGORY)ans.Category, ans.Slot, ans.LifeTime, AfterMinutes(ans.CompletTime));
+        Bus.Send(Message.SHIP_MODULE_UPGRADE_START, ship);
+    });
 
-    private static IRecv AnsShipModuleUpgradeEnd(byte[] data)
+    private static IRecv AnsShipModuleUpgradeEnd(byte[] data) => Decode(data, (ANS_SHIPMODULEUPGRADEEND ans, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SHIPMODULEUPGRADEEND>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Apply(points);
-            Local?.FindShip(ans.ShipRefID)?.ModuleUpgrade((ESHIP_MODULE_CATEGORY)ans.Category, ans.Slot);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points);
+        Local?.FindShip(ans.ShipRefID)?.ModuleUpgrade((ESHIP_MODULE_CATEGORY)ans.Category, ans.Slot);
+    });
 }

@@ -6,6 +6,14 @@ namespace OVMod.Network;
 // Planets, the battles for them, and the rankings of the siege war.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_SgwPlanetList = "sgw/planetlist";
+    public const string Cmd_SgwPlanetInfo = "sgw/planetinfo";
+    public const string Cmd_SgwBattleStart = "sgw/startbattle "; // the blank is part of the path
+    public const string Cmd_SgwBattleEnd = "sgw/endbattle";
+    public const string Cmd_SgwPlanetReward = "sgw/planetreward";
+    public const string Cmd_SgwRankReward = "sgw/rankreward";
+    public const string Cmd_SgwRankList = "sgw/ranklist";
+
     public bool ReqSiegeWarPlanetList(uint siegewarId, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwPlanetList,
         (idx, token) => new REQ_SGWPLANETLIST { UserIdx = idx, szToken = token, MapId = siegewarId }, AnsSiegeWarPlanetList, ReceiveCall);
 
@@ -47,56 +55,26 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarRankReward(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwRankReward,
         (idx, token) => new REQ_SGWRANKREWARD { UserIdx = idx, szToken = token }, AnsSiegeWarRankReward, ReceiveCall);
 
-    private static IRecv AnsSiegeWarPlanetList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWPLANETLIST>();
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SSiegeWarPlanetListRecv.Create(ans.Rtn, null, null);
-        var planets = reader.ReadList<SGW_PLANET_INFO>(ans.PlanetInfoNum);
-        var ships = reader.ReadList<SGW_SAILSHIP_INFO>(ans.ShipInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SSiegeWarPlanetListRecv.Create(ans.Rtn, planets, ships);
-    }
+    private static IRecv AnsSiegeWarPlanetList(byte[] data) => Decode(data, (ANS_SGWPLANETLIST ans, List<SGW_PLANET_INFO> planets, List<SGW_SAILSHIP_INFO> ships) =>
+        SSiegeWarPlanetListRecv.Create(ans.Rtn, planets, ships));
 
-    private static IRecv AnsSiegeWarPlanetInfo(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWPLANETINFO>();
-        var units = reader.Read_UNIT_INFO(IsSuccess(ans.Rtn) ? ans.UnitInfoNum : 0);
-        return reader.IsShort ? Cut(ans.Rtn) : SSiegeWarPlanetInfoRecv.Create(ans.Rtn, IsSuccess(ans.Rtn) ? units : null, ans.PlanetInfo);
-    }
+    private static IRecv AnsSiegeWarPlanetInfo(byte[] data) => Decode(data, (ANS_SGWPLANETINFO ans, List<SUnitInfo> units) =>
+        SSiegeWarPlanetInfoRecv.Create(ans.Rtn, units, ans.PlanetInfo));
 
-    private static IRecv AnsSiegeWarPlanetReward(byte[] data)
+    private static IRecv AnsSiegeWarPlanetReward(byte[] data) => Decode(data, (ANS_SGWPLANETREWARD ans, SAsset reward, List<UNITLEVEL_INFO> levels) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWPLANETREWARD>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            ApplyLevels(levels);
-            Apply(reward);
-        }
+        ApplyLevels(levels);
+        Apply(reward);
         return SSiegeWarPlanetRewardRecv.Create(ans.Rtn, ans.PlanetInfo, reward);
-    }
+    });
 
-    private static IRecv AnsSiegeWarBattleStart(byte[] data)
+    private static IRecv AnsSiegeWarBattleStart(byte[] data) => DecodeAny(data, (
+        ANS_SGWBATTLESTART ans,
+        List<ITEM_INFO> items,
+        List<BATTLESHIP_INFO> ships,
+        List<SUnitInfo> units,
+        List<DURABILITY_INFO> durabilities) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWBATTLESTART>();
-        var defender = ReadOther(reader, ans.ItemInfoNum, 0, ans.BattleShipInfoNum, ans.UnitInfoNum) with
-        {
-            PlayerId = IdxText(ans.UserIdx),
-            Name = ans.szName,
-            Lev = ans.Lev,
-        };
-        var durabilities = reader.ReadList<DURABILITY_INFO>(ans.DurabilityInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         if (!IsSuccess(ans.Rtn))
         {
             if (ans.Rtn == NOTENOUGH_UNIT_DURBILITY)
@@ -104,37 +82,19 @@ public partial class HttpNetworkManager
             return SSiegeWarBattelStartRecv.Create(ans.Rtn, null, ans.PointId);
         }
         ApplyDurabilities(durabilities);
-        return SSiegeWarBattelStartRecv.Create(ans.Rtn, defender, ans.PointId);
-    }
+        return SSiegeWarBattelStartRecv.Create(ans.Rtn, Other(ans.UserIdx, ans.szName, ans.Lev, items, [], ships, units), ans.PointId);
+    });
 
-    private static IRecv AnsSiegeWarBattleEnd(byte[] data)
+    private static IRecv AnsSiegeWarBattleEnd(byte[] data) => Decode(data, (ANS_SGWBATTLEEND ans, SAsset reward, List<UNITLEVEL_INFO> levels) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWBATTLEEND>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (!IsSuccess(ans.Rtn))
-            return SSiegeWarBattelEndRecv.Create(ans.Rtn, null, (ERESULT_TYPE)ans.Result);
         ApplyLevels(levels);
         Apply(reward);
         return SSiegeWarBattelEndRecv.Create(ans.Rtn, reward, (ERESULT_TYPE)ans.Result);
-    }
+    });
 
-    private static IRecv AnsSiegeWarRankList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWRANKLIST>();
-        var ranks = reader.ReadList<SGW_RANKER_INFO>(ans.RankerInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SSiegeWarRankListRecv.Create(ans.Rtn, ranks);
-    }
+    private static IRecv AnsSiegeWarRankList(byte[] data) => Decode(data, (ANS_SGWRANKLIST ans, List<SGW_RANKER_INFO> ranks) =>
+        SSiegeWarRankListRecv.Create(ans.Rtn, ranks));
 
-    private static IRecv AnsSiegeWarRankReward(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWRANKREWARD>();
-        var ranks = reader.ReadList<SGW_RANK_INFO>(ans.RankInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SSiegeWarRankRewardRecv.Create(ans.Rtn, ranks);
-    }
+    private static IRecv AnsSiegeWarRankReward(byte[] data) => Decode(data, (ANS_SGWRANKREWARD ans, List<SGW_RANK_INFO> ranks) =>
+        SSiegeWarRankRewardRecv.Create(ans.Rtn, ranks));
 }

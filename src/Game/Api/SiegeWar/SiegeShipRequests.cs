@@ -5,6 +5,15 @@ namespace OVMod.Network;
 // The player's battleships in the siege war. The siege-war system shows the answers on its map.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_OnBoardShip = "onboardship";
+    public const string Cmd_SgwJon = "sgw/join";
+    public const string Cmd_SgwLeave = "sgw/leave";
+    public const string Cmd_SgwList = "sgw/shiplist";
+    public const string Cmd_SgwSailShipList = "sgw/sailshiplist";
+    public const string Cmd_SgwShipMove = "sgw/shipmove";
+    public const string Cmd_SgwShipTeleport = "sgw/shipteleport";
+    public const string Cmd_SgwShipArrive = "sgw/shiparrive";
+
     public bool ReqSiegeWarShipJoin(uint pointId, string shipRefID, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwJon,
         (idx, token) => new REQ_SGWJOINSHIP { UserIdx = idx, szToken = token, ShipRefID = shipRefID, PointId = pointId },
         AnsSiegeWarShipJoin, ReceiveCall);
@@ -44,71 +53,30 @@ public partial class HttpNetworkManager
     public bool ReqSiegeWarShipArrive(string shipRefID, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_SgwShipArrive,
         (idx, token) => new REQ_SGWSHIPARRIVE { UserIdx = idx, szToken = token, szShipRefId = shipRefID }, AnsSiegeWarShipArrive, ReceiveCall, Quiet: true);
 
-    private static IRecv AnsSiegeWarShipJoin(byte[] data) => Read<ANS_SGWJOINSHIP>(data, out var ans) ? SRecv.Create(ans.Rtn) : Cut(ans.Rtn);
+    private static IRecv AnsSiegeWarShipJoin(byte[] data) => Decode(data, (ANS_SGWJOINSHIP _) => { });
 
-    private static IRecv AnsSiegeWarShipLeave(byte[] data)
-    {
-        if (!Read<ANS_SGWLEAVESHIP>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Local?.CharacterInventory.InitShipUnit(ans.ShipRefID);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsSiegeWarShipLeave(byte[] data) => Decode(data, (ANS_SGWLEAVESHIP ans) => Local?.CharacterInventory.InitShipUnit(ans.ShipRefID));
 
-    private static IRecv AnsSiegeWarShipBoard(byte[] data)
-    {
-        if (!Read<ANS_SHIPBOARD>(data, out var ans))
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Local?.CharacterInventory.SetShipUnit(ans.UnitIdx, ans.ShipRefId, ans.ShipPos);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsSiegeWarShipBoard(byte[] data) => Decode(data, (ANS_SHIPBOARD ans) =>
+        Local?.CharacterInventory.SetShipUnit(ans.UnitIdx, ans.ShipRefId, ans.ShipPos));
 
-    private static IRecv AnsSiegeWarShipList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWSHIPLIST>();
-        var ships = reader.ReadList<SGW_SHIP_INFO>(IsSuccess(ans.Rtn) ? ans.ShipInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        foreach (var ship in ships)
-            Local?.SetSiegeWarShip(ship.szRefId, ship);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsSiegeWarShipList(byte[] data) => Decode(data, (ANS_SGWSHIPLIST _, List<SGW_SHIP_INFO> ships) =>
+        ships.ForEach(ship => Local?.SetSiegeWarShip(ship.szRefId, ship)));
 
-    private static IRecv AnsSiegeWarShipMove(byte[] data)
+    private static IRecv AnsSiegeWarShipMove(byte[] data) => Decode(data, (ANS_SGWSHIPMOVE ans, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWSHIPMOVE>();
-        var used = reader.ReadList<USEITEM_INFO>(IsSuccess(ans.Rtn) ? ans.UseItemInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply([], used);
+        Apply([], used);
         return SSiegeWarMoveRecv.Create(ans.Rtn, ans.MoveInfo);
-    }
+    });
 
-    private static IRecv AnsSiegeWarShipTeleport(byte[] data)
+    private static IRecv AnsSiegeWarShipTeleport(byte[] data) => Decode(data, (ANS_SGWSHIPTELEPORT ans, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWSHIPTELEPORT>();
-        var points = reader.ReadList<POINT_INFO>(IsSuccess(ans.Rtn) ? ans.PointInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply(points);
+        Apply(points);
         return SSiegeWarMoveRecv.Create(ans.Rtn, ans.MoveInfo);
-    }
+    });
 
-    private static IRecv AnsSiegeWarSailShipList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SGWSAILSHIPLIST>();
-        var ships = reader.ReadList<SGW_SAILSHIP_INFO>(IsSuccess(ans.Rtn) ? ans.ShipInfoNum : 0);
-        return reader.IsShort ? Cut(ans.Rtn) : SSiegeWarSailShipListRecv.Create(ans.Rtn, IsSuccess(ans.Rtn) ? ships : null);
-    }
+    private static IRecv AnsSiegeWarSailShipList(byte[] data) => Decode(data, (ANS_SGWSAILSHIPLIST ans, List<SGW_SAILSHIP_INFO> ships) =>
+        SSiegeWarSailShipListRecv.Create(ans.Rtn, ships));
 
-    private static IRecv AnsSiegeWarShipArrive(byte[] data) => Read<ANS_SGWSHIPARRIVE>(data, out var ans)
-        ? SSiegeWarArriveRecv.Create(ans.Rtn, ans.PointId)
-        : Cut(ans.Rtn);
+    private static IRecv AnsSiegeWarShipArrive(byte[] data) => Decode(data, (ANS_SGWSHIPARRIVE ans) => SSiegeWarArriveRecv.Create(ans.Rtn, ans.PointId));
 }

@@ -6,6 +6,9 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Achieve = "achieve";
+    public const string Cmd_AchieveReset = "achievereset";
+
     public bool ReqAchieveList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Achieve,
         (idx, token) => new REQ_ACHIEVELIST { UserIdx = idx, szToken = token }, AnsAchieveList, ReceiveCall);
 
@@ -32,68 +35,38 @@ public partial class HttpNetworkManager
     public bool ReqAchieveReward(Achievement achievement, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.DELETE, Cmd_Achieve,
         (idx, token) => new REQ_ACHIEVEREWARD { UserIdx = idx, szToken = token, RefId = achievement.Id }, AnsAchieveReward, ReceiveCall);
 
-    private static IRecv AnsAchieveList(byte[] data)
+    private static IRecv AnsAchieveList(byte[] data) => Decode(data, (ANS_ACHIEVELIST ans, List<ACHIEVE_INFO> list) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ACHIEVELIST>();
-        var list = reader.ReadList<ACHIEVE_INFO>(IsSuccess(ans.Rtn) ? ans.AchieveInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && AchievementManager.Counters is { } manager)
-        {
-            manager.InitAchievementsList(
-                OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL),
-                OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY),
-                OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY));
-            manager.DailyReward = ans.DailyReward;
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        if (AchievementManager.Counters is not { } manager)
+            return;
+        manager.InitAchievementsList(
+            OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_NORMAL),
+            OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY),
+            OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY));
+        manager.DailyReward = ans.DailyReward;
+    });
 
     private static List<ACHIEVE_INFO> OfType(List<ACHIEVE_INFO> list, EACHIEVEMENT_TYPE type) =>
         list.FindAll(info => info.Type == (byte)type);
 
-    private static IRecv AnsAchieveReset(byte[] data)
+    private static IRecv AnsAchieveReset(byte[] data) => Decode(data, (ANS_ACHIEVERESET _, List<POINT_INFO> points, List<ACHIEVE_INFO> list) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ACHIEVERESET>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var list = reader.ReadList<ACHIEVE_INFO>(IsSuccess(ans.Rtn) ? ans.AchieveInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            AchievementManager.Counters?.UpdateAchievementsDailyList(OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY));
-            Apply(points);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        AchievementManager.Counters?.UpdateAchievementsDailyList(OfType(list, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY));
+        Apply(points);
+    });
 
-    private static IRecv AnsAchieveUpdate(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ACHIEVEUPDATE>();
-        var list = reader.ReadList<ACHIEVE_INFO>(IsSuccess(ans.Rtn) ? ans.AchieveInfoNum : 0);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            AchievementManager.Counters?.UpdateAchievements(list);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsAchieveUpdate(byte[] data) => Decode(data, (ANS_ACHIEVEUPDATE _, List<ACHIEVE_INFO> list) =>
+        AchievementManager.Counters?.UpdateAchievements(list));
 
-    private static IRecv AnsAchieveReward(byte[] data)
+    private static IRecv AnsAchieveReward(byte[] data) => DecodeAny(data, (ANS_ACHIEVEREWARD ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_ACHIEVEREWARD>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         // A refusal has the right count too, and that count may be the reason for it.
         if (AchievementManager.Counters is { } manager)
             manager.DailyReward = ans.DailyReward;
-        var result = Granted(ans.Rtn, reward);
-        if (IsSuccess(ans.Rtn))
-            AchievementManager.Counters?.ReceivedReward(ans.RefId);
-        return result;
-    }
+        if (!IsSuccess(ans.Rtn))
+            return SAssetRecv.Create(ans.Rtn, null);
+        Apply(reward);
+        AchievementManager.Counters?.ReceivedReward(ans.RefId);
+        return SAssetRecv.Create(ans.Rtn, reward);
+    });
 }

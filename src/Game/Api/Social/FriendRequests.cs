@@ -5,6 +5,10 @@ namespace OVMod.Network;
 // A friend's id is the user index, written as a decimal number.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Friend = "friend";
+    public const string Cmd_FriendGift = "friendgift";
+    public const string Cmd_FriendClaim = "friendclaim";
+
     public bool ReqFriendList(EFRIEND_TYPE Type, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Friend,
         (idx, token) => new REQ_FRIENDLIST { UserIdx = idx, szToken = token, Type = (byte)Type }, AnsFriendList, ReceiveCall);
 
@@ -44,45 +48,20 @@ public partial class HttpNetworkManager
         return friends;
     }
 
-    private static IRecv AnsFriendList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_FRIENDLIST>();
-        var friends = reader.ReadList<FRIEND_INFO>(ans.FriendInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, friends);
-    }
+    private static IRecv AnsFriendList(byte[] data) => Decode(data, (ANS_FRIENDLIST ans, List<FRIEND_INFO> friends) =>
+        SFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, friends));
 
-    private static IRecv AnsFriendAccept(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_FRIENDACCEPT>();
-        var friends = reader.ReadList<FRIEND_INFO>(ans.FriendInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, friends);
-    }
+    private static IRecv AnsFriendAccept(byte[] data) => Decode(data, (ANS_FRIENDACCEPT ans, List<FRIEND_INFO> friends) =>
+        SFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, friends));
 
-    private static IRecv AnsFriendDelete(byte[] data) => Read<ANS_FRIENDDELETE>(data, out var ans)
-        ? SDeleteFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, ans.FriendId)
-        : Cut(ans.Rtn);
+    private static IRecv AnsFriendDelete(byte[] data) => Decode(data, (ANS_FRIENDDELETE ans) =>
+        SDeleteFriendRecv.Create(ans.Rtn, (EFRIEND_TYPE)ans.Type, ans.FriendId));
 
-    private static IRecv AnsFriendGift(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_FRIENDGIFT>();
-        var gifts = reader.ReadList<FRIEND_GIFT_INFO>(ans.FriendGiftInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SFriendGiftRecv.Create(ans.Rtn, gifts);
-    }
+    private static IRecv AnsFriendGift(byte[] data) => Decode(data, (ANS_FRIENDGIFT ans, List<FRIEND_GIFT_INFO> gifts) => SFriendGiftRecv.Create(ans.Rtn, gifts));
 
-    private static IRecv AnsFriendClaim(byte[] data)
+    private static IRecv AnsFriendClaim(byte[] data) => Decode(data, (ANS_FRIENDCLAIM ans, List<FRIEND_GIFT_INFO> gifts, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_FRIENDCLAIM>();
-        if (!IsSuccess(ans.Rtn))
-            return SFriendGiftRecv.Create(ans.Rtn, null);
-        var gifts = reader.ReadList<FRIEND_GIFT_INFO>(ans.FriendGiftInfoNum);
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         Apply(points);
         return SFriendGiftRecv.Create(ans.Rtn, gifts);
-    }
+    });
 }

@@ -4,6 +4,9 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Mail = "mail";
+    public const string Cmd_Gift = "select/gift";
+
     public bool ReqMailList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Mail,
         (idx, token) => new REQ_MAILLIST { UserIdx = idx, szToken = token }, AnsMailList, ReceiveCall);
 
@@ -16,26 +19,13 @@ public partial class HttpNetworkManager
     public bool ReqSelectGift(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_Gift,
         (idx, token) => new REQ_SELECTGIFT { UserIdx = idx, szToken = token }, AnsSelectGift, ReceiveCall, Quiet: true);
 
-    private static IRecv AnsMailList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_MAILLIST>();
-        var mails = reader.ReadList<MAIL_INFO>(ans.MailInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SMailInfoRecv.Create(ans.Rtn, mails);
-    }
+    private static IRecv AnsMailList(byte[] data) => Decode(data, (ANS_MAILLIST ans, List<MAIL_INFO> mails) => SMailInfoRecv.Create(ans.Rtn, mails));
 
-    private static IRecv AnsMailDelete(byte[] data)
+    private static IRecv AnsMailDelete(byte[] data) => Decode(data, (ANS_MAILDELETE ans, SAsset reward, List<MAILID_INFO> removed) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_MAILDELETE>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        var removed = reader.ReadList<MAILID_INFO>(ans.MailIdInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply(reward);
+        Apply(reward);
         return SMailIdInfoRecv.Create(ans.Rtn, removed, reward);
-    }
+    });
 
-    private static IRecv AnsSelectGift(byte[] data) => Read<ANS_SELECTGIFT>(data, out var ans) ? SRecv.Create(ans.Rtn) : Cut(ans.Rtn);
+    private static IRecv AnsSelectGift(byte[] data) => Decode(data, (ANS_SELECTGIFT _) => { });
 }

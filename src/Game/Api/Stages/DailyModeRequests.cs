@@ -7,6 +7,10 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_DailyMode = "dailymode";
+    public const string Cmd_StartSailyMode = "startdailymode";
+    public const string Cmd_EndDailyMode = "enddailymode";
+
     public bool ReqDailyModeInfo(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_DailyMode,
         (idx, token) => new REQ_DAILYMODE { UserIdx = idx, szToken = token }, AnsDailyModeInfo, ReceiveCall);
 
@@ -46,54 +50,27 @@ public partial class HttpNetworkManager
         }
     }
 
-    private static IRecv AnsDailyModeInfo(byte[] data)
+    private static IRecv AnsDailyModeInfo(byte[] data) => DecodeAny(data, (ANS_DAILYMODE ans, List<DAILYMODE_INFO> modes) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_DAILYMODE>();
-        var modes = reader.ReadList<DAILYMODE_INFO>(ans.DailyModeInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (Manager.GetSystem<ModeSystem>() is { } system)
-        {
-            // A refusal may still have modes, but not the day.
-            if (IsSuccess(ans.Rtn))
-                system.DayOfWeek = (DayOfWeek)ans.DayOfWeek;
-            foreach (var mode in modes)
-                system.UpdateInfo(mode);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsDailyModeStart(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_DAILYMODESTART>();
-        var tickets = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum);
-        var durabilities = reader.ReadList<DURABILITY_INFO>(ans.DurabilityInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
+        if (Manager.GetSystem<ModeSystem>() is not { } system)
+            return;
+        // A refusal may still have modes, but not the day.
         if (IsSuccess(ans.Rtn))
-        {
-            ApplyDurabilities(durabilities);
-            InGroup((player, group) => player.UpdateTickets(tickets, group));
-            Manager.GetSystem<ModeSystem>()?.UpdateInfo(ans.DailyModeInfo);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+            system.DayOfWeek = (DayOfWeek)ans.DayOfWeek;
+        modes.ForEach(mode => system.UpdateInfo(mode));
+    });
 
-    private static IRecv AnsDailyModeEnd(byte[] data)
+    private static IRecv AnsDailyModeStart(byte[] data) => Decode(data, (ANS_DAILYMODESTART ans, List<TICKET_INFO> tickets, List<DURABILITY_INFO> durabilities) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_DAILYMODEEND>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Manager.GetSystem<ModeSystem>()?.UpdateInfo(ans.DailyModeInfo);
-            Apply(reward);
-        }
+        ApplyDurabilities(durabilities);
+        InGroup((player, group) => player.UpdateTickets(tickets, group));
+        Manager.GetSystem<ModeSystem>()?.UpdateInfo(ans.DailyModeInfo);
+    });
+
+    private static IRecv AnsDailyModeEnd(byte[] data) => Decode(data, (ANS_DAILYMODEEND ans, SAsset reward, List<UNITLEVEL_INFO> _) =>
+    {
+        Manager.GetSystem<ModeSystem>()?.UpdateInfo(ans.DailyModeInfo);
+        Apply(reward);
         return SModeEndRecv.Create(ans.Rtn, reward, ans.Result);
-    }
+    });
 }

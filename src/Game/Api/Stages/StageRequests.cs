@@ -8,6 +8,10 @@ namespace OVMod.Network;
 // The stages of the campaign.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Pve = "pve";
+    public const string Cmd_PveRecode = "pverecode";
+    public const string Cmd_PveStage = "pvestage";
+
     public bool ReqPvERecord(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_PveRecode,
         (idx, token) => new REQ_PVERECORD { UserIdx = idx, szToken = token }, AnsPvERecord, ReceiveCall);
 
@@ -42,57 +46,35 @@ public partial class HttpNetworkManager
             TeamId = (uint)team.Index,
         }, AnsPveEnd, ReceiveCall);
 
-    private static IRecv AnsPvERecord(byte[] data)
+    private static IRecv AnsPvERecord(byte[] data) => DecodeAny(data, (ANS_PVERECORD ans, List<PVERECORD_INFO> records) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PVERECORD>();
-        var records = reader.ReadList<PVERECORD_INFO>(ans.PveRecordInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         // A refusal may have records too. If it has none, the known ones must stay.
         if (IsSuccess(ans.Rtn) || records.Count > 0)
             PlayRecordManager.Initialize(ans.LastStageRefID, records);
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsPveStart(byte[] data)
+    private static IRecv AnsPveStart(byte[] data) => Decode(data, (
+        ANS_STARTPVESTAGE ans,
+        List<TICKET_INFO> tickets,
+        List<POINT_INFO> points,
+        List<USEITEM_INFO> used,
+        List<DURABILITY_INFO> durabilities) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_STARTPVESTAGE>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var tickets = reader.ReadList<TICKET_INFO>(ans.TicketInfoNum);
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        var durabilities = reader.ReadList<DURABILITY_INFO>(ans.DurabilityInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         PlayRecordManager.LastRecordId = ans.StageRefID;
         ApplyDurabilities(durabilities);
         // The boosters are used first, because the counts in the answer already include them.
         Local?.UseFieldItems([.. used.Select(info => Local.Inventory.Find(info.Idx)).OfType<Instance.Item>()]);
-        InGroup((player, group) => player.UpdateAssets(points, tickets, used, null, null, group));
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points, used, tickets);
+    });
 
-    private static IRecv AnsPveEnd(byte[] data)
+    private static IRecv AnsPveEnd(byte[] data) => Decode(data, (ANS_STARTPVEEND ans, SAsset reward, List<UNITLEVEL_INFO> levels) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_STARTPVEEND>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        var levels = reader.ReadList<UNITLEVEL_INFO>(ans.UnitLevelInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        var isSuccess = IsSuccess(ans.Rtn);
-        if (isSuccess)
+        ApplyLevels(levels);
+        if (ans.Result == (byte)ERESULT_TYPE.Success)
         {
-            ApplyLevels(levels);
-            if (ans.Result == (byte)ERESULT_TYPE.Success)
-            {
-                if (PlayRecordManager.Update(ans.StageRefID, ans.PlayTime, ans.Grade))
-                    TellFirstClear(ans.StageRefID);
-                Apply(reward);
-            }
+            if (PlayRecordManager.Update(ans.StageRefID, ans.PlayTime, ans.Grade))
+                TellFirstClear(ans.StageRefID);
+            Apply(reward);
         }
         return new SPveEndRecv
         {
@@ -100,11 +82,11 @@ public partial class HttpNetworkManager
             Reward = reward,
             Result = (ERESULT_TYPE)ans.Result,
             Grade = ans.Grade,
-            DoubleExp = isSuccess && ans.isDoubleExp != 0,
-            DoubleGamePoint = isSuccess && ans.isDoubleGamePoint != 0,
-            DoubleItem = isSuccess && ans.isDoubleItem != 0,
+            DoubleExp = ans.isDoubleExp != 0,
+            DoubleGamePoint = ans.isDoubleGamePoint != 0,
+            DoubleItem = ans.isDoubleItem != 0,
         };
-    }
+    });
 
     /// <summary>Applies the levels that units have reached in a battle, and the durability that was held back until its end.</summary>
     private static void ApplyLevels(List<UNITLEVEL_INFO> levels)

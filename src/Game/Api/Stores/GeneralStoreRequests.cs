@@ -6,6 +6,9 @@ namespace OVMod.Network;
 // The black market, whose offers change by themselves.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_GeneralProductList = "generalproductlist";
+    public const string Cmd_PurchaseGeneralProduct = "purchasegeneralproduct";
+
     public bool ReqGeneralProductList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_GeneralProductList,
         (idx, token) => new REQ_GENERALPRODUCTLIST { UserIdx = idx, szToken = token }, AnsGeneralProductList, ReceiveCall);
 
@@ -25,43 +28,18 @@ public partial class HttpNetworkManager
         store.OnUpdateList(refreshLeftTime, products.ConvertAll(info => new CGeneralProduct(info)));
     }
 
-    private static IRecv AnsGeneralProductList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_GENERALPRODUCTLIST>();
-        var products = reader.ReadList<GENERALPRODUCT_INFO>(ans.ProductInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            UpdateGeneralStore(ans.RefreshLeftTime, ans.RefreshCount, products);
-        return SRecv.Create(ans.Rtn);
-    }
+    private static IRecv AnsGeneralProductList(byte[] data) => Decode(data, (ANS_GENERALPRODUCTLIST ans, List<GENERALPRODUCT_INFO> products) =>
+        UpdateGeneralStore(ans.RefreshLeftTime, ans.RefreshCount, products));
 
-    private static IRecv AnsGeneralProductReset(byte[] data)
+    private static IRecv AnsGeneralProductReset(byte[] data) => Decode(data, (ANS_GENERALPRODUCTRESET ans, List<POINT_INFO> points, List<GENERALPRODUCT_INFO> products) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_GENERALPRODUCTRESET>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var products = reader.ReadList<GENERALPRODUCT_INFO>(ans.ProductInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Apply(points);
-            UpdateGeneralStore(ans.RefreshLeftTime, ans.RefreshCount, products);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points);
+        UpdateGeneralStore(ans.RefreshLeftTime, ans.RefreshCount, products);
+    });
 
-    private static IRecv AnsGeneralProductPurchase(byte[] data)
+    private static IRecv AnsGeneralProductPurchase(byte[] data) => Decode(data, (ANS_GENERALPRODUCTPURCHASE ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_GENERALPRODUCTPURCHASE>();
-        var reward = ReadReward(reader, 0, 0, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply(reward);
+        Apply(reward);
         return SGeneralProductPurchaseRecv.Create(ans.Rtn, ans.ProductId, reward);
-    }
+    });
 }

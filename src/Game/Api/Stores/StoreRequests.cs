@@ -6,6 +6,12 @@ namespace OVMod.Network;
 // The store, rewarded videos and coupons.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_ProductList = "productlist";
+    public const string Cmd_PurchaseProduct = "purchaseproduct";
+    public const string Cmd_Couponserial = "register/couponserial";
+    public const string Cmd_Adreward = "watchad/reward";
+    public const string Cmd_AdList = "watchad/list";
+
     public bool ReqProductList(ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_ProductList,
         (idx, token) => new REQ_PRODUCTLIST { UserIdx = idx, szToken = token }, AnsProductList, ReceiveCall);
 
@@ -25,66 +31,36 @@ public partial class HttpNetworkManager
         (idx, token) => new REQ_REGISTERCOUPONSERIAL { UserIdx = idx, szToken = token, szSerial = szSerial },
         AnsRegisterCouponSerial, ReceiveCall);
 
-    private static IRecv AnsProductList(byte[] data)
-    {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PRODUCTLIST>();
-        var products = reader.ReadList<PRODUCT_INFO>(ans.ProductInfoNum);
-        return reader.IsShort ? Cut(ans.Rtn) : SProductListRecv.Create(ans.Rtn, products);
-    }
+    private static IRecv AnsProductList(byte[] data) => Decode(data, (ANS_PRODUCTLIST ans, List<PRODUCT_INFO> products) => SProductListRecv.Create(ans.Rtn, products));
 
-    private static IRecv AnsProductPurchase(byte[] data)
+    private static IRecv AnsProductPurchase(byte[] data) => Decode(data, (ANS_PRODUCTPURCHASE ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_PRODUCTPURCHASE>();
-        var reward = ReadReward(reader, 0, 0, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            Apply(reward);
+        Apply(reward);
         // "Success with information" means that this purchase has started a new limit period.
         var refreshTime = ans.Rtn == SUCCESS_WITHINFO ? ans.PurchasedTime : ans.RefreshTime;
         return SProductPurchaseRecv.Create(ans.Rtn, ans.ProductRefId, ans.PurchasedCount, ans.PurchasedTime, refreshTime, reward);
-    }
+    });
 
-    private static IRecv AnsRecvWatchadReward(byte[] data)
+    private static IRecv AnsRecvWatchadReward(byte[] data) => Decode(data, (ANS_RECVWATCHADREWARD ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_RECVWATCHADREWARD>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        InGroup((player, group) =>
         {
-            InGroup((player, group) =>
-            {
-                player.UpdateAssets(reward, group);
-                player.UpdateAdInfo((EWATCHAD_TYPE)ans.Type, ans.Count, ans.MaxCount, ans.Time, ans.RewardTime, ans.Reward);
-            });
-            Bus.Send(Message.AD_WATCH_LIST);
-        }
+            player.UpdateAssets(reward, group);
+            player.UpdateAdInfo((EWATCHAD_TYPE)ans.Type, ans.Count, ans.MaxCount, ans.Time, ans.RewardTime, ans.Reward);
+        });
+        Bus.Send(Message.AD_WATCH_LIST);
         return SAssetRecv.Create(ans.Rtn, reward);
-    }
+    });
 
-    private static IRecv AnsRecvWatchadList(byte[] data)
+    private static IRecv AnsRecvWatchadList(byte[] data) => Decode(data, (ANS_WATCHADLIST _, List<WATCHAD_INFO> list) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_WATCHADLIST>();
-        if (reader.IsShort || !IsSuccess(ans.Rtn))
-            return Cut(ans.Rtn);
-        var list = reader.ReadList<WATCHAD_INFO>(ans.InfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
         foreach (var info in list)
             Local?.UpdateAdInfo((EWATCHAD_TYPE)info.Type, info.Count, info.MaxCount, info.Time, info.RewardTime, 0);
         Bus.Send(Message.AD_WATCH_LIST);
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 
-    private static IRecv AnsRegisterCouponSerial(byte[] data)
+    private static IRecv AnsRegisterCouponSerial(byte[] data) => DecodeAny(data, (ANS_REGISTERCOUPONSERIAL ans) =>
     {
-        if (!Read<ANS_REGISTERCOUPONSERIAL>(data, out var ans))
-            return Cut(ans.Rtn);
         var notice = ans.Rtn switch
         {
             2000 => "COUPON_INVALID",
@@ -94,6 +70,5 @@ public partial class HttpNetworkManager
         };
         if (notice is not null)
             DialogManager.Notice(notice);
-        return SRecv.Create(ans.Rtn);
-    }
+    });
 }

@@ -8,6 +8,10 @@ namespace OVMod.Network;
 // Decals, skins, and the gear types that a unit can wear.
 public partial class HttpNetworkManager
 {
+    public const string Cmd_AttachDecal = "attachdecal";
+    public const string Cmd_ChangeSkin = "changeskin";
+    public const string Cmd_ChangeGearSlot = "changegearslot";
+
     public bool ReqDecalAttach(Unit character, Data.Decal decal, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_AttachDecal,
         (idx, token) => new REQ_DECALATTACH { UserIdx = idx, szToken = token, UnitId = character.Id, DecalRefId = decal.Id },
         AnsDecalAttach, ReceiveCall);
@@ -28,67 +32,36 @@ public partial class HttpNetworkManager
             LockLegs = (byte)(lockLegs ? 1 : 0),
         }, AnsGearSlotChange, ReceiveCall);
 
-    private static IRecv AnsDecalAttach(byte[] data)
+    private static IRecv AnsDecalAttach(byte[] data) => Decode(data, (ANS_DECALATTACH ans, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_DECALATTACH>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-        {
-            Local?.CharacterInventory.Find(ans.UnitId)?.SetDecal(ans.DecalRefId);
-            Apply(points);
-        }
-        return SRecv.Create(ans.Rtn);
-    }
+        Local?.CharacterInventory.Find(ans.UnitId)?.SetDecal(ans.DecalRefId);
+        Apply(points);
+    });
 
-    private static IRecv AnsSkinChange(byte[] data)
+    private static IRecv AnsSkinChange(byte[] data) => Decode(data, (ANS_SKINCHANGE ans, List<POINT_INFO> points) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_SKINCHANGE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (Local?.CharacterInventory.Find(ans.UnitId) is { } unit)
         {
-            if (Local?.CharacterInventory.Find(ans.UnitId) is { } unit)
-            {
-                unit.SetSkin(CharacterSkinTable.Instance.Find(ans.SkinRefId));
-                unit.BuildBaseStats();
-                Bus.Send(Message.UPDATE_CHARACTER_SKIN, unit.Id);
-            }
-            Apply(points);
+            unit.SetSkin(CharacterSkinTable.Instance.Find(ans.SkinRefId));
+            unit.BuildBaseStats();
+            Bus.Send(Message.UPDATE_CHARACTER_SKIN, unit.Id);
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        Apply(points);
+    });
 
-    private static IRecv AnsGearSlotChange(byte[] data)
+    private static IRecv AnsGearSlotChange(byte[] data) => Decode(data, (ANS_GEARSLOTCHANGE ans, List<POINT_INFO> points, List<EQUIP_INFO> equips) => InGroup((player, group) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_GEARSLOTCHANGE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var equips = reader.ReadList<EQUIP_INFO>(ans.EquipInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (player.CharacterInventory.Find(ans.UnitId) is { } unit)
         {
-            InGroup((player, group) =>
-            {
-                if (player.CharacterInventory.Find(ans.UnitId) is { } unit)
-                {
-                    unit.GearBodyType = (GearType)ans.GearBody;
-                    unit.GearArmsType = (GearType)ans.GearArms;
-                    unit.GearLegsType = (GearType)ans.GearLegs;
-                    // These items no longer fit.
-                    unit.UnequipItems([.. equips.Where(equip => equip.EquipId.Length > 0).Select(equip => equip.Slot)]);
-                    group.Add(Message.CHARACTER_UPDATE_GEAR_SLOTS);
-                    group.Add(Message.UPDATE_ITEM_LIST);
-                    group.Add(Message.UPDATE_CHARACTER_EQUIPMENTS);
-                }
-                player.UpdatePoints(points, group, true);
-            });
+            unit.GearBodyType = (GearType)ans.GearBody;
+            unit.GearArmsType = (GearType)ans.GearArms;
+            unit.GearLegsType = (GearType)ans.GearLegs;
+            // These items no longer fit.
+            unit.UnequipItems([.. equips.Where(equip => equip.EquipId.Length > 0).Select(equip => equip.Slot)]);
+            group.Add(Message.CHARACTER_UPDATE_GEAR_SLOTS);
+            group.Add(Message.UPDATE_ITEM_LIST);
+            group.Add(Message.UPDATE_CHARACTER_EQUIPMENTS);
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        player.UpdatePoints(points, group, true);
+    }));
 }

@@ -6,6 +6,12 @@ namespace OVMod.Network;
 
 public partial class HttpNetworkManager
 {
+    public const string Cmd_UnitCombine = "unitcombine";
+    public const string Cmd_UpgradeUnit = "upgradeunit";
+    public const string Cmd_PromoteUnit = "promoteunit";
+    public const string Cmd_DisassembleUnit = "disassembleunit";
+    public const string Cmd_SellUnit = "sellunit";
+
     /// <summary>Builds a new unit from materials.</summary>
     public bool ReqUnitCombin(Character targetCharacter, ReceiveCallback? ReceiveCall) => Ask(EHttpVer.POST, Cmd_UnitCombine,
         (idx, token) => new REQ_UNITCOMBINE { UserIdx = idx, szToken = token, CombinRefId = targetCharacter.Id }, AnsUnitCombin, ReceiveCall);
@@ -25,73 +31,42 @@ public partial class HttpNetworkManager
 
     private static IEnumerable<USEUNIT_INFO>? Ids(List<Unit>? units) => units?.Select(unit => new USEUNIT_INFO { UnitIdx = unit.Id });
 
-    private static IRecv AnsUnitCombin(byte[] data)
+    private static IRecv AnsUnitCombin(byte[] data) => Decode(data, (ANS_UNITCOMBINE ans, List<POINT_INFO> points, List<USEITEM_INFO> used, List<SUnitInfo> units) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_UNITCOMBINE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        var units = reader.Read_UNIT_INFO(ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn) && units.Count > 0)
-        {
-            AchievementManager.Counters?.CHARACTER_COMBINATION(Unit.Create(units[0]));
-            InGroup((player, group) => player.UpdateAssets(points, null, used, units, null, group));
-        }
-        return SUnitCombinRecv.Create(ans.Rtn, units.Count > 0 ? units[0].UnitInfo.Idx : "");
-    }
+        if (units is not [var built, ..])
+            return SUnitCombinRecv.Create(ans.Rtn, "");
+        AchievementManager.Counters?.CHARACTER_COMBINATION(Unit.Create(built));
+        InGroup((player, group) => player.UpdateAssets(points, null, used, units, null, group));
+        return SUnitCombinRecv.Create(ans.Rtn, built.UnitInfo.Idx);
+    });
 
-    private static IRecv AnsUnitUpgrade(byte[] data)
+    private static IRecv AnsUnitUpgrade(byte[] data) => Decode(data, (ANS_UNITUPGRADE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) => InGroup((player, group) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_UNITUPGRADE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (player.CharacterInventory.Find(ans.UnitId) is { } unit)
         {
-            InGroup((player, group) =>
-            {
-                if (player.CharacterInventory.Find(ans.UnitId) is { } unit)
-                {
-                    var before = unit.Upgrade;
-                    unit.SetUpgrade(ans.Upgrade, ans.UpgradeRef);
-                    AchievementManager.Counters?.CHARACTER_UPGRADE(unit, ans.Upgrade - before);
-                    group.Add(Message.UPDATE_CHARACTER_STATUS);
-                    TellVocation(unit, "_enhance_complete");
-                }
-                player.UpdateAssets(points, null, used, null, null, group);
-                IgawrksManager.FirstTimeExperience("unit_enhance_complete");
-            });
+            var before = unit.Upgrade;
+            unit.SetUpgrade(ans.Upgrade, ans.UpgradeRef);
+            AchievementManager.Counters?.CHARACTER_UPGRADE(unit, ans.Upgrade - before);
+            group.Add(Message.UPDATE_CHARACTER_STATUS);
+            TellVocation(unit, "_enhance_complete");
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        player.UpdateAssets(points, null, used, null, null, group);
+        IgawrksManager.FirstTimeExperience("unit_enhance_complete");
+    }));
 
-    private static IRecv AnsUnitPromote(byte[] data)
+    private static IRecv AnsUnitPromote(byte[] data) => Decode(data, (ANS_UNITPROMOTE ans, List<POINT_INFO> points, List<USEITEM_INFO> used) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_UNITPROMOTE>();
-        var points = reader.ReadList<POINT_INFO>(ans.PointInfoNum);
-        var used = reader.ReadList<USEITEM_INFO>(ans.UseItemInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
+        if (Local?.CharacterInventory.Find(ans.UnitId) is { } unit)
         {
-            if (Local?.CharacterInventory.Find(ans.UnitId) is { } unit)
-            {
-                unit.Promote(ans.UnitRefId);
-                TellVocation(unit, "_upgrade_complete");
-            }
-            InGroup((player, group) =>
-            {
-                player.UpdateAssets(points, null, used, null, null, group);
-                group.Add(Message.UPDATE_CHARACTER_REFERECNE);
-            });
+            unit.Promote(ans.UnitRefId);
+            TellVocation(unit, "_upgrade_complete");
         }
-        return SRecv.Create(ans.Rtn);
-    }
+        InGroup((player, group) =>
+        {
+            player.UpdateAssets(points, null, used, null, null, group);
+            group.Add(Message.UPDATE_CHARACTER_REFERECNE);
+        });
+    });
 
     private static void TellVocation(Unit unit, string milestone)
     {
@@ -99,30 +74,18 @@ public partial class HttpNetworkManager
             IgawrksManager.Retention(unit.Reference.Vocation + milestone);
     }
 
-    private static IRecv AnsUnitDisassemble(byte[] data)
+    private static IRecv AnsUnitDisassemble(byte[] data) => Decode(data, (ANS_UNITDISASSEMBLE ans, SAsset reward) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_UNITDISASSEMBLE>();
-        var reward = ReadReward(reader, ans.Lev, ans.Exp, ans.TicketInfoNum, ans.PointInfoNum, ans.ItemInfoNum, ans.DecalInfoNum, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            foreach (var unit in FreeItems(reward.SetUnitInfo!))
-                AchievementManager.Counters?.CHARACTER_DISASSEMBLE(unit);
+        foreach (var unit in FreeItems(reward.SetUnitInfo!))
+            AchievementManager.Counters?.CHARACTER_DISASSEMBLE(unit);
         return Granted(ans.Rtn, reward);
-    }
+    });
 
-    private static IRecv AnsUnitSell(byte[] data)
+    private static IRecv AnsUnitSell(byte[] data) => Decode(data, (ANS_UNITSELL ans, List<POINT_INFO> points, List<SUnitInfo> units) =>
     {
-        var reader = new CPacketReader(data);
-        var ans = reader.Read<ANS_UNITSELL>();
-        var reward = ReadReward(reader, 0, 0, 0, ans.PointInfoNum, 0, 0, ans.UnitInfoNum);
-        if (reader.IsShort)
-            return Cut(ans.Rtn);
-        if (IsSuccess(ans.Rtn))
-            FreeItems(reward.SetUnitInfo!);
-        return Granted(ans.Rtn, reward);
-    }
+        FreeItems(units);
+        return Granted(ans.Rtn, SAsset.Create(0, 0, null, points, null, null, units));
+    });
 
     /// <summary>Unequips the items of units that are about to be removed, which are those with level 0, and returns these units.</summary>
     private static List<Unit> FreeItems(List<SUnitInfo> units)

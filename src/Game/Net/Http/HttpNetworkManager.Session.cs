@@ -7,6 +7,10 @@ namespace OVMod.Network;
 /// <summary>The requests of a session: server search, login, renewal, options and logout.</summary>
 public partial class HttpNetworkManager
 {
+    public const string Cmd_Login = "session";
+    public const string Cmd_Search = "server/search";
+    public const string Cmd_Option = "option";
+
     /// <summary>Finds the server of the game requests.</summary>
     public bool ReqSearchSessionServer(ReceiveCallback? ReceiveCall) =>
         Send(EHttpVer.POST, Cmd_Search, () => CPacket.PacketToBytes(new REQ_SEARCHSERVER { bSession = 1 }), AnsSearchSessionServer, ReceiveCall);
@@ -63,41 +67,17 @@ public partial class HttpNetworkManager
             FirebaseManager.Instance!.UpdateAllowNotification();
     }
 
-    /// <summary>Reads an answer that has no lists. Returns false when it is too short.</summary>
-    private static bool Read<T>(byte[] data, out T head)
-        where T : struct
+    private static IRecv AnsSearchSessionServer(byte[] data) => Decode(data, (ANS_SEARCHSERVER ans) =>
     {
-        var reader = new CPacketReader(data);
-        head = reader.Read<T>();
-        return !reader.IsShort;
-    }
+        var scheme = ans.AddrInfo.szIp.Contains("http://", StringComparison.Ordinal) ? "" : "http://";
+        App.CurrentHttpServer.m_address = $"{scheme}{ans.AddrInfo.szIp}:{ans.AddrInfo.Port}";
+    });
 
-    private static IRecv AnsSearchSessionServer(byte[] data)
+    private static IRecv AnsSearchServer(byte[] data) => Decode(data, (ANS_SEARCHSERVER ans) =>
+        App.CurrentTcpServer = new App.TcpServer { m_address = ans.AddrInfo.szIp, m_port = ans.AddrInfo.Port });
+
+    private static IRecv AnsLogin(byte[] data) => DecodeAny(data, (ANS_LOGIN ans) =>
     {
-        if (!Read<ANS_SEARCHSERVER>(data, out var ans))
-            return SRecv.Create(ERROR);
-        if (ans.Rtn < 2)
-        {
-            var scheme = ans.AddrInfo.szIp.Contains("http://", StringComparison.Ordinal) ? "" : "http://";
-            App.CurrentHttpServer.m_address = $"{scheme}{ans.AddrInfo.szIp}:{ans.AddrInfo.Port}";
-        }
-
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsSearchServer(byte[] data)
-    {
-        if (!Read<ANS_SEARCHSERVER>(data, out var ans))
-            return SRecv.Create(ERROR);
-        if (ans.Rtn < 2)
-            App.CurrentTcpServer = new App.TcpServer { m_address = ans.AddrInfo.szIp, m_port = ans.AddrInfo.Port };
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsLogin(byte[] data)
-    {
-        if (!Read<ANS_LOGIN>(data, out var ans))
-            return SRecv.Create(ERROR);
         User.UserIdx = ans.Idx;
         User.UserToken = ans.szToken;
         User.Option = ans.Options;
@@ -110,44 +90,27 @@ public partial class HttpNetworkManager
             IgawrksManager.FirstTimeExperience("join_try");
             IgawrksManager.FirstTimeExperience("join_complete");
         }
+    });
 
-        return SRecv.Create(ans.Rtn);
-    }
-
-    private static IRecv AnsUpdateSession(byte[] data)
+    private static IRecv AnsUpdateSession(byte[] data) => Decode(data, (ANS_UPDATESESSION ans) =>
     {
-        if (!Read<ANS_UPDATESESSION>(data, out var ans))
-            return SRecv.Create(ERROR);
-        if (ans.Rtn < 2)
-        {
-            User.UserIdx = ans.UserIdx;
-            User.UserToken = ans.szToken;
-        }
-
-        return SRecv.Create(ans.Rtn);
-    }
+        User.UserIdx = ans.UserIdx;
+        User.UserToken = ans.szToken;
+    });
 
     private static IRecv AnsLogout(byte[] data, bool restart)
     {
         Logger.Trace("Logout!!!");
-        // A short answer is not asked for again: the session has ended, and its token with it.
-        Read<ANS_LOGOUT>(data, out var ans);
         User.Forget();
         if (restart)
             App.Restart();
-        return SRecv.Create(ans.Rtn);
+        // A short answer is not asked for again: the session has ended, and its token with it.
+        return Decode(data, (ANS_LOGOUT _) => { }) is { Code: not ERROR } whole ? whole : SRecv.Create(SUCCESS);
     }
 
-    private static IRecv Ans_UpdateOption(byte[] data)
+    private static IRecv Ans_UpdateOption(byte[] data) => Decode(data, (ANS_UPDATEOPTION ans) =>
     {
-        if (!Read<ANS_UPDATEOPTION>(data, out var ans))
-            return SRecv.Create(ERROR);
-        if (ans.Rtn < 2)
-        {
-            User.Option = ans.Options;
-            ApplyNotification();
-        }
-
-        return SRecv.Create(ans.Rtn);
-    }
+        User.Option = ans.Options;
+        ApplyNotification();
+    });
 }

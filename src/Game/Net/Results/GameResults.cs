@@ -1,238 +1,151 @@
-using OVMod.Network;
-
 namespace HttpRecvData;
 
-public struct SAssetRecv : IRecv
+public sealed record SAssetRecv : Recv
 {
     public SAsset? DataAsset;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SAssetRecv Create(ushort Rtn, SAsset? DataAsset) =>
-        new() { DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, DataAsset = DataAsset };
 }
 
-public struct SContactRecv : IRecv
+public sealed record SContactRecv : Recv
 {
     public uint PlayTime;
     public SAsset? DataAsset;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SContactRecv Create(ushort Rtn, uint PlayTime, SAsset? DataAsset) =>
-        new() { PlayTime = PlayTime, DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PlayTime = PlayTime, DataAsset = DataAsset };
 }
 
 /// <summary>The new unit's instance id.</summary>
-public struct SUnitCombinRecv : IRecv
+public sealed record SUnitCombinRecv : Recv
 {
-    public string Idx;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public string Idx = "";
 
     public static SUnitCombinRecv Create(ushort Rtn, string Idx) =>
-        new() { Idx = Idx, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Idx = Idx };
 }
 
-public struct STeamInfoRecv : IRecv
+public sealed record STeamInfoRecv : Recv
 {
     public uint TeamId;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static STeamInfoRecv Create(ushort Rtn, uint TeamId) =>
-        new() { TeamId = TeamId, DataRtn = Rtn };
+        new() { DataRtn = Rtn, TeamId = TeamId };
 }
 
-public struct SMailInfoRecv : IRecv
+public sealed record SMailInfoRecv : Recv
 {
     public List<MAIL_INFO>? MailInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SMailInfoRecv Create(ushort Rtn, List<MAIL_INFO>? MailInfo) =>
-        new() { MailInfo = MailInfo, DataRtn = Rtn };
+        new() { DataRtn = Rtn, MailInfo = MailInfo };
 }
 
-public struct SMailIdInfoRecv : IRecv
+public sealed record SMailIdInfoRecv : Recv
 {
     public SAsset DataAsset;
     public List<MAILID_INFO>? MailInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SMailIdInfoRecv Create(ushort Rtn, List<MAILID_INFO>? MailInfo, SAsset DataAsset) =>
-        new() { MailInfo = MailInfo, DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, MailInfo = MailInfo, DataAsset = DataAsset };
 }
 
-public struct SResearchStartRecv : IRecv
+public sealed record SResearchStartRecv : Recv
 {
-    public string ResearchRefId;
+    public string ResearchRefId = "";
     public uint TargetLevel, TimeRequired;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SResearchStartRecv Create(ushort Rtn, string ResearchRefId, uint TargetLevel, uint TimeRequired) =>
-        new() { ResearchRefId = ResearchRefId, TargetLevel = TargetLevel, TimeRequired = TimeRequired, DataRtn = Rtn };
+        new() { DataRtn = Rtn, ResearchRefId = ResearchRefId, TargetLevel = TargetLevel, TimeRequired = TimeRequired };
 }
 
-public struct SResearchEndRecv : IRecv
+public sealed record SResearchEndRecv : Recv
 {
-    public string ResearchRefId;
+    public string ResearchRefId = "";
     public uint Level;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SResearchEndRecv Create(ushort Rtn, string ResearchRefId, uint Level) =>
-        new() { ResearchRefId = ResearchRefId, Level = Level, DataRtn = Rtn };
+        new() { DataRtn = Rtn, ResearchRefId = ResearchRefId, Level = Level };
 }
 
-public struct SModeEndRecv : IRecv
+public sealed record SModeEndRecv : Recv
 {
     public SAsset DataAsset;
     public byte Result;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SModeEndRecv Create(ushort Rtn, SAsset DataAsset, byte Result) =>
-        new() { DataAsset = DataAsset, Result = Result, DataRtn = Rtn };
+        new() { DataRtn = Rtn, DataAsset = DataAsset, Result = Result };
 }
 
 /// <summary>Has no Create method: its decoder fills the fields.</summary>
-public struct SPveEndRecv : IRecv
+public sealed record SPveEndRecv : Recv
 {
     public bool DoubleExp, DoubleGamePoint, DoubleItem;
     public uint Grade;
     public ERESULT_TYPE Result;
     public SAsset Reward;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 }
 
-public struct SPvpInfoRecv : IRecv
+public sealed record SPvpInfoRecv : Recv
 {
     public byte Rewarded;
     public CPvPInfo? PvpInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SPvpInfoRecv Create(ushort Rtn, CPvPInfo? PvpInfo, byte Rewarded) =>
-        new() { PvpInfo = PvpInfo, Rewarded = Rewarded, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PvpInfo = PvpInfo, Rewarded = Rewarded };
 }
 
-public struct SRankRecv : IRecv
+public sealed record SRankRecv : Recv
 {
     public List<CRanker>? RankerList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRankRecv Create(ushort Rtn, List<CRanker>? RankerList) =>
-        new() { RankerList = RankerList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, RankerList = RankerList };
 }
 
-public struct SPvPEndRecv : IRecv
+public sealed record SPvPEndRecv : Recv
 {
     public ERESULT_TYPE Result;
     public SAsset Reward;
     public CPvPInfo? PvpInfo, BefPvpInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SPvPEndRecv Create(ushort Rtn, ERESULT_TYPE Result, CPvPInfo? BefPvpInfo, CPvPInfo? PvpInfo, SAsset Reward) =>
-        new() { Result = Result, BefPvpInfo = BefPvpInfo, PvpInfo = PvpInfo, Reward = Reward, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Result = Result, BefPvpInfo = BefPvpInfo, PvpInfo = PvpInfo, Reward = Reward };
 }
 
-public struct SViewPlayerRecv : IRecv
+public sealed record SViewPlayerRecv : Recv
 {
     public SPlayerInfo PlayerInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SViewPlayerRecv Create(ushort Rtn, SPlayerInfo PlayerInfo) =>
-        new() { PlayerInfo = PlayerInfo, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PlayerInfo = PlayerInfo };
 }
 
-public struct SGeneralProductPurchaseRecv : IRecv
+public sealed record SGeneralProductPurchaseRecv : Recv
 {
-    public string ProductId;
+    public string ProductId = "";
     public SAsset DataAsset;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SGeneralProductPurchaseRecv Create(ushort Rtn, string ProductId, SAsset DataAsset) =>
-        new() { ProductId = ProductId, DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, ProductId = ProductId, DataAsset = DataAsset };
 }
 
-public struct SProductListRecv : IRecv
+public sealed record SProductListRecv : Recv
 {
     public List<PRODUCT_INFO>? Info;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SProductListRecv Create(ushort Rtn, List<PRODUCT_INFO>? Info) =>
-        new() { Info = Info, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Info = Info };
 }
 
-public struct SProductPurchaseRecv : IRecv
+public sealed record SProductPurchaseRecv : Recv
 {
-    public string ProductRefId, PurchasedTime, RefreshTime;
+    public string ProductRefId = "", PurchasedTime = "", RefreshTime = "";
     public uint PurchasedCount;
     public SAsset DataAsset;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SProductPurchaseRecv Create(
         ushort Rtn, string ProductRefId, uint PurchasedCount, string PurchasedTime, string RefreshTime, SAsset DataAsset) =>
-        new() { ProductRefId = ProductRefId, PurchasedCount = PurchasedCount, PurchasedTime = PurchasedTime, RefreshTime = RefreshTime, DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, ProductRefId = ProductRefId, PurchasedCount = PurchasedCount, PurchasedTime = PurchasedTime, RefreshTime = RefreshTime, DataAsset = DataAsset };
 }

@@ -2,7 +2,7 @@ using OVMod.Network;
 
 namespace HttpRecvData;
 
-/// <summary>The result that every request passes to its caller: a code and, depending on the request, the data that came with it.</summary>
+/// <summary>What every request passes to its caller: a code and, depending on the request, the data that came with it.</summary>
 public interface IRecv
 {
     /// <summary>The result code of the answer.</summary>
@@ -17,14 +17,18 @@ public interface IRecv
     bool isInvalid { get; }
 }
 
-/// <summary>The result code alone. A request that gave up answers with this one, whatever it asked for.</summary>
-public struct SRecv : IRecv
+/// <summary>What all results have in common. The data of a refused request stays empty.</summary>
+public abstract record Recv : IRecv
 {
     public ushort DataRtn;
 
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public ushort Code => DataRtn;
+    public bool isSuccess => DataRtn < 2;
+    public bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+}
 
+/// <summary>The result code alone. A request that gave up answers with this one, whatever it asked for.</summary>
+public sealed record SRecv : Recv
+{
     public static SRecv Create(ushort Rtn) => new() { DataRtn = Rtn };
 }

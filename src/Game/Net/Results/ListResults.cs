@@ -1,68 +1,47 @@
 using System.Globalization;
-using OVMod.Network;
 
 namespace HttpRecvData;
 
 /// <summary>The friends of the kind that was asked for; an answer may mix several kinds.</summary>
-public struct SFriendRecv : IRecv
+public sealed record SFriendRecv : Recv
 {
     public EFRIEND_TYPE Type;
-    public List<CFriend> FriendInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public List<CFriend> FriendInfo = [];
 
     public static SFriendRecv Create(ushort Rtn, EFRIEND_TYPE Type, List<FRIEND_INFO>? FriendInfo) => new()
     {
+        DataRtn = Rtn,
         Type = Type,
         FriendInfo = [.. (FriendInfo ?? []).Where(f => f.Type == (int)Type).Select(f => CFriend.From(f))],
-        DataRtn = Rtn,
     };
 }
 
-public struct SDeleteFriendRecv : IRecv
+public sealed record SDeleteFriendRecv : Recv
 {
     public EFRIEND_TYPE Type;
-    public string Id;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public string Id = "";
 
     public static SDeleteFriendRecv Create(ushort Rtn, EFRIEND_TYPE Type, ulong Idx) =>
-        new() { Type = Type, Id = Idx.ToString(CultureInfo.InvariantCulture), DataRtn = Rtn };
+        new() { DataRtn = Rtn, Type = Type, Id = Idx.ToString(CultureInfo.InvariantCulture) };
 }
 
-public struct SFriendGiftRecv : IRecv
+public sealed record SFriendGiftRecv : Recv
 {
-    public List<CTimePack> TimePack;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public List<CTimePack> TimePack = [];
 
     public static SFriendGiftRecv Create(ushort Rtn, List<FRIEND_GIFT_INFO>? GiftInfo) => new()
     {
-        TimePack = [.. (GiftInfo ?? []).Select(g => CTimePack.From(g))],
         DataRtn = Rtn,
+        TimePack = [.. (GiftInfo ?? []).Select(g => CTimePack.From(g))],
     };
 }
 
-public struct SRvRPointListRecv : IRecv
+public sealed record SRvRPointListRecv : Recv
 {
-    public List<CRvRTechnology> RedTechList, BlueTechList;
-    public List<CRvRBattlePoint> PointList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
+    public List<CRvRTechnology> RedTechList = [], BlueTechList = [];
+    public List<CRvRBattlePoint> PointList = [];
 
     public static SRvRPointListRecv Create(
         ushort Rtn, List<CRvRTechnology>? RedTechList, List<CRvRTechnology>? BlueTechList, List<CRvRBattlePoint>? PointList) =>
-        new() { RedTechList = RedTechList ?? [], BlueTechList = BlueTechList ?? [], PointList = PointList ?? [], DataRtn = Rtn };
+        new() { DataRtn = Rtn, RedTechList = RedTechList ?? [], BlueTechList = BlueTechList ?? [], PointList = PointList ?? [] };
 }

@@ -1,262 +1,165 @@
-using OVMod.Network;
-
 namespace HttpRecvData;
 
-public struct SRvRBattlePointRecv : IRecv
+public sealed record SRvRBattlePointRecv : Recv
 {
     public CRvRBattlePoint? Point;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRBattlePointRecv Create(ushort Rtn, CRvRBattlePoint? Point) =>
-        new() { Point = Point, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Point = Point };
 }
 
-public struct SRvRMoveRecv : IRecv
+public sealed record SRvRMoveRecv : Recv
 {
     public RVR_MOVE_INFO Info;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRMoveRecv Create(ushort Rtn, RVR_MOVE_INFO Info) =>
-        new() { Info = Info, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Info = Info };
 }
 
-public struct SRvRTeleportRecv : IRecv
+public sealed record SRvRTeleportRecv : Recv
 {
     public uint PointId;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRTeleportRecv Create(ushort Rtn, uint PointId) =>
-        new() { PointId = PointId, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PointId = PointId };
 }
 
-public struct SRvRReportRecv : IRecv
+public sealed record SRvRReportRecv : Recv
 {
-    public string EventId;
+    public string EventId = "";
     public SAsset? Reward;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRReportRecv Create(ushort Rtn, string EventId, SAsset? Reward) =>
-        new() { EventId = EventId, Reward = Reward, DataRtn = Rtn };
+        new() { DataRtn = Rtn, EventId = EventId, Reward = Reward };
 }
 
 /// <summary>PlayerInfo is the opponent.</summary>
-public struct SRvRStartRecv : IRecv
+public sealed record SRvRStartRecv : Recv
 {
     public uint PointId;
     public SPlayerInfo? PlayerInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRStartRecv Create(ushort Rtn, uint PointId, SPlayerInfo? PlayerInfo) =>
-        new() { PointId = PointId, PlayerInfo = PlayerInfo, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PointId = PointId, PlayerInfo = PlayerInfo };
 }
 
-public struct SRvREndRecv : IRecv
+public sealed record SRvREndRecv : Recv
 {
     public SAsset? Reward;
     public ERESULT_TYPE Result;
     public CRvRBattlePoint? Point;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvREndRecv Create(ushort Rtn, ERESULT_TYPE Result, CRvRBattlePoint? Point, SAsset? Reward) =>
-        new() { Result = Result, Point = Point, Reward = Reward, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Result = Result, Point = Point, Reward = Reward };
 }
 
-public struct SRvRTechListRecv : IRecv
+public sealed record SRvRTechListRecv : Recv
 {
     public List<CRvRTechnology>? TechList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRTechListRecv Create(ushort Rtn, List<CRvRTechnology>? TechList) =>
-        new() { TechList = TechList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, TechList = TechList };
 }
 
-public struct SRvRRankListRecv : IRecv
+public sealed record SRvRRankListRecv : Recv
 {
     public List<CRanker>? RedRankerList, BlueRankerList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRRankListRecv Create(ushort Rtn, List<CRanker>? RedRankerList, List<CRanker>? BlueRankerList) =>
-        new() { RedRankerList = RedRankerList, BlueRankerList = BlueRankerList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, RedRankerList = RedRankerList, BlueRankerList = BlueRankerList };
 }
 
-public struct SRvRStationedListRecv : IRecv
+public sealed record SRvRStationedListRecv : Recv
 {
     public List<CConsociate>? RedList, BlueList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SRvRStationedListRecv Create(ushort Rtn, List<CConsociate>? RedList, List<CConsociate>? BlueList) =>
-        new() { RedList = RedList, BlueList = BlueList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, RedList = RedList, BlueList = BlueList };
 }
 
-public struct SSiegeWarMoveRecv : IRecv
+public sealed record SSiegeWarMoveRecv : Recv
 {
     public SGW_SHIPMOVE_INFO? Info;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarMoveRecv Create(ushort Rtn, SGW_SHIPMOVE_INFO? Info) =>
-        new() { Info = Info, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Info = Info };
 }
 
-public struct SSiegeWarArriveRecv : IRecv
+public sealed record SSiegeWarArriveRecv : Recv
 {
     public uint PointId;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarArriveRecv Create(ushort Rtn, uint PointId) =>
-        new() { PointId = PointId, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PointId = PointId };
 }
 
-public struct SSiegeWarSailShipListRecv : IRecv
+public sealed record SSiegeWarSailShipListRecv : Recv
 {
     public List<SGW_SAILSHIP_INFO>? ShipInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarSailShipListRecv Create(ushort Rtn, List<SGW_SAILSHIP_INFO>? ShipInfo) =>
-        new() { ShipInfo = ShipInfo, DataRtn = Rtn };
+        new() { DataRtn = Rtn, ShipInfo = ShipInfo };
 }
 
-public struct SSiegeWarPlanetListRecv : IRecv
+public sealed record SSiegeWarPlanetListRecv : Recv
 {
     public List<SGW_PLANET_INFO>? PlanetInfo;
     public List<SGW_SAILSHIP_INFO>? ShipInfo;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarPlanetListRecv Create(
         ushort Rtn, List<SGW_PLANET_INFO>? PlanetInfo, List<SGW_SAILSHIP_INFO>? ShipInfo) =>
-        new() { PlanetInfo = PlanetInfo, ShipInfo = ShipInfo, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PlanetInfo = PlanetInfo, ShipInfo = ShipInfo };
 }
 
-public struct SSiegeWarPlanetInfoRecv : IRecv
+public sealed record SSiegeWarPlanetInfoRecv : Recv
 {
     public List<SUnitInfo>? UnitInfo;
     public SGW_PLANETOCCUPY_INFO? Info;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarPlanetInfoRecv Create(ushort Rtn, List<SUnitInfo>? UnitInfo, SGW_PLANETOCCUPY_INFO? Info) =>
-        new() { UnitInfo = UnitInfo, Info = Info, DataRtn = Rtn };
+        new() { DataRtn = Rtn, UnitInfo = UnitInfo, Info = Info };
 }
 
-public struct SSiegeWarPlanetRewardRecv : IRecv
+public sealed record SSiegeWarPlanetRewardRecv : Recv
 {
     public SGW_PLANETOCCUPY_INFO? Info;
     public SAsset? DataAsset;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarPlanetRewardRecv Create(ushort Rtn, SGW_PLANETOCCUPY_INFO? Info, SAsset? DataAsset) =>
-        new() { Info = Info, DataAsset = DataAsset, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Info = Info, DataAsset = DataAsset };
 }
 
-public struct SSiegeWarRankListRecv : IRecv
+public sealed record SSiegeWarRankListRecv : Recv
 {
     public List<SGW_RANKER_INFO>? RankList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarRankListRecv Create(ushort Rtn, List<SGW_RANKER_INFO>? RankList) =>
-        new() { RankList = RankList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, RankList = RankList };
 }
 
-public struct SSiegeWarRankRewardRecv : IRecv
+public sealed record SSiegeWarRankRewardRecv : Recv
 {
     public List<SGW_RANK_INFO>? RankList;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarRankRewardRecv Create(ushort Rtn, List<SGW_RANK_INFO>? RankList) =>
-        new() { RankList = RankList, DataRtn = Rtn };
+        new() { DataRtn = Rtn, RankList = RankList };
 }
 
 /// <summary>PlayerInfo is the defender.</summary>
-public struct SSiegeWarBattelStartRecv : IRecv
+public sealed record SSiegeWarBattelStartRecv : Recv
 {
     public SPlayerInfo? PlayerInfo;
     public uint PointId;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarBattelStartRecv Create(ushort Rtn, SPlayerInfo? PlayerInfo, uint PointId) =>
-        new() { PlayerInfo = PlayerInfo, PointId = PointId, DataRtn = Rtn };
+        new() { DataRtn = Rtn, PlayerInfo = PlayerInfo, PointId = PointId };
 }
 
-public struct SSiegeWarBattelEndRecv : IRecv
+public sealed record SSiegeWarBattelEndRecv : Recv
 {
     public ERESULT_TYPE Result;
     public SAsset? Reward;
-    public ushort DataRtn;
-
-    public readonly ushort Code => DataRtn;
-    public readonly bool isSuccess => DataRtn < 2;
-    public readonly bool isInvalid => DataRtn == HttpNetworkManager.EXPIRE_TOKEN;
 
     public static SSiegeWarBattelEndRecv Create(ushort Rtn, SAsset? Reward, ERESULT_TYPE Result) =>
-        new() { Reward = Reward, Result = Result, DataRtn = Rtn };
+        new() { DataRtn = Rtn, Reward = Reward, Result = Result };
 }

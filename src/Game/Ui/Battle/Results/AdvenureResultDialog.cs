@@ -22,7 +22,7 @@ public class AdvenureResultDialog : PlayResultDialog
     /// <summary>The grade shown when no battle scene is bound.</summary>
     private int m_clearGrade;
     private Button? m_buttonRetry, m_buttonNext;
-    private SPveEndRecv m_resultResponse;
+    private SPveEndRecv m_resultResponse = new();
     private bool m_isNextStage;
 
     public void SetResultInfo(Scene.Play? playScene, SPveEndRecv resultResponse)

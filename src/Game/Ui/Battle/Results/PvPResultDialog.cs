@@ -9,7 +9,7 @@ namespace OVMod.UI;
 public class PvPResultDialog : RecordResultDialog
 {
     private Label? m_labelWinningStreak, m_labelWinCount, m_labelJoin, m_labelOpponent;
-    private SPvPEndRecv m_pvpResponse;
+    private SPvPEndRecv m_pvpResponse = new();
     private Player? m_opponentPlayer;
 
     public void SetResultInfo(Scene.Play playScene, SPvPEndRecv Recv)
