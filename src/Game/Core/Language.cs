@@ -30,7 +30,7 @@ public static class Language
             if (gap < 0 || line[0] == '#')
                 continue;
             var key = line[..gap].ToLowerInvariant();
-            var texts = line[gap..].Split("||", StringSplitOptions.TrimEntries);
+            var texts = line[gap..].Replace("\\n", "\n").Split("||", StringSplitOptions.TrimEntries);
             (english[key], korean[key]) = (texts[0], texts[^1]);
         }
         return new() { [English] = english, ["kr"] = korean };

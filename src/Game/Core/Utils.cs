@@ -23,12 +23,12 @@ public static class Utils
 
     public static string Format(string format, params ReadOnlySpan<object?> args) => string.Format(Culture, format, args);
 
-    /// <summary>For formats that come from outside: a malformed one is shown as it is, not thrown.</summary>
+    /// <summary>For texts and other formats that come from outside: a malformed one is shown as it is, not thrown.</summary>
     public static string SafeFormat(string format, params ReadOnlySpan<object?> args)
     {
         try
         {
-            return string.Format(Culture, format, args);
+            return string.Format(Culture, Data.Particles.Choose(format, args), args);
         }
         catch (FormatException e)
         {

@@ -20,7 +20,7 @@ public sealed class GaussPlayer : RvRRemotePlayer
 {
     public override EREALM_TYPE AssignedRealm => EREALM_TYPE.REALM_GAUSS;
 
-    public override void Initialize(SPlayerInfo? Info) => InitializeForBot("GAUSS");
+    public override void Initialize(SPlayerInfo? Info) => InitializeForBot(TextTable.Localization("GAUSS"));
 }
 
 public sealed class SiegeWarRemotePlayer : RemotePlayer

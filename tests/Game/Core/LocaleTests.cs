@@ -28,4 +28,17 @@ public sealed class LocaleTests
             CultureInfo.CurrentCulture = before;
         }
     }
+
+    [Theory]
+    [InlineData("{0}이(가) {1}단계가", "천둥이", "천둥이가 3단계가")]
+    [InlineData("{0}이(가) {1}단계가", "[FFFF00]★3[FFFFFF] 뱃사공", "[FFFF00]★3[FFFFFF] 뱃사공이 3단계가")]
+    [InlineData("전함이 {0}(으)로, {0}을(를) 지나", "모루", "전함이 모루로, 모루를 지나")]
+    [InlineData("전함이 {0}(으)로, {0}을(를) 지나", "물결", "전함이 물결로, 물결을 지나")]
+    [InlineData("{0}(으)로 {0}은(는)", "‘부두(밤)’", "‘부두(밤)’으로 ‘부두(밤)’은")]
+    [InlineData("{0}은(는) {0}과(와)", "코어 III", "코어 III은 코어 III과")]
+    [InlineData("{0}을(를)", "고리 9", "고리 9를")]
+    [InlineData("{0}을(를)", "은(는)", "은(는)을")]
+    [InlineData("{0}을(를)", "Kim", "Kim을(를)")]
+    public void Korean_particles_follow_the_value_before_them(string format, string value, string text) =>
+        Assert.Equal(text, Utils.SafeFormat(format, value, 3));
 }

@@ -89,7 +89,7 @@ public sealed partial class Entry : Scene
     {
         if (Boot.Settings.ServerFault() is null && !IsReachable(ConfigServer, NetworkInterface.GetIsNetworkAvailable))
         {
-            DialogManager.Message("Unable to connect to network.\nPlease check your network connection and try again later.", App.Quit);
+            DialogManager.Message("NO_NETWORK", App.Quit);
             return false;
         }
         DialogManager.OpenWaitingDialog("REQUEST_CONNECTION_INFO");
@@ -131,7 +131,7 @@ public sealed partial class Entry : Scene
                     return;
                 }
                 Logger.Warning("Language Not!!!!!");
-                App.AskRetry("Language Not", App.Restart);
+                App.AskRetry("NO_LANGUAGE_DATA", App.Restart);
             });
         });
     }

@@ -1,3 +1,4 @@
+using System.Text;
 using OVMod.Data;
 using OVMod.Stats;
 using OVMod.UI;
@@ -31,10 +32,11 @@ public sealed class Team : IEquals
         Member2 = source.Member2;
     }
 
+    /// <summary>A team that nobody has named has a text's id as its name. Ids are longer than any name that a player may give.</summary>
     public static Team Create(in TEAM_INFO src) => new()
     {
         Index = (int)src.TeamId,
-        Name = src.szName,
+        Name = Encoding.UTF8.GetByteCount(src.szName) > Configure.MAX_NAME_LENGTH ? TextTable.Localization(src.szName) : src.szName,
         Member0 = src.UnitId_Dock1,
         Member1 = src.UnitId_Dock2,
         Member2 = src.UnitId_Dock3,

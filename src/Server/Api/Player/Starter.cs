@@ -11,8 +11,6 @@ namespace OVMod.Server.Api.Player;
 /// <summary>Fills a new account from an outfit.</summary>
 public static class Starter
 {
-    private static readonly string[] s_teamNames = ["First Watch", "Second Watch", "Night Shift", "Shore Leave", "Spare Parts"];
-
     /// <summary>
     /// Gives the player everything that the outfit lists, and always a battleship and a team, without which the lobby does
     /// not start.
@@ -31,7 +29,7 @@ public static class Starter
         var atHand = barracks.Units.Where((_, at) => barracks.IsFree(at)).ToList();
         var teams = call.Ledger.Of<Teams>(user).All;
         for (var i = 0; i < (Get(o => o.Teams) ?? 1); i++)
-            teams.Add(Teams.Of((uint)i, s_teamNames[i], atHand.GetRange(3 * i, Math.Min(3, atHand.Count - (3 * i)))));
+            teams.Add(Teams.Of((uint)i, Teams.Names[i], atHand.GetRange(3 * i, Math.Min(3, atHand.Count - (3 * i)))));
 
         var now = ServerClock.Text(call.Now);
         var fleet = call.Ledger.Of<Fleet>(user);

@@ -5,6 +5,16 @@ public sealed class Teams
 {
     public List<TEAM_INFO> All = [];
 
+    /// <summary>
+    /// Text ids for the names of teams that nobody has named. The first five are a new player's teams in this order; a
+    /// neighbour's team has any of them.
+    /// </summary>
+    public static readonly string[] Names =
+    [
+        "TEAM_NAME_FIRST_WATCH", "TEAM_NAME_SECOND_WATCH", "TEAM_NAME_NIGHT_SHIFT", "TEAM_NAME_SHORE_LEAVE", "TEAM_NAME_SPARE_PARTS",
+        "TEAM_NAME_LOOSE_BOLTS", "TEAM_NAME_WRONG_TURN", "TEAM_NAME_LATE_BREAKFAST", "TEAM_NAME_BORROWED_TIME", "TEAM_NAME_QUIET_ENGINES",
+    ];
+
     /// <summary>The index of a team. Refuses the request when the player does not have it.</summary>
     public int At(uint team)
     {

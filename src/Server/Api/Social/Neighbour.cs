@@ -88,7 +88,7 @@ public static class Neighbour
         barracks.Units.Clear();
         bag.Items.Clear();
         Muster(call, barracks, bag, level, random);
-        call.Ledger.Of<Teams>(user).All = [Teams.Of(0, "First Watch", barracks.Units)];
+        call.Ledger.Of<Teams>(user).All = [Teams.Of(0, Teams.Names[user % (ulong)Teams.Names.Length], barracks.Units)];
         call.Ledger.Of<Profile>(user).Icon = barracks.Units[0].UnitInfo.UnitRefId;
     }
 

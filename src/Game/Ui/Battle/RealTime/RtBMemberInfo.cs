@@ -28,6 +28,6 @@ public sealed class RtBMemberInfo : Component
         m_leftMark?.SetActive(member.HasLeft);
         m_labelName?.Text = member.Player.Name;
         m_labelUnit?.Text = member.Unit?.Name ?? TextTable.Localization("RTB_CHOOSING");
-        m_labelScore?.Text = Utils.Format("{0}[00ff00]k[-] {1}[ff0000]d[-]", member.Kill, member.Death);
+        m_labelScore?.Text = Utils.Format("[00ff00]{0}[-] / [ff0000]{1}[-]", member.Kill, member.Death);
     }
 }

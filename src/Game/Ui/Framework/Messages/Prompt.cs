@@ -1,4 +1,5 @@
 using HttpRecvData;
+using OVMod.Data;
 using OVMod.Network;
 
 namespace OVMod.UI;
@@ -14,12 +15,17 @@ internal static class Prompt
 
     public static string Graded(uint grade, string name) => grade == 0 ? name : Utils.Format("[FFFF00]★{0}[FFFFFF] {1}", grade, name);
 
-    /// <summary>Returns whether a feature is unlocked, and tells the player when it is not.</summary>
-    public static bool IsUnlocked(bool? unlocked)
+    /// <summary>Returns whether a feature is unlocked, and else tells the player after which stage it opens.</summary>
+    /// <param name="constant">Names the lesson that unlocks the feature</param>
+    public static bool IsUnlocked(bool? unlocked, string constant)
     {
-        if (unlocked != true)
+        if (unlocked == true)
+            return true;
+        if (StageTable.Instance.Find(TutorialTable.Instance.Find(Configure.Instance.GetString(constant, ""))?.Param1) is { } stage)
+            DialogManager.Notice("OPENS_AFTER_STAGE", null, int.Parse(stage.Index, Utils.Culture));
+        else
             DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        return unlocked == true;
+        return false;
     }
 
     /// <summary>Returns whether the player can pay, and tells the player when not.</summary>

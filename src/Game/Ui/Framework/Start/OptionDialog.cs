@@ -131,9 +131,8 @@ public partial class OptionDialog : Dialog
 
     public void OnSelectedLogout() => DialogManager.OptionalMessage(IsInBattle ? "LOGOUT_ENDS_BATTLE" : "LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
-    /// <summary>There is no request that closes an account, so a yes is answered with a notice.</summary>
-    public void OnSelectedWithdraw() =>
-        DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", () => DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE"));
+    /// <summary>There is no request that closes an account. The question says how to delete it, and a yes quits the game for that.</summary>
+    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", App.Quit);
 
     public override void Close()
     {

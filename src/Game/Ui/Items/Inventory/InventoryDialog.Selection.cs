@@ -9,9 +9,9 @@ public partial class InventoryDialog
 {
     private const float FadeSeconds = 0.25f;
 
-    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem);
+    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL");
 
-    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem);
+    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "SYSTEM_UNLOCK_DISASSEMBLE");
 
     public void OnCancelSelectionMode() => UpdateSelectionMode(SelectionType.None);
 
@@ -94,9 +94,9 @@ public partial class InventoryDialog
     private static long SumOf(List<USEITEM_INFO> chosen, Func<Item, uint> priceOf) =>
         chosen.Sum(entry => ItemTable.Instance.Find(entry.ItemRefId) is { } row ? (long)priceOf(row) * entry.Amount : 0);
 
-    private void Enter(SelectionType type, bool? unlocked)
+    private void Enter(SelectionType type, bool? unlocked, string constant)
     {
-        if (Prompt.IsUnlocked(unlocked))
+        if (Prompt.IsUnlocked(unlocked, constant))
             UpdateSelectionMode(type);
     }
 

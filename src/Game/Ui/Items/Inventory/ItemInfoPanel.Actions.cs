@@ -49,7 +49,7 @@ public partial class ItemInfoPanel
 
     public void OnSell()
     {
-        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem))
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL"))
             return;
         if (item.Count < 2)
             ExecuteItemSale(null, 1);
@@ -74,7 +74,7 @@ public partial class ItemInfoPanel
 
     public void OnUpgrade()
     {
-        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem))
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem, "SYSTEM_UNLOCK_UPGRADE"))
             return;
         if (item.Upgrade >= item.MaxUpgradeStep)
             Prompt.Tell("ITEM_UPGRADE_POINT_IS_MAX", item.Name, item.MaxUpgradeStep);
@@ -90,7 +90,7 @@ public partial class ItemInfoPanel
 
     public void OnPromote()
     {
-        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem))
+        if (m_item is not { } item || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem, "SYSTEM_UNLOCK_PROMOTE"))
             return;
         if (item.Upgrade < item.MaxUpgradeStep)
             Prompt.Tell("ITEM_CANNOT_BE_PROMOTED_UPGRADE", item.Name, item.MaxUpgradeStep);
@@ -106,7 +106,7 @@ public partial class ItemInfoPanel
             return;
         if (item.IsEquipped)
             DialogManager.Message("CAN_NOT_DISASSEMBLE_EQUIPPED_ITEM");
-        else if (Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem))
+        else if (Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "SYSTEM_UNLOCK_DISASSEMBLE"))
             DialogManager.Open<ItemDisassembleDialog>("DISASSEMBLE_ITEM_DIALOG")?.SetItem(item, OnDisassembleCompleted);
     }
 

@@ -129,7 +129,7 @@ public class CharInstanceInfoPanel : Panel
 
     public void OnUpgrade()
     {
-        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem))
+        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockUpgradeSystem, "SYSTEM_UNLOCK_UPGRADE"))
             return;
         if (unit.Upgrade < unit.MaxUpgradeStep)
             DialogManager.Open<CharUpgradeDialog>("UPGRADE_CHAR_DIALOG")?.SetSource(unit);
@@ -139,7 +139,7 @@ public class CharInstanceInfoPanel : Panel
 
     public void OnPromote()
     {
-        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem))
+        if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem, "SYSTEM_UNLOCK_PROMOTE"))
             return;
         if (unit.Reference?.Grade >= TopGrade)
             Prompt.Tell("THIS_CHARACTER_IS_THE_MAX_GRADE", unit.Name);
@@ -156,7 +156,7 @@ public class CharInstanceInfoPanel : Panel
     /// <summary>Opens the disassembly; once the unit is disassembled, its page closes.</summary>
     public void OnDisassemble()
     {
-        if (Own is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockDisassembleSystem))
+        if (Own is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockDisassembleSystem, "SYSTEM_UNLOCK_DISASSEMBLE"))
             return;
         if (unit.IsAssignedTeam || unit.IsExploring || unit.isShip)
             DialogManager.Message("CHARACTER_CAN_NOT_DISASSEMBLE");

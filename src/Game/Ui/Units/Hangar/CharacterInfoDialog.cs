@@ -149,7 +149,7 @@ public partial class CharacterInfoDialog : Dialog
 
     public void OnSell()
     {
-        if (Instance is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockUnitSellSystem))
+        if (Instance is not { } unit || PlayerManager.LocalPlayer is not { } player || !Prompt.IsUnlocked(player.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL"))
             return;
         if (unit.IsAssignedTeam)
             DialogManager.Notice("CAN_NOT_SELL_DEPLOYED_CHARACTER");

@@ -19,9 +19,9 @@ public partial class HangarDialog
     private SelectionType m_selectionType = SelectionType.None;
     private readonly bool[] m_gradeSelection = new bool[6];
 
-    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem);
+    public void OnSelectionModeToSale() => Enter(SelectionType.Sale, PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL");
 
-    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem);
+    public void OnSelectionModeToDisassemble() => Enter(SelectionType.Disassemble, PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "SYSTEM_UNLOCK_DISASSEMBLE");
 
     public void OnSelectedCancelSelectionMode() => SetSelectionMode(SelectionType.None);
 
@@ -38,7 +38,7 @@ public partial class HangarDialog
 
     public void OnSelectedSales()
     {
-        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "NOT_SELECT_SELL_CHAR", out var units))
+        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL", "NOT_SELECT_SELL_CHAR", out var units))
             return;
         Ask("SELL_UNITS_MESSAGE", units, CalculateSellPrice(units), () =>
             ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitSell(StillFree(units), answer), OnSold, LeaveSelectionMode));
@@ -46,7 +46,7 @@ public partial class HangarDialog
 
     public void OnSelectedDisassemble()
     {
-        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "NOT_SELECT_Disassemble_Char", out var units))
+        if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockDisassembleSystem, "SYSTEM_UNLOCK_DISASSEMBLE", "NOT_SELECT_Disassemble_Char", out var units))
             return;
         var cost = CalculateDisassemblePrice(units);
         if (PlayerManager.LocalPlayer!.GamePoints < cost)
@@ -69,9 +69,9 @@ public partial class HangarDialog
             : TextTable.Format("HANGAR_SCRAP_SUM", units.Count, CalculateDisassemblePrice(units)));
     }
 
-    private void Enter(SelectionType type, bool? isUnlocked)
+    private void Enter(SelectionType type, bool? isUnlocked, string constant)
     {
-        if (Prompt.IsUnlocked(isUnlocked))
+        if (Prompt.IsUnlocked(isUnlocked, constant))
             SetSelectionMode(type);
     }
 
@@ -101,12 +101,12 @@ public partial class HangarDialog
         m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });
     }
 
-    private bool TakeSelection(bool? isUnlocked, string nothing, out List<Instance.Character> units)
+    private bool TakeSelection(bool? isUnlocked, string constant, string nothing, out List<Instance.Character> units)
     {
         units = m_characterListPanel is { Node.IsActive: true } list ? list.GetSelectedList() : [];
-        if (isUnlocked != true)
-            DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
-        else if (units.Count == 0)
+        if (!Prompt.IsUnlocked(isUnlocked, constant))
+            return false;
+        if (units.Count == 0)
             DialogManager.Message(nothing);
         else if (PlayerManager.LocalPlayer!.CharacterInventory.Count <= units.Count)
             DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
