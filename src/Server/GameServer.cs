@@ -33,8 +33,7 @@ public sealed class GameServer : IAsyncDisposable
         var hasTables = LoadTables();
         Store = new Store(options.State);
         Ledger.Verify(Store);
-        ClockGuard = new ClockGuard(Store, Clock);
-        ClockGuard.Check();
+        Clock = new ServerClock(Store);
         Accounts = new Accounts(Store, Clock);
         RealTime = new TcpDoor(this, options.TcpPort);
         if (hasTables)
@@ -63,14 +62,12 @@ public sealed class GameServer : IAsyncDisposable
 
     public ContentFolder? Content { get; }
 
-    public ServerClock Clock { get; } = new();
+    public ServerClock Clock { get; }
 
     /// <summary>See <see cref="ServerOptions.FastBattles"/>.</summary>
     public bool HasFastBattles { get; }
 
     public Store Store { get; }
-
-    public ClockGuard ClockGuard { get; }
 
     public Accounts Accounts { get; }
 

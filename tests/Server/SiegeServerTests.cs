@@ -55,9 +55,9 @@ public sealed class SiegeServerTests : IDisposable
         Refused(done => Http.ReqSiegeWarShipMove(Frigate, Orchard, 1, 1, 0, done));
 
         m_game.Restart();
-        Pass(-Hour);
-        Refused(done => Http.ReqSiegeWarShipArrive(Frigate, done));
-        Pass(Hour + seconds);
+        if (!isBoost)
+            Refused(done => Http.ReqSiegeWarShipArrive(Frigate, done));
+        Pass(seconds);
         Siege.ShipArrive(Mine);
         Assert.True(GameClient.Until(Mine.IsPlanet));
         Assert.Equal(Sandbox, Mine.SiegeWarCutPoint);

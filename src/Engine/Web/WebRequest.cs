@@ -14,6 +14,7 @@ public sealed class WebRequest : IDisposable
 
     private readonly CancellationTokenSource m_cancel = new();
     private volatile bool m_done;
+    private HttpResponseHeaders? m_answerHeaders;
 
     /// <summary>Starts the request at once. Addresses other than http and https are an error.</summary>
     public WebRequest(string url, string method = "GET", byte[]? body = null, float seconds = 15, params (string Name, string Value)[] headers)
@@ -32,6 +33,9 @@ public sealed class WebRequest : IDisposable
     public string Error { get; private set; } = "";
     public int Status { get; private set; }
     public byte[] Data { get; private set; } = [];
+
+    /// <summary>A header of the answer; null when there is none.</summary>
+    public string? Header(string name) => IsDone && m_answerHeaders?.TryGetValues(name, out var values) == true ? string.Join(',', values) : null;
 
     public void Abort() => m_cancel.Cancel();
 
@@ -62,6 +66,7 @@ public sealed class WebRequest : IDisposable
             foreach ((var name, var value) in headers)
                 request.Headers.TryAddWithoutValidation(name, value);
             using var response = await s_client.SendAsync(request, m_cancel.Token);
+            m_answerHeaders = response.Headers;
             Data = await response.Content.ReadAsByteArrayAsync(m_cancel.Token);
             Status = (int)response.StatusCode;
             if (!response.IsSuccessStatusCode)

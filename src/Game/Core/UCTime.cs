@@ -10,9 +10,23 @@ public static class UCTime
 {
     private const string Form = "yyyy-MM-dd HH:mm:ss";
     private static readonly DateTime s_epoch = new(1970, 1, 1);
+
+    /// <summary>An answer's time is this much older than the present at most, in seconds.</summary>
+    private const double SlowestAnswer = 5;
+
     private static double s_offsetTimeSec;
 
     public static void SetOffsetTime(double offsetSeconds) => s_offsetTimeSec = offsetSeconds;
+
+    /// <summary>
+    /// Corrects the clock by the time that came with an answer. It goes wrong when somebody sets the device's clock while the
+    /// game runs.
+    /// </summary>
+    public static void Follow(string? serverTime)
+    {
+        if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds) > SlowestAnswer)
+            SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
+    }
 
     public static DateTime Now => DateTime.UtcNow.AddSeconds(s_offsetTimeSec);
 

@@ -53,6 +53,7 @@ public static class GameDoor
 
             if (fault is { Kind: FaultKind.Cut })
                 answer = answer[..(fault.Value < 0 ? answer.Length / 2 : Math.Min(fault.Value, answer.Length))];
+            context.Response.Headers[HttpNetworkManager.TimeHeader] = ServerClock.Text(server.Clock.Now);
             context.Response.ContentLength = answer.Length;
             await context.Response.Body.WriteAsync(answer, context.RequestAborted);
         });
@@ -63,7 +64,7 @@ public static class GameDoor
     {
         try
         {
-            server.ClockGuard.Check();
+            server.Clock.Keep();
             return server.Store.Work(() => entry.Mark.Open ? Handle(server, entry, body, 0, number) : AnswerOnce(server, entry, body, number));
         }
         catch (Refusal refusal)

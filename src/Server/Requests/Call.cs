@@ -18,6 +18,8 @@ public sealed class Call(GameServer server, byte[] body)
     /// <summary>The same moment throughout the request.</summary>
     public DateTime Now { get; } = server.Clock.Now;
 
+    public DateOnly Today => DateOnly.FromDateTime(Now);
+
     /// <summary>The next record of the body. A body that is too short refuses the request.</summary>
     public T Read<T>()
         where T : struct

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 
 namespace OVMod.Server.State;
@@ -6,6 +7,9 @@ namespace OVMod.Server.State;
 public sealed class Accounts(Store store, ServerClock clock)
 {
     private static readonly TimeSpan s_renewalTime = TimeSpan.FromDays(7);
+
+    /// <summary>When this process has opened each session, by the token's digest. Unlike the clock, this never jumps.</summary>
+    private readonly Dictionary<string, long> m_opened = [];
 
     public TimeSpan SessionLife { get; set; } = TimeSpan.FromSeconds(Constant.SESSION_LIFE_TIME);
 
@@ -60,6 +64,7 @@ public sealed class Accounts(Store store, ServerClock clock)
         if (!IsRenewable(user, token))
             return IsRenewable(user, successor) ? successor : null;
         store.Run("DELETE FROM session WHERE token = $1", Store.Digest(token));
+        m_opened.Remove(Key(token));
         return OpenSession(user, successor);
     }
 
@@ -70,23 +75,27 @@ public sealed class Accounts(Store store, ServerClock clock)
         var expires = ServerClock.Text(clock.Now + SessionLife);
         store.Run("DELETE FROM session WHERE account = $1 AND expires < $2", (long)user, ServerClock.Text(clock.Now - s_renewalTime));
         store.Run("INSERT INTO session VALUES ($1, $2, $3)", Store.Digest(token), (long)user, expires);
+        m_opened[Key(token)] = Stopwatch.GetTimestamp();
         return token;
     }
 
     public bool IsValid(ulong user, string token) => Expiry(user, token) is { } expiry && expiry > clock.Now;
 
     /// <summary>
-    /// True when the token belongs to this player, was not replaced, and expired at most a week ago. A test that moves the
-    /// clock forward does not shorten that week.
+    /// True when the token belongs to this player, was not replaced, and expired at most a week ago. A jump of the clock does
+    /// not shorten that week.
     /// </summary>
-    public bool IsRenewable(ulong user, string token) =>
-        Expiry(user, token) is { } expiry && (expiry + s_renewalTime > clock.Now || expiry + s_renewalTime > DateTime.UtcNow);
+    public bool IsRenewable(ulong user, string token) => Expiry(user, token) is { } expiry
+        && (expiry + s_renewalTime > clock.Now
+            || (m_opened.TryGetValue(Key(token), out var opened) && Stopwatch.GetElapsedTime(opened) < SessionLife + s_renewalTime));
 
     /// <summary>Ends one session. The player may have others, in other windows.</summary>
     public void CloseSession(ulong user, string token) =>
         store.Run("DELETE FROM session WHERE token = $1 AND account = $2", Store.Digest(token), (long)user);
 
     public int ExpireAll() => store.Run("UPDATE session SET expires = $1", ServerClock.Text(clock.Now.AddSeconds(-1)));
+
+    private static string Key(string token) => Convert.ToHexString(Store.Digest(token));
 
     private DateTime? Expiry(ulong user, string token) =>
         store.Ask("SELECT expires FROM session WHERE token = $1 AND account = $2", Store.Digest(token), (long)user) is string text

@@ -17,6 +17,7 @@ public sealed class Ledger(Store store)
         IncludeFields = true,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        Converters = { new MomentConverter(), new DayConverter() },
     };
 
     private readonly Dictionary<(ulong, Type), (object State, string Json)> m_open = [];

@@ -41,6 +41,9 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
     /// <summary>Stays the same when a request is sent again, so that the server books a purchase once.</summary>
     public const string RequestIdHeader = "X-Request-Id";
 
+    /// <summary>The server's time, with each of its answers.</summary>
+    public const string TimeHeader = "X-Server-Time";
+
     private const string m_UrlVer = "v1";
     private const int RequestTimeout = 408;
 
@@ -214,6 +217,7 @@ public partial class HttpNetworkManager : SystemSingleton<HttpNetworkManager>
             m_RequsetList.RemoveAt(i);
             if (!request.Quiet)
                 DialogManager.HideProgress();
+            UCTime.Follow(www.Header(TimeHeader));
             if (www.IsNetworkError || www.Status != 200)
                 ErrorProcess(request, www.IsNetworkError || www.Status == RequestTimeout, www.Error);
             else

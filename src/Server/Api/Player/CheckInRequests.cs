@@ -8,7 +8,7 @@ namespace OVMod.Server.Api.Player;
 public sealed class CheckInState
 {
     public uint RookieDays, Days;
-    public string LastRookie = "", Last = "";
+    public DateOnly LastRookie, Last;
 }
 
 public static class CheckInRequests
@@ -23,17 +23,16 @@ public static class CheckInRequests
         var type = call.Read<REQ_ATTEND>().Type;
         Refusal.Unless(type is Rookie or Daily);
         var state = call.My<CheckInState>();
-        var today = ServerClock.Text(call.Now.Date);
         var rookieDays = RookieRewardTable.Instance.GetList().Count;
-        var isNew = type == Rookie ? ServerClock.Parse(state.LastRookie) < call.Now.Date && state.RookieDays < rookieDays : ServerClock.Parse(state.Last) < call.Now.Date;
+        var isNew = type == Rookie ? state.LastRookie < call.Today && state.RookieDays < rookieDays : state.Last < call.Today;
         if (isNew && type == Rookie)
         {
-            (state.LastRookie, state.RookieDays) = (today, state.RookieDays + 1);
+            (state.LastRookie, state.RookieDays) = (call.Today, state.RookieDays + 1);
             Send(call, "MAIL_ROOKIE", RookieRewardTable.Instance.Find(state.RookieDays));
         }
         else if (isNew)
         {
-            (state.Last, state.Days) = (today, state.Days + 1);
+            (state.Last, state.Days) = (call.Today, state.Days + 1);
             var days = (uint)Math.Max(1, DailyRewardTable.Instance.GetList().Count);
             Send(call, "MAIL_DAILY", DailyRewardTable.Instance.Find(((state.Days - 1) % days) + 1));
         }
@@ -42,7 +41,7 @@ public static class CheckInRequests
         // count is beyond the last gift.
         var cycle = (uint)Math.Max(1, DailyRewardTable.Instance.GetList().Count);
         var count = type == Rookie
-            ? state.RookieDays + (state.RookieDays >= rookieDays && state.LastRookie != today ? 1u : 0)
+            ? state.RookieDays + (state.RookieDays >= rookieDays && state.LastRookie != call.Today ? 1u : 0)
             : ((state.Days - 1) % (byte.MaxValue / cycle * cycle)) + 1;
         return Answer.Of(new ANS_ATTEND
         {

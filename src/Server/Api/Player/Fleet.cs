@@ -6,7 +6,8 @@ public sealed class Fleet
     public List<BATTLESHIP_INFO> Ships = [];
 
     /// <summary>The ship that fights in the realm war; the ship that is being built, and the time when it is finished.</summary>
-    public string Active = "", Building = "", BuildTime = "";
+    public string Active = "", Building = "";
+    public DateTime BuildTime;
 
     /// <summary>
     /// The sender's ships. Finishes upgrades whose time is over, because the game sends no request for that. A new ship is
@@ -40,7 +41,7 @@ public sealed class Fleet
     public void Launch(DateTime now)
     {
         Ships.Add(new BATTLESHIP_INFO { RefId = Building, DurValue = 100, DurUpdatedTime = ServerClock.Text(now) });
-        Building = BuildTime = "";
+        (Building, BuildTime) = ("", default);
     }
 
     public static BATTLESHIP_INFO Upgraded(BATTLESHIP_INFO ship) => ship with { Upgrade = ship.UpgradeTarget, UpgradeTarget = 0, UpgradeCompletionTime = "" };

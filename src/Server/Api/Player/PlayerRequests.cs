@@ -29,7 +29,7 @@ public static class PlayerRequests
                 PveArrival = profile.PveArrival,
                 ShipRefId = fleet.Active,
                 ShipBuildRefId = fleet.Building,
-                ShipBuildTime = fleet.BuildTime,
+                ShipBuildTime = ServerClock.Text(fleet.BuildTime),
                 TutorialChapterRefId = profile.TutorialChapterRefId,
             },
             new List<REALM_INFO> { profile.Realm },
@@ -110,11 +110,11 @@ public static class PlayerRequests
     {
         var request = call.Read<REQ_CONTACT>();
         var contact = call.My<ContactState>();
-        if (call.Now.Date > ServerClock.Parse(contact.Day))
-            (contact.Day, contact.Count, contact.PlayTime) = (ServerClock.Text(call.Now.Date), 0, 0);
-        var passed = contact.LastReport.Length == 0 ? 0 : (call.Now - ServerClock.Parse(contact.LastReport)).TotalSeconds;
+        if (call.Today > contact.Day)
+            (contact.Day, contact.Count, contact.PlayTime) = (call.Today, 0, 0);
+        var passed = contact.LastReport == default ? 0 : (call.Now - contact.LastReport).TotalSeconds;
         contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
-        contact.LastReport = ServerClock.Text(call.Now);
+        contact.LastReport = call.Now;
 
         var delivery = new Delivery(call);
         if (request.bReward != 0)
@@ -138,6 +138,7 @@ public static class PlayerRequests
     public sealed class ContactState
     {
         public uint PlayTime, Count;
-        public string LastReport = "", Day = "";
+        public DateTime LastReport;
+        public DateOnly Day;
     }
 }

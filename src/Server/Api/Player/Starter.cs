@@ -55,11 +55,7 @@ public static class Starter
             Clear(call, user, last);
         Acquaint(call, user, Get(o => o.Friends) ?? 0, Get(o => o.Requests) ?? 0);
         for (var i = 0; i < (Get(o => o.Mails) ?? 0); i++)
-        {
-            // the first three mails never expire
-            var mail = Mailbox.Write(call, "MAIL_GIFT", i % 2 == 0 ? "GAME_POINTS" : "EXP_SMALL", (uint)(i + 1));
-            call.Ledger.Of<Mailbox>(user).Mails.Add(i < 3 ? mail with { ExpireDate = "" } : mail);
-        }
+            call.Ledger.Of<Mailbox>(user).Mails.Add(Mailbox.Write(call, "MAIL_GIFT", i % 2 == 0 ? "GAME_POINTS" : "EXP_SMALL", (uint)(i + 1)));
 
         if (Get(o => o.IsNamed) == true)
             call.Server.Accounts.Rename(user, "Captain" + user.ToString(CultureInfo.InvariantCulture));

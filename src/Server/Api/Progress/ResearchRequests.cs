@@ -20,7 +20,7 @@ public static class ResearchRequests
         var price = row.CalculateLevelUpCost(level, out var currency);
         var points = call.My<Wallet>().Pay(currency, price);
         state.Running = row.Id;
-        state.Ends = ServerClock.Text(call.Now.AddMinutes((level + 1) * row.TimePerLevel));
+        state.Ends = call.Now.AddMinutes((level + 1) * row.TimePerLevel);
         return Answer.Of(
             new ANS_RESEARCHSTART { ResearchRefId = row.Id, TargetLevel = level + 1, LeftTime = (level + 1) * row.TimePerLevel * 60 },
             points);
@@ -33,7 +33,7 @@ public static class ResearchRequests
         var row = Find(call.Read<REQ_RESEARCHEND>().ResearchRefId);
         var state = Current(call);
         Refusal.Unless(state.Running == row.Id);
-        var price = row.CalculateImmLevelUpCost((ServerClock.Parse(state.Ends) - call.Now).TotalSeconds, out var currency);
+        var price = row.CalculateImmLevelUpCost((state.Ends - call.Now).TotalSeconds, out var currency);
         var points = call.My<Wallet>().Pay(currency, price);
         return Answer.Of(new ANS_RESEARCHEND { ResearchRefId = row.Id, Level = state.Complete() }, points);
     }

@@ -9,11 +9,12 @@ public sealed class ResearchState
     public Dictionary<string, uint> Levels = [];
 
     /// <summary>The running research and the time at which it ends.</summary>
-    public string Running = "", Ends = "";
+    public string Running = "";
+    public DateTime Ends;
 
     public void Update(DateTime now)
     {
-        if (Running.Length > 0 && ServerClock.Parse(Ends) <= now)
+        if (Running.Length > 0 && Ends <= now)
             Complete();
     }
 
@@ -21,7 +22,7 @@ public sealed class ResearchState
     {
         var level = Levels.GetValueOrDefault(Running) + 1;
         Levels[Running] = level;
-        Running = Ends = "";
+        (Running, Ends) = ("", default);
         return level;
     }
 
@@ -41,5 +42,5 @@ public sealed class ResearchState
         LeftTime = id == Running ? SecondsLeft(now) : 0,
     })];
 
-    public uint SecondsLeft(DateTime now) => (uint)Math.Ceiling(Math.Max(0, (ServerClock.Parse(Ends) - now).TotalSeconds));
+    public uint SecondsLeft(DateTime now) => (uint)Math.Ceiling(Math.Max(0, (Ends - now).TotalSeconds));
 }

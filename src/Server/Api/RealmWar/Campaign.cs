@@ -28,15 +28,13 @@ public sealed class Campaign(War war)
 
     public void PlayUntil(DateTime now)
     {
-        var last = m_state.Clock is { Length: > 0 } clock ? ServerClock.Parse(clock) : Begin(now);
+        var last = m_state.Clock == default ? Begin(now) : m_state.Clock;
         Muster(last);
         if (now - last > s_longestCatchUp)
             Postpone(now - last - s_longestCatchUp);
-        else if (now < last)
-            Postpone(now - last);
-        // Saves from older versions have no such time, and it can be in the future if the clock was set back.
-        if (m_state.NextHour < last || m_state.NextHour > now.AddHours(1))
-            m_state.NextHour = (last < now ? last : now).AddHours(1);
+        // Saves from older versions have no such time.
+        if (m_state.NextHour < last)
+            m_state.NextHour = last.AddHours(1);
         TurnWeek(now);
         PlayFront(now);
 
@@ -49,7 +47,7 @@ public sealed class Campaign(War war)
         }
 
         PlayEvents(now);
-        m_state.Clock = ServerClock.Text(now);
+        m_state.Clock = now;
     }
 
     private static int WeekOf(DateTime time) => (int)((time - DateTime.UnixEpoch).TotalDays + 3) / 7;
@@ -85,7 +83,7 @@ public sealed class Campaign(War war)
         }
     }
 
-    /// <summary>Moves all planned times, because some time is not played or the clock was set back.</summary>
+    /// <summary>Moves all planned times, because some time is not played.</summary>
     private void Postpone(TimeSpan by)
     {
         m_state.NextSpot += by;

@@ -4,8 +4,8 @@ namespace OVMod.Server.Api.RealmWar;
 [Stored("RealmWarState")]
 public sealed class RealmWarState
 {
-    /// <summary>The time up to which the war has been played; empty before it has started.</summary>
-    public string Clock = "";
+    /// <summary>The time up to which the war has been played.</summary>
+    public DateTime Clock;
     public int Week;
 
     /// <summary>When the front moves next, and when the next event starts.</summary>

@@ -22,7 +22,7 @@ public static class ShipRequests
             bill.Add(material);
         var (points, used) = bill.Pay(call);
         var minutes = (uint)Math.Max(0, model.BuildTime);
-        (fleet.Building, fleet.BuildTime) = (model.Id, ServerClock.Text(call.Now.AddMinutes(minutes)));
+        (fleet.Building, fleet.BuildTime) = (model.Id, call.Now.AddMinutes(minutes));
         return Answer.Of(new ANS_SHIPBUILDSTART { ShipRefID = model.Id, LifeTime = minutes }, points, used);
     }
 
@@ -68,7 +68,7 @@ public static class ShipRequests
         var fleet = Fleet.Current(call);
         var at = fleet.At(call.Read<REQ_SHIPUPGRADEEND>().ShipRefID);
         Refusal.Unless(fleet.Ships[at].UpgradeTarget != 0);
-        var points = Hurry(call, fleet.Ships[at].UpgradeCompletionTime, "BATTLESHIP_IMM_UPGRADE_COST_PER_MIN");
+        var points = Hurry(call, ServerClock.Parse(fleet.Ships[at].UpgradeCompletionTime), "BATTLESHIP_IMM_UPGRADE_COST_PER_MIN");
         fleet.Ships[at] = Fleet.Upgraded(fleet.Ships[at]);
         return Answer.Of(new ANS_SHIPUPGRADEEND { ShipRefID = fleet.Ships[at].RefId, Upgrade = fleet.Ships[at].Upgrade }, points);
     }
@@ -107,15 +107,15 @@ public static class ShipRequests
         var at = fleet.At(request.ShipRefID);
         var ship = fleet.Ships[at];
         Refusal.Unless(ship.UpModCategory != 0 && (ship.UpModCategory, ship.UpModSlot) == (request.Category, request.Slot));
-        var points = Hurry(call, ship.UpModCompletionTime, "BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN");
+        var points = Hurry(call, ServerClock.Parse(ship.UpModCompletionTime), "BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN");
         fleet.Ships[at] = Fleet.ModuleUpgraded(ship);
         return Answer.Of(new ANS_SHIPMODULEUPGRADEEND { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot }, points);
     }
 
     /// <summary>Takes the price for finishing something now, which depends on the started minutes that are left.</summary>
-    private static List<POINT_INFO> Hurry(Call call, string until, string price)
+    private static List<POINT_INFO> Hurry(Call call, DateTime until, string price)
     {
-        var seconds = (ServerClock.Parse(until) - call.Now).TotalSeconds;
+        var seconds = (until - call.Now).TotalSeconds;
         return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, (uint)Ship.StartedMinutes(seconds) * Settings.Number(price, 1));
     }
 

@@ -21,7 +21,7 @@ public sealed class AchievementState
     /// <summary>The number of daily rewards that were claimed today.</summary>
     public uint DailyReward;
 
-    public string Day = "";
+    public DateOnly Day;
     public int Week;
 
     public static EACHIEVEMENT_TYPE TypeOf(Achievement row) => row.Category switch
@@ -41,9 +41,9 @@ public sealed class AchievementState
         var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
         if (week > Week)
             End(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
-        if (now.Date > ServerClock.Parse(Day))
+        if (DateOnly.FromDateTime(now) is var today && today > Day)
         {
-            Day = ServerClock.Text(now.Date);
+            Day = today;
             End(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
             DailyReward = 0;
         }

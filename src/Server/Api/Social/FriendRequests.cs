@@ -11,11 +11,11 @@ public sealed class FriendState
         public EFRIEND_TYPE Type;
 
         /// <summary>When the friendship began, and when a gift was last sent, received and claimed.</summary>
-        public string Since = "", Gift = "", Received = "", Claim = "";
+        public DateTime Since, Gift, Received, Claim;
     }
 
     public Dictionary<ulong, Bond> Bonds = [];
-    public string LastVisitor = "";
+    public DateOnly LastVisitor;
 
     public int Friends => Bonds.Values.Count(b => b.Type == EFRIEND_TYPE.FRIEND);
 }
@@ -73,10 +73,10 @@ public static class FriendRequests
         {
             if (!IsDue(bond.Gift, call.Now))
                 continue;
-            bond.Gift = ServerClock.Text(call.Now);
+            bond.Gift = call.Now;
             if (call.Ledger.Of<FriendState>(user).Bonds.GetValueOrDefault(call.User) is { } theirs)
                 theirs.Received = bond.Gift;
-            given.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = bond.Gift });
+            given.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = ServerClock.Text(bond.Gift) });
         }
 
         Refusal.Unless(given.Count > 0);
@@ -91,8 +91,8 @@ public static class FriendRequests
         {
             if (!IsWaiting(call, user, bond))
                 continue;
-            bond.Claim = ServerClock.Text(call.Now);
-            claimed.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = bond.Claim });
+            bond.Claim = call.Now;
+            claimed.Add(new FRIEND_GIFT_INFO { UserIdx = user, DateTime = ServerClock.Text(bond.Claim) });
         }
 
         Refusal.Unless(claimed.Count > 0);
@@ -115,15 +115,15 @@ public static class FriendRequests
         var captains = call.Ledger.Shared<Neighbourhood>().Captains;
         foreach (var (user, bond) in state.Bonds.ToList())
         {
-            if (bond.Type != EFRIEND_TYPE.PROPOSED || !captains.Contains(user) || call.Now - ServerClock.Parse(bond.Since) < s_thinkingTime)
+            if (bond.Type != EFRIEND_TYPE.PROPOSED || !captains.Contains(user) || call.Now - bond.Since < s_thinkingTime)
                 continue;
             Bind(call, state, user, EFRIEND_TYPE.FRIEND);
             Bind(call, call.Ledger.Of<FriendState>(user), call.User, EFRIEND_TYPE.FRIEND);
         }
 
-        if (ServerClock.Parse(state.LastVisitor) >= call.Now.Date || state.Friends >= MostFriends / 2)
+        if (state.LastVisitor >= call.Today || state.Friends >= MostFriends / 2)
             return state;
-        state.LastVisitor = ServerClock.Text(call.Now.Date);
+        state.LastVisitor = call.Today;
         if (Strangers(call, state).FirstOrDefault() is var visitor and not 0)
         {
             Bind(call, state, visitor, EFRIEND_TYPE.REQUESTED);
@@ -144,7 +144,7 @@ public static class FriendRequests
     }
 
     public static void Bind(Call call, FriendState state, ulong user, EFRIEND_TYPE type) =>
-        state.Bonds[user] = new FriendState.Bond { Type = type, Since = ServerClock.Text(call.Now) };
+        state.Bonds[user] = new FriendState.Bond { Type = type, Since = call.Now };
 
     private static List<(ulong User, FriendState.Bond Bond)> Named(Call call, int count)
     {
@@ -155,26 +155,26 @@ public static class FriendRequests
             .Select(user => (user, bonds[user]))];
     }
 
-    private static bool IsDue(string last, DateTime now) => (now - ServerClock.Parse(last)).TotalSeconds >= Configure.SOCIAL_GIFT_COOL_TIME;
+    private static bool IsDue(DateTime last, DateTime now) => (now - last).TotalSeconds >= Configure.SOCIAL_GIFT_COOL_TIME;
 
     /// <summary>True when there is a gift to claim. The server's captains send one every day.</summary>
     private static bool IsWaiting(Call call, ulong user, FriendState.Bond bond) => IsDue(bond.Claim, call.Now)
-        && (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user) || ServerClock.Parse(bond.Received) > ServerClock.Parse(bond.Claim));
+        && (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user) || bond.Received > bond.Claim);
 
     /// <summary>The game offers a gift one day after this time. Without a gift, this is the present time, so that nothing is offered.</summary>
-    private static string ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
-        IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? ServerClock.Text(call.Now) : bond.Claim;
+    private static DateTime ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
+        IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? call.Now : bond.Claim;
 
     /// <summary>The present time for players who can get a whisper; a clearly earlier time for all others.</summary>
-    private static string LastSeen(Call call, ulong user)
+    private static DateTime LastSeen(Call call, ulong user)
     {
         if (call.Server.RealTime.Players().Exists(link => link.User == user))
-            return ServerClock.Text(call.Now);
+            return call.Now;
         var latest = call.Now.AddSeconds(-CFriend.OnAirSeconds);
         if (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user))
-            return ServerClock.Text(latest.AddMinutes(-(double)(user * 37 % 600)));
+            return latest.AddMinutes(-(double)(user * 37 % 600));
         var report = call.Ledger.Of<PlayerRequests.ContactState>(user).LastReport;
-        return ServerClock.Parse(report) > latest ? ServerClock.Text(latest) : report;
+        return report > latest ? latest : report;
     }
 
     private static FRIEND_INFO Describe(Call call, FriendState state, ulong user, EFRIEND_TYPE type)
@@ -188,9 +188,9 @@ public static class FriendRequests
             szName = call.Server.Accounts.Name(user),
             Icon = profile.Icon,
             Level = profile.Lev,
-            LoginDate = LastSeen(call, user),
-            GiftDate = bond?.Gift ?? "",
-            ClaimDate = bond is null ? "" : ClaimDate(call, user, bond),
+            LoginDate = ServerClock.Text(LastSeen(call, user)),
+            GiftDate = ServerClock.Text(bond?.Gift ?? default),
+            ClaimDate = ServerClock.Text(bond is null ? default : ClaimDate(call, user, bond)),
         };
     }
 }

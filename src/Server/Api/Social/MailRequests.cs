@@ -19,6 +19,7 @@ public static class MailRequests
         var box = Mailbox.Current(call);
         var delivery = new Delivery(call);
         var taken = new List<MAILID_INFO>();
+        Refusal.Unless(wanted.Exists(id => box.Mails.Exists(mail => mail.MailId == id.MailId)), DEF.DB_NODATA);
         foreach (var id in wanted)
         {
             var at = box.Mails.FindIndex(m => m.MailId == id.MailId);

@@ -17,24 +17,23 @@ public sealed class Mailbox
         link?.Send(new SYN_INSERTGIFT { Header = { Cmd = (ushort)_CMD.ESYN_INSERTGIFT } });
     }
 
-    /// <summary>The sender's mails, without expired ones. A mail without a date never expires.</summary>
+    /// <summary>The sender's mails. Those of older versions had a last day, but what was earned waits until it is taken.</summary>
     public static Mailbox Current(Call call)
     {
         var box = call.My<Mailbox>();
         // Waiting gifts are included, because their notification may have been lost.
         box.Mails.AddRange(box.Gifts);
         box.Gifts.Clear();
-        box.Mails.RemoveAll(m => !string.IsNullOrEmpty(m.ExpireDate) && ServerClock.Parse(m.ExpireDate) < call.Now);
+        box.Mails = box.Mails.ConvertAll(mail => mail with { ExpireDate = "" });
         return box;
     }
 
-    /// <summary>Creates a mail with one article and a text. It expires after a month.</summary>
+    /// <summary>Creates a mail with one article and a text.</summary>
     public static MAIL_INFO Write(Call call, string textId, string article, uint amount) => new()
     {
         MailId = Ids.New(call),
         szArticleType1 = article,
         ArticleValue1 = amount,
         Message = textId,
-        ExpireDate = ServerClock.Text(call.Now.AddDays(30)),
     };
 }

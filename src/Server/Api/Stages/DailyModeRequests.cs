@@ -9,7 +9,7 @@ public static class DailyModeRequests
     public static byte[] List(Call call)
     {
         var state = call.My<DailyModeState>();
-        state.Renew(call.Now);
+        state.Renew(call.Today);
         // A mode that was never played has no entry yet, but the lobby needs one to show the remaining battles.
         state.Set(state.Find((byte)EDAILY_MODES.BOSS));
         state.Set(state.Find((byte)EDAILY_MODES.SURVIVAL));
@@ -33,7 +33,7 @@ public static class DailyModeRequests
         Refusal.Unless(call.My<Teams>().All.Exists(team => Teams.Members(team).ToHashSet().SetEquals(units)));
 
         var state = call.My<DailyModeState>();
-        state.Renew(call.Now);
+        state.Renew(call.Today);
         var info = state.Find(request.Mode);
         var bay = Bay(mode, stage!);
         // All bays of a day count as one battle.
@@ -54,7 +54,7 @@ public static class DailyModeRequests
         var (stage, sortie) = Sortie.End(call, request.StageRefID);
         Refusal.Unless(stage.Category == ((EDAILY_MODES)request.Mode).ToString());
         var state = call.My<DailyModeState>();
-        state.Renew(call.Now);
+        state.Renew(call.Today);
         var info = state.Find(request.Mode);
         var delivery = new Delivery(call);
         if (request.Result == (byte)ERESULT_TYPE.Success)

@@ -5,13 +5,13 @@ namespace OVMod.Server.Api.Stages;
 public sealed class DailyModeState
 {
     public List<DAILYMODE_INFO> Modes = [];
-    public string Day = "";
+    public DateOnly Day;
 
-    public void Renew(DateTime now)
+    public void Renew(DateOnly today)
     {
-        if (now.Date <= ServerClock.Parse(Day))
+        if (today <= Day)
             return;
-        Day = ServerClock.Text(now.Date);
+        Day = today;
         Modes = [.. Modes.Select(m => m with { Count = 0, DailyBay = 0 })];
     }
 

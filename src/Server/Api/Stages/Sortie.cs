@@ -15,7 +15,8 @@ public sealed class Sortie
     /// <summary>The share of a victory's experience for a defeat that lasted as long as a good battle.</summary>
     private const double DefeatLesson = 0.4;
 
-    public string Stage = "", Began = "";
+    public string Stage = "";
+    public DateTime Began;
     public List<string> Units = [], Boosters = [];
 
     /// <summary>Starts a battle: takes its energy and wears out the units. Refuses the request when a unit is away or too worn.</summary>
@@ -50,7 +51,7 @@ public sealed class Sortie
     public static void Note(Call call, Stage stage, List<string> units)
     {
         var sortie = call.My<Sortie>();
-        (sortie.Stage, sortie.Began, sortie.Units, sortie.Boosters) = (stage.Id, ServerClock.Text(call.Now), units, []);
+        (sortie.Stage, sortie.Began, sortie.Units, sortie.Boosters) = (stage.Id, call.Now, units, []);
     }
 
     /// <summary>Ends the battle. Refuses the request when the player has not started this one.</summary>
@@ -67,12 +68,8 @@ public sealed class Sortie
     public static uint ShortestWin(Stage stage) => Settings.Number(stage.NpcLevel > 0 ? "SHORTEST_STAGE_SECONDS" : "SHORTEST_DUEL_SECONDS", 0);
 
     /// <summary>Refuses the request when a victory is reported earlier than it is possible.</summary>
-    public void RequireFought(Call call, Stage stage)
-    {
-        // A negative time means that the clock was set back. The player must not lose a victory by that.
-        var seconds = (call.Now - ServerClock.Parse(Began)).TotalSeconds;
-        Refusal.Unless(call.Server.HasFastBattles || seconds < 0 || seconds >= ShortestWin(stage));
-    }
+    public void RequireFought(Call call, Stage stage) =>
+        Refusal.Unless(call.Server.HasFastBattles || (call.Now - Began).TotalSeconds >= ShortestWin(stage));
 
     public bool Has(string booster) => Boosters.Contains(booster);
 
@@ -97,7 +94,7 @@ public sealed class Sortie
     /// <summary>Gives the units experience for a defeat; more for a longer battle.</summary>
     public List<UNITLEVEL_INFO> TeachDefeat(Call call, Stage stage, uint playTime)
     {
-        var seconds = call.Server.HasFastBattles ? playTime : Math.Clamp((call.Now - ServerClock.Parse(Began)).TotalSeconds, 0, playTime);
+        var seconds = call.Server.HasFastBattles ? playTime : Math.Clamp((call.Now - Began).TotalSeconds, 0, playTime);
         return Teach(call, stage, DefeatLesson * Math.Min(1, seconds / Math.Max(1, stage.HTime)));
     }
 

@@ -9,17 +9,17 @@ public sealed class AdState
         .ToDictionary(line => Enum.Parse<EWATCHAD_TYPE>("WATCHAD_TYPE_" + line["kind"]), line => (line.Number("most"), line.Number("pause")));
 
     public Dictionary<EWATCHAD_TYPE, uint> Watched = [];
-    public Dictionary<EWATCHAD_TYPE, string> Last = [];
-    public string Day = "";
+    public Dictionary<EWATCHAD_TYPE, DateTime> Last = [];
+    public DateOnly Day;
 
     public static IEnumerable<EWATCHAD_TYPE> Kinds => s_kinds.Keys;
 
     public static AdState Current(Call call)
     {
         var state = call.My<AdState>();
-        if (call.Now.Date <= ServerClock.Parse(state.Day))
+        if (call.Today <= state.Day)
             return state;
-        state.Day = ServerClock.Text(call.Now.Date);
+        state.Day = call.Today;
         state.Watched.Clear();
         return state;
     }
@@ -30,14 +30,14 @@ public sealed class AdState
         var info = Record(kind, now);
         Refusal.Unless(info.Count < info.MaxCount && info.Time >= info.RewardTime);
         Watched[kind] = info.Count + 1;
-        Last[kind] = ServerClock.Text(now);
+        Last[kind] = now;
     }
 
     /// <summary>The record for the game, which offers the next video when the reward time is over.</summary>
     public WATCHAD_INFO Record(EWATCHAD_TYPE kind, DateTime now)
     {
         Refusal.Unless(s_kinds.TryGetValue(kind, out var rule));
-        var passed = (now - ServerClock.Parse(Last.GetValueOrDefault(kind))).TotalSeconds;
+        var passed = (now - Last.GetValueOrDefault(kind)).TotalSeconds;
         return new WATCHAD_INFO
         {
             Type = (byte)kind,

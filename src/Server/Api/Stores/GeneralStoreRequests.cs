@@ -10,7 +10,7 @@ namespace OVMod.Server.Api.Stores;
 public sealed class OfferState
 {
     public List<GENERALPRODUCT_INFO> Offers = [];
-    public string Until = "";
+    public DateTime Until;
     public uint Refreshes;
 }
 
@@ -73,15 +73,15 @@ public static class GeneralStoreRequests
     private static OfferState Current(Call call)
     {
         var state = call.My<OfferState>();
-        if (ServerClock.Parse(state.Until) > call.Now)
+        if (state.Until > call.Now)
             return state;
         state.Offers = Draw(call);
         state.Refreshes = 0;
-        state.Until = ServerClock.Text(call.Now.Date.AddHours((call.Now.Hour / HoursBetween + 1) * HoursBetween));
+        state.Until = call.Now.Date.AddHours((call.Now.Hour / HoursBetween + 1) * HoursBetween);
         return state;
     }
 
-    private static uint Left(Call call, OfferState state) => (uint)Math.Ceiling(Math.Max(0, (ServerClock.Parse(state.Until) - call.Now).TotalSeconds));
+    private static uint Left(Call call, OfferState state) => (uint)Math.Ceiling(Math.Max(0, (state.Until - call.Now).TotalSeconds));
 
     private static List<GENERALPRODUCT_INFO> Draw(Call call)
     {

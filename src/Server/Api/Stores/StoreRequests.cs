@@ -10,11 +10,11 @@ public sealed class PurchaseState
     {
         public uint Count;
 
-        /// <summary>
-        /// The time of the last purchase, and the date on which the period began. The date does not move when the clock is
-        /// set back.
-        /// </summary>
-        public string Last = "", Begun = "";
+        /// <summary>The time of the last purchase.</summary>
+        public DateTime Last;
+
+        /// <summary>The day on which the period began.</summary>
+        public DateOnly Begun;
     }
 
     public Dictionary<string, Purchases> Products = [];
@@ -62,8 +62,8 @@ public static class StoreRequests
                 product.PurchasedCount = product.PurchaseMax;
             if (!state.Products.TryGetValue(product.ProductRefId, out var bought))
                 return product;
-            (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, bought.Last, bought.Begun);
-            if (IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now))
+            (product.PurchasedCount, product.PurchasedTime, product.RefreshTime) = (bought.Count, ServerClock.Text(bought.Last), Text(bought.Begun));
+            if (IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, bought.Begun, call.Today))
                 product.PurchasedCount = 0;
             return product;
         }).ToList());
@@ -80,13 +80,13 @@ public static class StoreRequests
         if (!products.TryGetValue(id, out var bought))
             products.Add(id, bought = new PurchaseState.Purchases());
 
-        var passed = Math.Max(0, (call.Now - ServerClock.Parse(bought.Last)).TotalMinutes);
-        var isNew = bought.Begun.Length == 0 || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, ServerClock.Parse(bought.Begun), call.Now);
+        var passed = Math.Max(0, (call.Now - bought.Last).TotalMinutes);
+        var isNew = bought.Begun == default || IsOver((EPURCHASE_LIMIT_TYPE)product.PurchaseLimitType, bought.Begun, call.Today);
         if (isNew)
-            (bought.Count, bought.Begun) = (0, ServerClock.Text(call.Now.Date));
+            (bought.Count, bought.Begun) = (0, call.Today);
         Refusal.Unless(passed >= product.PurchaseInterval && (product.PurchaseMax == 0 || bought.Count < product.PurchaseMax));
         bought.Count++;
-        bought.Last = ServerClock.Text(call.Now);
+        bought.Last = call.Now;
 
         var delivery = new Delivery(call);
         var price = (uint)product.PaymentValue;
@@ -98,8 +98,8 @@ public static class StoreRequests
             new ANS_PRODUCTPURCHASE
             {
                 ProductRefId = id,
-                PurchasedTime = bought.Last,
-                RefreshTime = bought.Begun,
+                PurchasedTime = ServerClock.Text(bought.Last),
+                RefreshTime = Text(bought.Begun),
                 PurchasedCount = bought.Count,
                 Rtn = isNew ? DEF.SUCCESS_WITHINFO : DEF.SUCCESS,
             },
@@ -113,10 +113,12 @@ public static class StoreRequests
         return call.My<DecalState>().All.Exists(decal => decal.RefId == article);
     }
 
-    private static bool IsOver(EPURCHASE_LIMIT_TYPE period, DateTime begun, DateTime now) => period switch
+    private static string Text(DateOnly day) => ServerClock.Text(day.ToDateTime(default));
+
+    private static bool IsOver(EPURCHASE_LIMIT_TYPE period, DateOnly begun, DateOnly today) => period switch
     {
-        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => now.Date > begun.Date,
-        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => (now.Year * 12) + now.Month > (begun.Year * 12) + begun.Month,
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY => today > begun,
+        EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_MONTHLY => (today.Year * 12) + today.Month > (begun.Year * 12) + begun.Month,
         _ => false,
     };
 }
