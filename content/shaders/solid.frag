@@ -16,10 +16,14 @@ uniform vec4 tint, flash, rimTint;
 uniform vec4 pattern; // shift; tiling less one
 uniform float sheen;
 uniform float detail, presence;
-uniform float floorMirror, occlusionPower;
+#if QUALITY == 0
+const bool isMirror = false;
+#else
 uniform bool isMirror; // drawing the picture that the floor mirrors
+uniform float floorMirror, occlusionPower;
 uniform vec2 resolution;
 uniform sampler2D occlusionMap, mirrorMap;
+#endif
 uniform vec4 lampPlaces[16]; // and radius
 uniform vec4 lampColours[16];
 uniform int lamps;
@@ -64,6 +68,7 @@ vec3 lit(Surface s, vec3 normal, vec3 towardsEye, vec3 towards, vec3 light) {
     return (s.colour * (1. - s.metal) * .3183 + min(spot, 40.) * fresnel) * nl * light * 3.1416;
 }
 
+#if QUALITY > 0
 // What stands on the floor, blurred more the higher it is.
 vec3 floorPicture(vec3 room, vec3 normal, float rough) {
     vec2 uv = gl_FragCoord.xy / resolution + normal.xz * vec2(.05, .03);
@@ -75,9 +80,15 @@ vec3 floorPicture(vec3 room, vec3 normal, float rough) {
     sum /= 12.;
     return mix(room, vec3(0), clamp(sum.a * 40., 0., 1.)) + sum.rgb * floorMirror;
 }
+#endif
 
 void main() {
-    int tone = vKind.r, surface = vKind.a & 15;
+    int tone = vKind.r;
+#ifdef SURFACE
+    const int surface = SURFACE;
+#else
+    int surface = vKind.a & 15;
+#endif
     bool isFloor = surface == TILES || surface == DECK || surface == PAINT;
 
     vec4 first = palette[tone * 2], second = palette[tone * 2 + 1];
@@ -139,7 +150,11 @@ void main() {
     float within = dot(bendX, bendX) + dot(bendY, bendY);
     s.rough = pow(clamp(raised(s.rough, 4.) + min(within * .6, .30), 0., 1.), .25);
 
+#if QUALITY == 0
+    const float close = 1.;
+#else
     float close = occlusionPower > 0. ? pow(texture(occlusionMap, gl_FragCoord.xy / resolution).r, occlusionPower) : 1.;
+#endif
     float ambient = s.open * close, direct = mix(1., s.open, .55) * mix(1., close, .4);
 
     vec3 towardsKey;
@@ -160,8 +175,10 @@ void main() {
     // The room in the surface, weighed as a rough mirror is.
     float nv = max(dot(normal, towardsEye), .02);
     vec3 room = roomLight(vPosition, reflect(-towardsEye, normal), s.rough);
+#if QUALITY > 0
     if (isFloor && floorMirror > 0.)
         room = floorPicture(room, normal, s.rough);
+#endif
     vec4 k = s.rough * vec4(-1, -.0275, -.572, .022) + vec4(1, .0425, 1.04, -.04);
     vec2 split = vec2(-1.04, 1.04) * (min(k.x * k.x, exp2(-9.28 * nv)) * k.x + k.y) + k.zw;
     float mirrorOpen = clamp(raised(nv + ambient, exp2(-16. * s.rough - 1.)) - 1. + ambient, 0., 1.);

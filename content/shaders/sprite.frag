@@ -21,7 +21,11 @@ vec3 heat(float t) { // red, yellow, white
 
 void main() {
     float soft = clamp((distanceAt(gl_FragCoord.xy / resolution) - dot(vPosition - eye, forward)) / max(vSettings.w, .001), 0., 1.);
+#ifdef KIND
+    const int kind = KIND;
+#else
     int kind = int(vSettings.x + .5);
+#endif
     vec2 p = vCorner;
     float r = length(p), along = p.x * .5 + .5, across = abs(p.y), angle = r > 0. ? atan(p.y, p.x) : 0.;
     float seed = vSettings.y, detail = vSettings.z;

@@ -1,6 +1,9 @@
+using System.Diagnostics;
+using System.Globalization;
 using OVMod.Engine;
 using OVMod.Engine.Content;
 using OVMod.Engine.Rendering;
+using OVMod.Tools.Driving;
 using OVMod.Window.Render;
 using OVMod.Window.Ui;
 using Raylib_cs;
@@ -95,6 +98,39 @@ internal sealed class Desktop : IDisposable
         var early = begun + .8 / m_frame.RefreshRate - Raylib.GetTime();
         if (early >= .001)
             Thread.Sleep(TimeSpan.FromSeconds(early));
+    }
+
+    /// <summary>
+    /// Plays for so many real seconds as on a machine without a graphics card, and returns the rate of the pictures. When other
+    /// programs are running, the processor times of a picture tell more: that of this thread, and that of all threads.
+    /// </summary>
+    public string MeasurePace(float seconds)
+    {
+        const int warmUp = 20;
+        m_scene.DrawLeast();
+        using var process = Process.GetCurrentProcess();
+        double begun = 0, last = Raylib.GetTime(), busy = 0, longest = 0;
+        var all = TimeSpan.Zero;
+        int pictures = -warmUp;
+        while (pictures < 10 || last < begun + seconds)
+        {
+            if (pictures == 0)
+            {
+                process.Refresh();
+                (begun, busy, all) = (last, FrameWatch.Milliseconds(), process.TotalProcessorTime);
+            }
+            var own = FrameWatch.Milliseconds();
+            var now = Raylib.GetTime();
+            Step(now - last);
+            longest = Math.Max(longest, FrameWatch.Milliseconds() - own);
+            last = now;
+            pictures++;
+        }
+        busy = FrameWatch.Milliseconds() - busy;
+        process.Refresh();
+        all = process.TotalProcessorTime - all;
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{pictures / (Raylib.GetTime() - begun):0.0} pictures a second; a picture takes {busy / pictures:0.0} ms of this thread, {all.TotalMilliseconds / pictures:0.0} ms of all; the longest took {longest:0} ms");
     }
 
     /// <summary>Draws the present state of the game into a PNG file.</summary>

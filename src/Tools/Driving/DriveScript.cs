@@ -22,6 +22,7 @@ namespace OVMod.Tools.Driving;
 /// expect NAME "text"         fails if the object does not show the text
 /// run SECONDS                lets the game go on
 /// bench SECONDS              the same, and prints the time and memory of a frame without drawing
+/// pace SECONDS               plays in real time in the window, and prints how many pictures a second it draws
 /// watch MILLISECONDS         from now on, prints every frame that takes longer
 /// memory                     prints the game's use of memory
 /// shot FILE.png              takes a picture, and lists texts that do not fit
@@ -74,6 +75,9 @@ public sealed class DriveScript
 
     /// <summary>The folder of the files that "play" names.</summary>
     public string Folder { get; set; } = ".";
+
+    /// <summary>Plays in real time for so many seconds, and describes how fast the window drew. Null without a window.</summary>
+    public Func<float, string>? Pace { get; set; }
 
     /// <summary>Sets the game's copy of the server clock forward by so many seconds.</summary>
     public Action<double>? Later { get; set; }
@@ -163,6 +167,9 @@ public sealed class DriveScript
                 return null;
             case "bench":
                 Measure(Number(1, 10));
+                return null;
+            case "pace" when Pace != null:
+                m_out.WriteLine($"  {Pace(Number(1, 5))}");
                 return null;
             case "watch":
                 Frame = FrameWatch.Around(Frame, Number(1, 16), m_out);

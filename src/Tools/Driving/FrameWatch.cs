@@ -6,7 +6,7 @@ using System.Runtime.InteropServices;
 namespace OVMod.Tools.Driving;
 
 /// <summary>Reports slow frames and the use of memory.</summary>
-internal static class FrameWatch
+public static class FrameWatch
 {
     private const int ThreadClock = 3;
 
@@ -32,7 +32,7 @@ internal static class FrameWatch
     private static int Count(Node node) => 1 + node.Children.Sum(Count);
 
     /// <summary>The processor time of this thread, which other programs do not influence. Only Linux offers it.</summary>
-    private static unsafe double Milliseconds()
+    public static unsafe double Milliseconds()
     {
         var time = stackalloc nint[2];
         return OperatingSystem.IsLinux() && ReadClock(ThreadClock, time) == 0 ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;

@@ -27,6 +27,7 @@ internal sealed class DriveCommand : ICommand
         {
             Folder = Path.GetDirectoryName(options.Drive) ?? ".",
             PictureFolder = options.Shots,
+            Pace = desktop != null ? desktop.MeasurePace : null,
             Server = order => session.Home?.Control(order) == true,
             Later = seconds => UCTime.SetOffsetTime((UCTime.AfterSeconds(seconds) - DateTime.UtcNow).TotalSeconds),
         };

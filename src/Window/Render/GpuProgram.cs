@@ -12,9 +12,10 @@ internal sealed unsafe class GpuProgram : IDisposable
     private int m_nextTexture;
 
     /// <param name="read">Returns the text of a shader file by its name</param>
-    public GpuProgram(Func<string, string> read, string vertex, string fragment, int quality)
+    /// <param name="defines">Lines that stand before both shaders, to cut them</param>
+    public GpuProgram(Func<string, string> read, string vertex, string fragment, string defines)
     {
-        byte[] v = Source(read, vertex, quality), f = Source(read, fragment, quality);
+        byte[] v = Source(read, vertex, defines), f = Source(read, fragment, defines);
         fixed (byte* vertexCode = v)
         fixed (byte* fragmentCode = f)
             m_id = Rlgl.LoadShaderCode((sbyte*)vertexCode, (sbyte*)fragmentCode);
@@ -22,9 +23,9 @@ internal sealed unsafe class GpuProgram : IDisposable
             throw new InvalidDataException($"The shader {vertex} with {fragment} does not compile; the log says where");
     }
 
-    private static byte[] Source(Func<string, string> read, string name, int quality)
+    private static byte[] Source(Func<string, string> read, string name, string defines)
     {
-        var text = new StringBuilder($"#version 330\n#define QUALITY {quality}\n");
+        var text = new StringBuilder("#version 330\n").Append(defines);
         if (name.EndsWith(".frag", StringComparison.Ordinal))
             text.Append(read("safe.glsl"));
         foreach (var line in read(name).Split('\n'))

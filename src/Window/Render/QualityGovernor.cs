@@ -16,7 +16,7 @@ internal sealed class QualityGovernor
     private const int PatientPictures = 4, PatientSeconds = 3;
 
     private static readonly (Quality Most, float Scale)[] s_steps =
-        [(Quality.High, 1), (Quality.Middle, 1), (Quality.Low, 1), (Quality.Low, .75f), (Quality.Low, .55f), (Quality.Low, .4f)];
+        [(Quality.High, 1), (Quality.Middle, 1), (Quality.Low, 1), (Quality.Low, .75f), (Quality.Low, .5f)];
 
     private int m_step, m_late;
     private double m_lateSeconds;
@@ -27,6 +27,8 @@ internal sealed class QualityGovernor
     public float Scale => s_steps[m_step].Scale;
 
     public void Reset() => (m_step, m_late, m_lateSeconds) = (0, 0, 0);
+
+    public void GoToLowest() => (m_step, m_late, m_lateSeconds) = (s_steps.Length - 1, 0, 0);
 
     /// <summary>Takes the duration of a frame. Returns true when the quality must be lowered.</summary>
     public bool Tell(double seconds, Quality drawn)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using OVMod.Engine;
+using OVMod.Engine.Models;
 using OVMod.Engine.Rendering;
 using Raylib_cs;
 using EngineTexture = OVMod.Engine.Texture;
@@ -42,12 +43,17 @@ public sealed class SceneRenderer : IDisposable
     private int m_picture;
     private (int Width, int Height) m_screenSize;
 
+    /// <summary>A model that the present camera sees: its index in the list, and its height as a share of the picture's.</summary>
+    private readonly record struct Seen(int Index, float High);
+
+    private readonly Batch<Seen> m_seen = new(64);
+
     /// <param name="read">Returns the text of a shader file by its name; the files are in the bundle program/shaders</param>
     public SceneRenderer(Func<string, string> read, Quality quality = Quality.Middle)
     {
         m_read = read;
         Quality = m_wanted = quality;
-        m_programs = new Programs(read, (int)quality);
+        m_programs = new Programs(read, quality);
         m_sky = new SkyPainter(SkySize(quality));
     }
 
@@ -77,6 +83,14 @@ public sealed class SceneRenderer : IDisposable
         Draw(with: m_wanted);
     }
 
+    /// <summary>Draws as on the weakest machines, until the scene changes.</summary>
+    public void DrawLeast()
+    {
+        m_isRunning = true;
+        m_pace.GoToLowest();
+        Draw(with: m_pace.Most);
+    }
+
     /// <summary>Takes the duration of the last frame. The quality is lowered if the machine is too slow.</summary>
     /// <param name="counts">False when the desktop may have delayed the frame</param>
     public void KeepPace(double seconds, bool counts)
@@ -94,7 +108,7 @@ public sealed class SceneRenderer : IDisposable
             return;
         Quality = with;
         m_programs.Dispose();
-        m_programs = new Programs(m_read, (int)with);
+        m_programs = new Programs(m_read, with);
         m_sky.Dispose();
         m_sky = new SkyPainter(SkySize(with));
     }
@@ -173,7 +187,8 @@ public sealed class SceneRenderer : IDisposable
         var shadowView = DrawShadow(list, view, eye, out var shadowHalf);
         Rlgl.EnableBackfaceCulling();
         frame.Depth.Begin();
-        DrawModels(m_programs.Depth.Use().Set("view", eye.View), list, view.Mask, eye, frame.Height, shading: false);
+        FindModels(list, view.Mask, eye);
+        DrawModels(m_programs.Depth.Use().Set("view", eye.View), list, frame.Height, shading: false);
 
         var occlusion = Quality == Quality.High && look.Occlusion > 0;
         if (occlusion)
@@ -186,15 +201,28 @@ public sealed class SceneRenderer : IDisposable
         frame.Scene.Begin(clear: false);
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
-        var solid = m_programs.Solid.Use();
-        SetLight(solid, look, shadowView, shadowHalf);
-        SetLamps(solid);
-        solid.Set("view", eye.View).Set("eye", eye.Position).Set("isMirror", false).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
-            .Set("occlusionPower", occlusion ? look.Occlusion : 0).Set("floorMirror", mirror ? look.FloorMirror : 0)
-            .Texture("occlusionMap", frame.Occlusion.Colour).Texture("mirrorMap", mirror ? frame.Mirror.Colour : m_noise);
-        DrawModels(solid, list, view.Mask, eye, frame.Height, shading: true);
+        if (!m_programs.AreSplit)
+            DrawSolids(null, eye);
+        else
+        {
+            var surfaces = SeenSurfaces(list, frame.Height);
+            for (var surface = 0; surface < Programs.SurfaceCount; surface++)
+                if ((surfaces & 1 << surface) != 0)
+                    DrawSolids((Surface)surface, eye);
+        }
 
         DrawAir(list, view, frame, eye, shadowView, shadowHalf);
+
+        void DrawSolids(Surface? surface, in RenderCamera eye)
+        {
+            var solid = m_programs.Solid(surface ?? default).Use();
+            SetLight(solid, look, shadowView, shadowHalf);
+            SetLamps(solid);
+            solid.Set("view", eye.View).Set("eye", eye.Position).Set("isMirror", false).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
+                .Set("occlusionPower", occlusion ? look.Occlusion : 0).Set("floorMirror", mirror ? look.FloorMirror : 0)
+                .Texture("occlusionMap", frame.Occlusion.Colour).Texture("mirrorMap", mirror ? frame.Mirror.Colour : m_noise);
+            DrawModels(solid, list, frame.Height, shading: true, surface);
+        }
     }
 
     private Matrix4x4 DrawShadow(RenderList list, in RenderView view, in RenderCamera eye, out float half)
@@ -251,21 +279,45 @@ public sealed class SceneRenderer : IDisposable
         return (eye.Position + eye.Forward * distance, half);
     }
 
-    private void DrawModels(GpuProgram program, RenderList list, int mask, in RenderCamera eye, int pixels, bool shading)
+    /// <summary>Notes the models that a camera sees.</summary>
+    private void FindModels(RenderList list, int mask, in RenderCamera eye)
     {
+        m_seen.Clear();
         var models = list.Models.Span;
         for (var i = 0; i < models.Length; i++)
         {
             ref readonly var model = ref models[i];
-            if ((mask & 1 << model.Layer) == 0 || !eye.Sees(model.Centre, model.Radius, out var distance))
-                continue;
-            var high = model.Radius / MathF.Max(distance * eye.TanY, .01f) * pixels;
-            DrawModel(program, list, model, far: m_pace.Scale < 1 || high < (Quality == Quality.Low ? 400 : 230), shading);
+            if ((mask & 1 << model.Layer) != 0 && eye.Sees(model.Centre, model.Radius, out var distance))
+                m_seen.Add(new(i, model.Radius / MathF.Max(distance * eye.TanY, .01f)));
+        }
+    }
+
+    /// <summary>Whether a model is drawn in its lighter form, in a picture of so many lines.</summary>
+    private bool IsFar(in Seen seen, int lines) => m_pace.Scale < 1 || seen.High * lines < (Quality == Quality.Low ? 400 : 230);
+
+    /// <summary>The surfaces of all seen models, a bit each.</summary>
+    private int SeenSurfaces(RenderList list, int lines)
+    {
+        var surfaces = 0;
+        foreach (ref readonly var seen in m_seen.Span)
+            surfaces |= m_models.SurfacesOf(list.Models[seen.Index].Model, IsFar(seen, lines));
+        return surfaces;
+    }
+
+    /// <summary>Draws the seen models, or only what they have of one surface.</summary>
+    private void DrawModels(GpuProgram program, RenderList list, int lines, bool shading, Surface? surface = null)
+    {
+        foreach (ref readonly var seen in m_seen.Span)
+        {
+            ref readonly var model = ref list.Models[seen.Index];
+            var far = IsFar(seen, lines);
+            if (surface == null || (m_models.SurfacesOf(model.Model, far) & 1 << (int)surface) != 0)
+                DrawModel(program, list, model, far, shading, surface);
         }
         Rlgl.DisableVertexArray();
     }
 
-    private void DrawModel(GpuProgram program, RenderList list, in ModelDraw model, bool far, bool shading)
+    private void DrawModel(GpuProgram program, RenderList list, in ModelDraw model, bool far, bool shading, Surface? surface = null)
     {
         program.Set("joints", list.Joints.Span.Slice(model.FirstJoint, model.Model.Joints.Length * 3)).Set("presence", model.Presence);
         if (shading)
@@ -273,7 +325,7 @@ public sealed class SceneRenderer : IDisposable
             program.Set("palette", model.Palette).Set("tint", model.Tint.ToVector()).Set("flash", model.Flash.ToVector())
                 .Set("rimTint", model.Rim.ToVector()).Set("detail", model.Detail).Set("sheen", model.Sheen).Set("pattern", model.Pattern);
         }
-        m_models.Draw(model.Model, far);
+        m_models.Draw(model.Model, far, surface);
     }
 
     private void DrawOcclusion(FrameTargets frame, in RenderCamera eye)
@@ -305,11 +357,11 @@ public sealed class SceneRenderer : IDisposable
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(Gl.CullBack);
-        var program = m_programs.Solid.Use();
+        var program = m_programs.Solid(default).Use();
         SetLight(program, view.Look, shadowView, shadowHalf);
         program.Set("lamps", 0).Set("view", Matrix4x4.CreateScale(1, -1, 1) * eye.View).Set("eye", eye.Position * new Vector3(1, -1, 1)).Set("isMirror", true)
             .Set("occlusionPower", 0f).Set("floorMirror", 0f).Set("resolution", new Vector2(frame.Mirror.Width, frame.Mirror.Height)).Texture("occlusionMap", m_noise).Texture("mirrorMap", m_noise);
-        DrawModels(program, list, view.Mask, eye, frame.Height / 2, shading: true);
+        DrawModels(program, list, frame.Height / 2, shading: true);
         Rlgl.SetCullFace(Gl.CullFront);
     }
 
@@ -367,10 +419,14 @@ public sealed class SceneRenderer : IDisposable
         {
             frame.Colour.Begin(clear: false);
             Gl.Blend();
-            m_programs.Sprite.Use().Set("view", eye.View).Set("eye", eye.Position).Set("forward", eye.Forward).Set("right", eye.Right).Set("up", eye.Up).Set("nearFar", new Vector2(eye.Near, eye.Far))
-                .Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height)).Set("keyDirection", look.KeyDirection).Set("keyColour", look.KeyColour)
-                .Texture("depthMap", frame.Scene.Depth).Texture("noiseMap", m_noise);
-            m_sprites.Draw(list.Sprites.Span, eye, view.Mask);
+            m_sprites.Fill(list.Sprites.Span, eye, view.Mask);
+            for (var drawn = 0; drawn < m_sprites.Count;)
+            {
+                m_programs.Sprite(m_sprites.KindOf(drawn)).Use().Set("view", eye.View).Set("eye", eye.Position).Set("forward", eye.Forward).Set("right", eye.Right).Set("up", eye.Up)
+                    .Set("nearFar", new Vector2(eye.Near, eye.Far)).Set("resolution", new Vector2(frame.Scene.Width, frame.Scene.Height))
+                    .Set("keyDirection", look.KeyDirection).Set("keyColour", look.KeyColour).Texture("depthMap", frame.Scene.Depth).Texture("noiseMap", m_noise);
+                drawn = m_sprites.Draw(drawn, oneKind: m_programs.AreSplit);
+            }
         }
         Rlgl.DisableColorBlend();
     }
@@ -422,19 +478,19 @@ public sealed class SceneRenderer : IDisposable
 
         var look = view.Look;
         frame.Finished.Begin(clear: false);
-        m_programs.Finish.Use().Set("resolution", new Vector2(frame.Width, frame.Height)).Set("bloomPixel", new Vector2(1f / frame.Bloom[0].Width, 1f / frame.Bloom[0].Height))
+        m_programs.Finish(isCutOut: view.Background == Background.Clear, isSoft: blurs).Use().Set("resolution", new Vector2(frame.Width, frame.Height)).Set("bloomPixel", new Vector2(1f / frame.Bloom[0].Width, 1f / frame.Bloom[0].Height))
             .Set("exposure", look.Exposure).Set("bloom", look.Bloom).Set("vignette", look.Vignette).Set("saturation", look.Saturation).Set("tint", look.Tint).Set("samples", frame.Samples)
-            .Set("blur", blurs ? view.Blur : default).Set("nearFar", new Vector2(view.Near, view.Far)).Texture("softMap", frame.Shafts.Colour).Texture("depthMap", frame.Scene.Depth)
-            .Set("cutOut", view.Background == Background.Clear).Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
+            .Set("blur", view.Blur).Set("nearFar", new Vector2(view.Near, view.Far)).Texture("softMap", frame.Shafts.Colour).Texture("depthMap", frame.Scene.Depth)
+            .Texture("source", frame.Colour.Colour).Texture("bloomMap", frame.Bloom[0].Colour);
         m_screen.Draw();
 
         var finished = frame.Finished.Colour;
-        var smoothing = frame.Samples == 1;
-        if (frame.Width < width && smoothing) // edges are smoothed before the picture is enlarged
+        var areEdgesRough = frame.Samples == 1;
+        if (frame.Width < width && areEdgesRough) // edges are smoothed before the picture is enlarged
         {
-            smoothing = false;
+            areEdgesRough = false;
             frame.OcclusionDraft.Begin(clear: false);
-            SmoothEdges(frame, finished, smoothing: true, flip: false);
+            Show(m_programs.Edges, frame, finished, flip: false);
             finished = frame.OcclusionDraft.Colour;
         }
         // Textures for widgets have their top row first, like loaded ones.
@@ -448,7 +504,7 @@ public sealed class SceneRenderer : IDisposable
             Rlgl.DisableFramebuffer();
         }
         Rlgl.Viewport(x, y, width, height);
-        SmoothEdges(frame, finished, smoothing, flip: view.Target != null);
+        Show(areEdgesRough ? m_programs.Edges : m_programs.Copy, frame, finished, flip: view.Target != null);
     }
 
     /// <summary>Blurs the picture without mixing near and far things. The result is in the texture for light shafts, which is free by now.</summary>
@@ -464,9 +520,9 @@ public sealed class SceneRenderer : IDisposable
         }
     }
 
-    private void SmoothEdges(FrameTargets frame, uint source, bool smoothing, bool flip)
+    private void Show(GpuProgram program, FrameTargets frame, uint source, bool flip)
     {
-        m_programs.Edges.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("smoothing", smoothing).Set("flip", flip).Texture("source", source);
+        program.Use().Set("pixel", new Vector2(1f / frame.Width, 1f / frame.Height)).Set("flip", flip).Texture("source", source);
         m_screen.Draw();
     }
 

@@ -22,6 +22,7 @@ internal sealed unsafe class SpriteBuffer : IDisposable
     private readonly (uint Array, uint Vertices)[] m_buffers = new (uint, uint)[Buffers];
     private readonly uint m_indices;
     private int m_next;
+    private readonly SpriteKind[] m_kinds = new SpriteKind[Most];
     private readonly Corner[] m_corners = new Corner[Most * 4];
     private float[] m_distances = new float[256];
     private int[] m_order = new int[256];
@@ -58,8 +59,15 @@ internal sealed unsafe class SpriteBuffer : IDisposable
         }
     }
 
-    public void Draw(ReadOnlySpan<Sprite> sprites, in RenderCamera eye, int mask)
+    /// <summary>The number of sprites to draw.</summary>
+    public int Count { get; private set; }
+
+    public SpriteKind KindOf(int sprite) => m_kinds[sprite];
+
+    /// <summary>Takes the sprites that a camera sees.</summary>
+    public void Fill(ReadOnlySpan<Sprite> sprites, in RenderCamera eye, int mask)
     {
+        Count = 0;
         if (m_order.Length < sprites.Length)
         {
             m_order = new int[sprites.Length * 2];
@@ -79,19 +87,31 @@ internal sealed unsafe class SpriteBuffer : IDisposable
             m_distances[count] = s.Nearer - distance;
             m_order[count++] = i;
         }
-        count = Math.Min(count, Most);
+        Count = count = Math.Min(count, Most);
         if (count == 0)
             return;
         Array.Sort(m_distances, m_order, 0, count);
         for (var i = 0; i < count; i++)
-            Turn(sprites[m_order[i]], eye, m_corners.AsSpan(4 * i, 4));
-
-        var (array, vertices) = m_buffers[m_next++ % Buffers];
-        Rlgl.EnableVertexArray(array);
+        {
+            ref readonly var sprite = ref sprites[m_order[i]];
+            m_kinds[i] = sprite.Kind;
+            Turn(sprite, eye, m_corners.AsSpan(4 * i, 4));
+        }
+        m_next = (m_next + 1) % Buffers;
         fixed (Corner* first = m_corners)
-            Rlgl.UpdateVertexBuffer(vertices, first, count * 4 * sizeof(Corner), 0);
-        Rlgl.DrawVertexArrayElements(0, count * 6, null);
+            Rlgl.UpdateVertexBuffer(m_buffers[m_next].Vertices, first, count * 4 * sizeof(Corner), 0);
+    }
+
+    /// <summary>Draws from a sprite on, either all or up to the next of another kind. Returns the first that is not drawn.</summary>
+    public int Draw(int from, bool oneKind)
+    {
+        var to = from + 1;
+        while (to < Count && (!oneKind || m_kinds[to] == m_kinds[from]))
+            to++;
+        Rlgl.EnableVertexArray(m_buffers[m_next].Array);
+        Rlgl.DrawVertexArrayElements(from * 6, (to - from) * 6, null);
         Rlgl.DisableVertexArray();
+        return to;
     }
 
     private static void Turn(in Sprite s, in RenderCamera eye, Span<Corner> corners)

@@ -17,47 +17,32 @@ public sealed unsafe class UiDrawer : IDisposable
         layout(location = 0) in vec3 place;
         layout(location = 1) in vec2 uv;
         layout(location = 2) in vec4 colour;
-        layout(location = 3) in float slot;
-        layout(location = 4) in vec4 clip;
+        layout(location = 3) in vec4 clip;
         uniform mat4 view;
         out vec2 at;
         out vec4 paint, edge;
-        flat out int picture;
         void main() {
             gl_Position = view * vec4(place, 1.0);
             at = uv;
             paint = vec4(colour.rgb * colour.a, colour.a);
             edge = clip;
-            picture = int(floor(slot + 0.5));
         }
         """;
 
     private const string FragmentCode = """
         in vec2 at;
         in vec4 paint, edge;
-        flat in int picture;
-        uniform sampler2D glyphs, t0, t1, t2, t3, t4, t5, t6;
+        uniform sampler2D source;
         out vec4 result;
-        const float sharp = -0.5; // sprites are stored at twice their size; this makes them sharper
         void main() {
-            vec4 c;
-            if (picture == -2) c = vec4(texture(glyphs, at).r);
-            else if (picture == -1) c = vec4(1.0);
-            else if (picture == 0) c = texture(t0, at, sharp);
-            else if (picture == 1) c = texture(t1, at, sharp);
-            else if (picture == 2) c = texture(t2, at, sharp);
-            else if (picture == 3) c = texture(t3, at, sharp);
-            else if (picture == 4) c = texture(t4, at, sharp);
-            else if (picture == 5) c = texture(t5, at, sharp);
-            else c = texture(t6, at, sharp);
             vec4 e = clamp(edge, 0.0, 1.0);
-            result = c * paint * (e.x * e.y * e.z * e.w);
+            result = SOURCE * paint * (e.x * e.y * e.z * e.w);
         }
         """;
 
-    private static readonly string[] s_slots = ["t0", "t1", "t2", "t3", "t4", "t5", "t6"];
-
-    private readonly GpuProgram m_program = new(name => name == "vertex" ? VertexCode : FragmentCode, "vertex", "fragment", 0);
+    private readonly GpuProgram m_plain = Program("vec4(1.0)");
+    private readonly GpuProgram m_text = Program("texture(source, at).r");
+    private readonly GpuProgram m_picture = Program("texture(source, at, -0.5)"); // sprites are stored at twice their size; this makes them sharper
     private readonly uint[] m_arrays = new uint[Buffers], m_vertices = new uint[Buffers];
     private readonly int[] m_sizes = new int[Buffers];
     private readonly uint m_indices;
@@ -131,16 +116,8 @@ public sealed unsafe class UiDrawer : IDisposable
         Upload(batch.Vertices);
         foreach (ref readonly var run in batch.Runs)
         {
-            m_program.Use().Set("view", view);
-            m_program.Texture("glyphs", m_glyphs.Texture);
-            for (var i = 0; i < run.TextureCount; i++)
-                m_program.Texture(s_slots[i], m_textures.Get(batch.Textures[run.FirstTexture + i]));
             for (var done = 0; done < run.VertexCount; done += MostQuads * 4)
-            {
-                PointAt(run.FirstVertex + done);
-                Rlgl.DrawVertexArrayElements(0, Math.Min(MostQuads * 4, run.VertexCount - done) / 4 * 6, null);
-                Calls++;
-            }
+                Draw(batch, run, run.FirstVertex + done, Math.Min(MostQuads * 4, run.VertexCount - done), view);
         }
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
@@ -148,6 +125,26 @@ public sealed unsafe class UiDrawer : IDisposable
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
     }
+
+    /// <summary>Draws some quads of a run. Those that follow each other with the same texture go out in one call.</summary>
+    private void Draw(UiBatch batch, in UiRun run, int first, int count, in Matrix4x4 view)
+    {
+        var vertices = batch.Vertices.Slice(first, count);
+        PointAt(first);
+        for (int from = 0, to; from < count; from = to)
+        {
+            var slot = vertices[from].Slot;
+            for (to = from + 4; to < count && vertices[to].Slot == slot;)
+                to += 4;
+            var program = (slot == UiBatch.Text ? m_text : slot == UiBatch.Plain ? m_plain : m_picture).Use().Set("view", view);
+            if (slot != UiBatch.Plain)
+                program.Texture("source", slot == UiBatch.Text ? m_glyphs.Texture : m_textures.Get(batch.Textures[run.FirstTexture + (int)slot]));
+            Rlgl.DrawVertexArrayElements(from / 4 * 6, (to - from) / 4 * 6, null);
+            Calls++;
+        }
+    }
+
+    private static GpuProgram Program(string source) => new(name => name == "vertex" ? VertexCode : FragmentCode, "vertex", "fragment", $"#define SOURCE {source}\n");
 
     private void Upload(ReadOnlySpan<UiVertex> vertices)
     {
@@ -174,8 +171,7 @@ public sealed unsafe class UiDrawer : IDisposable
         Gl.Attribute(0, 3, Gl.Float, false, size, at);
         Gl.Attribute(1, 2, Gl.Float, false, size, at + 12);
         Gl.Attribute(2, 4, Gl.UnsignedByte, true, size, at + 20);
-        Gl.Attribute(3, 1, Gl.Float, false, size, at + 24);
-        Gl.Attribute(4, 4, Gl.Float, false, size, at + 28);
+        Gl.Attribute(3, 4, Gl.Float, false, size, at + 28);
     }
 
     public void Dispose()
@@ -183,7 +179,9 @@ public sealed unsafe class UiDrawer : IDisposable
         UiPainter.Glyphs = null;
         m_glyphs.Dispose();
         m_textures.Dispose();
-        m_program.Dispose();
+        m_plain.Dispose();
+        m_text.Dispose();
+        m_picture.Dispose();
         for (var i = 0; i < Buffers; i++)
         {
             Rlgl.UnloadVertexArray(m_arrays[i]);
