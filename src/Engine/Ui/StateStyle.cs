@@ -18,12 +18,14 @@ public sealed class StateStyle : Component
     /// <summary>The colour while the button is neither hovered nor pressed.</summary>
     public Color Normal
     {
-        get => m_normal;
+        get => m_button == null && Node.Get<Widget>() is { } widget ? widget.Color : m_normal;
         set
         {
             m_normal = value;
             if (m_button != null)
                 Show(m_button.State, 0);
+            else if (Node.Get<Widget>() is { } widget)
+                widget.Color = value;
         }
     }
 

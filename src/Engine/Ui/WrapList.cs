@@ -94,9 +94,22 @@ public class WrapList : Component, IVirtualContent
             UpdateRow(m_rows[i], i);
     }
 
-    /// <summary>Shows a list of so many rows from its start. The filler gets the row's number from 0.</summary>
-    public void Show(int count, Action<Node, int> fill)
+    /// <summary>Fills every row anew after the list has got another length. It stays where it is scrolled to, as far as it is long enough.</summary>
+    public void RefreshInPlace()
     {
+        Refresh();
+        if (Scroll is not { } scroll || !scroll.Node.IsActive)
+            return;
+        Layout.Run();
+        if (scroll.RestrictWithinBounds(true))
+            FollowView(scroll);
+    }
+
+    /// <summary>Shows a list of so many rows. The filler gets the row's number from 0.</summary>
+    /// <param name="inPlace">Keeps a list that is shown already where it is scrolled to, in place of showing its start</param>
+    public void Show(int count, Action<Node, int> fill, bool inPlace = false)
+    {
+        inPlace &= Layouts > 0 && Node.ActiveSelf;
         FillRow = (row, _, number) =>
         {
             var at = Math.Abs(number);
@@ -106,6 +119,11 @@ public class WrapList : Component, IVirtualContent
         };
         MinIndex = -count;
         MaxIndex = 0;
+        if (inPlace)
+        {
+            RefreshInPlace();
+            return;
+        }
         ResetPositions();
         Scroll?.ResetPosition();
     }
@@ -130,8 +148,13 @@ public class WrapList : Component, IVirtualContent
 
     protected override void OnDisplay()
     {
-        if (m_rows.Count == 0 || Scroll is not { } scroll || !scroll.Node.IsActive)
-            return;
+        if (m_rows.Count > 0 && Scroll is { } scroll && scroll.Node.IsActive)
+            FollowView(scroll);
+    }
+
+    /// <summary>Moves the rows that have left the view to its other end.</summary>
+    private void FollowView(ScrollView scroll)
+    {
         var view = scroll.Panel.ClipBox;
         var offset = OffsetIn(scroll.Node);
         var middle = Horizontal ? view.Center.X - offset.X : view.Center.Y - offset.Y;

@@ -21,7 +21,10 @@ public sealed partial class LocalPlayer : Player
         public DateTime m_endTime;
     }
 
+    private const float WearSeconds = 1;
+
     private Dictionary<EWATCHAD_TYPE, AD_INFO>? m_adInfo;
+    private float m_sinceWear;
 
     /// <summary>Experience since the first level.</summary>
     public uint Exp { get; set; }
@@ -90,6 +93,15 @@ public sealed partial class LocalPlayer : Player
         TutorialChapter = info.TutorialChapterRefId;
         PlayRecordManager.ArrivalRecordId = info.PveArrival;
         UpdateReference();
+    }
+
+    /// <summary>Units mend by themselves. Once a second, those that have mended enough get their full strength back.</summary>
+    public override void Update(float elapsedTime)
+    {
+        if ((m_sinceWear += elapsedTime) < WearSeconds)
+            return;
+        m_sinceWear = 0;
+        CharacterInventory.FollowDurability();
     }
 
     public override void ActivateTeam(int team)

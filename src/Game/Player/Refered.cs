@@ -5,6 +5,9 @@ namespace OVMod.Instance;
 /// <summary>An owned thing of a kind that the reference data describes: a unit, an item, a battleship.</summary>
 public abstract class Refered : Asset
 {
+    /// <summary>The grade that nothing can be promoted beyond.</summary>
+    public const uint TopGrade = 6;
+
     protected bool m_initialized;
 
     /// <summary>The highest upgrade step; 0 until it has been looked up.</summary>
@@ -23,6 +26,10 @@ public abstract class Refered : Asset
 
     /// <summary>The stat variant, which is part of the key when stats are looked up.</summary>
     public uint StatsRefId { get; set; }
+
+    /// <summary>What distinguishes this one from others of its kind; empty for kinds that are all alike.</summary>
+    public string VariantName =>
+        StatsLookupTable.Instance.Find(RefId) is { Variation: > 1 } lookup ? TextTable.Localization($"VARIANT_{Type}_{lookup.GetVariant(BaseStatKey)}") : "";
 
     public virtual void SetUpgrade(uint upgrade, string? upgradeRef)
     {

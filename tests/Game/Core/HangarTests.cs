@@ -88,13 +88,15 @@ public sealed class HangarTests : IDisposable
         Assert.Null(units.Find(scrapped.Id));
         Assert.True(Player.Inventory.CountWithRef("ALLOY_1") > alloy);
 
-        // Several units at once: the selection by grade takes as many as allowed, but none that is in use.
+        // Several units at once: the selection by grade takes all that are new, but none that is in use.
+        var plain = units.GetList().Count(unit => !busy.Contains(unit) && unit is { Level: 1, Upgrade: 0, Reference.Grade: 1 });
+        Assert.True(plain > 10);
         m_game.Play("click Choices/Scrap", "click Grades/1");
         HashSet<string> messages = [];
         Player.UpdateCharacters([], messages); // a reward without units must not end the selection
         Assert.Empty(messages);
         m_game.Play("click Selection/Scrap", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
-        Assert.Equal(count - 2 - Configure.Instance.GetInteger("GRADE_SELECTION", 0), units.Count);
+        Assert.Equal(count - 2 - plain, units.Count);
         Assert.All(busy, unit => Assert.Same(unit, units.Find(unit.Id)));
 
         var before = Holdings();

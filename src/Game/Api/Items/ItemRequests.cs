@@ -22,33 +22,22 @@ public partial class HttpNetworkManager
     {
         if (ItemList is not { Count: > 0 })
             return false;
-        var isUpgraded = false;
         foreach (var entry in ItemList)
         {
-            if (Local?.Inventory.Find(entry.Idx) is not { } item)
-                continue;
-            if (item.IsEquipped)
+            if (Local?.Inventory.Find(entry.Idx) is { IsEquipped: true })
             {
                 DialogManager.Message("CAN_NOT_SELL_EQUIPPED_ITEM");
                 return false;
             }
-            isUpgraded |= item.Upgrade > 0;
         }
-        var question = TextTable.Format("SELL_EQUIPMENTS_MESSAGE", ItemList.Count, CalculateItemSellingCost(ItemList));
-        if (isUpgraded)
-            question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
-        DialogManager.OptionalMessageIndirect(question, () => AskFor(EHttpVer.POST, Cmd_SellItem, ItemList,
+        DialogManager.OptionalMessageIndirect(LossQuestion.ToSell(ItemList, CalculateItemSellingCost(ItemList)), () => AskFor(EHttpVer.POST, Cmd_SellItem, ItemList,
             (idx, token, count) => new REQ_ITEMSELL { UserIdx = idx, szToken = token, UseItemInfoNum = count }, AnsItemSell, ReceiveCall));
         return true;
     }
 
-    public static uint CalculateItemSellingCost(List<USEITEM_INFO> ItemList)
-    {
-        var cost = 0u;
-        foreach (var entry in ItemList)
-            cost += (Local?.Inventory.Find(entry.Idx)?.Reference?.SellPrice ?? 0) * entry.Amount;
-        return cost;
-    }
+    /// <summary>What the items sell for, in 64 bits because large stacks overflow 32.</summary>
+    public static long CalculateItemSellingCost(List<USEITEM_INFO> ItemList) =>
+        ItemList.Sum(static entry => (long)(Data.ItemTable.Instance.Find(entry.ItemRefId)?.SellPrice ?? 0) * entry.Amount);
 
     public bool ReqItemPackage(Instance.Item item, ReceiveCallback? ReceiveCall) => ReqItemPackage_Select(item, "", ReceiveCall);
 

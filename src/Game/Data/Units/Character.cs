@@ -85,6 +85,17 @@ public sealed class Character : Row
         return m_baseStatList;
     }
 
+    /// <summary>The base stats of all variants in which units of this kind exist.</summary>
+    public IEnumerable<Stats.Collection> Variants
+    {
+        get
+        {
+            for (var key = 0u; key < Math.Max(1, StatsLookupTable.Instance.Find(Id)?.Variation ?? 1); key++)
+                if (CharBaseStatsTable.Instance.Find(Id, key) is { } stats)
+                    yield return stats;
+        }
+    }
+
     public override bool Load(Query row)
     {
         Id = row.String("_ID");

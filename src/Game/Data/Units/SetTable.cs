@@ -31,7 +31,15 @@ public sealed class Set : Row
     public bool Accepts(string? slot, string? itemRefId) => IsSameLine(GetElement(slot), itemRefId);
 
     /// <summary>Whether the unit wears core, weapon and backpack of the set.</summary>
-    public bool IsFill(Instance.Character unit) => Wears(unit, "CORE") && Wears(unit, "WEAPON") && Wears(unit, "BACKPACK");
+    public bool IsFill(Instance.Character unit) => IsFill(unit.GetEquippedItem);
+
+    /// <param name="wornIn">Gives the item that is worn in a slot</param>
+    public bool IsFill(Func<string, Instance.Item?> wornIn)
+    {
+        return Wears("CORE") && Wears("WEAPON") && Wears("BACKPACK");
+
+        bool Wears(string slot) => Accepts(slot, wornIn(slot)?.RefId);
+    }
 
     public override bool Load(Query row)
     {
@@ -41,8 +49,6 @@ public sealed class Set : Row
         StatList.Load(row);
         return Id.Length > 0;
     }
-
-    private bool Wears(Instance.Character unit, string slot) => Accepts(slot, unit.GetEquippedItem(slot)?.RefId);
 
     /// <summary>Whether two ids are the same item at any grade. The grades of an item share its model.</summary>
     private static bool IsSameLine(string? part, string? itemRefId) => !string.IsNullOrEmpty(part) && (part == itemRefId

@@ -7,6 +7,26 @@ namespace OVMod.Instance;
 // Stats, durability, and the unit's state in a battle.
 public sealed partial class Character
 {
+    /// <summary>A change that a screen offers for a unit. What is not set stays as the unit has it.</summary>
+    public sealed record Change
+    {
+        /// <summary>The table row that the unit gets. Its upgrades are lost.</summary>
+        public Data.Character? Row { get; init; }
+
+        /// <summary>The id of the stats that the upgrades add.</summary>
+        public string? UpgradeRef { get; init; }
+
+        /// <summary>The slot that gets another item, and that item; null takes the present one off.</summary>
+        public string? Slot { get; init; }
+
+        public Item? Item { get; init; }
+
+        public uint? Level { get; init; }
+
+        /// <summary>The share of the durability that is left.</summary>
+        public float? Condition { get; init; }
+    }
+
     private Collection? m_baseStatList;
     private readonly Collection m_defStatList = new();
     private readonly Collection m_additionalStatList = new();
@@ -62,43 +82,44 @@ public sealed partial class Character
         m_baseStatList = Reference?.BaseStatList(StatsRefId);
         m_defStatList.Reset(m_baseStatList);
         m_levelInfo = CharacterLevelTable.Instance.GetLevelInfo(Level, 0);
-
         m_additionalStatList.Reset();
-        AddWornStats(m_additionalStatList.Add);
-        if (IsSetFill)
-            m_additionalStatList.Add(Reference!.SetInfo!.StatList);
+        AddWornStats(m_additionalStatList, Reference?.SetInfo, GetEquippedItem);
 
         var controller = StatController;
         controller.Level = Level;
-        controller.SetBaseInfo(m_defStatList);
-        controller.Add(m_additionalStatList);
-        controller.Add(Skin?.StatColletion);
+        Sum(controller, m_defStatList, m_additionalStatList, Upgrade != 0 ? UpgradeRefId : null);
         controller.SetBuffCallback(OnBuffStart, OnBuffEnd);
         controller.SetRegeneratorCallback(OnRegen);
-        if (Upgrade != 0 && !string.IsNullOrEmpty(UpgradeRefId))
-            controller.Add(CharUpStatsTable.Instance.Find(UpgradeRefId, StatsRefId));
         controller.Reset();
 
         InitDurabilityCharger();
+        if (m_owner is { IsLocal: true } && !IsInAction)
+            ApplyDurability();
         MaintenanceTime = Reduced("CHARACTER_MAINTENANCE_TIME", StatType.CCD);
         RecoveryTime = Reduced("CAHRACTER_RECOVERTY_TIME", StatType.RSI);
         foreach (var technique in m_activeTechTable.Values)
             technique.CoolTime = CalculateCoolTime(technique.Reference);
     }
 
-    /// <summary>The stats that the unit would have as another kind of unit, for example after a promotion.</summary>
-    public Controller BuildStatsWithOtherReference(Data.Character reference)
+    /// <summary>The stats that the unit will have after a change. They are summed up like its own, so they are those that it gets.</summary>
+    public Controller StatsAfter(Change change)
     {
-        var variant = StatsLookupTable.Instance.Find(reference.Id)?.GetVariant(BaseStatKey) ?? 0;
-        var controller = new Controller { Level = Level };
-        controller.SetBaseInfo(reference.BaseStatList(variant));
-        controller.Add(Skin?.StatColletion);
-        AddWornStats(controller.Add);
-        if (reference.SetInfo is { } set && set.IsFill(this))
-            controller.Add(set.StatList);
+        var row = change.Row ?? Reference;
+        var variant = row == Reference ? StatsRefId : StatsLookupTable.Instance.Find(row?.Id)?.GetVariant(BaseStatKey) ?? 0;
+        var worn = new Collection();
+        AddWornStats(worn, row?.SetInfo, slot => WornAfter(change, slot), change.Slot);
+        var controller = new Controller { Level = change.Level ?? Level };
+        Sum(controller, new Collection(row?.BaseStatList(variant)), worn, change.UpgradeRef ?? (Upgrade != 0 && row == Reference ? UpgradeRefId : null));
         controller.Reset();
+        controller.SetDurability(change.Condition ?? DurabilityCharger.Percentage);
         return controller;
     }
+
+    /// <summary>Whether the unit will wear its whole set after a change.</summary>
+    public bool IsSetFillAfter(Change change) => (change.Row ?? Reference)?.SetInfo?.IsFill(slot => WornAfter(change, slot)) ?? false;
+
+    /// <summary>The stats that the unit would have as another kind of unit, for example after a promotion.</summary>
+    public Controller BuildStatsWithOtherReference(Data.Character reference) => StatsAfter(new Change { Row = reference });
 
     public void SetDurability(uint durability, string? time)
     {
@@ -111,6 +132,13 @@ public sealed partial class Character
     }
 
     public void ApplyDurability() => StatController.SetDurability(DurabilityCharger.Percentage);
+
+    /// <summary>Applies the durability once it has refilled so far that it costs the unit less strength.</summary>
+    public void FollowDurability()
+    {
+        if (!IsInAction && StatController.IsOtherWear(DurabilityCharger.Percentage))
+            ApplyDurability();
+    }
 
     public void StoreDurability(uint durability, string time)
     {
@@ -218,15 +246,32 @@ public sealed partial class Character
         }
     }
 
-    private void AddWornStats(Action<Collection> add)
+    private Item? WornAfter(Change change, string slot) => slot == change.Slot ? change.Item : GetEquippedItem(slot);
+
+    private void AddWornStats(Collection sum, Set? set, Func<string, Item?> wornIn, string? newSlot = null)
     {
-        foreach (var slot in m_equipItemTable.Keys)
+        var slots = new List<string>(m_equipItemTable.Keys);
+        if (newSlot is not null && !slots.Contains(newSlot))
+            slots.Add(newSlot);
+        slots.Sort(StringComparer.Ordinal); // the same order always gives the same sum
+        foreach (var slot in slots)
         {
-            if (FindWorn(slot) is not { } item)
+            if (wornIn(slot) is not { IsVirtualItem: false } item)
                 continue;
             item.UpdateReference();
-            add(item.FinalStatList);
+            sum.Add(item.FinalStatList);
         }
+        if (set?.IsFill(wornIn) == true)
+            sum.Add(set.StatList);
+    }
+
+    private void Sum(Controller controller, Collection bare, Collection worn, string? upgradeRef)
+    {
+        controller.SetBaseInfo(bare);
+        controller.Add(worn);
+        controller.Add(Skin?.StatColletion);
+        if (!string.IsNullOrEmpty(upgradeRef))
+            controller.Add(CharUpStatsTable.Instance.Find(upgradeRef, StatsRefId));
     }
 
     private void InitDurabilityCharger()

@@ -26,6 +26,12 @@ public sealed class CharacterInventory : Inventory<Character>
 
     public Character? GetFirstCharacter() => GetFirstElement();
 
+    public void FollowDurability()
+    {
+        foreach (var unit in m_table)
+            unit.FollowDurability();
+    }
+
     public uint GetMaxCharacterLevel()
     {
         var level = 0u;

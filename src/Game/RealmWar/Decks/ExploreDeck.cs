@@ -70,7 +70,7 @@ public class ExploreDeck : DeckDialog
         if (player.GetExploreList(point.Id).Count >= player.GetMaxExploreSlotInBattlePoint())
             DialogManager.Message("CAN_NOT_SEND_A_EXPLORE_ANYMORE");
         else if (player.GamePoints < Price)
-            DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.GAME_POINTS));
+            OfferStore(EPOINT_TYPE.GAME_POINTS);
         else if (m_characterInstance is null)
             DialogManager.Message("YOU_HAVE_TO_CHOOSE_A_CHARACTER_TO_EXPLORE");
         else if (m_characterInstance.DurabilityCharger.Percentage < LeastDurability)

@@ -146,6 +146,12 @@ public sealed partial class Controller
         return damage;
     }
 
+    /// <summary>Whether another durability would reduce other stats than the present one.</summary>
+    public bool IsOtherWear(float durability) => PenaltiesAt(durability) != PenaltiesAt(m_durability);
+
+    private static (bool Life, bool Attack, bool Armor) PenaltiesAt(float durability) => (durability < Configure.Instance.DurDecLifeFactor,
+        durability < Configure.Instance.DurDecAttackFactor, durability < Configure.Instance.DurDecArmorFactor);
+
     private bool IsLifeReduced => m_durability < Configure.Instance.DurDecLifeFactor;
 
     private bool IsAttackReduced => m_durability < Configure.Instance.DurDecAttackFactor;

@@ -213,18 +213,26 @@ public partial class Dialog : Component
         }
     }
 
+    /// <summary>Opens the store where a currency is sold, which coins and crystals are. The dialog stays open below, as the player has left it.</summary>
     public void OpenStore(EPOINT_TYPE type)
     {
-        if (type is EPOINT_TYPE.CASH_POINTS or EPOINT_TYPE.GAME_POINTS)
-            MainStoreDialog.Open(type == EPOINT_TYPE.CASH_POINTS ? "CASH" : "GOLD", null);
-        Close();
+        if (IsSold(type))
+            OpenStore(type == EPOINT_TYPE.CASH_POINTS ? "CASH" : "GOLD");
     }
 
-    public void OpenStore(string category)
+    public void OpenStore(string category) => MainStoreDialog.Open(category, null);
+
+    /// <summary>Says that a currency is short, and offers the way to the store if that sells it.</summary>
+    /// <param name="shelf">The currency whose part of the store opens; by default the one that is short</param>
+    public void OfferStore(EPOINT_TYPE missing, EPOINT_TYPE? shelf = null)
     {
-        MainStoreDialog.Open(category, null);
-        Close();
+        if (IsSold(missing))
+            DialogManager.OptionalMessage("STORE_FOR_" + missing, () => OpenStore(shelf ?? missing));
+        else
+            DialogManager.Message("NOT_ENOUGH_" + missing);
     }
+
+    private static bool IsSold(EPOINT_TYPE type) => type is EPOINT_TYPE.CASH_POINTS or EPOINT_TYPE.GAME_POINTS;
 
     // ---------- steps for screens to add to ----------
 

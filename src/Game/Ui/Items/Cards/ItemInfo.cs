@@ -12,6 +12,9 @@ public class ItemInfo : Component
 
     protected Sprite? m_iconSprite;
     protected Label? m_labelName, m_labelGrade, m_labelComment, m_labelCount;
+
+    /// <summary>The chosen or needed part of a stack, on small cards. There both numbers are shortened, and without it they stand side by side.</summary>
+    private Label? m_labelChosen;
     protected OVUIGrade? m_grade;
     protected OVUIVocation? m_vocationDisplayer;
     protected StatInfo? m_statList;
@@ -69,7 +72,7 @@ public class ItemInfo : Component
                 : Utils.Format(item.Type is "GAME_POINTS" or "CASH_POINTS" ? "{0:n0}" : "x{0}", m_count);
             m_labelName.Color = ColorTable.Get(Utils.Format("RARITY_{0}", item.Grade > 0 ? item.Grade - 1 : item.Rarity));
         }
-        m_labelKind.Print(KindOf(item));
+        m_labelKind.Print(GetKind(item));
         m_labelSource.Print(SourceOf(item));
         m_statList.OrNull()?.SetStatList(item.BaseStatList(0));
         var mark = item.NeedVocationMark() is { } vocation and not AnyVocation ? vocation : "";
@@ -142,12 +145,29 @@ public class ItemInfo : Component
         }
         if (count == 0 && necessaryCount == 0 && !m_displayZeroCount)
             return;
+        if (m_labelChosen.Alive())
+        {
+            m_labelCount.PrintOrHide(ShortNumber(count));
+            m_labelChosen.PrintOrHide(necessaryCount > 0 ? ShortNumber(necessaryCount) : null);
+            return;
+        }
         var text = count <= MostShown ? Utils.Format("{0}", count) : MostShown + "[FFFF00]+[FFFFFF]";
         m_labelCount.PrintOrHide(necessaryCount == 0 ? text
             : Utils.Format("[{0}]{1}/[00FF00]{2:n0}[FFFFFF]", count < necessaryCount ? "FF0000" : "00FF00", text, necessaryCount));
     }
 
-    public void DisableCount() => m_labelCount.Reveal(false);
+    public void DisableCount()
+    {
+        m_labelCount.Reveal(false);
+        m_labelChosen.Reveal(false);
+    }
+
+    /// <summary>What the item is worn as, and by whom.</summary>
+    protected virtual string GetKind(Item item) => KindOf(item);
+
+    /// <summary>A number of five digits and more in thousands, or in Korean in ten thousands.</summary>
+    private static string ShortNumber(uint number) =>
+        number < 10_000 ? Utils.Format("{0}", number) : TextTable.Format("NUMBER_SHORT", number / 100 / 10.0, number / 1000 / 10.0);
 
     private static string SourceOf(Item item) => item switch
     {

@@ -69,6 +69,9 @@ public class ItemInstanceInfo : ItemInfo
             ? technique.MakeDesc(m_upgrade)
             : base.GetDesc();
 
+    protected override string GetKind(Item item) =>
+        Instance?.VariantName is { Length: > 0 } variant ? $"{base.GetKind(item)} · {variant}" : base.GetKind(item);
+
     /// <summary>Opens the item dialog.</summary>
     public void OnSelected()
     {

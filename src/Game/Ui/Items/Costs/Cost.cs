@@ -13,11 +13,15 @@ public sealed class Cost : Component
     private Color m_defColor;
     private Vector3 m_costLabelPos;
 
+    /// <summary>The shown price, if it is one in a currency.</summary>
+    private (double Cost, EPOINT_TYPE Currency)? m_price;
+
     public void SetCost(double cost, EPOINT_TYPE currencyType)
     {
-        var canPay = !m_autoCheck || PlayerManager.LocalPlayer?.HaveAsset(currencyType, cost) != false;
-        Show(Utils.Format("{0:n0}", cost), canPay);
+        Show(Utils.Format("{0:n0}", cost));
         ShowIcon(currencyType.ToString());
+        m_price = (cost, currencyType);
+        Check();
     }
 
     public void SetCost(double cost, ETICKET_TYPE ticketType)
@@ -44,7 +48,32 @@ public sealed class Cost : Component
     public void Prepare()
     {
         if (!m_prepared && m_costLabel.Alive())
-            (m_prepared, m_defColor) = (true, m_costLabel.Color);
+            (m_prepared, m_defColor) = (true, Colour);
+    }
+
+    protected override void OnCreate()
+    {
+        if (m_autoCheck)
+            Bus.Listen(Message.UPDATE_ASSETS, Check);
+    }
+
+    /// <summary>The colour of the amount. A button that changes it with its state gets the one for its normal state.</summary>
+    private Color Colour
+    {
+        get => m_costLabel!.Get<StateStyle>()?.Normal ?? m_costLabel!.Color;
+        set
+        {
+            if (m_costLabel!.Get<StateStyle>() is { } style)
+                style.Normal = value;
+            else
+                m_costLabel!.Color = value;
+        }
+    }
+
+    private void Check()
+    {
+        if (m_costLabel.Alive() && m_price is var (cost, currency))
+            Colour = !m_autoCheck || PlayerManager.LocalPlayer?.HaveAsset(currency, cost) != false ? m_defColor : m_shortColor;
     }
 
     private void ShowIcon(string name)
@@ -56,8 +85,9 @@ public sealed class Cost : Component
     }
 
     /// <param name="toOrigin">Moves a centred label to its parent's origin, until the next price in a currency moves it back</param>
-    private void Show(string text, bool canPay = true, bool toOrigin = false)
+    private void Show(string text, bool toOrigin = false)
     {
+        m_price = null;
         if (!m_costLabel.Alive())
             return;
         Prepare();
@@ -66,6 +96,6 @@ public sealed class Cost : Component
         else if (!toOrigin && m_atOrigin)
             (m_atOrigin, m_costLabel.Node.Position) = (false, m_costLabelPos);
         m_costLabel.Text = text;
-        m_costLabel.Color = canPay ? m_defColor : m_shortColor;
+        Colour = m_defColor;
     }
 }

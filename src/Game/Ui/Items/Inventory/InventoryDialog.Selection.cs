@@ -30,12 +30,7 @@ public partial class InventoryDialog
             OVFadeController.FadeIn(FadeSeconds);
     }
 
-    public void ClearGradeSelection()
-    {
-        Array.Clear(m_gradeSelection);
-        foreach (var toggle in m_gradeFilterArray)
-            toggle.Set(false, quietly: true);
-    }
+    public void ClearGradeSelection() => ShowGrades(static _ => false);
 
     /// <summary>Selects or deselects all items of one grade, except worn and upgraded ones.</summary>
     public void OnSelectedGradeFilter(string grade)
@@ -46,7 +41,7 @@ public partial class InventoryDialog
             return; // a toggle reports its first state when it is first shown
         m_gradeSelection[number - 1] = toggle.Value;
         m_itemListPanel.OrNull()?.SetGradeSelection(m_gradeSelection);
-        UpdateSelectionSum();
+        UpdateSelection();
     }
 
     public void OnSale()
@@ -74,10 +69,7 @@ public partial class InventoryDialog
             DialogManager.Message("NOT_ENOUGH_GAME_POINTS");
             return;
         }
-        var question = TextTable.Format("DISASSEMBLE_EQUIPMENTS_MESSAGE", chosen.Count, cost);
-        if (items.Exists(item => item.Upgrade > 0))
-            question = $"{question}\n\n{TextTable.Localization("INCLUDED_ERROR2")}";
-        DialogManager.OptionalMessageIndirect(question, ExecuteSelectedDisassemble);
+        DialogManager.OptionalMessageIndirect(LossQuestion.ToScrap(chosen, cost), ExecuteSelectedDisassemble);
     }
 
     public void ExecuteSelectedDisassemble()
@@ -86,13 +78,10 @@ public partial class InventoryDialog
             ServerCall.Send<SAssetRecv>((http, answer) => http.ReqItemDisassemble(chosen, answer), OnDisassembleCompleted, OnDisassembleFailed);
     }
 
-    public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => SumOf(chosen, row => row.SellPrice);
+    public static long CalculateSellPrice(List<USEITEM_INFO> chosen) => Network.HttpNetworkManager.CalculateItemSellingCost(chosen);
 
-    public static long CalculateDisassemblePrice(List<USEITEM_INFO> chosen) => SumOf(chosen, row => row.DisassembleCost);
-
-    /// <summary>The total price, in 64 bits because large stacks overflow 32.</summary>
-    private static long SumOf(List<USEITEM_INFO> chosen, Func<Item, uint> priceOf) =>
-        chosen.Sum(entry => ItemTable.Instance.Find(entry.ItemRefId) is { } row ? (long)priceOf(row) * entry.Amount : 0);
+    public static long CalculateDisassemblePrice(List<USEITEM_INFO> chosen) =>
+        chosen.Sum(static entry => (long)(ItemTable.Instance.Find(entry.ItemRefId)?.DisassembleCost ?? 0) * entry.Amount);
 
     private void Enter(SelectionType type, bool? unlocked, string constant)
     {
@@ -142,13 +131,30 @@ public partial class InventoryDialog
         m_gradeFilterGroup.Reveal(isChoosing && m_itemInstance?.Reference?.IsWearable() == true);
         if (m_selectionGuideLabel.Alive() && isChoosing)
             m_selectionGuideLabel.Text = TextTable.Localization(m_selectionType == SelectionType.Sale ? "SELECTION_GUIDE_TO_SALE" : "SELECTION_GUIDE_TO_DISASSEMBLE");
+        UpdateSelection();
+    }
+
+    /// <summary>Shows the number and the price of what is selected in all tabs, and the grades of which this tab's list has everything selected.</summary>
+    private void UpdateSelection()
+    {
         UpdateSelectionSum();
+        ShowGrades(grade => m_selectionType != SelectionType.None && m_itemListPanel.OrNull()?.IsGradeSelected(grade) == true);
+    }
+
+    private void ShowGrades(Func<uint, bool> isSelected)
+    {
+        for (var i = 0; i < m_gradeSelection.Length; i++)
+        {
+            m_gradeSelection[i] = isSelected((uint)i + 1);
+            if (i < m_gradeFilterArray.Length)
+                m_gradeFilterArray[i].Set(m_gradeSelection[i], quietly: true);
+        }
     }
 
     private void UpdateSelectionSum()
     {
         var chosen = Chosen();
-        m_selectionCountLabel.PrintNumber(chosen.Count);
+        m_selectionCountLabel.PrintNumber(chosen.Sum(static entry => (long)entry.Amount));
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("ITEMS_SALE_SUM", CalculateSellPrice(chosen))
             : TextTable.Format("ITEMS_SCRAP_SUM", CalculateDisassemblePrice(chosen)));

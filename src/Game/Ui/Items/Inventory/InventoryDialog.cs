@@ -131,7 +131,6 @@ public partial class InventoryDialog : Dialog
         m_itemListPanel.OrNull()?.UpdateAnchors();
         yield return Wait.Frame;
         m_itemListPanel.OrNull()?.UpdateList(false);
-        ClearGradeSelection(); // the new list has nothing selected
         ShowMode();
     }
 
@@ -201,7 +200,7 @@ public partial class InventoryDialog : Dialog
         {
             m_itemListPanel.IsGradeAscending = false;
             m_itemListPanel.OnFocusedCallback = OnSelectedItem;
-            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelectionSum();
+            m_itemListPanel.OnToggleCallback = (_, _) => UpdateSelection();
         }
         m_lockSell.Reveal(PlayerManager.LocalPlayer is not { IsUnlockUnitSellSystem: true });
         m_lockDisassemble.Reveal(PlayerManager.LocalPlayer is not { IsUnlockDisassembleSystem: true });

@@ -1,3 +1,5 @@
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
 /// <summary>One item with its stats, alone or compared with the one that it would replace. While a unit's page is open, the buttons equip that unit.</summary>
@@ -5,12 +7,25 @@ public class ItemInfoDialog : Dialog
 {
     public const string Template = "COMMON_ITEM_INFO_DIALOG", TechniqueTemplate = "COMMON_ITEM_TECH_INFO_DIALOG";
 
+    private static readonly Color s_gain = Color.Parse("#5BE08A"), s_loss = Color.Parse("#FF6B5E");
+
     private ItemInfoPanel? m_itemInfoPanel;
     private StatList? m_singleStatList;
     private ComparedStatList? m_comparedStatList;
     private ItemInstanceInfo? m_otherItemInfo;
+
+    /// <summary>Head the values of the item, and those of the unit that would wear it.</summary>
+    private Node? m_ownHeading, m_unitHeading;
+    private Label? m_unitLabel;
+
+    /// <summary>What becomes of the unit's set, or that items of this kind are not all alike.</summary>
+    private Label? m_noteLabel;
+
     private Instance.Item? m_instance, m_otherInstance;
     private Data.Item? m_dbItem;
+
+    /// <summary>The unit whose page is open.</summary>
+    private Instance.Character? m_character;
 
     /// <summary>Called after the item was sold from this dialog. The dialog is closing by then.</summary>
     public Action? SellCallback { private get; set; }
@@ -57,27 +72,54 @@ public class ItemInfoDialog : Dialog
             m_itemInfoPanel.OrNull()?.SetDBItem(m_dbItem);
         else
             m_itemInfoPanel.OrNull()?.SetItem(m_instance);
-        m_singleStatList.Reveal(m_otherInstance is null);
-        m_comparedStatList.Reveal(m_otherInstance is not null);
-        m_otherItemInfo.Reveal(m_otherInstance is not null);
-        if (m_otherInstance is not { } other)
+        var change = OfferedChange;
+        var worn = m_otherInstance ?? (change?.Item is null ? null : m_character!.GetEquippedItem(change.Slot!));
+        m_singleStatList.Reveal(worn is null && change?.Item is null);
+        m_comparedStatList.Reveal(worn is not null || change?.Item is not null);
+        m_otherItemInfo.Reveal(worn is not null);
+        m_otherItemInfo.OrNull()?.SetItem(worn);
+        m_ownHeading.Reveal(change?.Item is null);
+        m_unitHeading.Reveal(change?.Item is not null);
+        ShowNote(change);
+        if (change?.Item is not null)
         {
-            m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
-            return;
+            m_unitLabel.Print(TextTable.Format("ITEM_UNIT_WITH_IT", m_character!.Name));
+            m_comparedStatList.OrNull()?.Compare(m_character, change);
         }
-        m_comparedStatList.OrNull()?.SetStatList(other.FinalStatList, other.DefaultStatList);
-        m_comparedStatList.OrNull()?.SetCompareStatList(m_instance?.FinalStatList, m_instance?.DefaultStatList);
-        m_otherItemInfo.OrNull()?.SetItem(other);
+        else if (worn is not null)
+        {
+            m_comparedStatList.OrNull()?.SetStatList(worn.FinalStatList, worn.DefaultStatList);
+            m_comparedStatList.OrNull()?.SetCompareStatList(m_instance?.FinalStatList, m_instance?.DefaultStatList);
+        }
+        else
+            m_singleStatList.OrNull()?.SetStatList(m_instance?.FinalStatList ?? m_dbItem?.BaseStatList(0), m_instance?.DefaultStatList);
+    }
+
+    /// <summary>What "Equip" or "Take off" would change for the unit whose page is open; null when it has neither button.</summary>
+    private Instance.Character.Change? OfferedChange => m_instance is not { IsTechnique: false, Reference: { } row } item || m_character is not { } unit ? null
+        : item.Wearer == unit ? new() { Slot = item.EquippedSlot }
+        : !item.IsEquipped && row.IsWearable() && ItemInfoPanel.WhyNotWearable(unit, item) is null ? new() { Slot = row.Parts, Item = item }
+        : null;
+
+    /// <summary>Says when the change would break the unit's set, or complete it.</summary>
+    private void ShowNote(Instance.Character.Change? change)
+    {
+        var (before, after) = change is null ? (false, false) : (m_character!.IsSetFill, m_character.IsSetFillAfter(change));
+        m_noteLabel.PrintOrHide(before != after ? TextTable.Format(after ? "ITEM_COMPLETES_SET" : change!.Item is null ? "ITEM_OFF_BREAKS_SET" : "ITEM_BREAKS_SET", m_character!.Name)
+            : m_instance is null && Data.StatsLookupTable.Instance.Find(m_dbItem?.Id) is { Variation: > 1 } ? TextTable.Localization("ITEM_VARIES")
+            : null);
+        m_noteLabel.OrNull()?.Color = before == after ? Color.White : after ? s_gain : s_loss;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        m_character = CharacterInfoDialog.Current;
         Bus.Listen<string>(Message.UPDATE_ITEM_STATUS, OnPointedUpdateStatus);
         if (m_itemInfoPanel.OrNull() is not { } panel)
             return;
         panel.SetParent(this);
-        panel.SetTargetCharacter(CharacterInfoDialog.Current, null);
+        panel.SetTargetCharacter(m_character, null);
         panel.OnEquipCallback = panel.OnUnequipCallback = Close;
         panel.SellCallback = () =>
         {

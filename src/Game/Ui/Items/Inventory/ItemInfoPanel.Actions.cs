@@ -6,8 +6,6 @@ namespace OVMod.UI;
 // The handlers of the panel's buttons.
 public partial class ItemInfoPanel
 {
-    private const int TopGrade = 6;
-
     public void OnEquip()
     {
         if (m_character is not { } unit || m_item is not { Reference: { } row } item || row.Target == "PLAYER")
@@ -94,7 +92,7 @@ public partial class ItemInfoPanel
             return;
         if (item.Upgrade < item.MaxUpgradeStep)
             Prompt.Tell("ITEM_CANNOT_BE_PROMOTED_UPGRADE", item.Name, item.MaxUpgradeStep);
-        else if (item.Reference?.Grade >= TopGrade)
+        else if (item.Reference?.Grade >= Instance.Refered.TopGrade)
             Prompt.Tell("THIS_ITEM_IS_THE_MAX_GRADE", item.Name);
         else
             DialogManager.Open<ItemPromoteDialog>(item.IsTechnique ? "PROMOTION_TECH_DIALOG" : "PROMOTION_ITEM_DIALOG")?.SetSource(item);
@@ -112,27 +110,21 @@ public partial class ItemInfoPanel
 
     public void OnUse()
     {
-        if (m_item is not { Reference: { } row } item)
-            return;
-        switch (row)
-        {
-            case { Category: "PROMOTE", Type: "CHARACTER" } when CharacterTable.Instance.Find(CombinationTable.Instance.FindWithMid1(row.Id)?.Id) is { } unit:
-                CharCombinationDialog.Show(unit, OnCombineCompleted);
-                break;
-            case { Type: "TICKET", Tendency: "PACKAGE" }:
-                DialogManager.OptionalMessageIndirect(TextTable.Format("USE_ITEM_NOW", item.Name), UseItem);
-                break;
-            case { Type: "TICKET", Tendency: "SELECTPACKAGE" }:
-                DialogManager.Open<SelectPackageDialog>("COMMON_SELECT_PACKAGE_DIALOG")?.SetItem(item);
-                break;
-            case { Type: "EXPKIT" }:
-                PickUnitFor("USE_EXP_ITEM_DIALOG")?.WithoutMaxLevel = true;
-                break;
-            case { Type: "REPKIT" }:
-                PickUnitFor("REPAIR_UNIT_DIALOG")?.WithoutMaxDur = true;
-                break;
-        }
+        if (m_item is { } item)
+            UseOf(item)?.Invoke();
     }
+
+    /// <summary>What "Use" does with an item; null for items that are spent elsewhere, such as in an upgrade, before a battle or in a war.</summary>
+    private Action? UseOf(Instance.Item item) => item.Reference switch
+    {
+        { Category: "PROMOTE", Type: "CHARACTER" } row when CharacterTable.Instance.Find(CombinationTable.Instance.FindWithMid1(row.Id)?.Id) is { } unit =>
+            () => CharCombinationDialog.Show(unit, OnCombineCompleted),
+        { Type: "TICKET", Tendency: "PACKAGE" } => () => DialogManager.OptionalMessageIndirect(TextTable.Format("USE_ITEM_NOW", item.Name), UseItem),
+        { Type: "TICKET", Tendency: "SELECTPACKAGE" } => () => DialogManager.Open<SelectPackageDialog>("COMMON_SELECT_PACKAGE_DIALOG")?.SetItem(item),
+        { Type: "EXPKIT" } => static () => CharacterSelectDialog.ForKit("USE_EXP_ITEM_DIALOG", new() { WithoutMaxLevel = true }, "NOBODY_TO_TRAIN"),
+        { Type: "REPKIT" } => static () => CharacterSelectDialog.ForKit("REPAIR_UNIT_DIALOG", new() { WithoutMaxDur = true }, "NOBODY_TO_REPAIR"),
+        _ => null,
+    };
 
     /// <summary>Opens a package.</summary>
     public void UseItem()
@@ -156,11 +148,4 @@ public partial class ItemInfoPanel
         if (this.Alive())
             callback?.Invoke();
     }
-
-    /// <summary>Whether the item can be used from here. Other items are spent elsewhere, such as in an upgrade, before a battle or in a war.</summary>
-    private static bool HasUse(Data.Item row) =>
-        row is { Category: "PROMOTE", Type: "CHARACTER" } or { Type: "EXPKIT" or "REPKIT" } or { Type: "TICKET", Tendency: "PACKAGE" or "SELECTPACKAGE" };
-
-    private static CharacterSelectDialog? PickUnitFor(string kitDialog) => DialogManager.Open<CharacterSelectDialog>("CHARACTER_SELECT_DIALOG")
-        ?.SetSelectedCallback(unit => DialogManager.Open<KitDialog>(kitDialog)?.SetCharacter(unit));
 }

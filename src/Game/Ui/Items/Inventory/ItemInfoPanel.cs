@@ -82,7 +82,7 @@ public partial class ItemInfoPanel : Panel
         foreach (var button in player.UpdateFunctions(m_character, m_item, m_infoButton, m_useButton, m_equipButton, m_unequipButton,
                      m_promoteButton, m_upgradeButton, m_disassembleButton))
             button.Node.SetActive(button != m_disassembleButton || m_item is { IsEquipped: false });
-        if (m_dbItem is null || !HasUse(m_dbItem))
+        if (m_item is null || UseOf(m_item) is null)
             m_useButton.Reveal(false);
         m_promoteButton.ShowReadiness(m_item?.Upgrade >= m_item?.MaxUpgradeStep);
         m_sellButton.Reveal(m_item is { IsEquipped: false } && m_item.Owner == player);

@@ -163,9 +163,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
         Relist();
     }
 
-    /// <summary>Keeps the focus on the same item as long as the player has it.</summary>
-    public override void UpdateList() =>
-        UpdateList(m_focusedData is { Count: > 0 } item && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) == item);
+    /// <summary>Lists the player's present items. The list stays where it is scrolled to.</summary>
+    public override void UpdateList() => UpdateList(true);
 
     public void OnSort()
     {
@@ -189,25 +188,50 @@ public class ItemListPanel : ListPanel<Instance.Item>
         m_wrapContent.OrNull()?.Refresh();
     }
 
-    /// <summary>Selects or deselects items by grade, up to the limit; index 0 stands for grade 1. Upgraded and worn items stay as they are.</summary>
+    /// <summary>
+    /// Selects or deselects all listed items of a grade, up to the limit; index 0 stands for grade 1. Upgraded and worn items
+    /// stay as they are, and so do grades that are in the wanted state already.
+    /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var count = 0;
-        foreach (var status in All)
+        var isFull = false;
+        for (var grade = 1u; grade <= gradeSelection.Length; grade++)
         {
-            var grade = (int)(status.m_data.Reference?.Grade ?? 0);
-            if (status.m_data.IsEquipped || status.m_data.Upgrade > 0 || grade == 0 || grade > gradeSelection.Length)
+            var isWanted = gradeSelection[grade - 1];
+            if (isWanted == IsGradeSelected(grade))
                 continue;
-            status.m_toggleState = gradeSelection[grade - 1] && ++count <= MostSelected;
-            if (status.m_toggleState)
-                status.m_count = 1;
+            var room = MostSelected - SelectedCount;
+            foreach (var status in All.Where(status => status.m_toggleState != isWanted && IsPlain(status.m_data, grade)))
+            {
+                if (isWanted && room-- <= 0)
+                {
+                    isFull = true;
+                    break;
+                }
+                (status.m_toggleState, status.m_count) = (isWanted, 1);
+            }
         }
         m_wrapContent.OrNull()?.Refresh();
-        if (count > MostSelected)
+        if (isFull)
             DialogManager.Notice("FULL_SELECT_ITEM");
     }
 
-    public bool CheckSelectMaxItem() => Selected.Count() < MostSelected;
+    /// <summary>Whether the list has items of a grade that are neither worn nor upgraded, and all of them are selected.</summary>
+    public bool IsGradeSelected(uint grade)
+    {
+        var isAny = false;
+        foreach (var status in All)
+        {
+            if (!IsPlain(status.m_data, grade))
+                continue;
+            if (!status.m_toggleState)
+                return false;
+            isAny = true;
+        }
+        return isAny;
+    }
+
+    public bool CheckSelectMaxItem() => SelectedCount < MostSelected;
 
     protected virtual bool IsPassedFilter(Instance.Item item)
     {
@@ -219,6 +243,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
             && (m_filterType.Length == 0 || reference.Type == m_filterType)
             && (m_filterPart.Length == 0 || reference.Parts == m_filterPart);
     }
+
+    protected override bool IsStillThere(Instance.Item item) => item.Count > 0 && PlayerManager.LocalPlayer?.Inventory.Find(item.Id) == item;
 
     protected override List<Instance.Item> GetDataSource()
     {
@@ -246,6 +272,8 @@ public class ItemListPanel : ListPanel<Instance.Item>
     }
 
     private static int MostSelected => Configure.Instance.GetInteger("GRADE_SELECTION", 0);
+
+    private static bool IsPlain(Instance.Item item, uint grade) => item is { IsEquipped: false, Upgrade: 0 } && item.Reference?.Grade == grade;
 
     private int CompareGrade(Instance.Item a, Instance.Item b)
     {

@@ -14,6 +14,9 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
     protected bool m_focusToFirstElement = true, m_isToggleMode;
     protected int m_maxColumns;
     protected readonly List<ListRows<T>.Elements> m_elementList = [];
+
+    /// <summary>Selected elements that the present filters leave out.</summary>
+    private readonly Dictionary<string, ListRows<T>.SlotStatus> m_selectedElsewhere = [];
     protected T? m_focusedData;
 
     /// <summary><see cref="UpdateList()"/> was called while the panel was hidden, so it runs again when the panel is shown.</summary>
@@ -41,30 +44,39 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     public virtual void UpdateList() => UpdateList(false);
 
-    /// <summary>Rebuilds the rows. A refresh keeps the focus and the scroll position.</summary>
+    /// <summary>
+    /// Rebuilds the rows. What is selected stays selected. A refresh keeps the scroll position and the focus; when the focused
+    /// element is gone, the one in its place gets the focus.
+    /// </summary>
     public void UpdateList(bool isRefresh)
     {
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
-        ClearElements(isRefresh);
+        var place = m_focusedData is { } focused && !IsStillThere(focused) ? All.TakeWhile(status => !status.m_data.Equals((IEquals)focused)).Count() : -1;
+        foreach (var status in Selected)
+            m_selectedElsewhere[status.m_data.iId()] = status;
+        ClearElements(isRefresh && place < 0);
         var source = GetDataSource();
         UpdateDataCount(source);
         foreach (var data in source)
         {
             if (m_elementList.Count == 0 || m_elementList[^1].Count >= Columns)
                 m_elementList.Add(new());
-            m_elementList[^1].Add(data);
+            m_elementList[^1].Add(data, m_selectedElsewhere.Remove(data.iId(), out var known) ? known : null);
         }
+        foreach (var (id, status) in m_selectedElsewhere)
+            if (!IsStillThere(status.m_data))
+                m_selectedElsewhere.Remove(id);
         var isFirstFocus = m_focusToFirstElement && m_focusedData is null && source.Count > 0;
         if (isFirstFocus)
-            m_focusedData = source[0];
+            m_focusedData = source[isRefresh ? Math.Clamp(place, 0, source.Count - 1) : 0];
         if (m_wrapContent.Alive())
         {
             m_wrapContent.FillRow = OnInitializeItem;
             m_wrapContent.MinIndex = -m_elementList.Count;
             if (isRefresh && IsInitialized)
-                m_wrapContent.Refresh();
+                m_wrapContent.RefreshInPlace();
             else
                 m_wrapContent.ResetPositions();
         }
@@ -105,18 +117,25 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
             OnToggleCallback?.Invoke(element, state);
     }
 
-    public List<T> GetSelectedList() => Collect<T>(static (row, list) => row.GetSelectedList(list));
+    /// <summary>All selected elements, also those that the present filters leave out.</summary>
+    public List<T> GetSelectedList() => [.. Collect<T>(static (row, list) => row.GetSelectedList(list)), .. m_selectedElsewhere.Values.Select(static status => status.m_data)];
 
     public List<T> GetNonSelectedList() => Collect<T>(static (row, list) => row.GetNonSelectedList(list));
 
-    /// <summary>The ids of the selected elements, each with its count.</summary>
-    public List<CPack> GetSelectedCountList() => Collect<CPack>(static (row, list) => row.GetSelectedCountList(list));
+    /// <summary>The ids of all selected elements, each with its count.</summary>
+    public List<CPack> GetSelectedCountList() =>
+        [.. Collect<CPack>(static (row, list) => row.GetSelectedCountList(list)), .. m_selectedElsewhere.Select(static pair => new CPack(pair.Key, pair.Value.m_count))];
 
     public void SetCountClear() => m_elementList.ForEach(static row => row.SetCountClear());
 
     protected IEnumerable<ListRows<T>.SlotStatus> All => m_elementList.SelectMany(row => row.m_slotList);
 
     protected IEnumerable<ListRows<T>.SlotStatus> Selected => All.Where(status => status.m_toggleState);
+
+    protected int SelectedCount => Selected.Count() + m_selectedElsewhere.Count;
+
+    /// <summary>Whether an element still exists and can be selected, whatever the filters say.</summary>
+    protected virtual bool IsStillThere(T data) => true;
 
     protected abstract List<T> GetDataSource();
 
@@ -158,6 +177,7 @@ public abstract class ListPanel<T> : Panel where T : class, IEquals, IId
 
     private void UpdateToggleMode()
     {
+        m_selectedElsewhere.Clear();
         foreach (var row in m_elementList)
             row.ClearSelection(null);
         m_wrapContent.OrNull()?.Refresh();

@@ -1,5 +1,6 @@
 using HttpRecvData;
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.Network;
 
 namespace OVMod.UI;
@@ -12,6 +13,9 @@ public abstract class DisassembleDialog : Dialog
     /// <summary>The template of a result card; cards are cloned under its parent.</summary>
     private Node? m_resultPrefab;
     private Cost? m_costInfo;
+
+    /// <summary>What the results would sell for, beside the price of the whole thing.</summary>
+    private Label? m_worthLabel;
     private AudioClip? m_resultSfxClip;
     protected Action? m_disassembleCallback;
     private readonly List<Node> m_cards = [];
@@ -34,6 +38,9 @@ public abstract class DisassembleDialog : Dialog
         }
         return list;
     }
+
+    /// <param name="price">What the thing itself sells for</param>
+    protected void SetWorth(IEnumerable<string>? refList, long price) => m_worthLabel.Print(LossQuestion.WorthText(LossQuestion.SalvageWorth(refList), price));
 
     public void SetDisassembleReference(IEnumerable<string>? refList)
     {

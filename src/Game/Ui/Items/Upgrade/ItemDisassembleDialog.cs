@@ -15,6 +15,7 @@ public sealed class ItemDisassembleDialog : DisassembleDialog
         m_itemInfo.OrNull()?.SetItem(item);
         SetCost(item.Reference?.DisassembleCost ?? 0, EPOINT_TYPE.GAME_POINTS);
         SetDisassembleReference(item.Reference?.DisassembleResults);
+        SetWorth(item.Reference?.DisassembleResults, item.Reference?.SellPrice ?? 0);
     }
 
     protected override bool Request(HttpNetworkManager http, ReceiveCallback answer) =>

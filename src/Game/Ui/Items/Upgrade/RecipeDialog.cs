@@ -35,7 +35,7 @@ public abstract class RecipeDialog<TData> : ConsumeDialog where TData : Reproduc
         if (Recipe is not { } recipe)
             return;
         if (!IsValidCost())
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + recipe.Currency, () => OpenStore(recipe.Currency));
+            OfferStore(recipe.Currency);
         else
             ExecuteReproduce();
     }

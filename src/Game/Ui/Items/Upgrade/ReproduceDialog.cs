@@ -7,7 +7,7 @@ namespace OVMod.UI;
 /// <summary>Applies a recipe to a unit or an item that the player owns, and compares its stats before and after.</summary>
 public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where TAsset : Refered where TData : Reproduce
 {
-    private ComparedStatList? m_statList;
+    protected ComparedStatList? m_statList;
     protected TAsset? m_sourceAsset;
 
     public virtual void SetSource(TAsset asset)
@@ -26,7 +26,7 @@ public abstract class ReproduceDialog<TAsset, TData> : RecipeDialog<TData> where
     }
 
     protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
-        m_statList.OrNull()?.Compare(before, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
+        m_statList.OrNull()?.Compare(before, after, 1);
 
     protected abstract TData? FindReproducingInfo(TAsset asset);
 

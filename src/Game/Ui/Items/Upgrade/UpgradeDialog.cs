@@ -9,7 +9,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
 {
     private Cost? m_executeCost;
     private Label? m_curUpgradeLabel, m_nextUpgradeLabel, m_maxStepLabel, m_maxUpgradeLabel;
-    private ComparedStatList? m_statList;
+    protected ComparedStatList? m_statList;
     private WorkProgress? m_progressGroup;
     private UpgradePlan? m_plan, m_planToMax;
 
@@ -87,7 +87,7 @@ public abstract class UpgradeDialog<TAsset> : ConsumeDialog where TAsset : Refer
     protected virtual Stats.Collection? GetReproducedStatList() => UpgradePlan.StatsAfter(m_sourceAsset, m_upgradeStatList);
 
     protected virtual void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
-        m_statList.OrNull()?.Compare(before, after, (m_sourceAsset as Instance.Character)?.Level ?? 1);
+        m_statList.OrNull()?.Compare(before, after, 1);
 
     /// <summary>Sends an upgrade request. Once the server accepts it, the progress bar runs.</summary>
     protected void SendUpgrade(ServerRequest request) => ServerCall.Send(request, OnReproduceCompleted, OnReproduceFailed);

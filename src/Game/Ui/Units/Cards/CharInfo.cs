@@ -77,7 +77,7 @@ public class CharInfo : Component
         m_vocationLabel.Print(TextTable.Localization(row.Vocation));
         m_maxLevelLabel.Print(row.MaxLevel.ToString(CultureInfo.InvariantCulture));
         if (ShowsRowStats)
-            m_statList.OrNull()?.SetStatList(row.BaseStatList(0));
+            m_statList.OrNull()?.SetVariants(row.Variants);
         UpdateIcon();
     }
 

@@ -12,6 +12,9 @@ public class CharInstanceInfo : CharInfo
     private static readonly string[] s_mainPlaces = ["WEAPON", "BACKPACK", "CORE"];
 
     private Label? m_labelLevel, m_labelUpgrade, m_labelExp;
+
+    /// <summary>How the unit has turned out, for example sturdy.</summary>
+    private Label? m_labelVariant;
     private ProgressBar? m_sliderExp;
     private Node? m_newInstanceMark, m_setInfoBtn;
 
@@ -66,6 +69,7 @@ public class CharInstanceInfo : CharInfo
         if (Get<CharDragHelper>() is { } drag)
             drag.Enabled = unit is not null;
         SetUpgrade(unit?.Upgrade ?? 0);
+        m_labelVariant.PrintOrHide(unit?.VariantName);
         UpdateBadge();
         UpdateDurability(true);
         OnUpdateReprocucibleMark();
@@ -166,8 +170,6 @@ public class CharInstanceInfo : CharInfo
             return;
         m_durabilityLabel.Print(Utils.Format("{0}", (int)(left * 100)));
         m_durabilityValue.Print(Utils.Format("({0}/{1})", points, unit.MaxDurability));
-        if (IsOwn && !unit.IsInAction)
-            unit.ApplyDurability();
         m_statList.OrNull()?.SetStatList(unit);
     }
 

@@ -40,6 +40,8 @@ public class CharInstanceListPanel : Panel
 
     public bool WithoutMaxLevel { set => m_filterSettings.WithoutMaxLevel = value; }
 
+    public bool WithoutExplorer { set => m_filterSettings.m_withoutExplorer = value; }
+
     public bool ShipFilter { set => m_filterSettings.m_isShip = value; }
 
     public int UpgradeFilter { set => m_filterSettings.m_upgrade = value; }
@@ -57,21 +59,25 @@ public class CharInstanceListPanel : Panel
 
     public void SetSelectHandler(Action<Character>? handler) => m_selectCallback = handler;
 
-    public void UpdateList()
+    /// <summary>Lists the player's present units. The list stays where it is scrolled to, and what is chosen stays chosen.</summary>
+    public void UpdateList() => UpdateList(true);
+
+    private void UpdateList(bool inPlace)
     {
         if (m_player is null && m_isLocalPlayer)
             m_player = PlayerManager.LocalPlayer;
         m_updatedList = !Node.IsActive;
         if (m_updatedList)
             return;
+        var chosen = GetSelectedList().ToHashSet();
         ClearList();
         foreach (var unit in ListedUnits())
         {
             if (m_characterList.Count == 0 || m_characterList[^1].m_characterList.Count >= m_columns)
                 m_characterList.Add(new() { m_selectCallback = OnSelectCharacter });
-            m_characterList[^1].Add(unit);
+            m_characterList[^1].Add(unit, chosen.Contains(unit));
         }
-        m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem);
+        m_wrapContent.OrNull()?.Show(m_characterList.Count, OnInitializeItem, inPlace);
         m_emptyGuide.Reveal(m_characterList.Count == 0);
         m_initialized = true;
         SelectionChanged?.Invoke();
@@ -122,7 +128,7 @@ public class CharInstanceListPanel : Panel
         if (m_filterSettings.m_vocation is { } current && current == wanted)
             return false;
         m_filterSettings.m_vocation = wanted;
-        UpdateList();
+        UpdateList(false);
         return true;
     }
 
@@ -143,7 +149,7 @@ public class CharInstanceListPanel : Panel
         if (!m_initialized || Toggle.Current is not { } toggle || toggle.Value == highFirst)
             return;
         highFirst = toggle.Value;
-        UpdateList();
+        UpdateList(false);
     }
 
     // ---------- choosing several ----------
@@ -178,25 +184,47 @@ public class CharInstanceListPanel : Panel
     public bool CheckSelectMaxCharacter() => GetSelectedList().Count < Limit;
 
     /// <summary>
-    /// Chooses the units at level 1 without upgrades whose grade is wanted, up to the limit; index 0 stands for grade 1.
-    /// Other units stay as chosen by hand.
+    /// Chooses or drops all units of a grade that are at level 1 without upgrades, up to the limit; index 0 stands for grade 1.
+    /// Other units stay as chosen by hand, and so do grades that are in the wanted state already.
     /// </summary>
     public void SetGradeSelection(bool[] gradeSelection)
     {
-        var count = 0;
-        foreach (var row in m_characterList)
-            for (var i = 0; i < row.m_characterList.Count; i++)
+        var isFull = false;
+        for (var grade = 1u; grade <= gradeSelection.Length; grade++)
+        {
+            var isWanted = gradeSelection[grade - 1];
+            if (isWanted == IsGradeSelected(grade))
+                continue;
+            var room = Limit - GetSelectedList().Count;
+            foreach (var (row, at) in PlainUnits(grade).Where(place => place.Row.m_selectedTable[place.At] != isWanted))
             {
-                var unit = row.m_characterList[i];
-                if (!IsFree(unit) || unit.isShip || unit.Level > 1 || unit.Upgrade > 0)
-                    continue;
-                var grade = (int)(unit.Reference?.Grade ?? 0) - 1;
-                row.m_selectedTable[i] = (uint)grade < (uint)gradeSelection.Length && gradeSelection[grade] && ++count <= Limit;
+                if (isWanted && room-- <= 0)
+                {
+                    isFull = true;
+                    break;
+                }
+                row.m_selectedTable[at] = isWanted;
             }
+        }
         Refresh();
         SelectionChanged?.Invoke();
-        if (count > Limit)
+        if (isFull)
             DialogManager.Notice("FULL_SELECT_CHARACTER");
+    }
+
+    /// <summary>Whether the list has units of a grade at level 1 without upgrades, and all of them are chosen.</summary>
+    public bool IsGradeSelected(uint grade)
+    {
+        var places = PlainUnits(grade).ToList();
+        return places.Count > 0 && places.TrueForAll(static place => place.Row.m_selectedTable[place.At]);
+    }
+
+    private IEnumerable<(CharInstanceListElement.CharacterData Row, int At)> PlainUnits(uint grade)
+    {
+        foreach (var row in m_characterList)
+            for (var i = 0; i < row.m_characterList.Count; i++)
+                if (row.m_characterList[i] is { isShip: false, Level: <= 1, Upgrade: 0 } unit && IsFree(unit) && unit.Reference?.Grade == grade)
+                    yield return (row, i);
     }
 
     private static int Limit => Configure.Instance.GetInteger("GRADE_SELECTION", 0);

@@ -15,6 +15,7 @@ public sealed class CharDisassembleDialog : DisassembleDialog
         m_characterInfo.OrNull()?.SetCharacter(unit);
         SetCost(unit.Reference?.DisassembleCost ?? 0, EPOINT_TYPE.GAME_POINTS);
         SetDisassembleReference(unit.Reference?.DisassembleResults);
+        SetWorth(unit.Reference?.DisassembleResults, unit.Reference?.SellPrice ?? 0);
     }
 
     protected override bool Request(HttpNetworkManager http, ReceiveCallback answer) => http.ReqUnitDisassemble([m_character!], answer);

@@ -34,6 +34,12 @@ public sealed class CharPromoteDialog : ReproduceDialog<Instance.Character, Prom
     protected override Stats.Collection? GetReproducedStatList() =>
         m_afterCharacter is { } after ? m_sourceAsset?.BuildStatsWithOtherReference(after).StatList : null;
 
+    protected override void SetStatsInfo(Stats.Collection? before, Stats.Collection? after)
+    {
+        if (m_sourceAsset is { } unit)
+            m_statList.OrNull()?.Compare(unit, new() { Row = m_afterCharacter });
+    }
+
     protected override void ExecuteReproduce()
     {
         base.ExecuteReproduce();

@@ -20,6 +20,9 @@ public sealed class CharUpgradeDialog : UpgradeDialog<Instance.Character>
         return list;
     }
 
+    protected override void SetStatsInfo(Stats.Collection? before, Stats.Collection? after) =>
+        m_statList.OrNull()?.Compare(m_sourceAsset!, new() { UpgradeRef = after is null ? null : m_upgradeInfo!.Result });
+
     protected override void ExecuteUpgrade() => Send(m_upgradeStep + 1);
 
     protected override void ExecuteMaxUpgrade(UpgradePlan plan) => plan.Confirm("CHARACTER_UPGRADE", "CHARACTER_UPGRADE_GUIDE", OnMaxUpgrade);

@@ -3,13 +3,12 @@ using OVMod.Engine.Ui;
 
 namespace OVMod.UI;
 
-/// <summary>Shows a disassembled unit's model for a while, then the rewards. The back key skips to the rewards.</summary>
+/// <summary>Shows a disassembled unit's model for a while, then leads to the rewards. The back key skips to them.</summary>
 public sealed class DisassembleShowDialog : Dialog
 {
     private const float WorkSeconds = 3.5f, FadeSeconds = 0.5f, BetweenCuts = 0.3f;
 
     private Label? m_nameLabel;
-    private Node? m_workGroup;
     private ProgressBar? m_workBar;
     private NodeTemplate? m_cutEffect;
     private AudioClip? m_sfxCut, m_sfxDone;
@@ -68,11 +67,7 @@ public sealed class DisassembleShowDialog : Dialog
         m_done = true;
         OVFadeController.FadeIn(FadeSeconds);
         Audio.Manager.Instance?.PlayUISfx(m_sfxDone);
-        m_showcase.Clear();
-        m_workGroup.Reveal(false);
-        if (RewardDialog.Open(TextTable.Localization("DISASSEMBLE_RESULT"), m_reward) is { } result)
-            result.AddCloseCallback(OnBack);
-        else
-            OnBack();
+        OnBack(); // the rewards are shown over the page below, and after them no empty stage is left
+        RewardDialog.Open(TextTable.Localization("DISASSEMBLE_RESULT"), m_reward);
     }
 }

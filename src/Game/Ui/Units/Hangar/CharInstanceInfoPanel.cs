@@ -6,8 +6,6 @@ namespace OVMod.UI;
 /// <summary>Shows an owned unit with its items and techniques. For the player's own units it has buttons to deploy, improve and disassemble them.</summary>
 public class CharInstanceInfoPanel : Panel
 {
-    private const int TopGrade = 6;
-
     /// <summary>The card of one item slot.</summary>
     public sealed class EquippedItem
     {
@@ -141,7 +139,7 @@ public class CharInstanceInfoPanel : Panel
     {
         if (Own is not { } unit || !Prompt.IsUnlocked(PlayerManager.LocalPlayer?.IsUnlockPromoteSystem, "SYSTEM_UNLOCK_PROMOTE"))
             return;
-        if (unit.Reference?.Grade >= TopGrade)
+        if (unit.Reference?.Grade >= Refered.TopGrade)
             Prompt.Tell("THIS_CHARACTER_IS_THE_MAX_GRADE", unit.Name);
         else if (Data.PromotionTable.Instance.Find(unit.Reference?.PromotionRef) is not { } way)
             DialogManager.Message("INVALID_PROMOTION_INFO");

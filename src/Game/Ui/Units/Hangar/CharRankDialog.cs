@@ -57,7 +57,7 @@ public abstract class CharRankDialog : Dialog
         if (Reference is not { } row)
             return;
         if (!TutorialManager.IsProgressing && PlayerManager.LocalPlayer?.CharacterInventory.FindWithRef(row.Id) is not null)
-            DialogManager.OptionalMessage("ALREADY_HAVE_THE_CHARACTER", OpenCombinationDialog);
+            DialogManager.OptionalMessageIndirect(TextTable.Format("BUILD_ANOTHER", row.Name), OpenCombinationDialog);
         else
             OpenCombinationDialog();
     }

@@ -160,7 +160,7 @@ public partial class CharacterInfoDialog : Dialog
         else if (player.CharacterInventory.Count <= 1)
             DialogManager.Message("YOU_MUST_HAVE_AT_LEAST_ON_UNIT");
         else
-            DialogManager.OptionalMessageIndirect(TextTable.Format("SELL_UNITS_MESSAGE", 1, unit.Reference?.SellPrice ?? 0),
+            DialogManager.OptionalMessageIndirect(LossQuestion.ToSell([unit], unit.Reference?.SellPrice ?? 0),
                 () => ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitSell([unit], answer), OnSold));
     }
 

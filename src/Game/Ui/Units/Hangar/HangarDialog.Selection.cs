@@ -40,7 +40,7 @@ public partial class HangarDialog
     {
         if (!TakeSelection(PlayerManager.LocalPlayer?.IsUnlockUnitSellSystem, "SYSTEM_UNLOCK_UNIT_SELL", "NOT_SELECT_SELL_CHAR", out var units))
             return;
-        Ask("SELL_UNITS_MESSAGE", units, CalculateSellPrice(units), () =>
+        DialogManager.OptionalMessageIndirect(LossQuestion.ToSell(units, CalculateSellPrice(units)), () =>
             ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitSell(StillFree(units), answer), OnSold, LeaveSelectionMode));
     }
 
@@ -50,9 +50,9 @@ public partial class HangarDialog
             return;
         var cost = CalculateDisassemblePrice(units);
         if (PlayerManager.LocalPlayer!.GamePoints < cost)
-            DialogManager.OptionalMessage("NOT_ENOUGH_GAME_POINTS", () => OpenStore(EPOINT_TYPE.CASH_POINTS));
+            OfferStore(EPOINT_TYPE.GAME_POINTS, EPOINT_TYPE.CASH_POINTS);
         else
-            Ask("DISASSEMBLE_UNITS_MESSAGE", units, cost, () =>
+            DialogManager.OptionalMessageIndirect(LossQuestion.ToScrap(units, cost), () =>
                 ServerCall.Send<SAssetRecv>((http, answer) => http.ReqUnitDisassemble(StillFree(units), answer),
                     result => OnDisassembleCompleted(units[0], result), LeaveSelectionMode));
     }
@@ -63,6 +63,11 @@ public partial class HangarDialog
 
     private void UpdateSelectionSum()
     {
+        for (var i = 0; i < m_gradeFilterArray.Length; i++)
+        {
+            m_gradeSelection[i] = m_selectionType != SelectionType.None && m_characterListPanel.OrNull()?.IsGradeSelected((uint)i + 1) == true;
+            m_gradeFilterArray[i].OrNull()?.Set(m_gradeSelection[i], quietly: true);
+        }
         var units = m_characterListPanel.OrNull()?.GetSelectedList() ?? [];
         m_selectionSumLabel.Print(m_selectionType == SelectionType.Sale
             ? TextTable.Format("HANGAR_SALE_SUM", units.Count, CalculateSellPrice(units))
@@ -113,14 +118,6 @@ public partial class HangarDialog
         else
             return true;
         return false;
-    }
-
-    private static void Ask(string textId, List<Instance.Character> units, long price, Action yes)
-    {
-        var text = TextTable.Format(textId, units.Count, price);
-        if (units.Exists(unit => unit.Level > 1 || unit.Upgrade != 0))
-            text += "\n\n" + TextTable.Localization("INCLUDED_ERROR1");
-        DialogManager.OptionalMessageIndirect(text, yes);
     }
 
     private static List<Instance.Character> StillFree(List<Instance.Character> units) => units.FindAll(unit => !unit.IsAssignedTeam && !unit.IsExploring && !unit.isShip);

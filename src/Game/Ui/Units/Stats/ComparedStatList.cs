@@ -6,9 +6,10 @@ namespace OVMod.UI;
 public sealed class ComparedStatList : StatRows<ComparedStat>
 {
     /// <summary>The data of one row; 1 is the side before, 2 the side after.</summary>
-    public sealed class StatsElement(string name, string zero)
+    public sealed class StatsElement(string name, Stats.Type type, string zero)
     {
         public readonly string m_name = name;
+        public readonly Stats.Type m_type = type;
         public double m_value1, m_value2;
         public string m_value1Str = zero, m_value2Str = zero;
 
@@ -16,13 +17,33 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         public string? m_defValue1Str, m_defValue2Str;
     }
 
+    /// <summary>The kinds that are part of the five totals.</summary>
+    private static readonly HashSet<Stats.Type> s_summed =
+    [
+        Stats.Type.MLI, Stats.Type.ROMLI, Stats.Type.MLII, Stats.Type.DMB, Stats.Type.RODMB, Stats.Type.PHY_DIC, Stats.Type.AM, Stats.Type.ROAM, Stats.Type.AMI,
+        Stats.Type.HEAT_DMB, Stats.Type.COLD_DMB, Stats.Type.ELECTRO_DMB, Stats.Type.ACID_DMB, Stats.Type.KIN_DMB, Stats.Type.BEA_DMB, Stats.Type.MIS_DMB,
+        Stats.Type.HEAT_DIC, Stats.Type.COLD_DIC, Stats.Type.ELECTRO_DIC, Stats.Type.ACID_DIC, Stats.Type.KIN_DIC, Stats.Type.BEA_DIC, Stats.Type.MIS_DIC,
+        Stats.Type.CRC, Stats.Type.DOC,
+    ];
+
     private readonly List<StatsElement> m_statElementList = [];
-    private readonly Controller m_compareStatController = new(), m_compareDefStatController = new();
+    private readonly Controller m_comparePreview = new(), m_compareDefStatController = new();
+    private Controller m_compareStatController;
+
+    /// <summary>The room for rows. Changed stats that are no part of the five totals are shown as long as there is some.</summary>
+    private int m_mostRows = 5;
+
+    /// <summary>Both sides are those of a unit, which always show its totals.</summary>
+    private bool m_isUnit;
     private Collection? m_compareStatList, m_compareDefStatList;
+
+    public ComparedStatList() => m_compareStatController = m_comparePreview;
+
+    protected override bool MarksWear => false;
 
     public void SetCompareStatList(Collection? statList, Collection? defStatList)
     {
-        (m_compareStatList, m_compareDefStatList) = (statList, defStatList);
+        (m_compareStatList, m_compareDefStatList, m_compareStatController, m_isUnit) = (statList, defStatList, m_comparePreview, false);
         Load(m_compareStatController, statList, m_statController.Level);
         Load(m_compareDefStatController, defStatList, 1);
         ComparedUpdateStatus();
@@ -36,19 +57,31 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
         SetCompareStatList(after, null);
     }
 
+    /// <summary>Shows what a unit has now beside what it will have after a change, each with its items, its set and its wear.</summary>
+    public void Compare(Instance.Character unit, Instance.Character.Change change)
+    {
+        SetStatList(unit);
+        m_isUnit = true;
+        (m_defStatList, m_compareDefStatList, m_compareStatController) = (null, null, unit.StatsAfter(change));
+        m_compareStatList = m_compareStatController.StatList;
+        ComparedUpdateStatus();
+    }
+
     public void ClearOtherStatList() => SetCompareStatList(null, null);
 
     /// <summary>Rebuilds all rows. Without an after side, both columns show the before side.</summary>
     public void ComparedUpdateStatus()
     {
         Clear();
-        if (m_statList is not null && m_abilityView)
+        if (m_statList is not null && (m_abilityView || m_isUnit))
         {
             foreach (var (now, def) in Abilities(m_statController, m_defStatList is null ? null : m_defStatController))
                 AddStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
             var after = m_compareStatList is null ? m_statController : m_compareStatController;
             foreach (var (now, def) in Abilities(after, m_compareDefStatList is null ? null : m_compareDefStatController))
                 AddOtherStat(now.TextId, now.Value, now.Text, def?.Text, Stats.Type._UNKNOWN);
+            foreach (var stat in Shown(after.StatList).Concat(Shown(m_statList)))
+                AddOtherChange(stat.m_statType, after);
         }
         else if (m_statList is not null)
         {
@@ -57,6 +90,8 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
             foreach (var stat in Shown(m_compareStatList ?? m_statList))
                 AddOtherStat(stat, m_compareDefStatList?.Find(stat.m_statType));
         }
+        foreach (var row in m_statElementList)
+            ShowDifference(row);
         Alignment();
     }
 
@@ -92,9 +127,33 @@ public sealed class ComparedStatList : StatRows<ComparedStat>
 
     private static string? TextOf(Stats.Stats? stat) => stat is { m_curValue: not 0 } ? Stats.Stats.MakeString(stat) : null;
 
+    /// <summary>Adds a row for a stat that changes and is no part of the totals.</summary>
+    private void AddOtherChange(Stats.Type type, Controller after)
+    {
+        var (before, then) = (m_statController.GetStatValue(type, Stats.ClampType.RAWFLOAT), after.GetStatValue(type, Stats.ClampType.RAWFLOAT));
+        var name = "STAT_" + Stats.Stats.TYPE2STR(type);
+        if (m_statElementList.Count >= m_mostRows || s_summed.Contains(type) || Math.Abs(then - before) < 1e-5 || m_statElementList.Exists(row => row.m_name == name))
+            return;
+        AddStat(name, before, Stats.Stats.MakeString(type, before, false), null, type);
+        AddOtherStat(name, then, Stats.Stats.MakeString(type, then, false), null, type);
+    }
+
+    /// <summary>Writes both values with more digits if they differ and would read alike.</summary>
+    private static void ShowDifference(StatsElement row)
+    {
+        if (row.m_type == Stats.Type._UNKNOWN || row.m_value1 == row.m_value2 || row.m_value1Str != row.m_value2Str)
+            return;
+        var isShare = row.m_value1Str.Contains('%', StringComparison.Ordinal);
+        for (var digits = 1; digits <= 3 && row.m_value1Str == row.m_value2Str; digits++)
+        {
+            var form = $"{{0:{(isShare ? "p" : "n")}{digits}}}";
+            (row.m_value1Str, row.m_value2Str) = (Utils.Format(form, row.m_value1), Utils.Format(form, row.m_value2));
+        }
+    }
+
     private StatsElement Append(string statName, Stats.Type type)
     {
-        m_statElementList.Add(new StatsElement(statName, Stats.Stats.MakeString(type, 0, false)));
+        m_statElementList.Add(new StatsElement(statName, type, Stats.Stats.MakeString(type, 0, false)));
         return m_statElementList[^1];
     }
 }

@@ -12,6 +12,7 @@ public class StatInfo : Component
     protected Collection? m_statList, m_defStatList;
     protected Controller m_statController;
     protected readonly Controller m_defStatController = new();
+    protected List<Controller> m_variants = [];
     private readonly Controller m_preview = new();
 
     public StatInfo() => m_statController = m_preview;
@@ -21,14 +22,31 @@ public class StatInfo : Component
     public virtual void SetStatList(Collection? statList, Collection? defStatList = null)
     {
         m_statList = statList;
+        m_variants = [];
         m_statController = m_preview;
         Load(m_preview, statList, m_level);
         SetDefaults(defStatList);
     }
 
+    /// <summary>Shows things of one kind that differ a little: for each value the lowest and the highest.</summary>
+    public void SetVariants(IEnumerable<Collection> variants)
+    {
+        var all = variants.ToList();
+        SetStatList(all.FirstOrDefault());
+        m_variants = all.ConvertAll(stats =>
+        {
+            var controller = new Controller();
+            Load(controller, stats, m_level);
+            return controller;
+        });
+        if (m_started)
+            UpdateStatus();
+    }
+
     /// <summary>Shows the unit's current values beside its defaults.</summary>
     public void SetStatList(Instance.Character unit)
     {
+        m_variants = [];
         m_statController = unit.StatController;
         m_statList = unit.StatController.StatList;
         SetDefaults(unit.DefaultStatList);

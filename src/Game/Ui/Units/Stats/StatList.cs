@@ -10,7 +10,10 @@ public class StatList : StatRows<Stat>
     protected override void UpdateStatus()
     {
         Clear();
-        if (m_statList is not null && m_abilityView)
+        if (m_variants.Count > 1 && m_abilityView)
+            foreach (var (textId, value) in Ranges(m_variants))
+                AddStat(textId, value, null);
+        else if (m_statList is not null && m_abilityView)
             foreach (var (now, def) in Abilities(m_statController, m_defStatList is null ? null : m_defStatController))
                 AddStat(now.TextId, now.Text, def?.Text);
         else

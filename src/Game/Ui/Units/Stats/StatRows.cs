@@ -49,15 +49,30 @@ public abstract class StatRows<TRow> : StatInfo where TRow : Component
         AbilitiesOf(stats).Zip(AbilitiesOf(defaults ?? stats), (now, def) => (now, defaults is null || def.Value == 0 ? (Ability?)null : def))
             .Where(pair => m_displayZPoint || Math.Abs(pair.now.Value) > 1e-5);
 
+    /// <summary>The abilities of several variants, each from the lowest value to the highest.</summary>
+    protected IEnumerable<(string TextId, string Text)> Ranges(List<Controller> variants)
+    {
+        var all = variants.ConvertAll(AbilitiesOf);
+        for (var i = 0; i < all[0].Length; i++)
+        {
+            Ability low = all.MinBy(abilities => abilities[i].Value)![i], high = all.MaxBy(abilities => abilities[i].Value)![i];
+            if (m_displayZPoint || high.Value > 1e-5)
+                yield return (low.TextId, low.Text == high.Text ? low.Text : $"{low.Text} – {high.Text}");
+        }
+    }
+
     /// <summary>The stats of a collection that have a value and a name.</summary>
     protected static IEnumerable<Stats.Stats> Shown(Collection? stats) =>
         (stats ?? []).Where(stat => stat.m_curValue != 0 && TextTable.Localization("STAT_" + stat.m_name).Length > 0);
 
-    private static Ability[] AbilitiesOf(Controller stats) =>
+    /// <summary>Whether values that low durability reduces are red.</summary>
+    protected virtual bool MarksWear => true;
+
+    private Ability[] AbilitiesOf(Controller stats) =>
     [
-        new("ATTACK_POWER", stats.TotalAttack, stats.TotalAttackString),
-        new("DEFENSE_POWER", stats.PhyscalArmor, stats.PhyscalArmorString),
-        new("LIFE", stats.MaxLife, stats.MaxLifeString),
+        new("ATTACK_POWER", stats.TotalAttack, MarksWear ? stats.TotalAttackString : Utils.Format("{0:n0}", stats.TotalAttack)),
+        new("DEFENSE_POWER", stats.PhyscalArmor, MarksWear ? stats.PhyscalArmorString : Utils.Format("{0:n0}", stats.PhyscalArmor)),
+        new("LIFE", stats.MaxLife, MarksWear ? stats.MaxLifeString : Utils.Format("{0:n0}", stats.MaxLife)),
         new("STAT_CRC", stats.CriticalChance, stats.CriticalChanceString),
         new("STAT_DOC", stats.DodgeChance, stats.DodgeChanceString),
     ];
