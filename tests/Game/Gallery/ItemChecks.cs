@@ -84,6 +84,14 @@ public sealed class ItemChecks : IShelfChecks
             Assert.All(Assert.Single(hints.GetHighEquipSkillList()).GetCharacters(), unit => Assert.True(unit.Reference!.Grade >= 3));
             hints.ResetHighEquipSkillList();
             Assert.Empty(hints.GetHighEquipSkillList());
+
+            hints.AddCharacter(new Instance.Item("GR_KRYPT_0_4", "helm"), PlayerManager.LocalPlayer!.CharacterInventory.GetFirstCharacter()!);
+            Assert.Single(hints.GetHighEquipGearList());
+            hints.ResetHighEquipGearList();
+            Assert.Empty(hints.GetHighEquipGearList());
+            hints.GetPromoteCharacter().Add(Data.CharacterTable.Instance.Find("unit-lynxG1")!);
+            hints.ResetPromoteCharacter();
+            Assert.Empty(hints.GetPromoteCharacter());
         },
     };
 }

@@ -34,7 +34,7 @@ public static class LookRequests
         return Answer.Of(new ANS_SKINCHANGE { UnitId = request.UnitId, SkinRefId = skin.Id }, points);
     }
 
-    /// <summary>Draws new makes for the parts that are not locked. Gear that does not fit any more is taken off.</summary>
+    /// <summary>Draws other makes for the parts that are not locked. Gear that does not fit any more is taken off.</summary>
     [Request<ANS_GEARSLOTCHANGE>(EHttpVer.POST, HttpNetworkManager.Cmd_ChangeGearSlot)]
     public static byte[] GearMakes(Call call)
     {
@@ -50,11 +50,11 @@ public static class LookRequests
 
         var unit = barracks.Units[at].UnitInfo;
         if (request.LockArms == 0)
-            unit.GearArms = Barracks.AnyMake();
+            unit.GearArms = Barracks.OtherMake(unit.GearArms);
         if (request.LockBody == 0)
-            unit.GearBody = Barracks.AnyMake();
+            unit.GearBody = Barracks.OtherMake(unit.GearBody);
         if (request.LockLegs == 0)
-            unit.GearLegs = Barracks.AnyMake();
+            unit.GearLegs = Barracks.OtherMake(unit.GearLegs);
         barracks.Set(at, unit);
         var bag = call.My<Bag>();
         var worn = barracks.Units[at].EquipInfo ?? [];

@@ -17,6 +17,7 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
     }
 
     private readonly List<HighEquipItem> m_highEquipItem = [];
+    private readonly List<Data.Character> m_character = [];
 
     /// <summary>Called for each newly received item. Does nothing, because no screen shows such hints.</summary>
     public static void CHECK_ITEM_EQUIP(Item item) { }
@@ -58,9 +59,18 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
 
     public List<HighEquipItem> GetHighEquipSkillList() => m_highEquipItem.FindAll(IsSkill);
 
+    public List<HighEquipItem> GetHighEquipGearList() => m_highEquipItem.FindAll(IsGear);
+
     public void ResetHighEquipItemList() => Reset(IsEquipment);
 
     public void ResetHighEquipSkillList() => Reset(IsSkill);
+
+    public void ResetHighEquipGearList() => Reset(IsGear);
+
+    /// <summary>Units that could be promoted. Nothing in the game adds any.</summary>
+    public List<Data.Character> GetPromoteCharacter() => m_character;
+
+    public void ResetPromoteCharacter() => m_character.Clear();
 
     /// <summary>Also empties the removed entries, which a screen may still hold.</summary>
     private void Reset(Predicate<HighEquipItem> which)
@@ -73,6 +83,8 @@ public sealed class CompareEquipItem : SystemSingleton<CompareEquipItem>
     private static List<Character> Members => PlayerManager.LocalPlayer?.TeamTable?.GetTeamMemberList() ?? [];
 
     private static bool IsEquipment(HighEquipItem entry) => entry.GetItem().Reference?.Parts is "WEAPON" or "BACKPACK" or "CORE";
+
+    private static bool IsGear(HighEquipItem entry) => entry.GetItem().IsGear;
 
     private static bool IsSkill(HighEquipItem entry) => entry.GetItem().Reference?.Parts is "TECHNIQUE" or "ULTIMATE";
 }
