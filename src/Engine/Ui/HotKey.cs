@@ -29,6 +29,12 @@ public sealed class HotKey : Component
         }
     }
 
+    /// <summary>
+    /// When true, a key that is still down presses the control as soon as it can be reached. For controls that act as long
+    /// as they are held.
+    /// </summary>
+    public bool Waits { get; set; }
+
     protected override void OnEnable() => KeyButtons.Add(this);
     protected override void OnDisable() => KeyButtons.Remove(this);
 

@@ -19,11 +19,31 @@ internal static class KeyButtons
         {
             if (s_all[i].Key != key || s_held.Contains(s_all[i]) || !s_all[i].IsReachable)
                 continue;
-            var pressed = s_all[i];
-            s_held.Add(pressed);
-            Pointer.TellPress(pressed.Node, true);
+            Press(s_all[i]);
             return;
         }
+    }
+
+    /// <summary>Presses the controls that wait for a key, if it is down and nothing covers them any more.</summary>
+    public static void PressWaiting()
+    {
+        for (var i = s_all.Count - 1; i >= 0 && i < s_all.Count; i--)
+            if (s_all[i] is { Waits: true } key && Keyboard.IsDown(key.Key) && !IsHeld(key.Key) && key.IsReachable)
+                Press(key);
+    }
+
+    private static void Press(HotKey key)
+    {
+        s_held.Add(key);
+        Pointer.TellPress(key.Node, true);
+    }
+
+    private static bool IsHeld(Key key)
+    {
+        foreach (var held in s_held)
+            if (held.Key == key)
+                return true;
+        return false;
     }
 
     public static void Release(Key key)
@@ -35,7 +55,7 @@ internal static class KeyButtons
             var released = s_held[i];
             s_held.RemoveAt(i);
             Pointer.TellPress(released.Node, false);
-            if (released.Alive() && released.IsRunning)
+            if (released.Alive() && released.IsRunning && released.IsReachable) // a box may have covered it since the press
                 Pointer.TellClick(released.Node);
         }
     }

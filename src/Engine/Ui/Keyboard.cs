@@ -130,6 +130,7 @@ public static class Keyboard
                 s_wentUp[i] = false;
             s_pressed[i] = false;
         }
+        KeyButtons.PressWaiting();
     }
 
     internal static void Clear()

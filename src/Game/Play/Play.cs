@@ -372,7 +372,8 @@ public abstract partial class Play : Scene
 
     public override bool OnPressedBackKey()
     {
-        if (base.OnPressedBackKey())
+        // While the battle is paused a fade stands still. It must not keep the key from the pause menu.
+        if (GameTime.Scale == 0 && DialogManager.Instance?.BackKeyProcessing() == true || base.OnPressedBackKey())
             return true;
         Bus.Send(Message.OV_MESSAGE_OPEN_OPTION_DIALOG);
         return false;

@@ -15,6 +15,9 @@ public partial class Actor
 
     public Abnormal AbnormalType => m_abnormalType;
 
+    /// <summary>True for a unit that nothing can stun, slow or push. It shows that instead of the state.</summary>
+    protected virtual bool IgnoresAbnormalStates => false;
+
     private bool HasAbnormalSpeed => m_abnormalType is >= Abnormal.CHAOS and not (Abnormal.PUSH or Abnormal.PULL);
 
     public void SetBuffCallback(Action<Stats.Buff>? start, Action<Stats.Buff>? end) =>
@@ -42,6 +45,11 @@ public partial class Actor
         var row = buff.Reference;
         if (Controller is null)
             return;
+        if (row.AbnormalType != Abnormal.NONE && IgnoresAbnormalStates)
+        {
+            ShowText("STATE_IGNORED", CalcFloaterPosition(Node.WorldPosition), s_buffColor);
+            return;
+        }
         if (!HasFx(row.Id))
             FXGenerate(Data.BuffTable.GetImplement(row), row.Id, true);
         if (MovementMotor is null)
@@ -152,13 +160,16 @@ public partial class Actor
         WakeUp();
     }
 
-    /// <summary>Takes the unit out of the battle and returns the seconds that its animation lasts.</summary>
+    /// <summary>Takes the unit out of the battle and returns the seconds that its animation lasts. On its way out it sets nothing off.</summary>
     public float TagOut(bool onlyAnimation)
     {
         if (!onlyAnimation)
         {
             m_tagOut = true;
             ActionTable?.StopAction(); // a running technique starts to cool
+            MovementMotor?.Enabled = false;
+            foreach (var collider in Node.EachBelow<Collider>())
+                collider.Enabled = false;
             OnTagoutCallback?.Invoke(this);
             ReleaseChasers();
         }

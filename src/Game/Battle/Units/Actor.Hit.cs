@@ -162,12 +162,22 @@ public partial class Actor
         if (m_hittingTime <= 0 && ActionTable is not { IsProgress: true })
         {
             if (!IsLockFacing && buff?.AbnormalType != m_abnormalType)
-                SetActionSpeed(1);
+                EndSlow();
             Stop();
             if (m_animationController.Alive())
                 m_hittingTime = m_animationController.Hit();
         }
         m_materialEffect.OrNull()?.OnHit(FlashTime);
+    }
+
+    /// <summary>Gives the unit its usual speed back. What showed that it was slow ends too.</summary>
+    private void EndSlow()
+    {
+        if (m_abnormalType == Data.Buff.Abnormal.SLOW)
+            StatController?.RemoveSlows();
+        else if (m_abnormalType is Data.Buff.Abnormal.PUSH_SLOW or Data.Buff.Abnormal.PULL_SLOW)
+            m_materialEffect.OrNull()?.SetDefaultColor();
+        SetActionSpeed(1);
     }
 
     /// <summary>Freezes the unit's animation for so many seconds.</summary>

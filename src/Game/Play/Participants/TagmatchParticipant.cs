@@ -1,3 +1,5 @@
+using OVMod.Entity;
+
 namespace OVMod.Participant;
 
 /// <summary>A side on which one unit of the team fights while the others wait.</summary>
@@ -10,6 +12,9 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     private Entity.Character? m_curCharEntity;
     private bool m_isChanging;
+
+    /// <summary>The area that has begun since the last unit left or fell. Whoever comes in next starts there.</summary>
+    private Field.Phase? m_begunPhase;
 
     public override Entity.Character? GetActivatedCharacterEntity() => m_curCharEntity.OrNull();
 
@@ -60,6 +65,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         if (m_isChanging || index <= 0 || m_team is null || GetCharacter(index) is not { IsDie: false, IsReadyToFight: true } next)
             return false;
         m_isChanging = true;
+        m_begunPhase = null;
         (m_characterTable[0], m_characterTable[index]) = (m_characterTable[index], m_characterTable[0]);
         m_team.SwapBattleOrder(0, index);
         next.Active();
@@ -121,6 +127,18 @@ public class TagmatchParticipant : TeamBaseParticipant
 
     public int GetMaintenanceSec(int index) => GetCharacter(index)?.CalcMaintenanceSeconds((float)GameTime.Now) ?? 0;
 
+    public override void OnPreparePhase(Field.Phase phase)
+    {
+        base.OnPreparePhase(phase);
+        m_begunPhase = phase;
+    }
+
+    protected override void OnDeathCharacter(Actor actor)
+    {
+        m_begunPhase = null;
+        base.OnDeathCharacter(actor);
+    }
+
     public override void OnEndPhase(Field.Phase phase) => ReleaseTargetIndicator();
 
     public override void OnMissionFail() => ReleaseTargetIndicator();
@@ -134,6 +152,7 @@ public class TagmatchParticipant : TeamBaseParticipant
         if (m_registerToCameraTargetGroup)
             m_playScene.OrNull()?.AddToCameraTargetList(unit);
         Follow(unit, marksTarget: m_registerToCameraTargetGroup);
+        m_begunPhase?.SetInfoToActor(unit);
         return unit;
     }
 

@@ -53,7 +53,7 @@ public abstract class UnitParticipant : Participant
 
     public override void WakeUpAll() => m_charEntities.ForEach(AskForDestination);
 
-    /// <summary>Also stops moving and firing, because the disabled HUD does not report that the player lets go of the controls.</summary>
+    /// <summary>Also ends what the player holds down, because the disabled HUD does not report that he lets go of the controls.</summary>
     public override void SleepAll()
     {
         foreach (var unit in m_charEntities)
@@ -62,6 +62,7 @@ public abstract class UnitParticipant : Participant
                 continue;
             unit.Move(Vector3.Zero);
             unit.ActiveWeapon(false);
+            unit.CancelCharacteristic();
         }
     }
 

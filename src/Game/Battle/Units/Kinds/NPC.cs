@@ -24,6 +24,8 @@ public class NPC : Actor
 /// <summary>The boss of a stage. It cannot be stunned, and its wreck stays.</summary>
 public class Boss : Actor
 {
+    protected override bool IgnoresAbnormalStates => true;
+
     public override void OnInvalidated(float invalidateTime) { }
 
     public override void OnAbnormalStart(Abnormal type, float intensity, float duration) { }

@@ -116,6 +116,8 @@ public sealed partial class Controller
 
     public void RemoveAllDebuff() => RemoveBuffs(static buff => buff.Reference.Category == Category.DEBUFF);
 
+    public void RemoveSlows() => RemoveBuffs(static buff => buff.Reference.AbnormalType == Abnormal.SLOW);
+
     /// <summary>Removes buffs, debuffs and the instant stats at once, without callbacks.</summary>
     public void RemoveAllBuffAndDebuff()
     {

@@ -18,6 +18,9 @@ public class TechStatusPanel : Panel
     private Entity.Character? m_characterInstance;
     private Stats.Technique? m_technique;
 
+    /// <summary>True while the technique waits for the end of the unit's dash.</summary>
+    private bool m_isWaiting;
+
     /// <summary>When true, the technique is ready again after a second.</summary>
     public bool IgnoreCoolTime
     {
@@ -37,7 +40,7 @@ public class TechStatusPanel : Panel
 
     public void SetCharacter(Player? player, Character? unit)
     {
-        (m_player, m_character, m_characterInstance, m_technique) = (player, unit, unit?.GetEntity(), null);
+        (m_player, m_character, m_characterInstance, m_technique, m_isWaiting) = (player, unit, unit?.GetEntity(), null, false);
         var isOpen = unit?.IsValidTechSlot(m_slotName) == true;
         if (isOpen && unit!.GetEquippedTech(m_slotName)?.Reference is { } row)
             m_technique = m_characterInstance?.GetTechnique(row.Id);
@@ -59,15 +62,24 @@ public class TechStatusPanel : Panel
 
     public void OnActivated()
     {
-        if (m_technique is { } technique)
-        {
-            if (m_characterInstance.Alive() && m_characterInstance.IsControlable && technique.IsAvailable)
-                m_characterInstance.ActivateTechnique(technique, true);
-        }
+        if (m_technique is not null)
+            Activate();
         else if (m_character?.IsValidTechSlot(m_slotName) == true)
             DialogManager.Notification("SLOT_IS_EMPTY", NoticeSeconds);
         else if (m_slotName is "SKILL1" or "ULTIMATE")
             DialogManager.Notification(m_slotName == "SKILL1" ? "TIP_TECH_SLOT_2" : "TIP_TECH_SLOT_3", NoticeSeconds);
+    }
+
+    /// <summary>Starts the technique. It ends a guard, but waits for the end of a dash.</summary>
+    private void Activate()
+    {
+        m_isWaiting = false;
+        if (!m_characterInstance.Alive() || !m_characterInstance.IsControlable || m_technique is not { IsAvailable: true } technique)
+            return;
+        m_characterInstance.CancelCharacteristic();
+        m_isWaiting = m_characterInstance.IsInvokedCharacteristic;
+        if (!m_isWaiting)
+            m_characterInstance.ActivateTechnique(technique, true);
     }
 
     private void OnInvokedCallback()
@@ -92,6 +104,8 @@ public class TechStatusPanel : Panel
 
     protected override void OnLateUpdate()
     {
+        if (m_isWaiting)
+            Activate();
         if (m_technique is { CurStatus: Stats.Technique.Status.COOLING } technique)
             Show(technique.CoolingProgress, technique.RemainedCoolingTime);
     }

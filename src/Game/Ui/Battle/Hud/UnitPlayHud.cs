@@ -129,11 +129,9 @@ public abstract partial class UnitPlayHud : PlayHud
             }
             unit.Move(direction);
         }
-        if (!unit.IsUsableCharacteristic)
-            return;
         if (isAttacking || !m_characteristicButton.Alive() || !m_characteristicButton.IsHeld)
-            unit.CancelCharacteristic();
-        else if (!unit.IsInvokedCharacteristic)
+            unit.CancelCharacteristic(); // also while a state or a technique takes the other controls
+        else if (unit is { IsUsableCharacteristic: true, IsInvokedCharacteristic: false })
         {
             if (unit.ActionTable is { IsProgress: true } table)
                 table.CancelCurAction(true);
