@@ -59,6 +59,7 @@ setup_system() {
         ;;
       desktop)
         tool openbox openbox "a window manager for the virtual screen"
+        tool mutter mutter "GNOME's window manager"
         tool xdotool xdotool "mouse and key events"
         tool wmctrl wmctrl "closing the window"
         tool xclip xclip "filling the clipboard"

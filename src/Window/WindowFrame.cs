@@ -104,9 +104,9 @@ internal sealed class WindowFrame : IDisposable
         int roomWide = Math.Max(LeastWidth, Raylib.GetMonitorWidth(monitor)), roomHigh = Math.Max(LeastHeight, Raylib.GetMonitorHeight(monitor));
         if (!options.HasSize)
         {
-            // At the first start the window takes two thirds of a large monitor, or nine tenths of a small one.
+            // At the first start the window takes two thirds of a large monitor, or most of a small one. GNOME maximises a new window that covers four fifths.
             var fitting = Math.Min(roomWide / (float)UsualWidth, roomHigh / (float)UsualHeight);
-            var scale = Math.Min(Math.Max(1, fitting * 2 / 3), fitting * .9f);
+            var scale = Math.Min(Math.Max(1, fitting * 2 / 3), fitting * .88f);
             m_width = Math.Clamp(Prefs.GetInt(Prefs.Type.System, WidthKey, (int)MathF.Round(UsualWidth * scale)), LeastWidth, roomWide);
             m_height = Math.Clamp(Prefs.GetInt(Prefs.Type.System, HeightKey, (int)MathF.Round(UsualHeight * scale)), LeastHeight, roomHigh);
             Raylib.SetWindowSize(m_width, m_height);

@@ -20,9 +20,16 @@ internal sealed class VirtualDesktop : IDisposable
     private readonly Stack<Process> m_processes = [];
     private readonly string m_display = "";
 
-    public VirtualDesktop(string size = "1280x720")
+    /// <param name="isGnome">Takes GNOME's window manager, which treats full screen in its own way</param>
+    public VirtualDesktop(string size = "1280x720", bool isGnome = false)
     {
         m_display = ":" + Start("Xvfb", ["-displayfd", "1", "-noreset", "-nolisten", "tcp", "-screen", "0", size + "x24"]).StandardOutput.ReadLine();
+        if (isGnome)
+        {
+            Start("mutter", ["--x11"], ("DBUS_SESSION_BUS_ADDRESS", "unix:path=/none"));
+            Assert.Equal("ready", Start("sh", ["-c", "until wmctrl -m >/dev/null 2>&1; do sleep 0.1; done; echo ready"]).StandardOutput.ReadLine());
+            return;
+        }
         File.WriteAllText(PathOf("openbox.xml"), WindowManagerSettings);
         Assert.Equal("ready", Start("openbox", ["--config-file", PathOf("openbox.xml"), "--startup", "echo ready"]).StandardOutput.ReadLine());
     }

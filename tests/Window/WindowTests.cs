@@ -32,6 +32,14 @@ public sealed class WindowTests
         AssertDrawn(desktop, "map");
     }
 
+    [Fact]
+    public void Full_screen_ends_under_GNOME_and_the_size_survives()
+    {
+        using var desktop = new VirtualDesktop(isGnome: true);
+        Play(desktop, "second-start.txt", ["--size", "800x500"]);
+        Play(desktop, "second-start.txt", []);
+    }
+
     [Theory]
     [InlineData("MESA_GL_VERSION_OVERRIDE", "2.1", "needs OpenGL 3.3")]
     [InlineData("DISPLAY", "", "no display")]
