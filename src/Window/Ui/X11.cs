@@ -81,6 +81,21 @@ internal static unsafe class X11
     public static extern int XFilterEvent(byte* message, nuint window);
 
     [DllImport(Xlib)]
+    public static extern int XEventsQueued(nint display, int mode);
+
+    [DllImport(Xlib)]
+    public static extern int XPeekEvent(nint display, byte* message);
+
+    [DllImport(Xlib)]
+    public static extern int XPending(nint display);
+
+    [DllImport(Xlib)]
+    public static extern int XCheckTypedEvent(nint display, int type, byte* message);
+
+    [DllImport(Xlib)]
+    public static extern int XPutBackEvent(nint display, byte* message);
+
+    [DllImport(Xlib)]
     public static extern int Xutf8LookupString(nint context, byte* press, byte* letters, int room, out nuint sign, out int status);
 
     [DllImport(Xlib)]

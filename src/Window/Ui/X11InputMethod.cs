@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -12,9 +13,12 @@ namespace OVMod.Window.Ui;
 /// </summary>
 internal static unsafe class X11InputMethod
 {
-    private const int KeyPress = 2, StateAt = 80, KeycodeAt = 84;
+    private const int KeyPress = 2, ClientMessage = 33, EventSize = 192, TimeAt = 56, StateAt = 80, KeycodeAt = 84;
     private const int ShiftBit = 1, ControlBit = 4;
     private const nint PreeditCallbacks = 0x2, StatusNothing = 0x400;
+
+    /// <summary>The longest time that one key holds up the game while the input method thinks.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMilliseconds(20);
 
     /// <summary>The keys beside the three rows of letters, by their codes in X11.</summary>
     private static readonly Dictionary<uint, Key> s_keys = new()
@@ -85,10 +89,64 @@ internal static unsafe class X11InputMethod
     {
         Listen(false); // Xlib calls only the latest listener, so the input method's own must be that for a moment
         var isUsed = X11.XFilterEvent(press, 0) != 0;
+        if (isUsed)
+            AwaitAnswer(*(nuint*)(press + TimeAt));
         Listen(true);
         if (!isUsed)
             Take(press);
         return 1;
+    }
+
+    /// <summary>
+    /// Handles the input method's answer to a key at once, because it wants that before the next key. Otherwise only one
+    /// letter would arrive in each frame.
+    /// </summary>
+    /// <param name="time">The server's time of that key</param>
+    private static void AwaitAnswer(nuint time)
+    {
+        var clock = Stopwatch.StartNew();
+        var message = stackalloc byte[EventSize];
+        var others = new Stack<byte[]>();
+        for (var isAnswered = false; clock.Elapsed < s_patience;)
+        {
+            _ = X11.XPending(s_display);
+            if (X11.XCheckTypedEvent(s_display, ClientMessage, message) == 0)
+            {
+                if (isAnswered)
+                    break;
+                Thread.Sleep(1);
+            }
+            else if (X11.XFilterEvent(message, 0) != 0)
+            {
+                isAnswered = true;
+                TakeReturned(time);
+            }
+            else
+            {
+                others.Push(new ReadOnlySpan<byte>(message, EventSize).ToArray());
+            }
+        }
+        foreach (var other in others)
+            fixed (byte* bytes = other)
+                _ = X11.XPutBackEvent(s_display, bytes);
+    }
+
+    /// <summary>
+    /// Takes the keys and texts that Xlib has just put at the front of its queue. Left there, they would change their order
+    /// with the next ones.
+    /// </summary>
+    private static void TakeReturned(nuint time)
+    {
+        var press = stackalloc byte[EventSize];
+        while (X11.XEventsQueued(s_display, 0) > 0)
+        {
+            _ = X11.XPeekEvent(s_display, press);
+            if (*(int*)press != KeyPress || (*(uint*)(press + KeycodeAt) != 0 && *(nuint*)(press + TimeAt) > time))
+                return;
+            _ = X11.XNextEvent(s_display, press);
+            if (X11.XFilterEvent(press, 0) == 0)
+                Take(press);
+        }
     }
 
     private static void Take(byte* press)
