@@ -1,3 +1,4 @@
+using OVMod.Data;
 using OVMod.SubSystem;
 
 namespace OVMod.Instance;
@@ -19,6 +20,17 @@ public sealed partial class LocalPlayer
             default:
                 return false;
         }
+    }
+
+    /// <summary>
+    /// The number of the stage on Earth after which a system opens, or null when it does not depend on a stage. Its constant
+    /// names the stage or a chapter of the tutorial.
+    /// </summary>
+    public static int? OpeningStage(string tag)
+    {
+        var opener = Configure.Instance.GetString(tag, "");
+        var stage = StageTable.Instance.Find(TutorialTable.Instance.Find(opener) is { } chapter ? chapter.Param1 : opener);
+        return stage is null ? null : int.Parse(stage.Index, Utils.Culture);
     }
 
     public bool IsUnlockUpgradeSystem => IsUnlockedSystem(UnlockType.Tutorial, "SYSTEM_UNLOCK_UPGRADE");

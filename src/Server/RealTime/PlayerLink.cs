@@ -180,7 +180,7 @@ public sealed class PlayerLink : IFrameReceiver
 
     /// <summary>
     /// Sends a line to everybody in the sender's chat room, or to one player as a whisper. The sender gets it back with the
-    /// code SUCCESS_WITHINFO, which marks it as his own; a whisper then carries the receiver's name.
+    /// code SUCCESS_WITHINFO, which marks it as his own; a whisper then carries the receiver's id and name.
     /// </summary>
     private void Chat(REQ_CHATTING request, string text)
     {
@@ -202,7 +202,7 @@ public sealed class PlayerLink : IFrameReceiver
                 }
 
                 receivers.ForEach(other => other.Line(request.Type, User, Name, text, DEF.SUCCESS));
-                Line(request.Type, User, receivers[0].Name, text, DEF.SUCCESS_WITHINFO);
+                Line(request.Type, receivers[0].User, receivers[0].Name, text, DEF.SUCCESS_WITHINFO);
                 break;
         }
     }

@@ -98,7 +98,7 @@ public sealed class UnitShelf : IGalleryShelf
     private static void OpenWidgetRing(Node holder)
     {
         var ring = Show("widget-ring", holder).Get<OVAroundPlacement>()!;
-        ring.SetNewElementCallback(static (index, copy) => copy.Get<Label>()!.Text = $"{index + 1}");
+        ring.SetNewElementCallback(static (index, copy) => copy.GetBelow<Label>()!.Text = $"{index + 1}");
         ring.Prepare(6);
     }
 }

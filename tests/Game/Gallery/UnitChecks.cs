@@ -118,7 +118,8 @@ public sealed class UnitChecks : IShelfChecks
         Run(0.1f);
         var before = ring.Children[1].Position;
         Run(1);
-        Assert.Equal("123456", string.Concat(ring.Children.Skip(1).Select(copy => copy.Get<Label>()!.Text)));
+        Assert.Equal("123456", string.Concat(ring.Children.Skip(1).Select(copy => copy.GetBelow<Label>()!.Text)));
+        Assert.All(ring.Children.Skip(1), copy => Assert.Equal(copy.Get<Engine.Ui.Sprite>()!.Depth + 1, copy.GetBelow<Label>()!.Depth));
         Assert.InRange(Vector3.Distance(before, ring.Children[1].Position), 200, 260);
     }
 }

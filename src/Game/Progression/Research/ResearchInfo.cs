@@ -53,7 +53,7 @@ public class ResearchInfo : Component
         if (research.CurLevel >= research.Reference.MaxLevel)
             DialogManager.Notice("UNIT_MAX_LEVEL_GUIDE");
         else if (PlayerLevel < research.Reference.PlayerLevel)
-            DialogManager.Message("PLAYER_LEVEL_IS_TOO_LOW_TO_TECH_UP");
+            DialogManager.MessageIndirect(TextTable.Format("PLAYER_LEVEL_IS_TOO_LOW_TO_TECH_UP", research.Reference.PlayerLevel));
         else
             DialogManager.Open<ResearchUpDialog>("RESEARCH_UP_DIALOG")?.SetResearch(research);
     }

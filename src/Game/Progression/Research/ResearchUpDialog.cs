@@ -21,7 +21,7 @@ public class ResearchUpDialog : Dialog
             return;
         var price = row.CalculateLevelUpCost(research.CurLevel, out var currency);
         if (player.Level < row.PlayerLevel || player.Level <= research.Level)
-            DialogManager.Notice("PLAYER_LEVEL_IS_TOO_LOW_TO_TECH_UP");
+            DialogManager.Notice("PLAYER_LEVEL_IS_TOO_LOW_TO_TECH_UP", null, Math.Max(row.PlayerLevel, research.Level + 1));
         else if (!system.IsAvailableTechUp())
             DialogManager.Notice("RESEARCH_PROCESSOR_IS_BUSY");
         else if (research.Level >= row.MaxLevel)

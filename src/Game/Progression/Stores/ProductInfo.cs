@@ -36,7 +36,7 @@ public sealed class ProductInfo : Component
         if (product.Image.Length > 0)
             m_iconTexture.OrNull()?.SetTexture("store", product.Image);
         if (m_articleInfo.Alive() && ArticleTable.Instance.Find(product.Article) is { } article)
-            m_articleInfo.SetArticle(article, 0);
+            m_articleInfo.SetArticle(article, product.Count);
         m_labelName.PrintOrHide(product.Name);
         m_labelComment.PrintOrHide(product.Comment);
         m_soldOutObject.Reveal(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax);

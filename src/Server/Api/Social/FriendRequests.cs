@@ -161,9 +161,9 @@ public static class FriendRequests
     private static bool IsWaiting(Call call, ulong user, FriendState.Bond bond) => IsDue(bond.Claim, call.Now)
         && (call.Ledger.Shared<Neighbourhood>().Captains.Contains(user) || bond.Received > bond.Claim);
 
-    /// <summary>The game offers a gift one day after this time. Without a gift, this is the present time, so that nothing is offered.</summary>
+    /// <summary>The game offers a gift one day after this time. While no gift has come, it is a time ahead.</summary>
     private static DateTime ClaimDate(Call call, ulong user, FriendState.Bond bond) =>
-        IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? call.Now : bond.Claim;
+        IsDue(bond.Claim, call.Now) && !IsWaiting(call, user, bond) ? call.Now.AddSeconds(Configure.SOCIAL_GIFT_COOL_TIME) : bond.Claim;
 
     /// <summary>The present time for players who can get a whisper; a clearly earlier time for all others.</summary>
     private static DateTime LastSeen(Call call, ulong user)

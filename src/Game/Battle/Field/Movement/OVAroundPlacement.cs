@@ -1,4 +1,4 @@
-using OVMod.Engine.Ui;
+using OVMod;
 
 /// <summary>Places copies of a widget on a turning ring.</summary>
 public sealed class OVAroundPlacement : Component
@@ -13,7 +13,7 @@ public sealed class OVAroundPlacement : Component
     /// <summary>The widget that is copied. The original is hidden.</summary>
     public Node? m_prefab;
 
-    private readonly List<(Node Node, Widget? Widget)> m_elementList = [];
+    private readonly List<(Node Node, OVUIAdjustDepth? Depth)> m_elementList = [];
     private float m_curAngle, m_baseRadius, m_baseSpeed;
     private Action<int, Node>? m_newElementCallback;
 
@@ -42,7 +42,7 @@ public sealed class OVAroundPlacement : Component
         {
             var copy = m_prefab.Clone(Node);
             copy.Scale = Vector3.One;
-            m_elementList.Add((copy, copy.Get<Widget>()));
+            m_elementList.Add((copy, copy.Get<OVUIAdjustDepth>()));
             m_newElementCallback?.Invoke(i, copy);
         }
         m_prefab.SetActive(false);
@@ -56,11 +56,10 @@ public sealed class OVAroundPlacement : Component
         var center = Node.WorldPosition;
         for (var i = 0; i < m_elementList.Count; i++)
         {
-            var (element, widget) = m_elementList[i];
+            var (element, depth) = m_elementList[i];
             var (sin, cos) = MathF.SinCos(MathF.Tau / m_elementList.Count * i + m_curAngle);
             element.Position = new Vector3((int)(center.X + m_radius * cos), 0, (int)(center.Z + m_radius * sin));
-            if (widget.Alive())
-                widget.Depth = -10 * (int)element.Position.Z; // widgets in front cover those behind
+            depth.OrNull()?.SetBaseDepth(-10 * (int)element.Position.Z); // elements in front cover those behind
         }
     }
 }

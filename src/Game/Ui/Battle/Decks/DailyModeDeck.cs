@@ -108,7 +108,7 @@ public class DailyModeDeck : DeckDialog
             return false;
         if (PlayerManager.LocalPlayer?.Level < stage.RequireLevel)
         {
-            DialogManager.Notice("PLAYER_LEVEL_IS_LOW");
+            DialogManager.Notice("PLAYER_LEVEL_IS_LOW", null, stage.RequireLevel);
             return false;
         }
         return CheckRoom() && CheckEnergy();

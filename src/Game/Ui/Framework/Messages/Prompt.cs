@@ -1,5 +1,4 @@
 using HttpRecvData;
-using OVMod.Data;
 using OVMod.Network;
 
 namespace OVMod.UI;
@@ -21,8 +20,8 @@ internal static class Prompt
     {
         if (unlocked == true)
             return true;
-        if (StageTable.Instance.Find(TutorialTable.Instance.Find(Configure.Instance.GetString(constant, ""))?.Param1) is { } stage)
-            DialogManager.Notice("OPENS_AFTER_STAGE", null, int.Parse(stage.Index, Utils.Culture));
+        if (Instance.LocalPlayer.OpeningStage(constant) is { } stage)
+            DialogManager.Notice("OPENS_AFTER_STAGE", null, stage);
         else
             DialogManager.Notice("THIS_FEATURE_IS_NOT_YET_AVAILABLE");
         return false;

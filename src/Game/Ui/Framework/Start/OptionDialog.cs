@@ -132,7 +132,13 @@ public partial class OptionDialog : Dialog
     public void OnSelectedLogout() => DialogManager.OptionalMessage(IsInBattle ? "LOGOUT_ENDS_BATTLE" : "LOGOUT_OF_THIS_DEVICE", App.SignOut);
 
     /// <summary>There is no request that closes an account. The question says how to delete it, and a yes quits the game for that.</summary>
-    public void OnSelectedWithdraw() => DialogManager.OptionalMessage("CLOSE_ACCOUNT_MESSAGE", App.Quit);
+    public void OnSelectedWithdraw()
+    {
+        if (Boot.Settings.IsGuest)
+            DialogManager.Message("CLOSE_ACCOUNT_ELSEWHERE");
+        else
+            DialogManager.OptionalMessageIndirect(TextTable.Format("CLOSE_ACCOUNT_MESSAGE", Path.GetFullPath(App.DataPath)), App.Quit);
+    }
 
     public override void Close()
     {

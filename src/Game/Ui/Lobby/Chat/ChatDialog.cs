@@ -74,11 +74,12 @@ public class ChatDialog : Dialog
         m_SetWhisperUserName = "";
     }
 
+    /// <summary>Opens the menu for the captain of a line, or closes it. The player's own lines have no menu.</summary>
     public void SetUserMenu(SChatData? line)
     {
-        m_Data = line;
-        m_Menu.Reveal(line is not null);
-        m_MenuLabel.Print(line?.UserName);
+        m_Data = line is { } spoken && IdOf(spoken) != PlayerManager.LocalPlayer?.Id ? line : null;
+        m_Menu.Reveal(m_Data is not null);
+        m_MenuLabel.Print(m_Data?.UserName);
     }
 
     public void OnMenuClose() => SetUserMenu(null);
@@ -95,18 +96,18 @@ public class ChatDialog : Dialog
 
     public void OnMenuViewBtn()
     {
-        var speaker = OtherSpeaker;
+        if (m_Data is { } line)
+        {
+            Bus.Send(Message.VIEW_SPECIFY_PLAYER, IdOf(line));
+            Close();
+        }
         OnMenuClose();
-        if (speaker is null)
-            return;
-        Bus.Send(Message.VIEW_SPECIFY_PLAYER, speaker);
-        Close();
     }
 
     public void OnFriendBtn()
     {
-        if (OtherSpeaker is { } speaker)
-            FriendSystem.Instance?.AcceptFriend(speaker, () =>
+        if (m_Data is { } line)
+            FriendSystem.Instance?.AcceptFriend(IdOf(line), () =>
                 ChannelManager.Instance.AddSystemChatMsg((ushort)ECHATTING_TYPE.CHATTING_TYPE_NORMAL, TextTable.Localization("CHAT_FRIEND_ASKED")));
         OnMenuClose();
     }
@@ -124,6 +125,5 @@ public class ChatDialog : Dialog
         OnUpdateNotiTags();
     }
 
-    private string? OtherSpeaker =>
-        m_Data is { } line && Utils.Format("{0}", line.UserIdx) is var id && id != PlayerManager.LocalPlayer?.Id ? id : null;
+    private static string IdOf(SChatData line) => Utils.Format("{0}", line.UserIdx);
 }

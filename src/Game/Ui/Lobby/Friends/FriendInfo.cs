@@ -16,6 +16,9 @@ public class FriendInfo : Component
     private Sprite? m_giftCoolTimeSprite, m_claimCoolTimeSprite;
     private DateTime m_gifted, m_claimed;
 
+    /// <summary>How far the server's clock may run ahead of the game's.</summary>
+    private static readonly TimeSpan s_clockSlack = TimeSpan.FromMinutes(1);
+
     public CFriend? Friend { get; private set; }
 
     public void SetFriend(CFriend friend)
@@ -58,14 +61,14 @@ public class FriendInfo : Component
     private void UpdateCoolTimes() =>
         Enabled = CoolDown(m_giftButton, m_giftCoolTimeSprite, m_gifted) | CoolDown(m_claimButton, m_claimCoolTimeSprite, m_claimed);
 
-    /// <summary>Shows the wait of one button. Returns true while the button has to wait.</summary>
+    /// <summary>Shows the wait of one button. Returns true while the button has to wait. A time ahead means that there is nothing to take.</summary>
     private static bool CoolDown(Button? button, Sprite? gauge, DateTime used)
     {
         if (!button.Alive())
             return false;
         var left = (float)Math.Clamp(1 - (UCTime.Now - used).TotalSeconds / Configure.SOCIAL_GIFT_COOL_TIME, 0, 1);
         if (gauge.Alive())
-            gauge.Amount = left;
+            gauge.Amount = used - UCTime.Now > s_clockSlack ? 0 : left;
         button.Enabled = left <= 0;
         return left > 0;
     }

@@ -83,7 +83,7 @@ public class FriendListPanel : Panel
             EFRIEND_TYPE.PROPOSED => "FRIENDS_WITHDRAW",
             _ => "FRIENDS_WILL_BE_DELETED",
         };
-        DialogManager.OptionalMessage(question, () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
+        DialogManager.OptionalMessageIndirect(TextTable.Format(question, friend.name), () => FriendSystem.Instance?.DeleteFriend(friend, UpdateList));
     }
 
     public void OnWhisper(object? pressed)

@@ -76,9 +76,9 @@ public class LobbyDialog : Dialog
 
     private void UpdateFunctionNotes(LocalPlayer player)
     {
-        m_researchNote.Print(TextTable.Localization(!player.IsUnlockResearchSystem ? "LOBBY_LATER"
-            : Manager.GetSystem<ResearchSystem>()?.IsAvailableTechUp() == false ? "LOBBY_LAB_BUSY" : "LOBBY_LAB_FREE"));
-        m_marketNote.Print(!player.IsUnlockGeneralStore ? TextTable.Localization("LOBBY_LATER")
+        m_researchNote.Print(!player.IsUnlockResearchSystem ? WhenOpen("SYSTEM_UNLOCK_RESEARCH")
+            : TextTable.Localization(Manager.GetSystem<ResearchSystem>()?.IsAvailableTechUp() == false ? "LOBBY_LAB_BUSY" : "LOBBY_LAB_FREE"));
+        m_marketNote.Print(!player.IsUnlockGeneralStore ? WhenOpen("SYSTEM_UNLOCK_GENERAL_STORE")
             : Manager.GetSystem<GeneralStore>() is { IsPrepared: true } market && market.NextRefreshTime - UCTime.Now is { Ticks: > 0 } left
                 ? TextTable.Format("LOBBY_NEW_STOCK_IN", Math.Ceiling(left.TotalHours))
                 : TextTable.Localization("LOBBY_SEE_STOCK"));
@@ -88,6 +88,8 @@ public class LobbyDialog : Dialog
             : offers.Count(product => product.IsPurchasable) is > 0 and var open ? TextTable.Format("LOBBY_OFFERS_LEFT", open)
             : TextTable.Localization("LOBBY_SOLD_OUT"));
     }
+
+    private static string WhenOpen(string constant) => TextTable.Format("LOBBY_AFTER_STAGE", LocalPlayer.OpeningStage(constant));
 
     /// <summary>Dims a function that is still locked; its button can still be pressed.</summary>
     public static void ActivateFunction(Node? go, bool isActive)
@@ -187,15 +189,15 @@ public class LobbyDialog : Dialog
                     wheel = time;
             var hasWheel = wheel != DateTime.MaxValue;
             var player = PlayerManager.LocalPlayer;
-            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
-            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
+            ShowEvent(m_rouletteNoti, m_rouletteNote, player?.IsRouletteReward, "SYSTEM_UNLOCK_ROULETTE_REWARD", hasWheel, hasWheel ? (wheel - now).TotalSeconds : 0);
+            ShowEvent(m_timeNoti, m_timeNote, player?.IsTimeReward, "SYSTEM_UNLOCK_TIME_REWARD", m_timeEvent >= 0, m_timeEvent - (int)App.PlayTime);
             if (player is not null)
                 UpdateFunctionNotes(player);
             yield return Wait.Seconds(1);
         }
     }
 
-    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, bool exists, double secondsLeft)
+    private static void ShowEvent(Node? mark, Label? note, bool? isUnlocked, string constant, bool exists, double secondsLeft)
     {
         var isReady = isUnlocked == true && exists && secondsLeft <= 0;
         if (mark.Alive() && mark.ActiveSelf != isReady)
@@ -203,7 +205,7 @@ public class LobbyDialog : Dialog
         if (!note.Alive())
             return;
         ActivateFunction(note.Node.Parent, isUnlocked == true);
-        note.Text = isUnlocked != true ? TextTable.Localization("LOBBY_LATER")
+        note.Text = isUnlocked != true ? WhenOpen(constant)
             : isReady ? TextTable.Localization("LOBBY_COLLECT_NOW")
             : exists ? TextTable.Format("LOBBY_IN_TIME", TextTable.MakeTimeText(Math.Ceiling(secondsLeft)))
             : TextTable.Localization("LOBBY_TOMORROW");

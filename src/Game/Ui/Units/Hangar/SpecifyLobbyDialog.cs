@@ -69,7 +69,7 @@ public sealed class SpecifyLobbyDialog : Dialog
     public void OnDelete()
     {
         if (Friend is { } friend)
-            DialogManager.OptionalMessage("FRIENDS_WILL_BE_DELETED", () => FriendSystem.Instance?.DeleteFriend(friend, UpdateFriendship));
+            DialogManager.OptionalMessageIndirect(TextTable.Format("FRIENDS_WILL_BE_DELETED", friend.name), () => FriendSystem.Instance?.DeleteFriend(friend, UpdateFriendship));
     }
 
     public void OnClaim()
