@@ -61,6 +61,8 @@ public partial class App : SystemSingleton<App>
         ApplyNeverSleep(false);
     }
 
+    protected override void OnUpdate() => UCTime.WatchDay();
+
     private static void PrepareDirectory()
     {
         Directory.CreateDirectory(CachePath);

@@ -8,6 +8,9 @@ public static class Message
     public const string SYSTEM_LOAD_SCENE = "SYSTEM_LOAD_SCENE";
     public const string SYSTEM_UPDATE_FUNCTIONS = "SYSTEM_UPDATE_FUNCTIONS";
     public const string SYSTEM_UPDATE_NOTICE = "SYSTEM_UPDATE_NOTICE";
+
+    /// <summary>Midnight has passed on the game's clock. Daily limits start again.</summary>
+    public const string SYSTEM_NEW_DAY = "SYSTEM_NEW_DAY";
     public const string UPDATE_GRAPHIC_LEVEL = "UPDATE_GRAPHIC_LEVEL";
     public const string EXIT_FROM_CURRENT_SCENE = "EXIT_FROM_CURRENT_SCENE";
     public const string UI_DIALOG_OPENED = "UI_DIALOG_OPENED";

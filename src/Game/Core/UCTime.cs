@@ -15,6 +15,7 @@ public static class UCTime
     private const double SlowestAnswer = 5;
 
     private static double s_offsetTimeSec;
+    private static DateTime s_day;
 
     public static void SetOffsetTime(double offsetSeconds) => s_offsetTimeSec = offsetSeconds;
 
@@ -27,6 +28,19 @@ public static class UCTime
         if (!string.IsNullOrEmpty(serverTime) && TryParse(serverTime, out var time) && Math.Abs((time - Now).TotalSeconds) > SlowestAnswer)
             SetOffsetTime((time - DateTime.UtcNow).TotalSeconds);
     }
+
+    /// <summary>Announces a new day to all open pages. Called in each tick.</summary>
+    public static void WatchDay()
+    {
+        if (IsToday(s_day))
+            return;
+        var isFirst = s_day == default;
+        s_day = Now.Date;
+        if (!isFirst)
+            Bus.Send(Message.SYSTEM_NEW_DAY);
+    }
+
+    public static bool IsToday(DateTime? time) => time?.Date == Now.Date;
 
     public static DateTime Now => DateTime.UtcNow.AddSeconds(s_offsetTimeSec);
 

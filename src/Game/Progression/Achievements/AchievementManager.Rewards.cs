@@ -103,7 +103,11 @@ public sealed partial class AchievementManager
             UpdateAchievementCollections();
             responseCallback?.Invoke(reward);
             Bus.Send(Message.ACHIEVEMENTS_UPDATED);
-        }, () => Bus.Send(Message.ACHIEVEMENTS_UPDATED), "REWARD_REFUSED"); // enables the claim buttons again
+        }, () =>
+        {
+            Bus.Send(Message.ACHIEVEMENTS_UPDATED); // enables the claim buttons again
+            Renew();
+        }, "REWARD_REFUSED");
     }
 
     private void CompleteReport()

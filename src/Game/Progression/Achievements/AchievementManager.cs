@@ -23,7 +23,7 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
     /// <summary>How many daily achievements were rewarded today.</summary>
     public uint DailyReward { get; set; }
 
-    public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid;
+    public bool IsValid => m_achievementTable.Count > 0 && m_lastUpdateTime is { } time && (UCTime.Now - time).TotalSeconds < SecondsValid && UCTime.IsToday(time);
 
     /// <summary>
     /// Reports counted progress and fetches the list, unless it is recent. Calls <paramref name="failed"/> when the list
@@ -36,6 +36,13 @@ public sealed partial class AchievementManager : SystemSingleton<AchievementMana
         else
             VerifyAchievements(() => ServerCall.Load((http, answer) => http.ReqAchieveList(answer), callback, failed, refusalText: null), false);
         return true;
+    }
+
+    /// <summary>Fetches the list again, because a new day has begun or the server no longer knows a mission.</summary>
+    public void Renew()
+    {
+        m_lastUpdateTime = null;
+        Initialize(null);
     }
 
     /// <summary>Stops reporting for the time of a battle.</summary>

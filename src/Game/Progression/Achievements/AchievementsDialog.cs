@@ -100,11 +100,12 @@ public abstract class AchievementsDialog : Dialog
     {
         if (achievement is not { IsCompletion: true, Reference: { } row } || PlayerManager.LocalPlayer is not { } player)
             return;
-        if (ArticleTable.Instance.Find(row.RewardType) is not { } article)
+        var places = Places.For([(row.RewardType, (uint)row.RewardValue)], id => player.Inventory.CountWithRef(id) > 0);
+        if (ArticleTable.Instance.Find(row.RewardType) is null)
             DialogManager.MessageIndirect("Invalid reward type\ntype: " + row.RewardType);
-        else if (article.IsCharacter && player.CharacterInventory.Count >= player.CharInvenSize)
+        else if (!places.FitUnits(player.CharacterInventory.Count, player.CharInvenSize))
             DialogManager.Notice("NOT_ENOUGH_SPACE_FOR_CHARACTER");
-        else if (article.Item is not null && player.Inventory.Count >= player.ItemInvenSize)
+        else if (!places.FitItems(player.Inventory.Count, player.ItemInvenSize))
             DialogManager.Notice("NOT_ENOUGH_SPACE_TO_SAVE_NEW_EQUIPMENT");
         else if (achievement.Type == EACHIEVEMENT_TYPE.ACH_TYPE_DAILY
             && AchievementManager.Instance!.DailyReward >= Configure.Instance.GetInteger("DAILY_ACHIEVE_REWARD_MAX", 0))

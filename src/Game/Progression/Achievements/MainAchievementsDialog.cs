@@ -9,7 +9,11 @@ public class MainAchievementsDialog : AchievementsDialog
     private const float RoomBelow = 12, RoomForReset = 92;
 
     private Label? m_cashLabel, m_refreshCountLabel;
+    private Button? m_cashButton;
     private ClipCountdown? m_clip;
+
+    /// <summary>Says when the missions of the day or the week end.</summary>
+    private DayEnd? m_dayEnd;
     private Node? m_refreshInfo;
 
     /// <summary>Shown in place of a category whose missions are all still locked.</summary>
@@ -23,6 +27,8 @@ public class MainAchievementsDialog : AchievementsDialog
         if (m_scrollView?.Panel is { } panel)
             panel.Bottom = isDaily ? RoomForReset : RoomBelow;
         m_refreshInfo.Reveal(isDaily);
+        m_dayEnd.Reveal(isDaily || m_filter == "WEEKLY");
+        m_dayEnd.OrNull()?.Show("MISSIONS_NEXT", !isDaily);
         base.UpdateList();
         m_lockedGuide.Reveal(m_achievementsList.Count == 0);
         UpdateInfo();
@@ -32,8 +38,12 @@ public class MainAchievementsDialog : AchievementsDialog
     {
         m_cashLabel.Print(Utils.Format("{0} {1}", Price, TextTable.Localization("ACHIEVEMENT_REFRESH")));
         m_refreshCountLabel.Print(Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
-            AchievementManager.Counters?.DailyReward ?? 0, Configure.Instance.GetInteger("DAILY_ACHIEVE_REWARD_MAX", 0)));
-        m_clip.OrNull()?.Show(PlayerManager.LocalPlayer?.GetAdInfo(Clip)?.m_endTime ?? default, TextTable.Localization("ACHIEVEMENT_REFRESH"));
+            AchievementManager.Counters?.DailyReward ?? 0, Ach.Orders.MostRewards));
+        var canReplace = AchievementManager.Counters is { } missions
+            && Ach.Orders.CanBeReplaced(missions.DailyReward, missions.GetAchievementList("DAILY").Select(each => each.Status));
+        m_cashButton.Allow(canReplace);
+        var clips = PlayerManager.LocalPlayer?.GetAdInfo(Clip);
+        m_clip.OrNull()?.Show(clips?.m_endTime ?? default, TextTable.Localization("ACHIEVEMENT_REFRESH"), canReplace && clips?.m_viewCount < clips?.m_viewMaxCount);
     }
 
     public void OnCash()

@@ -13,6 +13,9 @@ public class RewardDialog : Dialog
 
     private Label? m_captionLabel;
     private Node? m_rewardPrefab, m_rewardPosition;
+
+    /// <summary>Shown when nothing was received, because the server sends what finds no room by mail.</summary>
+    private Node? m_mailGuide;
     private float m_slotWidth = 140, m_slotHeight = 160;
     private readonly OrderedDictionary<string, CPack> m_rewardTable = [];
 
@@ -38,6 +41,7 @@ public class RewardDialog : Dialog
                 AddCharacterReward(unit);
         foreach (var decal in rewards.SetDecalInfo ?? [])
             AddDecalReward(decal.RefId);
+        m_mailGuide.Reveal(m_rewardTable.Count == 0);
     }
 
     public void AddAssetReward(EPOINT_TYPE type, uint value) => Add(type.ToString(), value);

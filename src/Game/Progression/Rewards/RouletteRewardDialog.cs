@@ -15,6 +15,9 @@ public class RouletteRewardDialog : Dialog
     private ArticleInfo[] m_rewardInfo = [];
     private Node? m_roulette;
     private ClipCountdown? m_clip;
+
+    /// <summary>Shown when the wheel's clips of the day have been watched.</summary>
+    private DayEnd? m_dayEnd;
     private Label? m_cashLabel;
 
     /// <summary>Covers the tabs during a spin, so that the player can't switch to another wheel.</summary>
@@ -58,6 +61,7 @@ public class RouletteRewardDialog : Dialog
             return;
         }
         m_clip.OrNull()?.Show(ads.m_endTime, Utils.Format("{0:0}/{1:0}", ads.m_viewCount, ads.m_viewMaxCount), ads.m_viewCount < ads.m_viewMaxCount);
+        m_dayEnd.Reveal(ads.m_viewCount >= ads.m_viewMaxCount);
         m_Rewards = RouletteRewardTable.Instance.GetList((uint)type, player.Level);
         for (var i = 0; i < m_rewardInfo.Length; i++)
         {

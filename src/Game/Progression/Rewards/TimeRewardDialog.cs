@@ -9,7 +9,8 @@ public class TimeRewardDialog : Dialog
 {
     private ArticleInfo? m_rewardInfo;
     private Button? m_adsBtn;
-    private Label? m_timeLabel;
+    private Label? m_nameLabel, m_timeLabel;
+    private DayEnd? m_dayEnd;
     private bool m_bTimeUpdate;
     private uint m_coolTime, m_shownTime;
 
@@ -19,6 +20,8 @@ public class TimeRewardDialog : Dialog
         var id = Configure.Instance.GetString(Utils.Format("CONTACT_REWARD_ASSET_{0}", number), "");
         var article = id.Length > 0 ? ArticleTable.Instance.Find(id) : null;
         m_rewardInfo.Reveal(article is not null);
+        m_nameLabel.Reveal(article is not null);
+        m_dayEnd.Reveal(article is null);
         if (article is null)
         {
             m_bTimeUpdate = false;
@@ -49,6 +52,7 @@ public class TimeRewardDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
+        Bus.Listen(Message.AD_WATCH_LIST, UpdateInfo); // follows a new count, as on a new day
         UpdateInfo();
     }
 

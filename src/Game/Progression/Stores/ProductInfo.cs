@@ -14,6 +14,9 @@ public sealed class ProductInfo : Component
     private Label? m_labelName, m_labelComment, m_limitLabel, m_countLabel;
     private Cost? m_priceInfo;
     private Node? m_freeObject, m_soldOutObject;
+
+    /// <summary>Says on a product that is sold out when its next day begins.</summary>
+    private DayEnd? m_dayEnd;
     private ProgressBar? m_slider;
     private Label? m_labelHot, m_labelDiscountRate;
 
@@ -39,7 +42,8 @@ public sealed class ProductInfo : Component
             m_articleInfo.SetArticle(article, product.Count);
         m_labelName.PrintOrHide(product.Name);
         m_labelComment.PrintOrHide(product.Comment);
-        m_soldOutObject.Reveal(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax);
+        m_soldOutObject.Reveal(product.PurchaseLimitMax > 0 && product.PurchasedCount >= product.PurchaseLimitMax && !product.IsPurchasable);
+        m_dayEnd.Reveal(product is { PurchaseLimitType: EPURCHASE_LIMIT_TYPE.PURCHASE_LIMIT_DAILY, PurchaseLimitValue: 1 });
         var isFree = product.PaymentType == EPOINT_TYPE.FREE;
         m_priceInfo.Reveal(!isFree);
         if (!isFree)
@@ -51,7 +55,11 @@ public sealed class ProductInfo : Component
         m_needCooling = UpdateLimit(product);
     }
 
-    protected override void OnCreate() => Bus.Listen<Store.Product>(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
+    protected override void OnCreate()
+    {
+        Bus.Listen<Store.Product>(Message.STORE_UPDATE_PRODUCT_INFO, OnProductChanged);
+        Bus.Listen(Message.SYSTEM_NEW_DAY, UpdateInfo);
+    }
 
     protected override void OnUpdate()
     {

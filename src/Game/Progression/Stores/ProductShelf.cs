@@ -8,11 +8,27 @@ public sealed class ProductShelf : Component
     private string m_category = "";
     private Node? m_emptyGuide;
 
+    protected override void OnCreate() => Bus.Listen(Message.SYSTEM_NEW_DAY, UpdateList);
+
     protected override void OnStart()
     {
-        var products = (Manager.GetSystem<Store>()?.GetCategory(m_category)?.ProductList ?? [])
+        Fill();
+        m_emptyGuide.Reveal(false);
+        UpdateList();
+    }
+
+    /// <summary>Fetches the products again, because the limits may have changed, or the last request may have failed.</summary>
+    private void UpdateList() => Manager.GetSystem<Store>()?.UpdateList(_ =>
+    {
+        if (this.Alive())
+            Fill();
+    }, "LIST_REFUSED");
+
+    private void Fill()
+    {
+        var products = (Manager.GetSystem<Store>()?.GetCategory(m_category).ProductList ?? [])
             .Where(product => product.PurchaseLimitMax > 0).OrderBy(product => !product.IsPurchasable).ToList();
-        foreach (var (at, card) in Node.GetAllBelow<ProductInfo>().Index())
+        foreach (var (at, card) in Node.GetAllBelow<ProductInfo>(inactiveToo: true).Index())
         {
             card.Node.SetActive(at < products.Count);
             if (at < products.Count)

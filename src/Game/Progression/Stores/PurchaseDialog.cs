@@ -21,9 +21,17 @@ public class PurchaseDialog : Dialog
     /// <summary>Offers energy for crystals. If the player closes that offer without buying, the free one is shown.</summary>
     public static void OfferEnergy()
     {
+        // The products' limits may have changed since they were fetched.
+        if (Manager.GetSystem<Store>() is { } store)
+            store.UpdateList(Offer, Find("ENERGY_TICKET_PRODUCT_ID") is null ? "LIST_REFUSED" : null);
+    }
+
+    private static void Offer(bool isTold)
+    {
         if (Find("ENERGY_TICKET_PRODUCT_ID") is not { IsPurchasable: true } product)
         {
-            DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
+            if (isTold)
+                DialogManager.Notice("CAN_NOT_PURCHASE_NOW");
             return;
         }
         if (DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG") is not { } dialog)
@@ -39,10 +47,10 @@ public class PurchaseDialog : Dialog
             if (Find("ENERGY_TICKET_PRODUCT_ID_FREE") is { } free)
                 DialogManager.Open<PurchaseDialog>("PURCHASE_DIALOG")?.SetProduct(free, false);
         }
-
-        static Store.Product? Find(string constant) =>
-            Configure.Instance.GetString(constant, "") is { Length: > 0 } id ? Manager.GetSystem<Store>()?.Find(id) : null;
     }
+
+    private static Store.Product? Find(string constant) =>
+        Configure.Instance.GetString(constant, "") is { Length: > 0 } id ? Manager.GetSystem<Store>()?.Find(id) : null;
 
     /// <summary>Sets the product. With <paramref name="forcedPurchase"/>, a player with too few cash points is offered the currency store.</summary>
     public void SetProduct(Store.Product product, bool forcedPurchase)

@@ -19,9 +19,6 @@ public abstract class StoreBaseDialog : Dialog
 
     private CategoryInfo[] m_categoryInfo = [];
 
-    /// <summary>The day on which the products were fetched.</summary>
-    private DateTime m_day = UCTime.Now.Date;
-
     /// <summary>The category at which the next store dialog opens.</summary>
     public static string Category { get; set; } = "";
 
@@ -70,6 +67,7 @@ public abstract class StoreBaseDialog : Dialog
         if (Category.Length > 0)
             (m_categoryType, Category) = (Category, "");
         Bus.Listen(Message.UPDATE_ASSETS, OnUpdatePoints);
+        Bus.Listen(Message.SYSTEM_NEW_DAY, RefreshProducts); // the daily limits start again
     }
 
     protected override void OnStart()
@@ -85,16 +83,6 @@ public abstract class StoreBaseDialog : Dialog
             Array.Find(m_categoryInfo, tab => tab.m_category == m_categoryType)?.m_toggle.OrNull()?.Set(true);
         }
         OnUpdatePoints();
-    }
-
-    /// <summary>Fetches the products again at midnight, because the daily limits start again.</summary>
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        if (m_category is null || UCTime.Now.Date == m_day)
-            return;
-        m_day = UCTime.Now.Date;
-        RefreshProducts();
     }
 
     /// <summary>Updates the cards after their products have changed.</summary>

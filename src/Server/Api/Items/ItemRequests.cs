@@ -73,7 +73,7 @@ public static class ItemRequests
         {
             var choice = selection.ResultList.FirstOrDefault(e => e.Article == request.SelectRefId);
             Refusal.Unless(choice is not null);
-            delivery.Give(choice!.Article, choice.Count);
+            delivery.GiveChosen(choice!.Article, choice.Count);
         }
         else
         {

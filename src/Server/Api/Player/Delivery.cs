@@ -31,8 +31,26 @@ public sealed class Delivery(Call call)
 
     public IList Units => m_units;
 
-    /// <summary>Gives an article by its id or a currency by its name. Refuses the request when there is no room.</summary>
+    /// <summary>
+    /// Gives what the player has earned, won or drawn: an article by its id or a currency by its name. Without room for it, it
+    /// comes by mail, so that no reward is lost and no draw is taken back.
+    /// </summary>
     public void Give(string article, uint amount)
+    {
+        if (amount == 0 || HasRoomFor([(article, amount)]))
+            Add(article, amount);
+        else
+            Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
+    }
+
+    /// <summary>Gives what the player has chosen. Refuses the request without room for it, so that nothing is paid.</summary>
+    public void GiveChosen(string article, uint amount)
+    {
+        Refusal.Unless(HasRoomFor([(article, amount)]), DEF.OVERFLOW_INVEN);
+        Add(article, amount);
+    }
+
+    private void Add(string article, uint amount)
     {
         if (amount == 0)
             return;
@@ -56,19 +74,11 @@ public sealed class Delivery(Call call)
     public static bool Knows(string article) =>
         ArticleTable.Instance.Find(article) is not null || ItemTable.Instance.Find(article) is not null || Enum.TryParse<EPOINT_TYPE>(article, out _);
 
-    /// <summary>True when there is room for all articles. Each unit, and each item that does not stack, needs a place.</summary>
     public bool HasRoomFor(IEnumerable<(string Article, uint Amount)> things)
     {
-        long items = call.My<Bag>().Items.Count, units = call.My<Barracks>().Units.Count;
-        foreach (var (article, amount) in things)
-        {
-            if (ArticleTable.Instance.Find(article)?.IsCharacter ?? false)
-                units += amount;
-            else if (ItemTable.Instance.Find(article) is { } item)
-                items += !item.IsStackable ? amount : call.My<Bag>().Items.Exists(i => i.ItemRefId == article) ? 0 : 1;
-        }
-
-        return items <= call.My<Profile>().ItemInvenSize && units <= call.My<Profile>().UnitInvenSize;
+        var (bag, profile) = (call.My<Bag>(), call.My<Profile>());
+        var places = Instance.Places.For(things, id => bag.Items.Exists(item => item.ItemRefId == id));
+        return places.FitItems(bag.Items.Count, profile.ItemInvenSize) && places.FitUnits(call.My<Barracks>().Units.Count, profile.UnitInvenSize);
     }
 
     /// <summary>Gives experience to the player, and research points for each new level.</summary>
@@ -85,18 +95,9 @@ public sealed class Delivery(Call call)
         (Lev, Exp) = (profile.Lev, profile.Exp);
     }
 
-    /// <summary>Gives an article or, without room for it, sends it by mail, so that no reward is lost.</summary>
-    public void GiveOrMail(string article, uint amount)
-    {
-        if (HasRoomFor([(article, amount)]))
-            Give(article, amount);
-        else
-            Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_NO_ROOM", article, amount));
-    }
-
     /// <summary>Gives a battle's reward, including the bonus from the player's research.</summary>
     public void Earn(string article, uint amount) =>
-        GiveOrMail(article, WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
+        Give(article, WeightedDraw.Round(amount * (1 + Progress.ResearchState.Bonus(call, article == Configure.GAME_POINTS ? "GPI" : article))));
 
     /// <summary>Takes a price. Refuses the request when the player has too little.</summary>
     public void Pay(EPOINT_TYPE type, uint price)
@@ -146,7 +147,6 @@ public sealed class Delivery(Call call)
 
         for (var i = 0u; i < (item.IsStackable ? 1 : amount); i++)
         {
-            Refusal.Unless(bag.Items.Count < call.My<Profile>().ItemInvenSize, DEF.OVERFLOW_INVEN);
             var info = new ITEM_INFO
             {
                 Idx = Ids.New(call),
@@ -162,7 +162,6 @@ public sealed class Delivery(Call call)
     private void GiveUnit(string unit)
     {
         var barracks = call.My<Barracks>();
-        Refusal.Unless(barracks.Units.Count < call.My<Profile>().UnitInvenSize, DEF.OVERFLOW_INVEN);
         var info = barracks.Recruit(call, unit, AnyVariant(unit), []);
         m_units.Add(info);
     }

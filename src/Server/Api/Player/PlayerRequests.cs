@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 using OVMod.Data;
 
@@ -103,15 +104,13 @@ public static class PlayerRequests
 
     /// <summary>
     /// Adds the seconds played since the last request, but not more than have really passed, and pays the next time reward
-    /// when it is due. Each day begins with the first reward.
+    /// when it is due. Each day begins with the first reward; one that was due before comes by mail.
     /// </summary>
     [Request<ANS_CONTACT>(EHttpVer.POST, HttpNetworkManager.Cmd_Contact)]
     public static byte[] Contact(Call call)
     {
         var request = call.Read<REQ_CONTACT>();
         var contact = call.My<ContactState>();
-        if (call.Today > contact.Day)
-            (contact.Day, contact.Count, contact.PlayTime) = (call.Today, 0, 0);
         var passed = contact.LastReport == default ? 0 : (call.Now - contact.LastReport).TotalSeconds;
         contact.PlayTime += (uint)Math.Clamp(passed, 0, request.PlayTime);
         contact.LastReport = call.Now;
@@ -120,12 +119,17 @@ public static class PlayerRequests
         if (request.bReward != 0)
         {
             Unlocks.Require(call, "SYSTEM_UNLOCK_TIME_REWARD");
-            var article = Settings.Text($"CONTACT_REWARD_ASSET_{contact.Count}");
-            var due = Settings.Number($"CONTACT_REWARD_TIME_{contact.Count}", 0);
-            Refusal.Unless(article.Length > 0 && contact.PlayTime >= due);
-            delivery.Give(article, Settings.Number($"CONTACT_REWARD_AMOUNT_{contact.Count}", 0));
+            Refusal.Unless(contact.IsDue);
+            delivery.Give(contact.Article, contact.Amount);
             contact.PlayTime = 0;
             contact.Count++;
+        }
+
+        if (call.Today > contact.Day)
+        {
+            if (contact.IsDue && Unlocks.IsOpen(call, "SYSTEM_UNLOCK_TIME_REWARD"))
+                Social.Mailbox.Post(call, Social.Mailbox.Write(call, "MAIL_SUPPLIES", contact.Article, contact.Amount));
+            (contact.Day, contact.Count, contact.PlayTime) = (call.Today, 0, 0);
         }
 
         return Answer.Of(
@@ -138,6 +142,17 @@ public static class PlayerRequests
     public sealed class ContactState
     {
         public uint PlayTime, Count;
+
+        /// <summary>The next time reward. There is none when the article is empty.</summary>
+        [JsonIgnore]
+        public string Article => Settings.Text($"CONTACT_REWARD_ASSET_{Count}");
+
+        [JsonIgnore]
+        public uint Amount => Settings.Number($"CONTACT_REWARD_AMOUNT_{Count}", 0);
+
+        [JsonIgnore]
+        public bool IsDue => Article.Length > 0 && PlayTime >= Settings.Number($"CONTACT_REWARD_TIME_{Count}", 0);
+
         public DateTime LastReport;
         public DateOnly Day;
     }

@@ -38,7 +38,7 @@ public static class TutorialRequests
                 if (thanks.Exp > 0)
                     delivery.GiveExp(thanks.Exp);
                 foreach (var (article, amount) in thanks.Gifts ?? [])
-                    delivery.GiveOrMail(article, amount);
+                    delivery.Give(article, amount);
             }
         }
 

@@ -137,7 +137,7 @@ public static class RealmMapRequests
         var amount = (uint)Random.Shared.Next((int)line.Number("min"), (int)line.Number("max") + 1);
         if (line["toll"].Length == 0)
         {
-            delivery.GiveOrMail(line["article"], amount);
+            delivery.Give(line["article"], amount);
         }
         else
         {

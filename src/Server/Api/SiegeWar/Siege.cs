@@ -186,20 +186,13 @@ public sealed class Siege
 
     // ---------- mail ----------
 
-    /// <summary>Sends articles by mail, up to four in each mail.</summary>
+    /// <summary>Sends articles by mail.</summary>
     public void Post(ulong captain, string text, List<(string Article, uint Amount)> things)
     {
         if (!IsPlayer(captain))
             return;
-        foreach (var four in things.Chunk(4))
+        foreach (var mail in Mailbox.Write(m_call, text, things))
         {
-            var mail = Mailbox.Write(m_call, text, four[0].Article, four[0].Amount);
-            if (four.Length > 1)
-                (mail.szArticleType2, mail.ArticleValue2) = four[1];
-            if (four.Length > 2)
-                (mail.szArticleType3, mail.ArticleValue3) = four[2];
-            if (four.Length > 3)
-                (mail.szArticleType4, mail.ArticleValue4) = four[3];
             if (captain == m_call.User)
                 Mailbox.Post(m_call, mail);
             else

@@ -155,7 +155,7 @@ public static class SiegePlanetRequests
     {
         var delivery = new Delivery(call);
         foreach (var (article, amount) in things)
-            delivery.GiveOrMail(article, amount);
+            delivery.Give(article, amount);
         siege.Honours(call.User, things);
         return delivery;
     }

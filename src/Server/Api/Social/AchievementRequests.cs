@@ -28,6 +28,7 @@ public static class AchievementRequests
         {
             if (AchievementTable.Instance.Find(report.RefId) is not { } row)
                 continue;
+            var points = state.Since(call, report);
             var at = state.IndexOf(row.Id);
             if (at < 0)
             {
@@ -42,7 +43,7 @@ public static class AchievementRequests
             var known = state.All[at];
             if (known.Status == (byte)EACHIEVEMENT_STATUS.OnGoing)
             {
-                known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(state.Since(report), Most(call, row))));
+                known.Point = Math.Max(known.Point, Math.Min(row.Point, Math.Min(points, Most(call, row))));
                 if (known.Point >= row.Point)
                     known.Status = (byte)EACHIEVEMENT_STATUS.Completion;
                 state.All[at] = known;
@@ -54,7 +55,10 @@ public static class AchievementRequests
         return Answer.Of(default(ANS_ACHIEVEUPDATE), judged);
     }
 
-    /// <summary>Pays an achievement's reward. A refusal contains the number of today's rewards, because their limit may be the reason.</summary>
+    /// <summary>
+    /// Pays an achievement's reward. A refusal also contains the number of today's rewards, because their limit may be the
+    /// reason.
+    /// </summary>
     [Request<ANS_ACHIEVEREWARD>(EHttpVer.DELETE, HttpNetworkManager.Cmd_Achieve)]
     public static byte[] Claim(Call call)
     {
@@ -67,7 +71,7 @@ public static class AchievementRequests
 
         if (state.All[at].Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY)
         {
-            if (state.DailyReward >= Settings.Number("DAILY_ACHIEVE_REWARD_MAX", 0))
+            if (state.DailyReward >= Orders.MostRewards)
                 return Answer.Of(new ANS_ACHIEVEREWARD { RefId = id, DailyReward = state.DailyReward, Rtn = DEF.OVERFLOW_ACHIEVE_REWARD });
             state.DailyReward++;
         }
@@ -82,19 +86,19 @@ public static class AchievementRequests
             delivery.Lists);
     }
 
-    /// <summary>Assigns new daily achievements, for crystals or for a watched video.</summary>
+    /// <summary>Assigns other daily achievements, for crystals or for a watched video.</summary>
     [Request<ANS_ACHIEVERESET>(EHttpVer.POST, HttpNetworkManager.Cmd_AchieveReset)]
     public static byte[] Reset(Call call)
     {
         var request = call.Read<REQ_ACHIEVERESET>();
         Refusal.Unless(request.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        var state = Current(call);
+        state.ReplaceOrders(call.My<Profile>().Lev, row => CanBeDone(call, row));
         List<POINT_INFO> points = [];
         if (request.bCash != 0)
             points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
         else
             AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
-        call.My<AchievementState>().DropOrders();
-        var state = Current(call);
         return Answer.Of(
             new ANS_ACHIEVERESET { Type = request.Type },
             points,
@@ -104,7 +108,7 @@ public static class AchievementRequests
     private static AchievementState Current(Call call)
     {
         var state = call.My<AchievementState>();
-        state.Renew(call.Now, call.My<Profile>().Lev, row => CanBeDone(call, row));
+        state.Renew(call, row => CanBeDone(call, row));
         return state;
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using OVMod.Data;
+using OVMod.Server.Api.Player;
 using OVMod.Server.Api.Stages;
 
 namespace OVMod.Server.Api.Social;
@@ -13,8 +14,8 @@ public sealed class AchievementState
     public List<ACHIEVE_INFO> All = [];
 
     /// <summary>
-    /// The daily and weekly achievements of the time before, as they ended. The game goes on reporting them until it has
-    /// fetched the new ones, and the same achievement may have been assigned again.
+    /// The daily and weekly achievements of the time before that were not completed. The game goes on reporting them until it
+    /// has fetched the new ones, and the same achievement may have been assigned again.
     /// </summary>
     public List<ACHIEVE_INFO> Ended = [];
 
@@ -35,16 +36,19 @@ public sealed class AchievementState
 
     public bool IsRewarded(string id) => All.Exists(a => a.RefId == id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded);
 
-    /// <summary>Assigns the achievements of a new day or week. It also adds those that the player has unlocked since, up to the limit.</summary>
-    public void Renew(DateTime now, uint level, Predicate<Achievement> isOpen)
+    /// <summary>
+    /// Assigns the achievements of a new day or week. It also adds those that the player has unlocked since, up to the limit.
+    /// Rewards of the time before that were not collected come by mail.
+    /// </summary>
+    public void Renew(Call call, Predicate<Achievement> isOpen)
     {
-        var week = ISOWeek.GetYear(now) * 100 + ISOWeek.GetWeekOfYear(now);
+        var (level, week) = (call.My<Profile>().Lev, ISOWeek.GetYear(call.Now) * 100 + ISOWeek.GetWeekOfYear(call.Now));
         if (week > Week)
-            End(EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
-        if (DateOnly.FromDateTime(now) is var today && today > Day)
+            End(call, EACHIEVEMENT_TYPE.ACH_TYPE_WEEKLY);
+        if (call.Today > Day)
         {
-            Day = today;
-            End(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+            Day = call.Today;
+            End(call, EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
             DailyReward = 0;
         }
 
@@ -74,27 +78,57 @@ public sealed class AchievementState
         .Where(r => StageTable.Instance.Find(r.RefId) is { } stage && stage.Episode == row.Parameter[0] && $"{stage.Diff}" == row.Parameter[1])
         .Sum(r => r.Grade);
 
-    /// <summary>Removes the daily achievements, so that the next <see cref="Renew"/> assigns others. Today's claimed rewards still count.</summary>
-    public void DropOrders()
+    /// <summary>
+    /// Replaces the daily achievements whose reward does not wait to be collected. Others are drawn before those that the
+    /// player has had today, and an unfinished one for which there is no other stays as it is. Refuses the request when no
+    /// reward is left for new ones.
+    /// </summary>
+    public void ReplaceOrders(uint level, Predicate<Achievement> isOpen)
     {
-        All.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        var orders = All.FindAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY);
+        Refusal.Unless(Ach.Orders.CanBeReplaced(DailyReward, orders.Select(a => (EACHIEVEMENT_STATUS)a.Status)), DEF.OVERFLOW_ACHIEVE_REWARD);
+        var old = orders.FindAll(a => a.Status != (byte)EACHIEVEMENT_STATUS.Completion);
+        All.RemoveAll(old.Contains);
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && !old.Exists(a => a.RefId == row.Id));
+        HandOut(EACHIEVEMENT_TYPE.ACH_TYPE_DAILY, "DAILY", OrdersADay, level, row => isOpen(row) && old.Exists(a => a.RefId == row.Id && a.Status == (byte)EACHIEVEMENT_STATUS.Rewarded));
+        All.AddRange(old.Where(a => a.Status == (byte)EACHIEVEMENT_STATUS.OnGoing && IndexOf(a.RefId) < 0).Take(OrdersADay - All.Count(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY)));
         Ended.RemoveAll(a => a.Type == (byte)EACHIEVEMENT_TYPE.ACH_TYPE_DAILY); // the game gets the new ones at once
     }
 
-    /// <summary>Returns the part of a reported progress that belongs to the present day or week.</summary>
-    public uint Since(in ACHIEVE_INFO report)
+    /// <summary>
+    /// Returns the part of a reported progress that belongs to the present day or week. What was fulfilled while it ended, as
+    /// in a battle at midnight, is paid by mail.
+    /// </summary>
+    public uint Since(Call call, in ACHIEVE_INFO report)
     {
         var id = report.RefId;
-        var before = Ended.Find(a => a.RefId == id).Point;
-        Ended.RemoveAll(a => a.RefId == id); // the answer tells the game the new count
-        return report.Point - Math.Min(report.Point, before);
+        var at = Ended.FindIndex(a => a.RefId == id);
+        if (at < 0)
+            return report.Point;
+        var before = Ended[at];
+        Ended.RemoveAt(at); // the answer tells the game the new count
+        if (AchievementTable.Instance.Find(id) is not { } row || report.Point < row.Point)
+            return report.Point - Math.Min(report.Point, before.Point);
+        PayByMail(call, [row]);
+        return report.Point - row.Point;
     }
 
-    private void End(EACHIEVEMENT_TYPE type)
+    private void End(Call call, EACHIEVEMENT_TYPE type)
     {
         Ended.RemoveAll(a => a.Type == (byte)type);
-        Ended.AddRange(All.Where(a => a.Type == (byte)type && a.Point > 0));
+        Ended.AddRange(All.Where(a => a.Type == (byte)type && a.Status == (byte)EACHIEVEMENT_STATUS.OnGoing));
+        var left = type == EACHIEVEMENT_TYPE.ACH_TYPE_DAILY ? (int)Ach.Orders.MostRewards - (int)DailyReward : int.MaxValue;
+        PayByMail(call, [.. All.Where(a => a.Type == (byte)type && a.Status == (byte)EACHIEVEMENT_STATUS.Completion)
+            .Select(a => AchievementTable.Instance.Find(a.RefId)).OfType<Achievement>().Take(left)]);
         All.RemoveAll(a => a.Type == (byte)type);
+    }
+
+    private static void PayByMail(Call call, List<Achievement> rows)
+    {
+        foreach (var mail in Mailbox.Write(call, "MAIL_MISSION", rows.Select(row => (row.RewardType, (uint)row.RewardValue))))
+            Mailbox.Post(call, mail);
+        if (rows.Count > 0)
+            new Delivery(call).GiveExp((uint)rows.Sum(row => row.Exp));
     }
 
     private void HandOut(EACHIEVEMENT_TYPE type, string category, int count, uint level, Predicate<Achievement> isOpen)

@@ -15,7 +15,16 @@ public sealed class FriendState
     }
 
     public Dictionary<ulong, Bond> Bonds = [];
+
+    /// <summary>Relations that have ended. They keep the times of the gifts, so that a new friendship does not pay again on the same day.</summary>
+    public Dictionary<ulong, Bond> Former = [];
     public DateOnly LastVisitor;
+
+    public void Part(ulong user)
+    {
+        if (Bonds.Remove(user, out var bond))
+            Former[user] = bond;
+    }
 
     public int Friends => Bonds.Values.Count(b => b.Type == EFRIEND_TYPE.FRIEND);
 }
@@ -59,8 +68,8 @@ public static class FriendRequests
         var request = call.Read<REQ_FRIENDDELETE>();
         var mine = call.My<FriendState>();
         Refusal.Unless(mine.Bonds.GetValueOrDefault(request.FriendId)?.Type == (EFRIEND_TYPE)request.Type);
-        mine.Bonds.Remove(request.FriendId);
-        call.Ledger.Of<FriendState>(request.FriendId).Bonds.Remove(call.User);
+        mine.Part(request.FriendId);
+        call.Ledger.Of<FriendState>(request.FriendId).Part(call.User);
         return Answer.Of(new ANS_FRIENDDELETE { Type = request.Type, FriendId = request.FriendId });
     }
 
@@ -143,8 +152,13 @@ public static class FriendRequests
             .Take(Recommended);
     }
 
-    public static void Bind(Call call, FriendState state, ulong user, EFRIEND_TYPE type) =>
-        state.Bonds[user] = new FriendState.Bond { Type = type, Since = call.Now };
+    public static void Bind(Call call, FriendState state, ulong user, EFRIEND_TYPE type)
+    {
+        var bond = state.Bonds.GetValueOrDefault(user) ?? state.Former.GetValueOrDefault(user) ?? new FriendState.Bond();
+        (bond.Type, bond.Since) = (type, call.Now);
+        state.Bonds[user] = bond;
+        state.Former.Remove(user);
+    }
 
     private static List<(ulong User, FriendState.Bond Bond)> Named(Call call, int count)
     {

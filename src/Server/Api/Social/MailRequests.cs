@@ -26,7 +26,7 @@ public static class MailRequests
             if (at < 0 || !delivery.HasRoomFor(Contents(box.Mails[at])))
                 continue;
             foreach (var (article, amount) in Contents(box.Mails[at]))
-                delivery.Give(article, amount);
+                delivery.GiveChosen(article, amount);
             box.Mails.RemoveAt(at);
             taken.Add(id);
         }

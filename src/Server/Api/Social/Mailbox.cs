@@ -28,6 +28,22 @@ public sealed class Mailbox
         return box;
     }
 
+    /// <summary>Creates mails with a text and up to four articles each.</summary>
+    public static IEnumerable<MAIL_INFO> Write(Call call, string textId, IEnumerable<(string Article, uint Amount)> things)
+    {
+        foreach (var four in things.Chunk(4))
+        {
+            var mail = Write(call, textId, four[0].Article, four[0].Amount);
+            if (four.Length > 1)
+                (mail.szArticleType2, mail.ArticleValue2) = four[1];
+            if (four.Length > 2)
+                (mail.szArticleType3, mail.ArticleValue3) = four[2];
+            if (four.Length > 3)
+                (mail.szArticleType4, mail.ArticleValue4) = four[3];
+            yield return mail;
+        }
+    }
+
     /// <summary>Creates a mail with one article and a text.</summary>
     public static MAIL_INFO Write(Call call, string textId, string article, uint amount) => new()
     {

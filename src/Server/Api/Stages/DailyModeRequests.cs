@@ -63,10 +63,11 @@ public static class DailyModeRequests
             if (Bay((EDAILY_MODES)request.Mode, stage) is { } bay)
             {
                 if (bay.Index > info.FinalBay)
-                    delivery.GiveOrMail(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
-                delivery.GiveOrMail(bay.ClearRewardType, (uint)bay.ClearRewardValue);
-                info.DailyBay = (uint)bay.Index;
-                info.FinalBay = Math.Max(info.FinalBay, info.DailyBay);
+                    delivery.Give(bay.FirstClearRewardType, (uint)bay.FirstClearRewardValue);
+                delivery.Give(bay.ClearRewardType, (uint)bay.ClearRewardValue);
+                info.FinalBay = Math.Max(info.FinalBay, (uint)bay.Index);
+                if (DateOnly.FromDateTime(sortie.Began) == call.Today)
+                    info.DailyBay = (uint)bay.Index;
                 state.Set(info);
             }
         }

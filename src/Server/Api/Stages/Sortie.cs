@@ -84,7 +84,7 @@ public sealed class Sortie
                 if (StageRewardTable.Instance.FindGroup(id)?.GetList() is { Count: > 0 } group)
                 {
                     var reward = WeightedDraw.Draw(group, r => r.Probability);
-                    delivery.GiveOrMail(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
+                    delivery.Give(reward.RewardType, (uint)Random.Shared.Next(reward.RewardValueMin, reward.RewardValueMax + 1));
                 }
 
         delivery.Give(nameof(ETICKET_TYPE.ENERGY_TICKET), WeightedDraw.Round(stage.Energy * ResearchState.Bonus(call, "ENERGY_BACK")));

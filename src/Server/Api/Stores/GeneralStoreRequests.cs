@@ -65,7 +65,7 @@ public static class GeneralStoreRequests
         var offer = state.Offers[at];
         var delivery = new Delivery(call);
         delivery.Pay((EPOINT_TYPE)offer.PaymentType, offer.PaymentValue);
-        delivery.Give(offer.ArticleRefId, offer.Count);
+        delivery.GiveChosen(offer.ArticleRefId, offer.Count);
         state.Offers[at] = offer with { Purchased = 1 };
         return Answer.Of(new ANS_GENERALPRODUCTPURCHASE { ProductId = id }, delivery.Lists);
     }

@@ -93,7 +93,7 @@ public static class StoreRequests
         delivery.Pay((EPOINT_TYPE)product.PaymentType, price);
         if (product.PaymentType == (byte)EPOINT_TYPE.CASH_POINTS)
             delivery.Give(nameof(EPOINT_TYPE.MILEAGE), price / CashForMileage);
-        delivery.Give(product.Article, product.Count);
+        delivery.GiveChosen(product.Article, product.Count);
         return Answer.Of(
             new ANS_PRODUCTPURCHASE
             {

@@ -14,7 +14,7 @@ public static class UnitRequests
         Refusal.Unless(recipe is not null && CharacterTable.Instance.Find(recipe.Id) is not null);
         var (points, used) = new Bill().Add(recipe!).Pay(call);
         var delivery = new Delivery(call);
-        delivery.Give(recipe!.Id, 1);
+        delivery.GiveChosen(recipe!.Id, 1);
         return Answer.Of(default(ANS_UNITCOMBINE), points, used, delivery.Units);
     }
 

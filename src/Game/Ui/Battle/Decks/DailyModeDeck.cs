@@ -119,7 +119,7 @@ public class DailyModeDeck : DeckDialog
         if (!HasBattlefield() || PlayerManager.LocalPlayer?.ActiveTeam is not { } team)
             return;
         var stage = m_stage!;
-        var isUsedUp = Manager.GetSystem<ModeSystem>() is { IsValidList: true } modes && modes.GetRemainedCount(m_mode) == 0;
+        var isUsedUp = Manager.GetSystem<ModeSystem>() is { IsKnown: true } modes && modes.GetRemainedCount(m_mode) == 0;
         ServerCall.Send((http, answer) => http.ReqDailyModeStart((byte)m_mode, stage, team, answer), () =>
         {
             Prefs.SetInt(Prefs.Type.Player, DiffLevelKey, m_diffLevel);

@@ -25,7 +25,11 @@ public abstract partial class DeckDialog
     {
         if (HasEnergy)
             return true;
-        DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", PurchaseDialog.OfferEnergy);
+        DialogManager.Notice("NOT_ENOUGH_ENERGY_POINTS", () =>
+        {
+            if (this.Alive() && !IsClosing) // the player may have left meanwhile
+                PurchaseDialog.OfferEnergy();
+        });
         return false;
     }
 

@@ -1,8 +1,8 @@
-using OVMod.Data;
+using OVMod.Instance;
 
 namespace OVMod.UI;
 
-/// <summary>Checks that the hangar and the inventory have room for articles, and shows a message box when they have not.</summary>
+/// <summary>Checks that the hangar and the inventory have room for articles, and tells the player when they have not.</summary>
 internal static class FreeSpace
 {
     /// <summary>
@@ -13,24 +13,13 @@ internal static class FreeSpace
     {
         if (PlayerManager.LocalPlayer is not { } player)
             return false;
-        long units = 0, items = 0;
-        foreach (var (id, amount) in things)
-        {
-            if (ArticleTable.Instance.Find(id) is not { } article)
-                continue;
-            if (article.IsCharacter)
-                units += amount;
-            else if (article.Item is { } item)
-                items += !item.IsStackable ? amount : player.Inventory.CountWithRef(item.Id) > 0 ? 0 : 1;
-        }
-        if ((units > 0 || alwaysTestsUnits) && player.CharacterInventory.Count + units > player.CharInvenSize)
-        {
+        var places = Places.For(things, id => player.Inventory.CountWithRef(id) > 0);
+        if (!places.FitUnits(player.CharacterInventory.Count, player.CharInvenSize) || (alwaysTestsUnits && player.CharacterInventory.Count > player.CharInvenSize))
             DialogManager.Message("NOT_ENOUGH_SPACE_FOR_CHARACTER");
-            return false;
-        }
-        if (items <= 0 || player.Inventory.Count + items <= player.ItemInvenSize)
+        else if (!places.FitItems(player.Inventory.Count, player.ItemInvenSize))
+            DialogManager.Message("NOT_ENOUGH_SPACE_TO_SAVE_NEW_EQUIPMENT");
+        else
             return true;
-        DialogManager.Message("NOT_ENOUGH_SPACE_TO_SAVE_NEW_EQUIPMENT");
         return false;
     }
 }

@@ -10,6 +10,9 @@ public partial class LobbyNavigationDialog
 {
     private static bool s_webNotice = true, s_webCampaign = true;
 
+    /// <summary>When the server was last asked for a welcome gift.</summary>
+    private static DateTime s_rookieCheck;
+
     private Sequencer? m_sequencer;
 
     /// <summary>Whether a chapter of the tutorial was started. The steps after it are then skipped.</summary>
@@ -56,9 +59,13 @@ public partial class LobbyNavigationDialog
     private static bool SeqProcNotice(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
         Ask((http, answer) => http.ReqScrollNotice(answer), next);
 
-    private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next) =>
-        PlayerManager.LocalPlayer is not { RookieDays: 0 }
-        || Ask((http, answer) => http.ReqRookieCheck(answer), next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
+    private static bool SeqProcRookie(Sequencer sequencer, Sequencer.NextTriggerCallback next)
+    {
+        if (PlayerManager.LocalPlayer is not { RookieDays: 0 } && UCTime.IsToday(s_rookieCheck))
+            return true;
+        s_rookieCheck = UCTime.Now;
+        return Ask((http, answer) => http.ReqRookieCheck(answer), next, "ROOKIE_CHECK_IN_REWARD_LIST_DIALOG");
+    }
 
     private static bool SeqProcProductList(Sequencer sequencer, Sequencer.NextTriggerCallback next)
     {
@@ -182,6 +189,30 @@ public partial class LobbyNavigationDialog
                 open.AddCloseCallback(() => next());
             else
                 next();
+        }
+    }
+
+    /// <summary>
+    /// Fetches what a new day has changed, and the open pages show it. When the day changes before the steps have ended, the
+    /// pages fetch it as they open.
+    /// </summary>
+    private void OnNewDay()
+    {
+        if (!IsSequenceCompleted || PlayerManager.LocalPlayer is not { } player)
+            return;
+        if (player.IsAvailableAchievements)
+            DialogManager.Notice("OV_RESET_DAILY_ACHIEVEMENTS");
+        AchievementManager.Counters?.Renew();
+        s_rookieCheck = UCTime.Now;
+        ServerCall.Load((http, answer) => http.ReqRookieCheck(answer), Next, Next, refusalText: null);
+
+        static void Next() => ServerCall.Load((http, answer) => http.ReqAttend(answer), End, End, refusalText: null);
+
+        static void End()
+        {
+            ServerCall.Load((http, answer) => http.ReqRecvWatchadList(answer), null, refusalText: null);
+            MailSystem.Instance?.UpdateMailList(null);
+            FriendSystem.Instance?.UpdateFriends(EFRIEND_TYPE.REQUESTED, null);
         }
     }
 

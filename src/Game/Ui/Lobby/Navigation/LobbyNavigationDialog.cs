@@ -254,6 +254,7 @@ public partial class LobbyNavigationDialog : Dialog
         Bus.Listen(Message.UPDATE_NEW_INSTANCE_MARK, OnUpdateNotiTags);
         Bus.Listen(Message.UPDATE_PLAYER_LEVEL, UpdateMainFunctions);
         Bus.Listen(Message.SYSTEM_UPDATE_FUNCTIONS, UpdateMainFunctions);
+        Bus.Listen(Message.SYSTEM_NEW_DAY, OnNewDay);
         m_pveEventGold2x.Reveal(false);
         m_pveEventExp2x.Reveal(false);
         if (DialogManager.IsValidInstance)
