@@ -32,9 +32,12 @@ public sealed class PriceTests : IDisposable
         GameClient.Succeed(Http.ReqPlayerInfo);
         var random = new Random(7);
         Func<Random, Deal?>[] shops =
-            [UpgradeItem, UpgradeUnit, PromoteItem, PromoteUnit, TakeApart, Sell, Paint, Study, Buy, Bargain, NewOpponent, UpgradeShip];
+        [
+            UpgradeItem, UpgradeUnit, PromoteItem, PromoteUnit, TakeApart, Sell, Paint, Study, Buy, Bargain, NewOpponent, UpgradeShip,
+            UpgradeModule, Decorate, NewMakes, NewMissions, Revive,
+        ];
         var done = new SortedSet<string>();
-        for (var i = 0; i < 120; i++)
+        for (var i = 0; i < 10 * shops.Length; i++)
         {
             if (shops[i % shops.Length](random) is not { } deal)
                 continue;
@@ -52,7 +55,32 @@ public sealed class PriceTests : IDisposable
         }
 
         AccountAudit.MustAgree(Http, "a day of shopping");
-        Assert.True(done.Count == shops.Length + 2, "Sold were only: " + string.Join(", ", done));
+        Assert.True(done.Count == shops.Length + 4, "Sold were only: " + string.Join(", ", done));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void More_room_costs_what_is_shown_and_each_time_more(bool isInventory)
+    {
+        m_game.Control("seed?key=middle");
+        m_game.Login("hoarder");
+        GameClient.Succeed(Http.ReqPlayerInfo);
+        for (long last = 0, paid; ; last = paid)
+        {
+            var (before, crystals) = (Capacity(), Player.CashPoints);
+            var (after, price) = Prices.MoreRoom(isInventory, before);
+            if (price > crystals)
+                break;
+            GameClient.Succeed(done => Http.ReqExpansionInven(isInventory, done));
+            paid = crystals - Player.CashPoints;
+            Assert.Equal((after, price), (Capacity(), (uint)paid));
+            Assert.True(paid > last);
+        }
+        Assert.False(GameClient.Ask(done => Http.ReqExpansionInven(isInventory, done)).isSuccess);
+        AccountAudit.MustAgree(Http, "buying room");
+
+        uint Capacity() => isInventory ? Player.ItemInvenSize : Player.CharInvenSize;
     }
 
     private static long Balance(string id) => Enum.TryParse<EPOINT_TYPE>(id, out var type)
@@ -176,8 +204,45 @@ public sealed class PriceTests : IDisposable
 
     private Deal? UpgradeShip(Random random)
     {
+        if (Player.ShipInventory.GetList().Find(ship => ship.IsProgressInUpgrade()) is { } begun)
+            return new($"rush for {begun.Id}", new() { ["CASH_POINTS"] = begun.CalculateImmediatelyUpgradeCost() }, done => Http.ReqShipUpgradeEnd(begun, done));
         if (Any(Player.ShipInventory.GetList().Where(ship => !ship.IsProgressInUpgrade() && ship.IsUpgradable), random) is not { } ship)
             return null;
         return new($"refit of {ship.Id}", Sum([ShipUpgradeTable.Instance.Find(ship, 0)!]), done => Http.ReqShipUpgrade(ship, done));
+    }
+
+    private Deal? UpgradeModule(Random random)
+    {
+        var (ship, category) = (Player.ShipInventory.GetList()[0], ESHIP_MODULE_CATEGORY.SHIP_MODULE_WEAPON);
+        if (ship.IsProgressInModuleUpgrade(category, 0))
+            return new($"hurry for {ship.Id}", new() { ["CASH_POINTS"] = ship.CalculateImmModuleUpgradeBuildCost() }, done => Http.ReqShipModuleUpgradeEnd(ship, category, 0, done));
+        return ship.WeaponModules?[0] is { } module && ShipModuleUpgradeTable.Instance.Find(module.Reference, module.Upgrade + 1) is { } step
+            ? new($"module of {ship.Id}", Sum([step]), done => Http.ReqShipModuleUpgrade(ship, category, 0, done))
+            : null;
+    }
+
+    private Deal? Decorate(Random random)
+    {
+        var decal = DecalTable.Instance.Find("DECAL_STAR")!;
+        return new("decal", new() { [decal.CostType.ToString()] = decal.Cost }, done => Http.ReqDecalAttach(Any(Player.CharacterInventory.GetList(), random)!, decal, done));
+    }
+
+    private Deal? NewMakes(Random random)
+    {
+        var (body, arms) = (random.Next(2) == 0, random.Next(2) == 0);
+        return new("makes", new() { ["GAME_POINTS"] = Prices.NewMakesCoins, ["CASH_POINTS"] = Prices.NewMakes((body ? 1 : 0) + (arms ? 1 : 0)) },
+            done => Http.ReqGearSlotChange(Any(Player.CharacterInventory.GetList(), random)!, body, arms, false, done));
+    }
+
+    private Deal? NewMissions(Random random)
+    {
+        GameClient.Succeed(Http.ReqAchieveList);
+        return new("missions", new() { ["CASH_POINTS"] = Prices.NewMissions }, done => Http.ReqAchieveReset(1, done));
+    }
+
+    private Deal? Revive(Random random)
+    {
+        GameClient.Succeed(done => Http.ReqPveStart(StageTable.Instance.Find("100101")!, Player.ActiveTeam!, [], done));
+        return new("revival", new() { ["CASH_POINTS"] = Prices.Revival }, done => Http.ReqPointUse(EPOINT_TYPE.CASH_POINTS, Prices.Revival, done));
     }
 }

@@ -180,7 +180,7 @@ public sealed partial class LocalPlayer : Player
         if (!IsBuildingShip)
             return 0;
         var time = BattleshipBuildTime;
-        return time <= 0 ? 0 : Ship.StartedMinutes(time) * Configure.Instance.GetInteger("BATTLESHIP_IMM_BUILD_COST_PER_MIN", 1);
+        return time <= 0 ? 0 : (int)Prices.ShipNow(time);
     }
 
     public Ship? FindShip(string? shipId) => ShipInventory.Find(shipId);

@@ -11,6 +11,9 @@ namespace OVMod.Server.State;
 /// </summary>
 public sealed class ServerClock
 {
+    /// <summary>The seconds by which a game's clock may be ahead.</summary>
+    public const double Slack = 3;
+
     private const string Form = "yyyy-MM-dd HH:mm:ss";
 
     /// <summary>How often the clock is stored. Other stored times can be later than it by this much.</summary>

@@ -38,7 +38,7 @@ public sealed class Research : Row
     public uint CalculateImmLevelUpCost(double remainedTime, out EPOINT_TYPE costType)
     {
         costType = ImmCostType;
-        return (uint)(Configure.Instance.GetInteger("RESEARCH_IMM_COST_PER_LEVEL", 10) * ((int)(remainedTime / 60) + 1));
+        return Prices.ResearchNow(remainedTime);
     }
 
     public override bool Load(Query row)

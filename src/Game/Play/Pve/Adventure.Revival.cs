@@ -57,7 +57,7 @@ public partial class Adventure
 
     public void RevivalCharacter_Cash()
     {
-        var cost = (uint)Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0);
+        var cost = Prices.Revival;
         if (PlayerManager.LocalPlayer?.CashPoints >= cost)
             Pay((http, answer) => http.ReqPointUse(EPOINT_TYPE.CASH_POINTS, cost, answer));
         else

@@ -67,7 +67,7 @@ public sealed partial class Ship
     }
 
     public int CalculateImmediatelyUpgradeCost() =>
-        IsProgressInUpgrade() ? StartedMinutes(UpgradeTime) * Configure.Instance.GetInteger("BATTLESHIP_IMM_UPGRADE_COST_PER_MIN", 1) : 0;
+        IsProgressInUpgrade() ? (int)Prices.ShipUpgradeNow(UpgradeTime) : 0;
 
     /// <summary>Creates the modules that the model has.</summary>
     public void PrepareModules()
@@ -136,7 +136,7 @@ public sealed partial class Ship
 
     public int CalculateImmModuleUpgradeBuildCost() =>
         IsProgressInModuleUpgrade(ESHIP_MODULE_CATEGORY.SHIP_MODULE_UNKNOWN, -1)
-            ? StartedMinutes(UCTime.RemainedSeconds(UpgradeModCompletionTime)) * Configure.Instance.GetInteger("BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN", 0)
+            ? (int)Prices.ModuleNow(UCTime.RemainedSeconds(UpgradeModCompletionTime))
             : 0;
 
     public void PrepareModulesToFight() => PreparedModuleList = RandomModuleList();
@@ -155,9 +155,6 @@ public sealed partial class Ship
         Utils.Shuffle(drawn);
         return drawn;
     }
-
-    /// <summary>The minutes to pay for when the given time is skipped. A started minute counts as a whole one.</summary>
-    public static int StartedMinutes(double seconds) => (int)(seconds / 60) + 1;
 
     private ShipModule?[]? Modules(ESHIP_MODULE_CATEGORY category) => category switch
     {

@@ -19,8 +19,6 @@ public class MainAchievementsDialog : AchievementsDialog
     /// <summary>Shown in place of a category whose missions are all still locked.</summary>
     private Node? m_lockedGuide;
 
-    private static int Price => Configure.Instance.GetInteger("DAILY_ACHIEVE_PRICE", 0);
-
     public override void UpdateList()
     {
         var isDaily = m_filter == "DAILY";
@@ -36,7 +34,7 @@ public class MainAchievementsDialog : AchievementsDialog
 
     public void UpdateInfo()
     {
-        m_cashLabel.Print(Utils.Format("{0} {1}", Price, TextTable.Localization("ACHIEVEMENT_REFRESH")));
+        m_cashLabel.Print(Utils.Format("{0} {1}", Prices.NewMissions, TextTable.Localization("ACHIEVEMENT_REFRESH")));
         m_refreshCountLabel.Print(Utils.Format("{0}: {1} / {2}", TextTable.Localization("ACHIEVEMENT_REWARD"),
             AchievementManager.Counters?.DailyReward ?? 0, Ach.Orders.MostRewards));
         var canReplace = AchievementManager.Counters is { } missions
@@ -48,7 +46,7 @@ public class MainAchievementsDialog : AchievementsDialog
 
     public void OnCash()
     {
-        if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Price) == true)
+        if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Prices.NewMissions) == true)
             DialogManager.OptionalMessage("ACHIEVEMENT_REFRESH_NOTI", () => Send(1));
         else
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");

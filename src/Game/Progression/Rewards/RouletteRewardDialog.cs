@@ -7,8 +7,6 @@ namespace OVMod.UI;
 /// <summary>Three wheels of fortune. The server draws the prize; the wheel stops at it.</summary>
 public class RouletteRewardDialog : Dialog
 {
-    private const string Price = "WATCHAD_ROULETTE_CASH_POINTS";
-
     /// <summary>The part of a field at each edge in which the wheel never stops.</summary>
     private const float Edge = 0.2f;
 
@@ -81,7 +79,7 @@ public class RouletteRewardDialog : Dialog
     {
         if (m_bStart)
             return;
-        if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Configure.Instance.GetInteger(Price, 0)) == true)
+        if (PlayerManager.LocalPlayer?.HaveAsset(EPOINT_TYPE.CASH_POINTS, Prices.WheelTurn) == true)
             SendReward(1);
         else
             DialogManager.Notice("NOT_ENOUGH_CASH_POINTS");
@@ -92,7 +90,7 @@ public class RouletteRewardDialog : Dialog
         if (PlayerManager.LocalPlayer is not { } player)
             return;
         var wheel = m_tab;
-        var cashAfterPrice = player.CashPoints - (bCash == 0 ? 0L : Configure.Instance.GetInteger(Price, 0));
+        var cashAfterPrice = player.CashPoints - (bCash == 0 ? 0L : Prices.WheelTurn);
         m_spinCover.Reveal(true);
         ServerCall.Send<SAssetRecv>((http, answer) => http.ReqRecvWatchadReward(wheel, bCash, 1, answer), answer =>
         {
@@ -132,7 +130,7 @@ public class RouletteRewardDialog : Dialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_cashLabel.Print(Configure.Instance.GetString(Price, ""));
+        m_cashLabel.PrintNumber(Prices.WheelTurn);
         m_spinCover.Reveal(false);
         m_clip?.Elapsed += UpdateNoti;
         Bus.Listen(Message.AD_WATCH_LIST, UpdateAdInfo);

@@ -19,8 +19,7 @@ public sealed class GeneralStore : Base
 
     public List<CGeneralProduct> ProductList => [.. m_productTable.Values];
 
-    public double RefreshCost => Configure.Instance.GetInteger("GENERAL_STORE_REFRESH_COST", 25)
-        + (Configure.Instance.GetInteger("GENERAL_STORE_REFRESH_COST_PER_COUNT", 10) * (double)ImmRefreshCount);
+    public double RefreshCost => Prices.MarketRefresh(ImmRefreshCount);
 
     public override void Reset()
     {

@@ -8,8 +8,7 @@ namespace OVMod.SubSystem;
 public sealed partial class RvRSystem
 {
     /// <summary>The price in crystals for calling back an explorer who still needs the given seconds.</summary>
-    public static int ImmediateReturnCost(int secondsLeft) =>
-        Configure.Instance.GetInteger("EXPLORE_RETURN_COST_PER_MIN", 1) * (Math.Max(0, secondsLeft) / 60 + 1);
+    public static int ImmediateReturnCost(int secondsLeft) => (int)Prices.ExplorerNow(secondsLeft);
 
     /// <summary>Donates supplies to one of a point's slots, which are 0 to 2.</summary>
     public void SupplyItemToBattlePoint(BattlePoint battlePoint, uint slot, uint count, Action? callback, Action? failed = null) =>

@@ -30,7 +30,7 @@ public class BattlePointDialog : StructureDialog
 
     private bool IsHere => War.LocalInfo is { IsMoving: false } ship && ship.CurPoint == m_battlePoint.Id;
 
-    private static int TeleportCost => Configure.Instance.GetInteger("RVR_TELEPORT_COST", 0);
+    private static int TeleportCost => (int)Prices.RealmTeleport;
 
     public override void SetBattlePoint(BattlePoint battlePoint, RvRPlanarFigure figure, Structure? structureEntity,
         Action<BattlePoint>? moveCallback, Action<BattlePoint>? teleportCallback, Action? closeCallback)

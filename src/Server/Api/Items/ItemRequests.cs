@@ -129,7 +129,7 @@ public static class ItemRequests
     {
         var request = call.Read<REQ_POINTUSE>();
         RequireBattle(call);
-        var price = Settings.Number("CHARACTER_REVIVAL_CASH", 0);
+        var price = Prices.Revival;
         Refusal.Unless(request.szPointId == Configure.CASH_POINTS && request.Value == price);
         return Answer.Of(default(ANS_POINTUSE), call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price));
     }

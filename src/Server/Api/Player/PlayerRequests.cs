@@ -89,17 +89,17 @@ public static class PlayerRequests
     public static byte[] Expand(Call call)
     {
         var isItem = call.Read<REQ_EXPANSIONINVEN>().bItem != 0;
-        var kind = isItem ? "ITEM" : "CHAR";
         var profile = call.My<Profile>();
-        var size = (isItem ? profile.ItemInvenSize : profile.UnitInvenSize) + Settings.Number($"{kind}_SLOT_EXTEND_VALUE", 5);
-        Refusal.Unless(size <= Settings.Number($"MAX_{kind}_SLOT", 300), DEF.OVERFLOW_INVEN);
+        var before = isItem ? profile.ItemInvenSize : profile.UnitInvenSize;
+        var (size, price) = Prices.MoreRoom(isItem, before);
+        Refusal.Unless(size > before);
         if (isItem)
             profile.ItemInvenSize = size;
         else
             profile.UnitInvenSize = size;
         return Answer.Of(
             new ANS_EXPANSIONINVEN { bItem = (byte)(isItem ? 1 : 0), InvenSize = size },
-            call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number($"{kind}_SLOT_EXTEND_COST", 4)));
+            call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price));
     }
 
     /// <summary>

@@ -33,7 +33,7 @@ public static class ResearchRequests
         var row = Find(call.Read<REQ_RESEARCHEND>().ResearchRefId);
         var state = Current(call);
         Refusal.Unless(state.Running == row.Id);
-        var price = row.CalculateImmLevelUpCost((state.Ends - call.Now).TotalSeconds, out var currency);
+        var price = row.CalculateImmLevelUpCost((state.Ends - call.Now).TotalSeconds - ServerClock.Slack, out var currency);
         var points = call.My<Wallet>().Pay(currency, price);
         return Answer.Of(new ANS_RESEARCHEND { ResearchRefId = row.Id, Level = state.Complete() }, points);
     }

@@ -64,8 +64,7 @@ public static class PvpRequests
         {
             if (arena.Opponent != 0)
             {
-                points = call.My<Wallet>().Pay(EPOINT_TYPE.GAME_POINTS, Settings.Number("SEARCH_NEW_OPPONENT_BASE_COST", 0)
-                    + (Settings.Number("SEARTH_NEW_OPPONENT_COST_PER_COUNT", 0) * arena.Searches));
+                points = call.My<Wallet>().Pay(EPOINT_TYPE.GAME_POINTS, Prices.OtherOpponentCoins(arena.Searches));
                 arena.Searches++;
             }
 

@@ -67,7 +67,7 @@ public static class RealmMapRequests
         Refusal.Unless(war.Point(request.PointId).Share(war.MyRealm) >= Configure.Instance.GetSingle("RVR_TELEPORT_BASE_VALUE", 0.5f));
         var paid = new Delivery(call);
         if (request.UseCashPoint != 0)
-            paid.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("RVR_TELEPORT_COST", 0));
+            paid.Pay(EPOINT_TYPE.CASH_POINTS, Prices.RealmTeleport);
         else
             paid.Spend(ETICKET_TYPE.TELEPORT_TICKET, 1);
         War.Moor(ref war.Mine, request.PointId);

@@ -101,10 +101,10 @@ public static class RealmSupplyRequests
         var point = war.Point(unit.ExploreDestination);
         var left = (ServerClock.Parse(unit.ExploreCompletionTime) - call.Now).TotalSeconds;
         var delivery = new Delivery(call);
-        if (left > War.ClockSlack)
+        if (left > ServerClock.Slack)
         {
             Refusal.Unless(request.Immediately != 0);
-            delivery.Pay(EPOINT_TYPE.CASH_POINTS, (uint)SubSystem.RvRSystem.ImmediateReturnCost((int)(left - 1)));
+            delivery.Pay(EPOINT_TYPE.CASH_POINTS, Prices.ExplorerNow(left - ServerClock.Slack));
         }
 
         var luck = war.State.Soldiers.ContainsKey(call.User) ? war.Luck(ERVR_TECH_TYPE.TECH_EXPLORATION_DOUBLE_REWARD) : 1;

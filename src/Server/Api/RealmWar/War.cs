@@ -6,9 +6,6 @@ namespace OVMod.Server.Api.RealmWar;
 /// <summary>The realm war during one request. The constructor first catches up with the time since the last request.</summary>
 public sealed class War
 {
-    /// <summary>The seconds by which the game's clock may be ahead of the server's.</summary>
-    public const double ClockSlack = 3;
-
     public War(Call call)
     {
         Call = call;
@@ -110,7 +107,7 @@ public sealed class War
 
     /// <summary>The point where a ship is, even if its arrival has not been reported; 0 while it travels.</summary>
     public uint Berth(in REALM_INFO ship) => ship.DstPoint == 0 ? ship.CurPoint
-        : ServerClock.Parse(ship.ArrivalTime) <= Call.Now.AddSeconds(ClockSlack) ? ship.DstPoint : 0;
+        : ServerClock.Parse(ship.ArrivalTime) <= Call.Now.AddSeconds(ServerClock.Slack) ? ship.DstPoint : 0;
 
     public static RVR_MOVE_INFO Voyage(in REALM_INFO ship) => new()
     {

@@ -1,6 +1,5 @@
 using OVMod.Data;
 using OVMod.Server.Api.Player;
-using Ship = OVMod.Instance.Ship;
 
 namespace OVMod.Server.Api.Ships;
 
@@ -33,7 +32,7 @@ public static class ShipRequests
         var id = call.Read<REQ_SHIPBUILDEND>().ShipRefID;
         var fleet = call.My<Fleet>();
         Refusal.Unless(fleet.Building == id);
-        var points = Hurry(call, fleet.BuildTime, "BATTLESHIP_IMM_BUILD_COST_PER_MIN");
+        var points = Hurry(call, fleet.BuildTime, Prices.ShipNow);
         fleet.Launch(call.Now);
         return Answer.Of(new ANS_SHIPBUILDEND { ShipRefID = id }, points, new List<BATTLESHIP_INFO> { fleet.Ships[^1] });
     }
@@ -68,7 +67,7 @@ public static class ShipRequests
         var fleet = Fleet.Current(call);
         var at = fleet.At(call.Read<REQ_SHIPUPGRADEEND>().ShipRefID);
         Refusal.Unless(fleet.Ships[at].UpgradeTarget != 0);
-        var points = Hurry(call, ServerClock.Parse(fleet.Ships[at].UpgradeCompletionTime), "BATTLESHIP_IMM_UPGRADE_COST_PER_MIN");
+        var points = Hurry(call, ServerClock.Parse(fleet.Ships[at].UpgradeCompletionTime), Prices.ShipUpgradeNow);
         fleet.Ships[at] = Fleet.Upgraded(fleet.Ships[at]);
         return Answer.Of(new ANS_SHIPUPGRADEEND { ShipRefID = fleet.Ships[at].RefId, Upgrade = fleet.Ships[at].Upgrade }, points);
     }
@@ -107,16 +106,16 @@ public static class ShipRequests
         var at = fleet.At(request.ShipRefID);
         var ship = fleet.Ships[at];
         Refusal.Unless(ship.UpModCategory != 0 && (ship.UpModCategory, ship.UpModSlot) == (request.Category, request.Slot));
-        var points = Hurry(call, ServerClock.Parse(ship.UpModCompletionTime), "BATTLESHIP_MODLUE_UPGRADE_COST_PER_MIN");
+        var points = Hurry(call, ServerClock.Parse(ship.UpModCompletionTime), Prices.ModuleNow);
         fleet.Ships[at] = Fleet.ModuleUpgraded(ship);
         return Answer.Of(new ANS_SHIPMODULEUPGRADEEND { ShipRefID = ship.RefId, Category = request.Category, Slot = request.Slot }, points);
     }
 
     /// <summary>Takes the price for finishing something now, which depends on the started minutes that are left.</summary>
-    private static List<POINT_INFO> Hurry(Call call, DateTime until, string price)
+    private static List<POINT_INFO> Hurry(Call call, DateTime until, Func<double, uint> price)
     {
         var seconds = (until - call.Now).TotalSeconds;
-        return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, (uint)Ship.StartedMinutes(seconds) * Settings.Number(price, 1));
+        return seconds <= 0 ? [] : call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, price(seconds - ServerClock.Slack));
     }
 
     private static Data.Ship Model(string id)

@@ -6,9 +6,6 @@ namespace OVMod.Server.Api.SiegeWar;
 /// <summary>Requests for the ships in the siege war and their crews. Times and speeds in the requests are ignored.</summary>
 public static class SiegeShipRequests
 {
-    /// <summary>How far the game's clock may be ahead of the server's.</summary>
-    private static readonly TimeSpan s_leeway = TimeSpan.FromSeconds(2);
-
     /// <summary>Lists all the player's ships, also those outside the war, so that the game updates its own state of them.</summary>
     [Request<ANS_SGWSHIPLIST>(EHttpVer.POST, HttpNetworkManager.Cmd_SgwList)]
     public static byte[] List(Call call)
@@ -116,7 +113,7 @@ public static class SiegeShipRequests
     public static byte[] Arrive(Call call)
     {
         var ship = Siege.Open(call).Mine(call.Read<REQ_SGWSHIPARRIVE>().szShipRefId);
-        Refusal.Unless(ship.Goal == 0 || ship.Arrival <= call.Now + s_leeway);
+        Refusal.Unless(ship.Goal == 0 || ship.Arrival <= call.Now.AddSeconds(ServerClock.Slack));
         if (ship.Goal != 0)
             Siege.Land(ship);
         return Answer.Of(new ANS_SGWSHIPARRIVE { PointId = ship.Point });

@@ -96,7 +96,7 @@ public static class AchievementRequests
         state.ReplaceOrders(call.My<Profile>().Lev, row => CanBeDone(call, row));
         List<POINT_INFO> points = [];
         if (request.bCash != 0)
-            points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("DAILY_ACHIEVE_PRICE", 0));
+            points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Prices.NewMissions);
         else
             AdState.Current(call).Watch(EWATCHAD_TYPE.WATCHAD_TYPE_RESETACHIEVE, call.Now);
         return Answer.Of(

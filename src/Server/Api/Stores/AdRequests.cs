@@ -32,7 +32,7 @@ public static class AdRequests
             else
                 Refusal.Unless(isWheel);
             if (request.bCash != 0)
-                delivery.Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("WATCHAD_ROULETTE_CASH_POINTS", 0));
+                delivery.Pay(EPOINT_TYPE.CASH_POINTS, Prices.WheelTurn);
             if (isWheel)
                 prize = Turn(call, kind, delivery);
             else if (kind == EWATCHAD_TYPE.WATCHAD_TYPE_ENENGY_TICKET)

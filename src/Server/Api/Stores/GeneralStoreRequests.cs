@@ -40,8 +40,7 @@ public static class GeneralStoreRequests
         if (isPaid)
         {
             Refusal.Unless(state.Refreshes < Settings.Number("GENERAL_STORE_MAX_REFRESH", 10));
-            points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Settings.Number("GENERAL_STORE_REFRESH_COST", 25)
-                + (Settings.Number("GENERAL_STORE_REFRESH_COST_PER_COUNT", 10) * state.Refreshes));
+            points = call.My<Wallet>().Pay(EPOINT_TYPE.CASH_POINTS, Prices.MarketRefresh(state.Refreshes));
             state.Refreshes++;
         }
         else

@@ -44,8 +44,8 @@ public static class LookRequests
         var barracks = call.My<Barracks>();
         var at = barracks.At(request.UnitId);
         var (points, _) = new Bill()
-            .Add(EPOINT_TYPE.GAME_POINTS, Settings.Number("GEAR_CHANGE_DEFAULT_COST", 0))
-            .Add(EPOINT_TYPE.CASH_POINTS, Settings.Number("GEAR_CHANGE_COST_PER_LOCK", 0) * locks)
+            .Add(EPOINT_TYPE.GAME_POINTS, Prices.NewMakesCoins)
+            .Add(EPOINT_TYPE.CASH_POINTS, Prices.NewMakes(locks))
             .Pay(call);
 
         var unit = barracks.Units[at].UnitInfo;

@@ -55,8 +55,7 @@ public abstract class PVPDeck : DeckDialog
 
     private Timebase.Charger? GetTicketChargger() => PlayerManager.LocalPlayer?.GetTicketCharger(TicketType);
 
-    private uint CalculateSearchCost() => (uint)(Configure.Instance.GetInteger("SEARCH_NEW_OPPONENT_BASE_COST", 0)
-        + MatchingCount * Configure.Instance.GetInteger("SEARTH_NEW_OPPONENT_COST_PER_COUNT", 0));
+    private uint CalculateSearchCost() => Prices.OtherOpponentCoins(MatchingCount);
 
     // ---------- the search ----------
 

@@ -11,7 +11,7 @@ public class CharacterDieDialog : Dialog
     private Label? m_confirmText_Cash, m_confirmText_Item;
     private Action? m_confirmCallBack_Cash, m_confirmCallBack_Item, m_closeCallBack;
 
-    private static uint Cost => (uint)Configure.Instance.GetInteger("CHARACTER_REVIVAL_CASH", 0);
+    private static uint Cost => Prices.Revival;
 
     private static uint Cash => PlayerManager.LocalPlayer?.CashPoints ?? 0;
 

@@ -28,8 +28,8 @@ public class ExtendSlotDialog : Dialog
         var stem = StemOf(type);
         m_curCapacity = CapacityOf(type);
         m_maxCapacity = Configure.Instance.GetInteger("MAX_" + stem, 0);
-        var after = m_curCapacity + Configure.Instance.GetInteger(stem + "_EXTEND_VALUE", 0);
-        m_costValue = (int)((after - Configure.Instance.GetInteger(stem + "_BASE", 0)) * Configure.Instance.GetDouble(stem + "_EXTEND_COST", 0));
+        var (after, price) = Prices.MoreRoom(type == Type.EQUIPMENT, (uint)m_curCapacity);
+        m_costValue = (int)price;
         m_labelCurrent.Print(Utils.Format("{0}", m_curCapacity));
         m_labelAfter.Print(Utils.Format("{0}", after));
         m_labelGuide.Print(TextTable.Format("EXPAND_SLOT_GUIDE", m_maxCapacity));

@@ -31,7 +31,7 @@ public sealed class CharGearEquipDialog : Dialog
     /// <summary>The item of the list whose details are open.</summary>
     private Item? m_item;
 
-    private static int DefaultCost => Configure.Instance.GetInteger("GEAR_CHANGE_DEFAULT_COST", 0);
+    private static int DefaultCost => (int)Prices.NewMakesCoins;
 
     private static bool IsChecked => Toggle.Current is { Value: true };
 
@@ -88,7 +88,7 @@ public sealed class CharGearEquipDialog : Dialog
         m_gearInfoPanel.OrNull()?.SetFilter(null);
     }
 
-    public int CalculateAdditionalCost() => Locks == Pairs ? 0 : Locks * Configure.Instance.GetInteger("GEAR_CHANGE_COST_PER_LOCK", 0);
+    public int CalculateAdditionalCost() => Locks == Pairs ? 0 : (int)Prices.NewMakes(Locks);
 
     /// <summary>Shows the price. With all pairs locked there is nothing to redraw, so the button is off and the price 0.</summary>
     public void UpdateCost()
