@@ -68,7 +68,7 @@ public static class LossQuestion
     /// <summary>The first few names, each with its number, and how many things the others are.</summary>
     private static string Names(IEnumerable<(string Name, long Count)> things)
     {
-        var kinds = things.GroupBy(static thing => thing.Name, static thing => thing.Count).Select(static kind => (Name: kind.Key, Count: kind.Sum())).ToList();
+        var kinds = things.GroupBy(static thing => thing.Name, static thing => thing.Count).Select(static kind => (Name: kind.Key, Count: kind.Sum())).OrderByDescending(static kind => kind.Count).ToList();
         var text = string.Join(", ", kinds.Take(MostNames).Select(static kind => kind.Count == 1 ? kind.Name : TextTable.Format("NAME_AND_COUNT", kind.Name, kind.Count)));
         var rest = kinds.Skip(MostNames).Sum(static kind => kind.Count);
         return rest > 0 ? TextTable.Format("NAMES_AND_MORE", text, rest) : text;

@@ -1,0 +1,111 @@
+using OVMod.Engine;
+using OVMod.Engine.Ui;
+using OVMod.Instance;
+using OVMod.Tools.Driving;
+using OVMod.UI;
+
+namespace OVMod.Tests.Journeys;
+
+/// <summary>An old captain makes room: hundreds of things at once, and lists that stay where they are.</summary>
+public sealed class TidyTests : IDisposable
+{
+    private readonly HeadlessGame m_game = new("rich");
+
+    public TidyTests()
+    {
+        m_game.Start();
+        m_game.Play("play ways/veteran.txt");
+    }
+
+    private static LocalPlayer Player => PlayerManager.LocalPlayer!;
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void The_whole_bag_can_be_chosen_across_its_tabs_and_is_sold_at_the_price_that_was_named()
+    {
+        m_game.Play("click Inventory", "run 0.5", "click SellMany", "run 0.3");
+        var dialog = Loop.FindFirst<InventoryDialog>()!;
+        var list = dialog.Node.GetBelow<ItemListPanel>()!;
+        foreach (var item in list.GetSelectedList())
+            list.SelectItem(item, false);
+        var spare = Player.Inventory.GetList().FindAll(item => item is { IsEquipped: false, Upgrade: 0, Reference.Category: "WEAPON" or "BACKPACK" or "CORE" or "GEAR" });
+        Assert.True(spare.Count > 300, $"{spare.Count}");
+        foreach (var tab in (string[])["WEAPON", "BACKPACK", "CORE", "TabGear"])
+        {
+            m_game.Play($"click {tab}", "run 0.3");
+            for (var grade = 1; grade <= 6; grade++)
+                if (!list.IsGradeSelected((uint)grade) && Player.Inventory.GetList().Exists(item => item.Reference!.Category == list.MainFilter && spare.Contains(item) && item.Reference.Grade == grade))
+                    m_game.Play($"click Grade{grade}");
+        }
+        Assert.Equal(spare.Select(item => item.Id).Order(), list.GetSelectedList().Select(item => item.Id).Order());
+
+        var (coins, price, count) = (Player.GamePoints, spare.Sum(item => (long)item.Reference!.SellPrice), Player.Inventory.Count);
+        m_game.Play("click SellChosen", $"expect OptionalMessageBox \"{spare.Count}\"", $"expect OptionalMessageBox \"{price:n0}\"", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG");
+        Assert.Equal((coins + price, count - spare.Count), (Player.GamePoints, Player.Inventory.Count));
+    }
+
+    [Fact]
+    public void After_a_sale_and_a_scrapping_the_lists_stay_where_they_were()
+    {
+        m_game.Play("click Inventory", "run 0.5", "click TabGear", "run 0.5");
+        var list = Loop.FindFirst<InventoryDialog>()!.Node.GetBelow<ItemListPanel>()!;
+        var scroll = list.Node.GetBelow<ScrollView>()!;
+        scroll.SetShare(0, 0.5f);
+        m_game.Play("run 0.3");
+        var card = scroll.Node.GetAllBelow<ItemInstanceInfo>().First(card => card is { Node.IsActive: true, Instance.IsEquipped: false } && InputDriver.Reach(card.Node, out _, out _));
+        var before = scroll.Node.Position.Y;
+        m_game.Play($"click {card.Node.Parent!.Name}/{card.Node.Name}", "run 0.2", "click Details/Foot/Sell", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "run 0.3");
+        Assert.True(before > 100);
+        Assert.Equal(before, scroll.Node.Position.Y, 1);
+        Assert.NotNull(list.FocusedData);
+        Assert.NotSame(list.FocusedData, list.GetNonSelectedList()[0]);
+
+        m_game.Play("key Escape", "wait LOBBY_DIALOG", "click Hangar", "run 1");
+        var units = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
+        scroll = units.Node.GetBelow<ScrollView>()!;
+        scroll.SetShare(0, 1);
+        m_game.Play("run 0.3");
+        before = scroll.Node.Position.Y;
+        var count = Player.CharacterInventory.Count;
+        var unit = scroll.Node.GetAllBelow<CharInstanceInfo>()
+            .Last(unit => unit is { Node.IsActive: true, Instance: { IsAssignedTeam: false, IsExploring: false, isShip: false } } && InputDriver.Reach(unit.Node, out _, out _));
+        m_game.Play($"click {unit.Node.Parent!.Name}/{unit.Node.Name}", "wait CHARACTER_INFO_DIALOG", "run 1", "click Home/Sell", "click Yes", "click REWARD_DIALOG/Ok", "gone REWARD_DIALOG", "wait HANGAR_DIALOG", "run 0.5");
+        Assert.Equal(count - 1, Player.CharacterInventory.Count);
+        Assert.InRange(scroll.Node.Position.Y, before - 121, before + 1);
+        Assert.True(before > 1000);
+    }
+
+    [Fact]
+    public void Yes_to_the_store_arrives_there_and_back_leads_to_what_was_chosen()
+    {
+        m_game.Play("click Hangar", "run 1", "click Choices/Scrap", "click Grades/1");
+        var list = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
+        var chosen = list.GetSelectedList();
+        Assert.NotEmpty(chosen);
+        Player.GamePoints = 10;
+        m_game.Play("click Selection/Scrap", "expect OptionalMessageBox \"Go to the store?\"", "click Yes", "wait STORE_DIALOG", "run 1", "key Escape", "wait HANGAR_DIALOG", "run 0.5");
+        Assert.Equal(chosen, list.GetSelectedList());
+        m_game.Play("click Selection/Cancel", "click Gallery", "run 1");
+
+        // A box is back, too, and knows the new balance.
+        var recipe = Data.CombinationTable.Instance.Find("unit-cometG1")!;
+        foreach (var (id, count) in recipe.MaterialList.Select(material => (material.id, material.count)))
+            if (Player.Inventory.FindWithRef(id) is { } owned)
+                owned.Count = count;
+            else
+                Player.Inventory.Add(new Item(id, id) { Owner = Player, Count = count });
+        CharCombinationDialog.Show(Data.CharacterTable.Instance.Find(recipe.Id)!);
+        m_game.Play("run 0.5");
+        var box = Loop.FindFirst<CharCombinationDialog>()!;
+        var price = box.Node.GetAllBelow<Cost>().Single(cost => cost.Node.Name == "Execute").Node.Find("Face/Price")!.Get<Label>()!;
+        var red = price.Color;
+        box.OnExecute();
+        m_game.Play("click Yes", "wait STORE_DIALOG", "gone COMBINATION_CHAR_DIALOG", "run 1");
+        Player.GamePoints = 100_000;
+        Bus.Send(Message.UPDATE_ASSETS);
+        m_game.Play("key Escape", "wait COMBINATION_CHAR_DIALOG", "run 0.3");
+        Assert.Same(box, Loop.FindFirst<CharCombinationDialog>());
+        Assert.NotEqual(red, price.Color);
+    }
+}
