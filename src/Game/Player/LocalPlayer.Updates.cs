@@ -86,13 +86,13 @@ public sealed partial class LocalPlayer
     {
         if (characterList is not { Count: > 0 })
             return; // the play-time report brings an empty reward every ten seconds; it must not reset selections and previews
+        // All at once, because every removal redraws the lists of units.
+        string[] gone = [.. characterList.Where(info => info.UnitInfo.Lev == 0).Select(info => info.UnitInfo.Idx)];
+        if (gone.Length > 0)
+            CharacterInventory.Remove(gone);
         foreach (var info in characterList)
-        {
-            if (info.UnitInfo.Lev == 0)
-                CharacterInventory.Remove(info.UnitInfo.Idx);
-            else if (IsKnown(info))
+            if (info.UnitInfo.Lev != 0 && IsKnown(info))
                 AddCharacter(Character.Create(info), null);
-        }
         messageList?.Add(Message.UPDATE_CHARACTER_LIST);
     }
 

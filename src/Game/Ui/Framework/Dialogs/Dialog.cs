@@ -224,10 +224,12 @@ public partial class Dialog : Component
 
     /// <summary>Says that a currency is short, and offers the way to the store if that sells it.</summary>
     /// <param name="shelf">The currency whose part of the store opens; by default the one that is short</param>
-    public void OfferStore(EPOINT_TYPE missing, EPOINT_TYPE? shelf = null)
+    public void OfferStore(EPOINT_TYPE missing, EPOINT_TYPE? shelf = null) => OfferStore(missing, () => OpenStore(shelf ?? missing));
+
+    internal static void OfferStore(EPOINT_TYPE missing, Action open)
     {
         if (IsSold(missing))
-            DialogManager.OptionalMessage("STORE_FOR_" + missing, () => OpenStore(shelf ?? missing));
+            DialogManager.OptionalMessage("STORE_FOR_" + missing, open);
         else
             DialogManager.Message("NOT_ENOUGH_" + missing);
     }

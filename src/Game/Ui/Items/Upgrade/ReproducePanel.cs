@@ -47,15 +47,19 @@ public abstract class ReproducePanel<TAsset, TData> : ConsumePanel where TAsset 
     /// <summary>Whether the player can pay the price.</summary>
     public bool IsValidCost() => CalculateCost(out var currency) is var cost && PlayerManager.LocalPlayer?.HaveAsset(currency, cost) == true;
 
-    /// <summary>Only closes the panel. The screen around it leads to the store.</summary>
-    public void OpenStore() => Close();
+    /// <summary>Opens the store where the recipe's currency is sold.</summary>
+    public void OpenStore()
+    {
+        CalculateCost(out var currency);
+        m_dialog.OrNull()?.OpenStore(currency);
+    }
 
     public void OnExecute()
     {
         if (!IsValidCost())
         {
             CalculateCost(out var currency);
-            DialogManager.OptionalMessage("NOT_ENOUGH_" + currency, OpenStore);
+            Dialog.OfferStore(currency, OpenStore);
             return;
         }
         m_executeButton.Allow(false);
