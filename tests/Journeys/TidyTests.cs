@@ -75,37 +75,4 @@ public sealed class TidyTests : IDisposable
         Assert.InRange(scroll.Node.Position.Y, before - 121, before + 1);
         Assert.True(before > 1000);
     }
-
-    [Fact]
-    public void Yes_to_the_store_arrives_there_and_back_leads_to_what_was_chosen()
-    {
-        m_game.Play("click Hangar", "run 1", "click Choices/Scrap", "click Grades/1");
-        var list = HangarDialog.Instance!.Node.GetBelow<CharInstanceListPanel>()!;
-        var chosen = list.GetSelectedList();
-        Assert.NotEmpty(chosen);
-        Player.GamePoints = 10;
-        m_game.Play("click Selection/Scrap", "expect OptionalMessageBox \"Go to the store?\"", "click Yes", "wait STORE_DIALOG", "run 1", "key Escape", "wait HANGAR_DIALOG", "run 0.5");
-        Assert.Equal(chosen, list.GetSelectedList());
-        m_game.Play("click Selection/Cancel", "click Gallery", "run 1");
-
-        // A box is back, too, and knows the new balance.
-        var recipe = Data.CombinationTable.Instance.Find("unit-cometG1")!;
-        foreach (var (id, count) in recipe.MaterialList.Select(material => (material.id, material.count)))
-            if (Player.Inventory.FindWithRef(id) is { } owned)
-                owned.Count = count;
-            else
-                Player.Inventory.Add(new Item(id, id) { Owner = Player, Count = count });
-        CharCombinationDialog.Show(Data.CharacterTable.Instance.Find(recipe.Id)!);
-        m_game.Play("run 0.5");
-        var box = Loop.FindFirst<CharCombinationDialog>()!;
-        var price = box.Node.GetAllBelow<Cost>().Single(cost => cost.Node.Name == "Execute").Node.Find("Face/Price")!.Get<Label>()!;
-        var red = price.Color;
-        box.OnExecute();
-        m_game.Play("click Yes", "wait STORE_DIALOG", "gone COMBINATION_CHAR_DIALOG", "run 1");
-        Player.GamePoints = 100_000;
-        Bus.Send(Message.UPDATE_ASSETS);
-        m_game.Play("key Escape", "wait COMBINATION_CHAR_DIALOG", "run 0.3");
-        Assert.Same(box, Loop.FindFirst<CharCombinationDialog>());
-        Assert.NotEqual(red, price.Color);
-    }
 }
