@@ -18,7 +18,9 @@ public sealed partial class Entry : Scene
     /// Set once the signed-in account has a captain on this server, so that a server which has lost it is noticed. Each
     /// server that the player has named has a mark of its own.
     /// </summary>
-    private static string HasCaptain => "HAS_CAPTAIN" + (Boot.Settings.IsGuest ? "_" + new Uri(Boot.Settings.Server).Authority : "");
+    private static string HasCaptain => Boot.Settings.IsGuest ? "HAS_CAPTAIN_" + GuestServer : "HAS_CAPTAIN";
+
+    private static string GuestServer => new Uri(Boot.Settings.Server).Authority;
 
     /// <summary>The size in MB that is shown for smaller patches.</summary>
     private const float LeastPatch = 0.1f;
@@ -143,7 +145,7 @@ public sealed partial class Entry : Scene
     }, App.Quit);
 
     private static string NoServer => Boot.Settings.IsGuest
-        ? TextTable.Format("SERVER_NOT_REACHED", Boot.Settings.Server)
+        ? TextTable.Format("SERVER_NOT_REACHED", GuestServer)
         : TextTable.Localization("NO_SERVER");
 
     private static string ConfigServer
