@@ -1,3 +1,4 @@
+using System.Globalization;
 using OVMod.Engine.Text;
 using Raylib_cs;
 
@@ -25,6 +26,13 @@ internal static unsafe class GlyphRaster
         var em = face.Ascent + face.Descent;
         var height = Math.Max(8, (int)MathF.Round(em * size * Finer));
         var ratio = height / (em * size);
+        if (!face.Has(character) && CharUnicodeInfo.GetUnicodeCategory(character) is not (>= UnicodeCategory.SpaceSeparator and <= UnicodeCategory.Surrogate or UnicodeCategory.NonSpacingMark))
+        {
+            // No font of this computer has the character: an empty box shows that there is one.
+            float room = face.Advance(character) * size * ratio, line = MathF.Max(Finer, size * ratio / 16);
+            int wide = Math.Max(1, (int)(room * 0.8f)), high = Math.Max(1, (int)(face.CapHeight * size * ratio));
+            return Box(wide, high, (int)line).Shrunk(ratio, room * 0.1f + phase * 0.25f * ratio, high, out pixels);
+        }
         var code = character;
         GlyphInfo* info;
         fixed (byte* file = face.File)
@@ -51,6 +59,16 @@ internal static unsafe class GlyphRaster
         {
             Raylib.UnloadFontData(info, 1);
         }
+    }
+
+    private static Coverage Box(int width, int height, int line)
+    {
+        var pixels = new byte[width * height];
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                if (Math.Min(Math.Min(x, width - 1 - x), Math.Min(y, height - 1 - y)) < line)
+                    pixels[y * width + x] = 255;
+        return new Coverage(width, height, pixels);
     }
 
     private static Span<T> Take<T>(ref T[] buffer, int length)
