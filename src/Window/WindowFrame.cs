@@ -23,7 +23,8 @@ internal sealed class WindowFrame : IDisposable
         RaylibLog.Listen();
         // AlwaysRunWindow keeps the game running while the window is minimised. Otherwise Raylib would block, and the server
         // would get no answer to its heartbeats.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow
+            | (OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0)); // the full resolution of Retina screens
         RaylibLog.IsOpening = true;
         Raylib.InitWindow(options.Width, options.Height, "OVMod");
         RaylibLog.IsOpening = false;

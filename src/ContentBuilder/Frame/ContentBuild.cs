@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json;
 using System.Xml;
+using OVMod.Engine;
 using OVMod.Engine.Content;
 
 namespace OVMod.ContentBuilder;
@@ -65,7 +66,7 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
 
         if (stale.Count > 0 || packed > 0)
             log.WriteLine($"Content: {stale.Count} of {jobs.Count} steps, {packed} of {state.Bundles.Count} bundles in {clock.Elapsed.TotalSeconds:0.0} s");
-        Replace(stateFile, JsonSerializer.SerializeToUtf8Bytes(state));
+        WholeFile.Write(stateFile, JsonSerializer.SerializeToUtf8Bytes(state));
         foreach (var error in m_errors.Distinct().Order())
             log.WriteLine(error);
         return m_errors.IsEmpty;
@@ -180,11 +181,5 @@ public sealed class ContentBuild(Sources sources, string output, TextWriter log)
                 Thread.Sleep(100);
             }
         }
-    }
-
-    internal static void Replace(string file, ReadOnlySpan<byte> bytes)
-    {
-        File.WriteAllBytes(file + ".new", bytes);
-        File.Move(file + ".new", file, overwrite: true);
     }
 }

@@ -6,6 +6,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using OVMod.Engine;
 using OVMod.Engine.Content;
 
 namespace OVMod.ContentBuilder;
@@ -92,7 +93,7 @@ internal sealed partial class Packer(string output)
     {
         var path = Path.Combine(output, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        ContentBuild.Replace(path, bytes);
+        WholeFile.Write(path, bytes);
         return (BinaryPrimitives.ReadUInt32LittleEndian(MD5.HashData(bytes)), bytes.Length);
     }
 
@@ -141,7 +142,7 @@ internal sealed partial class Packer(string output)
             })]),
         };
         var options = new JsonSerializerOptions { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-        ContentBuild.Replace(Path.Combine(output, "asset.info"), Encoding.UTF8.GetBytes(info.ToJsonString(options)));
+        WholeFile.Write(Path.Combine(output, "asset.info"), Encoding.UTF8.GetBytes(info.ToJsonString(options)));
     }
 
     private static bool IsProgram(string bundle) => bundle.StartsWith(ContentFolder.Program + "/", StringComparison.Ordinal);

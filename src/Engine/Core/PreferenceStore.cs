@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace OVMod.Engine;
 
-/// <summary>Key-value settings in one JSON file. Saving writes a new file and then renames it, so a crash loses nothing.</summary>
+/// <summary>Key-value settings in one JSON file.</summary>
 public sealed class PreferenceStore
 {
     private static readonly JsonSerializerOptions s_layout = new() { WriteIndented = true };
@@ -52,9 +52,7 @@ public sealed class PreferenceStore
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(m_path))!);
-            var beside = m_path + ".new";
-            File.WriteAllText(beside, m_values.ToJsonString(s_layout));
-            File.Move(beside, m_path, true);
+            WholeFile.Write(m_path, m_values.ToJsonString(s_layout));
             m_changed = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

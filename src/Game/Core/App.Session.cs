@@ -137,8 +137,18 @@ public partial class App
     /// <summary>Reports the missions' progress first, since the server forgets unreported progress with the session.</summary>
     public static void AfterReport(Action next)
     {
-        if (AchievementManager.Counters?.ReportUpdatedAchievements(next, quietly: true) != true)
+        var isReported = false;
+        if (AchievementManager.Counters?.ReportUpdatedAchievements(Reported, quietly: true) != true)
             next();
+        else if (!isReported)
+            UI.DialogManager.OpenWaitingDialog("SAVING_PROGRESS");
+
+        void Reported()
+        {
+            isReported = true;
+            UI.DialogManager.CloseWaitingDialog();
+            next();
+        }
     }
 
     /// <summary>Opens a page in the player's browser. Only web pages: an address may come from a server.</summary>

@@ -105,11 +105,9 @@ public sealed class AssetVersion
         return list;
     }
 
-    /// <summary>Writes a new file and then renames it, so that a crash loses nothing.</summary>
     public static bool Save(AssetVersion assetVersion, string filePath)
     {
-        File.WriteAllText(filePath + ".new", ToJsonString(assetVersion));
-        File.Move(filePath + ".new", filePath, overwrite: true);
+        WholeFile.Write(filePath, ToJsonString(assetVersion));
         return true;
     }
 

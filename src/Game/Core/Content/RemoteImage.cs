@@ -99,8 +99,7 @@ public sealed class RemoteImage : Component
             return false;
         try
         {
-            File.WriteAllBytes(cachePath + ".new", jpeg);
-            File.Move(cachePath + ".new", cachePath, overwrite: true);
+            WholeFile.Write(cachePath, jpeg);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

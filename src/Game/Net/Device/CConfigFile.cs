@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace OVMod.Network;
 
 /// <summary>A text file of one line in the data folder.</summary>
@@ -17,8 +15,7 @@ public sealed class CConfigFile(string FileName)
     {
         var path = GetApplicationPathForFile(m_FileName);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path + ".new", Str + Environment.NewLine, new UTF8Encoding(false));
-        File.Move(path + ".new", path, overwrite: true);
+        WholeFile.Write(path, Str + Environment.NewLine);
     }
 
     /// <summary>The first line; null when the file is missing or empty.</summary>

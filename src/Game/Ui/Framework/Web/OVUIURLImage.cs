@@ -109,8 +109,7 @@ public sealed class OVUIURLImage : Component
     {
         try
         {
-            File.WriteAllBytes(file + ".new", picture);
-            File.Move(file + ".new", file, true);
+            WholeFile.Write(file, picture);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
