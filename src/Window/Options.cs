@@ -24,7 +24,7 @@ internal sealed class Options
           --fights N          with both: so many duels, and who won them
           --captain LEADER    a program plays the campaign on a new account, led by shrike, mistral or terrapin
           --until ID          with --captain: only up to this stage
-          --trials ID,ID      with --captain: the account's team fights these stages, --fights times each
+          --trials ID,ID      with --captain: the account's team fights these stages, --fights times each; "point6" is a place of the realm war
           --dump              print what is on screen at the end of a drive
           --pictures NAME     shoot the pictures of models anew: all, or those with NAME in theirs; with --stage: those of stages, into the folder NAME
           --debug             F10 in the lobby opens the developer menu

@@ -7,7 +7,10 @@ public sealed record CaptainOrders(string Leader)
     /// <summary>The run ends when this stage is won; null for the whole campaign.</summary>
     public string? Until { get; init; }
 
-    /// <summary>Stages to fight with the account's present team, instead of the campaign.</summary>
+    /// <summary>
+    /// Stages, and points of the realm war like "point6", to fight with the account's team: as it is or, with
+    /// <see cref="Until"/>, as it stands after that stage.
+    /// </summary>
     public IReadOnlyList<string> Trials { get; init; } = [];
 
     /// <summary>How often each trial is fought.</summary>

@@ -36,6 +36,9 @@ public sealed class Pilot(Bridge bridge)
         "LEVEL_UP_NOTI_DIALOG/Ok", "EPISODE_DIALOG/Ok", "Blue/Front/Join", "TUTORIAL_GUIDE_INDICATOR/Frame",
     ];
 
+    /// <summary>The side of the last opponent in the realm war.</summary>
+    private EREALM_TYPE? m_foe;
+
     /// <summary>Called after every battle, including those of the lessons.</summary>
     public Action<Stage, BattleOutcome>? Fought { get; set; }
 
@@ -96,18 +99,66 @@ public sealed class Pilot(Bridge bridge)
         foreach (var id in stage.IsPvE ? s_boosters : [])
             if (Bridge.Me.Inventory.FindWithRef(id) is { } booster && (!isImportant || booster.Count > 3))
                 deck.RegisterBoosterItem(booster);
+        return Fight(deck, stage.Id, isImportant);
+    }
+
+    /// <summary>Sails to a point of the realm war, fights for it with the team, and returns to the lobby.</summary>
+    /// <param name="isInvader">True if the opponent was the invader, false if it was a captain of the other realm</param>
+    public BattleOutcome FightFor(uint point, out bool isInvader)
+    {
+        var war = RvRSystem.Instance!;
+        if (Bridge.Me.AssignedRealm == EREALM_TYPE.REALM_NONE)
+            Bridge.Ask("a realm", done => Bridge.Http.ReqRvRJoin(EREALM_TYPE.REALM_RED, done));
+        if (AssetDownloader.Instance!.IsAvailableUpdate("rvr"))
+            Await("the invader's units", done => DialogManager.OpenUpdateDialog()!.Download("rvr", done));
+        Await("the realm war", done => war.Enter(done, null));
+        while (war.LocalInfo.CurPoint != point)
+        {
+            var goal = war.GetBattlePoint(point)!;
+            while (!war.IsItPossibleToMove(goal, out var blockade))
+                goal = blockade!;
+            Await("the voyage", done => war.MoveToBattlePoint(war.GetBattlePoint(war.LocalInfo.CurPoint)!, goal, done));
+            bridge.Pass((UCTime.Parse(war.LocalInfo.TimeOfArrival) - UCTime.Now).TotalSeconds + 5);
+            Await("the arrival", done => war.ArrivalReport((_, _) => done()));
+        }
+
+        LobbyNavigationDialog.OpenPage("RvR", ["DECK_RVR_TEAMPLAY_DIALOG"]);
+        if (DialogManager.Instance!.GetDialog("DECK_RVR_TEAMPLAY_DIALOG") is not UI.RvR.RvRDeck deck)
+            throw bridge.Stuck("the deck of the realm war does not open");
+        deck.SetInfo(war.GetBattlePoint(point));
+        Bridge.Run(2.5f);
+        var outcome = Fight(deck, Utils.Format("the battle for point {0}", point), isImportant: false);
+        isInvader = m_foe == EREALM_TYPE.REALM_GAUSS;
+        return outcome;
+    }
+
+    private BattleOutcome Fight(DeckDialog deck, string what, bool isImportant)
+    {
         deck.OnEnter();
         for (var glance = 0; !Play.Instance.Alive(); glance++)
         {
             if (glance > MostGlances / 10)
-                throw bridge.Stuck($"{stage.Id} does not begin");
+                throw bridge.Stuck($"{what} does not begin");
             Bridge.Run(Glance);
             bridge.Click("EPISODE_DIALOG/Ok");
         }
 
+        m_foe = RvRSystem.Opponent?.AssignedRealm;
         var outcome = FightOn(Play.Instance!, isImportant);
         GoHome();
         return outcome;
+    }
+
+    private void Await(string what, System.Action<System.Action> begin)
+    {
+        var isDone = false;
+        begin(() => isDone = true);
+        for (var glance = 0; !isDone; glance++)
+        {
+            if (glance > MostGlances / 10)
+                throw bridge.Stuck(what);
+            Bridge.Run(Glance);
+        }
     }
 
     private bool IsLobbyQuiet(int glance)
@@ -199,6 +250,8 @@ public sealed class Pilot(Bridge bridge)
             else
                 offer.OnGiveUp();
         }
+        else if (bridge.Sees("RVR_MATCH_INFO_DIALOG"))
+            bridge.Press("D1"); // an element for the battle
         else if (bridge.Sees("OPTIONAL_MESSAGE_BOX_EX"))
             bridge.Click(isImportant ? "Answer0" : "Foot/Close");
         else if (bridge.Sees("Foot/No"))

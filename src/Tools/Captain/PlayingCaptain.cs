@@ -1,3 +1,4 @@
+using System.Globalization;
 using OVMod.Data;
 using OVMod.Instance;
 using OVMod.SubSystem;
@@ -24,6 +25,9 @@ public sealed class PlayingCaptain
     /// <summary>Every fourth battle is in one of the other modes, in turn.</summary>
     private const int SideEvery = 4;
 
+    /// <summary>Begins the name of a trial for a point of the realm war, before its id.</summary>
+    private const string PointPrefix = "point";
+
     private static readonly string[] s_sideModes = ["BOSS", "PVP_TEAMPLAY", "SURVIVAL", "PVP_TAGMATCH", "PVP_TEAMPLAY"];
 
     private readonly CaptainOrders m_orders;
@@ -35,6 +39,7 @@ public sealed class PlayingCaptain
     private readonly Purser m_purser = new();
     private readonly List<string> m_errors = [];
     private readonly HashSet<string> m_won = [];
+    private readonly Dictionary<(uint Point, string Foe), List<BattleOutcome>> m_pointFights = [];
     private DateTime m_lastEntry;
     private int m_day = 1, m_battles, m_sideBattles, m_defeats, m_repeatsOwed, m_stagesBack = 1;
 
@@ -67,10 +72,9 @@ public sealed class PlayingCaptain
             m_lastEntry = DateTime.UtcNow;
             m_pilot.SignIn();
             ChooseLeader();
-            if (m_orders.Trials.Count > 0)
-                FightTrials();
-            else
+            if (m_orders.Trials.Count == 0 || m_orders.Until is not null)
                 PlayCampaign();
+            FightTrials();
         }
         catch (TimeoutException stuck)
         {
@@ -99,6 +103,8 @@ public sealed class PlayingCaptain
     /// <summary>Fights each stage several times, always a day later, so that energy, daily battles and durability are refilled.</summary>
     private void FightTrials()
     {
+        if (m_orders.Trials.Count == 0)
+            return;
         Ask("the stage records", Http.ReqPvERecord);
         m_won.UnionWith(Road.Where(PlayRecordManager.IsCompleted).Select(stage => stage.Id));
         foreach (var id in m_orders.Trials)
@@ -107,10 +113,27 @@ public sealed class PlayingCaptain
             {
                 ComeBackAt(UCTime.Now.AddDays(1));
                 m_yard.Tidy();
-                m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), isImportant: false);
+                if (id.StartsWith(PointPrefix, StringComparison.Ordinal))
+                    FightForPoint(uint.Parse(id[PointPrefix.Length..], CultureInfo.InvariantCulture));
+                else
+                    m_pilot.Fight(StageTable.Instance.Find(id) ?? throw m_bridge.Stuck($"there is no stage {id}"), isImportant: false);
             }
         }
-        m_logbook.SumUp(stage => stage.Id);
+        m_logbook.SumUp(stage => stage.Category == "RVR" ? null : stage.Id);
+        foreach (var ((point, foe), results) in m_pointFights.OrderBy(entry => entry.Key.Point))
+        {
+            var row = BattlePointTable.Instance.Find(point)!;
+            m_output.WriteLine($"{PointPrefix}{point,-3} {row.Name,-14} level {row.DefenderLevel,2}  {foe,-8} won {results.Count(result => result.IsWon)} of {results.Count}, {results.Average(result => result.Seconds):0} s on average");
+        }
+    }
+
+    private void FightForPoint(uint point)
+    {
+        var outcome = m_pilot.FightFor(point, out var isInvader);
+        var key = (point, isInvader ? "invaders" : "captains");
+        if (!m_pointFights.TryGetValue(key, out var results))
+            m_pointFights.Add(key, results = []);
+        results.Add(outcome);
     }
 
     private void PlayCampaign()
