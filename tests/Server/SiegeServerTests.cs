@@ -71,6 +71,7 @@ public sealed class SiegeServerTests : IDisposable
         Jump(Anvil);
         var honours = Player.SgwPoints;
         Fight(Anvil, ERESULT_TYPE.Lose);
+        Assert.Equal(1u, Info(Anvil).Reward);
         Assert.NotEqual(NetworkUserInfo.Instance.UserIdx, Info(Anvil).UserIdx);
         Assert.Equal(honours + 15, Player.SgwPoints);
         Fight(Anvil, ERESULT_TYPE.Win);
@@ -88,7 +89,7 @@ public sealed class SiegeServerTests : IDisposable
         Assert.Contains(Standings(), rank => rank is { Type: (byte)EPOINT_RANK_TYPE.SGW_POINT_RANK, Score: 240 });
 
         Jump(Orchard);
-        Assert.Equal(0ul, Info(Anvil).UserIdx);
+        Assert.Equal((0ul, 0u), (Info(Anvil).UserIdx, Info(Anvil).Reward));
         AccountAudit.MustAgree(Http, "a siege");
     }
 

@@ -17,6 +17,7 @@ public sealed partial class SiegeWarSystem : Base
     private readonly Dictionary<uint, Map> m_maps = [];
     private readonly Dictionary<uint, List<SGW_SAILSHIP_INFO>> m_otherPlayerShip = [];
     private readonly Dictionary<uint, List<SGW_PLANET_INFO>> m_planetInfo = [];
+    private readonly HashSet<uint> m_payingPlanets = [];
     private Siegewar? m_viewWar;
 
     public static SiegeWarSystem? Instance => Manager.GetSystem<SiegeWarSystem>();
@@ -37,6 +38,7 @@ public sealed partial class SiegeWarSystem : Base
         m_maps.Clear();
         m_otherPlayerShip.Clear();
         m_planetInfo.Clear();
+        m_payingPlanets.Clear();
         (m_viewWar, SelectShip) = (null, null);
         ForgetBattle();
     }
@@ -137,7 +139,16 @@ public sealed partial class SiegeWarSystem : Base
 
     public void SiegeWarPlanetInfo(uint pointId, Action<SGW_PLANETOCCUPY_INFO?, List<SUnitInfo>?>? callback, Action? failed = null) =>
         ServerCall.Load<SSiegeWarPlanetInfoRecv>(
-            (http, answer) => http.ReqSiegeWarPlanetInfo(pointId, answer), answer => callback?.Invoke(answer.Info, answer.UnitInfo), failed, "SIEGE_PLANET_NOT_SENT");
+            (http, answer) => http.ReqSiegeWarPlanetInfo(pointId, answer), answer =>
+            {
+                m_payingPlanets.Remove(pointId);
+                if (answer.Info is { Reward: > 0 })
+                    m_payingPlanets.Add(pointId);
+                callback?.Invoke(answer.Info, answer.UnitInfo);
+            }, failed, "SIEGE_PLANET_NOT_SENT");
+
+    /// <summary>Whether a victory at a planet pays the player this week, as the server last told.</summary>
+    public bool IsVictoryPaid(uint pointId) => m_payingPlanets.Contains(pointId);
 
     public void SiegeWarPlanetReward(uint pointId, Action<SGW_PLANETOCCUPY_INFO?>? callback, Action? failed = null) =>
         ServerCall.Send<SSiegeWarPlanetRewardRecv>((http, answer) => http.ReqSiegeWarPlanetReward(pointId, answer), answer =>

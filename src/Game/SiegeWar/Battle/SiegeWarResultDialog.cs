@@ -1,3 +1,4 @@
+using OVMod.Data;
 using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 
@@ -13,6 +14,9 @@ public sealed class SiegeWarResultDialog : Dialog
     private Node? m_gamePoints;
     private PlayRewardPanel? m_Reward;
 
+    /// <summary>Says why the battle has paid nothing.</summary>
+    private Label? m_unpaidLabel;
+
     /// <summary>What is shown for each result: lost, won, drawn.</summary>
     public Node[] Caption = [];
     private Node[] m_notes = [];
@@ -24,6 +28,10 @@ public sealed class SiegeWarResultDialog : Dialog
         m_grade.OrNull()?.SetGrade(planet?.Grade ?? 1);
         foreach (var (result, node) in Caption.Index().Concat(m_notes.Index()))
             node.SetActive(result == Type);
+        var isPaid = rewards is { AddItemInfo.Count: > 0 } or { AddPointInfo.Count: > 0 } or { SetUnitInfo.Count: > 0 };
+        m_unpaidLabel.PrintOrHide(isPaid ? null : TextTable.Localization(
+            Type == (int)ERESULT_TYPE.Win && SiegeWarSystem.Instance?.IsVictoryPaid(planet?.Id ?? 0) == true ? "SIEGE_SPOILS_BY_MAIL" : "SIEGE_SPOILS_GONE"));
+        m_Reward.Reveal(isPaid);
 
         rewards.AddPointInfo = new(rewards.AddPointInfo ?? []);
         m_gamePoints.Reveal(rewards.AddPointInfo.ContainsKey((uint)EPOINT_TYPE.GAME_POINTS));

@@ -10,13 +10,16 @@ namespace OVMod.UI.SiegeWar;
 /// <summary>A planet: who holds it and with whom, what taking it pays, and the tribute for keeping it.</summary>
 public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
 {
+    /// <summary>How faintly the spoils are shown that were paid this week.</summary>
+    private const float PaidAlpha = 0.4f;
+
     private Sprite? m_icon;
     private OVUIGrade? m_grade;
     private Label? m_nameLabel, m_timeLabel, m_rankLabel, m_gaussLabel, m_nextRewardLabel;
     private SiegeWarShipListPanel? m_LocalShipListPanel;
     private SelectUnitListPanel? m_localShipCharListPanel, m_occupiersShipCharListPanel;
     private DeckRewardListPanel? m_rewardListPanel;
-    private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup;
+    private Node? m_gaussInfo, m_battleBtn, m_timeReward, m_rewardGroup, m_paidNote;
 
     /// <summary>
     /// The buttons Attack and Collect beside the panel, without the Enter key. They are used while the foot of the panel
@@ -135,6 +138,8 @@ public sealed class SiegeWarPointDialog : SiegeWarStructureDialog
         m_rankLabel.Print(holder.UserIdx == 0 ? "" : TextTable.Format("SIEGEWAR_OCCUPY_WIN", holder.Win));
         m_timeReward.Reveal(IsLocalPlanet);
         m_rewardGroup.Reveal(!IsLocalPlanet);
+        m_paidNote.Reveal(m_occupyInfo is { Reward: 0 });
+        m_rewardListPanel.OrNull()?.Get<Widget>()?.Alpha = m_occupyInfo is { Reward: 0 } ? PaidAlpha : 1;
         UpdateTimes();
     }
 

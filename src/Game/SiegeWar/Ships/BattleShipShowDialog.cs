@@ -1,4 +1,5 @@
 using OVMod.Data;
+using OVMod.Engine.Ui;
 using OVMod.SubSystem;
 using static OVMod.UI.Ship.Dock;
 
@@ -12,6 +13,9 @@ public sealed class BattleShipShowDialog : ShipPage
 
     private InstanceInfo? m_battleShipInfo;
     private Node? m_VoyageBtn, m_ReturnBtn;
+
+    /// <summary>Says why a ship of the player's cannot be sent out.</summary>
+    private Label? m_stayNote;
     private SiegewarPoint? m_siegewarPoint;
 
     public Data.Ship? Reference { get; private set; }
@@ -41,12 +45,17 @@ public sealed class BattleShipShowDialog : ShipPage
             return;
         m_battleShipInfo?.Show(Reference);
         Stage.Show(Reference);
-        var (canLeave, canReturn) = (false, false);
+        var (canLeave, canReturn, hindrance) = (false, false, (string?)null);
         if (m_siegewarPoint is { } station && Instance is { } ship && SiegeWarSystem.Instance is { } war)
         {
             canReturn = ship is { IsSiegeWar: true, IsSiegeWarMove: false } && ship.SiegeWarCutPoint == station.Id;
-            canLeave = !ship.IsSiegeWar && (!war.IsLocalPlayerShip(station.SiegewarId) || war.IsLocalPlayerShip(station.SiegewarId, station.Id));
+            var most = SiegewarTable.Instance.Find(station.SiegewarId)?.ShipCount ?? 0;
+            hindrance = ship.IsSiegeWar ? null
+                : war.GetLocalPlayerShip(station.SiegewarId)?.Count >= most ? TextTable.Format("SIEGE_FLEET_FULL", most)
+                : war.IsLocalPlayerShip(station.SiegewarId) && !war.IsLocalPlayerShip(station.SiegewarId, station.Id) ? TextTable.Localization("SIEGE_JOIN_BESIDE") : null;
+            canLeave = !ship.IsSiegeWar && hindrance is null;
         }
+        m_stayNote.PrintOrHide(hindrance);
         m_VoyageBtn.Reveal(canLeave);
         m_ReturnBtn.Reveal(canReturn);
     }

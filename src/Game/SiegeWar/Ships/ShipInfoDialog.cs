@@ -26,7 +26,13 @@ public sealed class ShipInfoDialog : ShipPage
             DialogManager.Open<BattleshipUpgradeDialog>("UPGRADE_SHIP_DIALOG")?.SetSource(ship);
     }
 
-    public void OnBuildUp() => DialogManager.Open("BATTLESHIP_BUILDUP_DIALOG");
+    public void OnBuildUp()
+    {
+        if (ShipTable.Instance.GetList(0).TrueForAll(model => Dock.Owned(model) is not null))
+            DialogManager.Notice("DOCK_ALL_BUILT");
+        else
+            DialogManager.Open("BATTLESHIP_BUILDUP_DIALOG");
+    }
 
     protected override void OnEnable()
     {

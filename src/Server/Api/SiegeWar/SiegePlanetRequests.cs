@@ -160,10 +160,12 @@ public static class SiegePlanetRequests
         return delivery;
     }
 
+    /// <summary>The owner of a planet. Reward is 1 while the sender's next victory there still pays this week.</summary>
     private static SGW_PLANETOCCUPY_INFO Record(Call call, Siege siege, SiegewarPoint planet)
     {
+        var reward = call.My<SiegeLog>().WinPaid.GetValueOrDefault(planet.Id) < Siege.WeekOf(siege.State.Day) ? 1u : 0;
         if (siege.Guard(planet.Id) is not { } guard)
-            return new SGW_PLANETOCCUPY_INFO { Lev = Garrison.Of(planet).Level, szShipRefId = Garrison.Of(planet).Ship };
+            return new SGW_PLANETOCCUPY_INFO { Lev = Garrison.Of(planet).Level, szShipRefId = Garrison.Of(planet).Ship, Reward = reward };
         var hold = siege.HoldOf(planet.Id);
         var profile = call.Ledger.Of<Profile>(hold.Owner);
         return new SGW_PLANETOCCUPY_INFO
@@ -174,7 +176,7 @@ public static class SiegePlanetRequests
             szShipRefId = guard.Ship,
             Lev = profile.Lev,
             Win = hold.Wins,
-            Reward = (uint)(Siege.Earned(hold, call.Now) / SiegeRules.RewardStepSeconds),
+            Reward = reward,
             OccupyTime = (int)Math.Max(0, (call.Now - hold.Since).TotalSeconds),
             RewardTime = Siege.Earned(hold, call.Now),
         };
