@@ -70,23 +70,27 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
     }
 
     [Fact]
-    public void No_ship_gets_past_a_point_that_its_realm_has_not_won()
+    public void No_ship_sails_past_a_point_that_its_realm_has_not_won()
     {
-        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 100, 110, 111, 120], Reachable());
+        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 110, 111, 120], InReach());
         SailTo(Middle);
         while (InWar(war => war.Point(Middle).Share(Red)) < 0.5)
             Win(Middle, wait: 3600);
-        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, 8, 9, 10, 100, 110, 111, 120], Reachable());
+        Assert.Equal([1u, 2, 3, 4, 5, 6, 7, BehindMiddle, 110, 111, 120], InReach());
         Assert.Throws<Refusal>(() => Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = BehindMiddle }));
 
-        // The points that a ship can reach, with any number of stops.
-        List<uint> Reachable() => InWar(war =>
-        {
-            List<uint> reached = [RealmChart.Base(Red)];
-            for (var i = 0; i < reached.Count; i++)
-                reached.AddRange([.. RealmChart.Map.GetBattlePointList().Select(p => p.Id).Where(to => !reached.Contains(to) && war.MaySail(Red, reached[i], to))]);
-            return reached.Order().ToList();
-        });
+        // The points that a ship reaches from its base without a stop.
+        List<uint> InReach() => InWar(war =>
+            RealmChart.Map.GetBattlePointList().Select(p => p.Id).Where(to => war.MaySail(Red, RealmChart.Base(Red), to)).Order().ToList());
+    }
+
+    [Fact]
+    public void A_ship_that_sets_out_for_the_enemy_is_led_to_a_place_for_newcomers()
+    {
+        var gates = InWar(war => (from realm in (EREALM_TYPE[])[Red, Blue] from point in RealmChart.Map.GetBattlePointList() select war.Blockade(realm, RealmChart.Base(realm), point.Id))
+            .Where(gate => gate != 0).Distinct().ToList());
+        Assert.NotEmpty(gates);
+        Assert.All(gates, gate => Assert.InRange(RealmChart.At(gate).Reference!.DefenderLevel, 9, 12));
     }
 
     [Fact]

@@ -18,6 +18,7 @@ public sealed class BattlePoint : Row
     /// <summary>PLANET, CANNON, BASE, BLACKHOLE or WHITEHOLE.</summary>
     public string Type { get; private set; } = "";
     public EREALM_TYPE Realm { get; private set; }
+    /// <summary>The strength of the defenders, from 1.</summary>
     public uint Grade { get; private set; }
     public uint MaxPoint { get; private set; }
     public string Prefab { get; private set; } = "";
@@ -53,6 +54,9 @@ public sealed class BattlePoint : Row
     /// <summary>Whether the realms fight for the point. It blocks the way of realms that hold too little of it.</summary>
     public bool IsContested => IsBattlePoint || IsCannonPoint;
     public bool IsBase => Type == "BASE";
+
+    /// <summary>The level near which the defenders are, whichever side they belong to.</summary>
+    public int DefenderLevel => Configure.Instance.GetInteger(Utils.Format("RVR_DEFENDER_LEVEL_{0}", Grade), 1);
 
     /// <summary>The sum of the buffs that the point's surroundings give to units, as a new list.</summary>
     public Stats.Collection EnvironmentBuff

@@ -107,18 +107,6 @@ public sealed class Map : Env.Path2d.Map<Tile>
         return open;
     }
 
-    /// <summary>
-    /// True when a ship may not sail on from its berth to the destination. At a point of which its realm holds too little, it
-    /// may only sail to points that the realm reaches from its base, or towards home.
-    /// </summary>
-    public bool IsBehindFront(EREALM_TYPE realm, BattlePoint berth, BattlePoint destination, Func<BattlePoint, float> share)
-    {
-        if (berth == destination || !IsBarred(berth, share) || GetOpenPoints(realm, share).Contains(destination))
-            return false;
-        var home = GetBase(realm).Location;
-        return PathNodeLine(home, destination.Location).Count >= PathNodeLine(home, berth.Location).Count;
-    }
-
     private static bool IsBarred(BattlePoint? point, Func<BattlePoint, float> share) =>
         point is { Reference.IsContested: true } && share(point) < Configure.Instance.GetSingle("RVR_PASSABLE_VALUE", 0.5f);
 }

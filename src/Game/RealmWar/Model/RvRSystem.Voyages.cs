@@ -22,10 +22,6 @@ public sealed partial class RvRSystem
         return blockedPoint is null;
     }
 
-    /// <summary>True when the ship lies at a point that its realm has not won, and the destination lies behind that point.</summary>
-    public bool IsBehindFront(BattlePoint battlePoint) => !LocalInfo.IsMoving && GetBattlePoint(LocalInfo.CurPoint) is { } berth
-        && Map.IsBehindFront(LocalRealm.Type, berth, battlePoint, point => point.LocalStatus);
-
     public void MoveToBattlePoint(BattlePoint fromPoint, BattlePoint toPoint, Action? callback, Action? failed = null) => ServerCall.Send<SRvRMoveRecv>(
         (http, answer) => http.ReqRvRMove(toPoint.Id, RvR.Map.TimePerTile, Map.CalculateMovingTime(fromPoint, toPoint, 0), answer),
         answer =>

@@ -17,12 +17,15 @@ public class BattlePointDialog : StructureDialog
     protected DeckRewardListPanel? m_rewardListPanel;
     protected Charger? m_chargingInfo;
 
-    /// <summary>The first is shown while the battleship lies at this point, the second while it does not.</summary>
-    protected Node? m_pointGuide, m_wayGuide;
+    /// <summary>Shown while the battleship lies at this point, while it does not, and while it is on its way here.</summary>
+    protected Node? m_pointGuide, m_wayGuide, m_comingGuide;
+
+    /// <summary>The distance, which gives way to the third of these.</summary>
+    protected Node? m_distanceGroup;
     protected Button? m_moveButton, m_teleportButton, m_battleButton, m_duelButton, m_exploreButton;
 
-    /// <summary>Say why a voyage, a battle or an exploration is not possible.</summary>
-    protected Label? m_moveNote, m_battleNote, m_exploreNote;
+    /// <summary>Say why a battle or an exploration is not possible.</summary>
+    protected Label? m_battleNote, m_exploreNote;
 
     private (uint From, uint To) m_shownVoyage;
 
@@ -158,16 +161,16 @@ public class BattlePointDialog : StructureDialog
         var ship = War.LocalInfo;
         m_shownVoyage = (ship.CurPoint, ship.DstPoint);
         m_battlePointInfo?.UpdateWay();
-        var isBehindFront = War.IsBehindFront(m_battlePoint);
-        m_moveButton.Allow(!IsHere && ship.DstPoint != m_battlePoint.Id && !isBehindFront);
-        m_teleportButton.Allow(!IsHere && m_battlePoint.LocalStatus >= RvRSystem.TeleportShare);
+        m_moveButton.Allow(!IsHere && ship.DstPoint != m_battlePoint.Id);
+        m_teleportButton.Allow(!IsHere);
         m_battleButton.Allow(BattleHindrance() is null);
         m_duelButton.Allow(IsHere);
         m_exploreButton.Allow(ExploreHindrance() is null);
-        m_moveNote.PrintOrHide(isBehindFront ? TextTable.Format("RVR_BEHIND_FRONT", War.GetBattlePoint(ship.CurPoint)?.Reference?.Name) : null);
         m_pointGuide?.SetActive(IsHere);
-        m_wayGuide?.SetActive(!IsHere && !isBehindFront);
-        m_battleNote.Print(TextTable.Localization(BattleHindrance() ?? (IsHere ? null : "RVR_DUEL_ON_THE_SPOT")));
+        m_wayGuide?.SetActive(!IsHere);
+        m_comingGuide?.SetActive(ship.DstPoint == m_battlePoint.Id);
+        m_distanceGroup?.SetActive(ship.DstPoint != m_battlePoint.Id);
+        m_battleNote.Print(TextTable.Localization(BattleHindrance() is not null ? "RVR_SAIL_NEARER" : IsHere ? null : "RVR_DUEL_ON_THE_SPOT"));
         m_exploreNote.Print(TextTable.Localization(ExploreHindrance()));
     }
 

@@ -13,7 +13,7 @@ public sealed class BattlePointInfo : Component
 
     /// <summary>Each status sprite is filled to its realm's share. If it is the foreground of a bar, the bar shows the share instead.</summary>
     private Sprite? m_iconSprite, m_localStatusSprite, m_opponentStatusSprite;
-    private Label? m_nameLabel, m_descLabel, m_stateLabel, m_localNameLabel, m_opponentNameLabel, m_localStatusLabel, m_opponentStatusLabel;
+    private Label? m_nameLabel, m_descLabel, m_levelLabel, m_stateLabel, m_localNameLabel, m_opponentNameLabel, m_localStatusLabel, m_opponentStatusLabel;
     private Label? m_localPoints, m_opponentPoints, m_maxPointLabel;
     private Label? m_timeRequiredLabel, m_routeDistanceLabel, m_linearDistanceLabel, m_exploreTime, m_exploreExp, m_weatherLabel, m_weatherDescLabel;
     private OVUIGrade? m_grade;
@@ -44,6 +44,7 @@ public sealed class BattlePointInfo : Component
         m_nameLabel.Print(row.Name);
         m_descLabel.Print(row.Desc);
         m_grade?.SetGrade(row.Grade);
+        m_levelLabel.Print(TextTable.Format("RVR_DEFENDER_LEVEL", row.DefenderLevel));
         m_exploreTime.Print(TextTable.MakeTimeText(row.Time));
         m_exploreExp.PrintNumber(row.Exp);
         m_statList?.SetStatList(row.EnvironmentBuff);

@@ -25,7 +25,7 @@ public static class RealmBattleRequests
         var point = war.Point(call.Read<REQ_RVRTEAMPLAYSTART>().PointId);
         var team = ActiveTeam(call, call.User);
         Refusal.Unless(team.Count > 0 && RealmChart.Distance(war.Mine, point.Id, call.Now) <= RvR.Map.DispatchRange);
-        var level = team.Average(unit => unit.UnitInfo.Lev) * (0.6 + (0.2 * point.Row().Grade));
+        var level = point.Row().DefenderLevel;
         if (Begin(war, point, false, user => Math.Abs(call.Ledger.Of<Profile>(user).Lev - level)) is not { } foe)
             return Answer.Of(new ANS_RVRTEAMPLAYSTART { PointId = point.Id });
         Sortie.Begin(call, StageTable.Instance.Find(TeamStage)!, team.ConvertAll(unit => unit.UnitInfo.Idx));
@@ -86,7 +86,7 @@ public static class RealmBattleRequests
     }
 
     /// <summary>
-    /// Finds an opponent of about the same strength. It belongs to the other realm or to the third side, at random, in
+    /// Finds an opponent that fits the place or the player. It belongs to the other realm or to the third side, at random, in
     /// proportion to what each holds there. Returns null when the other realm has no one with a team.
     /// </summary>
     private static Defender? Begin(War war, Holding point, bool isShipBattle, Func<ulong, double> mismatch)
@@ -132,7 +132,7 @@ public static class RealmBattleRequests
         var row = point.Row();
         var isWin = result == ERESULT_TYPE.Win;
         var worth = (isWin ? 1 : result == ERESULT_TYPE.Draw ? 0.35 : 0) * (isShipBattle ? 1.5 : 1);
-        point.Capture(war.MyRealm, worth * (60 + (30 * row.Grade)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
+        point.Capture(war.MyRealm, worth * (60 + (0.03 * row.MaxPoint)) * (point.Spot == Spots.WeakGarrison ? 1.5 : 1));
         point.Of(war.MyRealm).Consume(SuppliesEaten);
         point.Against(war.MyRealm).Consume(SuppliesEaten);
         var schooling = 1 + war.Bonus(ERVR_TECH_TYPE.TECH_PLANETREWARD_INCREASE_EXP);

@@ -91,9 +91,8 @@ public sealed class War
     public uint Blockade(EREALM_TYPE realm, uint from, uint to) =>
         RealmChart.Map.FindBlockade(RealmChart.Route(from, to), point => Point(point.Id).Share(realm))?.Id ?? 0;
 
-    /// <summary>True when there is a free way that does not lead behind the front.</summary>
-    public bool MaySail(EREALM_TYPE realm, uint from, uint to) => RealmChart.Route(from, to).Count > 0 && Blockade(realm, from, to) == 0
-        && !RealmChart.Map.IsBehindFront(realm, RealmChart.At(from), RealmChart.At(to), point => Point(point.Id).Share(realm));
+    /// <summary>True when there is a way, and nothing on it blocks the realm's ships.</summary>
+    public bool MaySail(EREALM_TYPE realm, uint from, uint to) => RealmChart.Route(from, to).Count > 0 && Blockade(realm, from, to) == 0;
 
     public static void SetSail(ref REALM_INFO ship, uint to, DateTime now)
     {
