@@ -77,7 +77,7 @@ public sealed class Scope(Scope? outer = null)
             "find" => Find(T(0), "id", values[1]) ?? throw new FormatException($"The list {values[0]} has no line {T(1)}"),
             "exists" => Values.From(Find(T(0), "id", values[1]) != null),
             "texted" => Values.From(Texts.Contains(T(0))),
-            "count" => (double)List(T(0)).Count,
+            "count" => (double)(values.Length == 1 ? List(T(0)).Count : List(T(0)).Count(line => Values.AreEqual(line[T(1)], values[2]))),
             "at" => List(T(0))[(int)N(1)],
             _ => throw new FormatException($"There is no function {name}"),
         };

@@ -73,7 +73,7 @@ public sealed class DriveScript
     /// <summary>The folder for pictures with relative names.</summary>
     public string PictureFolder { get; set; } = ".";
 
-    /// <summary>The folder of the files that "play" names.</summary>
+    /// <summary>The folder from which "play" counts: that of the file whose lines are being played.</summary>
     public string Folder { get; set; } = ".";
 
     /// <summary>Plays in real time for so many seconds, and describes how fast the window drew. Null without a window.</summary>
@@ -115,6 +115,17 @@ public sealed class DriveScript
                 return true;
         }
         return true;
+    }
+
+    private string? PlayFile(string file)
+    {
+        if (!File.Exists(file))
+            return "no such file";
+        var folder = Folder;
+        Folder = Path.GetDirectoryName(file) ?? ".";
+        var hasEnded = Play(File.ReadLines(file));
+        Folder = folder;
+        return hasEnded ? null : "did not end";
     }
 
     /// <summary>Real seconds since the program was started.</summary>
@@ -192,8 +203,7 @@ public sealed class DriveScript
                 Run(Step * 2);
                 return null;
             case "play":
-                var other = Path.Combine(Folder, At(1));
-                return !File.Exists(other) ? "no such file" : Play(File.ReadLines(other)) ? null : "did not end";
+                return PlayFile(Path.Combine(Folder, At(1)));
             case "server":
                 m_actsUnderCover |= At(1).StartsWith("delay", StringComparison.Ordinal);
                 // A server that was just killed takes no order until it is back.

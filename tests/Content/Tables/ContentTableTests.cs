@@ -41,7 +41,7 @@ public sealed class ContentTableTests : IDisposable
         var stages = 0;
         for (var stage = StageTable.Instance.Find("100101"); stage != null; stage = StageTable.Instance.NextStage(stage))
             stages++;
-        Assert.Equal(132, stages);
+        Assert.Equal(StageTable.Instance.GetStageList("PVE").Count, stages);
         foreach (var stage in StageTable.Instance.GetStageList("PVE"))
             Assert.NotNull(NPCTable.Instance.Find("npc-scrapper", stage.Diff, stage.NpcLevel));
         Assert.DoesNotContain(AllStages(), stage => stage.NpcLevel > CharacterLevelTable.Instance.MaxLevel(6));

@@ -56,7 +56,7 @@ public sealed class CampaignScreenTests : IDisposable
         // The hell tour opens with the last stage of the hard one, and can then be left and chosen again.
         map.OnSelectedDiffLevel("HELL");
         m_game.Play("wait COMMON_GUIDE_DIALOG", "run 1", "click COMMON_GUIDE_DIALOG/Plate/Next", "gone COMMON_GUIDE_DIALOG");
-        PlayRecordManager.Update("110411", 60, 3);
+        PlayRecordManager.Update(StageTable.Instance.PrevStage("120101")!.Id, 60, 3);
         foreach (var (name, difficulty) in ((string, int)[])[("HELL", 2), ("NORMAL", 0), ("HELL", 2), ("NORMAL", 0)])
         {
             map.OnSelectedDiffLevel(name);

@@ -11,6 +11,7 @@ public sealed class Outfit
         string Unit,
         Dictionary<string, string>? Wears = null,
         uint Level = 1,
+        uint Variant = 0,
         uint Upgrade = 0,
         uint? Durability = null,
         uint Exploring = 0,
@@ -21,7 +22,7 @@ public sealed class Outfit
     public string? Like { get; init; }
     public uint? Level { get; init; }
 
-    /// <summary>The last stage that the player has won. All stages before it count as won too.</summary>
+    /// <summary>The last world that the player has won, "EARTH" or "TITAN/HELL". All worlds before it count as won too.</summary>
     public string? Cleared { get; init; }
 
     /// <summary>When true, all chapters of the tutorial are done.</summary>
@@ -33,6 +34,9 @@ public sealed class Outfit
     public List<Recruit>? Units { get; init; }
     public List<string>? Ships { get; init; }
     public Dictionary<string, uint>? Items { get; init; }
+
+    /// <summary>Armour that nobody wears.</summary>
+    public List<string>? Gear { get; init; }
     public List<string>? Decals { get; init; }
     public Dictionary<EPOINT_TYPE, uint>? Points { get; init; }
     public Dictionary<ETICKET_TYPE, uint[]>? Tickets { get; init; }
@@ -40,9 +44,12 @@ public sealed class Outfit
     public uint? UnitInvenSize { get; init; }
     public int? Teams { get; init; }
 
-    /// <summary>The total number of units or items. Those not listed are drawn from the tables.</summary>
+    /// <summary>The total number of units. Those not listed are drawn from <see cref="Machines"/>, in all grades.</summary>
     public int? UnitCount { get; init; }
 
+    public List<string>? Machines { get; init; }
+
+    /// <summary>The total number of items. Those not listed are drawn from all armour.</summary>
     public int? ItemCount { get; init; }
     public int? Mails { get; init; }
     public int? Friends { get; init; }

@@ -24,7 +24,9 @@ public static class Starter
             Recruit(call, barracks, bag, recruit);
         foreach (var (item, amount) in Get(o => o.Items)!)
             AddItem(call, bag, item, amount);
-        FillUp(call, barracks, bag, Get(o => o.UnitCount) ?? 0, Get(o => o.ItemCount) ?? 0);
+        foreach (var gear in Get(o => o.Gear) ?? [])
+            AddItem(call, bag, gear, 1);
+        FillUp(call, barracks, bag, Get(o => o.UnitCount) ?? 0, Get(o => o.Machines) ?? [], Get(o => o.ItemCount) ?? 0);
 
         var atHand = barracks.Units.Where((_, at) => barracks.IsFree(at)).ToList();
         var teams = call.Ledger.Of<Teams>(user).All;
@@ -63,7 +65,7 @@ public static class Starter
 
     private static void Recruit(Call call, Barracks barracks, Bag bag, Outfit.Recruit recruit)
     {
-        var unit = barracks.Recruit(call, recruit.Unit, 0, []);
+        var unit = barracks.Recruit(call, recruit.Unit, recruit.Variant, []);
         var at = barracks.Units.Count - 1;
         var info = unit.UnitInfo;
         foreach (var (slot, what) in recruit.Wears ?? [])
@@ -99,19 +101,25 @@ public static class Starter
         return id;
     }
 
-    private static void FillUp(Call call, Barracks barracks, Bag bag, int units, int items)
+    private static void FillUp(Call call, Barracks barracks, Bag bag, int units, List<string> machines, int items)
     {
+        const int grades = 6;
         var random = new Random(units);
-        var kinds = CharacterTable.GetList("NORMAL", "", units > 100 ? 0u : 1u);
         while (barracks.Units.Count < units)
-            barracks.Recruit(call, kinds[random.Next(kinds.Count)].Id, (uint)random.Next(4), []);
-        var gear = ItemTable.Instance.GetItemList("GEAR", "", units > 100 ? 0u : 2u, "");
+        {
+            var (machine, grade) = Math.DivRem(random.Next(machines.Count * grades), grades);
+            barracks.Recruit(call, $"{machines[machine]}G{grade + 1}", (uint)random.Next(4), []);
+        }
+
+        var gear = ItemTable.Instance.GetItemList("GEAR", "", 0u, "");
         while (bag.Items.Count < items)
             AddItem(call, bag, gear[random.Next(gear.Count)].Id, 1);
     }
 
-    private static void Clear(Call call, ulong user, string last)
+    private static void Clear(Call call, ulong user, string world)
     {
+        var difficulty = world.EndsWith("/HELL", StringComparison.Ordinal) ? 2 : 0;
+        var last = StageTable.Instance.GetLastStage(EpisodeTable.Instance.Find(world.Split('/')[0])!, difficulty)!.Id;
         var stages = call.Ledger.Of<StageState>(user);
         for (var stage = StageTable.Instance.Find(last); stage is not null; stage = StageTable.Instance.PrevStage(stage))
             stages.Note(stage.Id, (uint)stage.LTime, 2);

@@ -219,7 +219,8 @@ public sealed class CampaignStageTests : IDisposable
                 var foes = PhaseController.CountUnits(stage);
                 Assert.All(foes.Keys, id => Assert.True(portraits.Find(id) != null && NPCTable.Instance.Find(id, stage.Diff, stage.NpcLevel) != null, $"{id} in {stage.Id}"));
                 Assert.Equal(stage.Emphasis == "BOSS", foes.Keys.Any(id => id.StartsWith("boss-", StringComparison.Ordinal)));
-                Assert.True(foes.Values.Sum() > fewer, stage.Id);
+                Assert.True(foes.Values.Sum() > fewer,
+                    $"Stage {stage.Id} has {foes.Values.Sum()} foes; the next easier difficulty has {fewer} already. Each must have more than the one before: give a wave of {stage.Scene} more in \"hard\" or \"hell\".");
                 fewer = foes.Values.Sum();
             }
         }

@@ -19,9 +19,10 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     }
 
     private const string Deck = "DECK_PVE_ADVENTURE_DIALOG";
-    private const float PrepareDelay = 0.1f, MostBadges = 33;
+    private const float PrepareDelay = 0.1f;
+    private const int BadgesOfStage = 3;
 
-    private Label? m_labelEpisodeTitle, m_labelEpisodeComment, m_curBadgeCount;
+    private Label? m_labelEpisodeTitle, m_labelEpisodeComment, m_curBadgeCount, m_badgeSum;
     private Sprite? m_spriteEpisode;
     private Episode[] m_episodeTable = [];
     private Button? m_buttonPrevEpisode, m_buttonNextEpisode;
@@ -143,8 +144,8 @@ public partial class AdventureMapDialog : Dialog, IScrollable
     {
         if (step == 0 || !m_planetController.Alive() || !m_curPointer.Alive())
             return;
-        var points = m_planetController.Points.Where(static point => point.Stage is not null).ToList();
-        if (points.ElementAtOrDefault(points.IndexOf(m_curPointer) + step) is { } next)
+        var points = m_planetController.Points;
+        if (points.ElementAtOrDefault(Array.IndexOf(points, m_curPointer) + step) is { } next)
             OnOpenStageInfoPanel(next);
     }
 
@@ -250,9 +251,13 @@ public partial class AdventureMapDialog : Dialog, IScrollable
 
     private void UpdateGradeCollection()
     {
-        var count = m_curEpisode is { } episode ? PlayRecordManager.CalculateGradeCount(episode.Id, m_curDiffLevel) : 0;
+        if (m_curEpisode is not { } episode)
+            return;
+        var count = PlayRecordManager.CalculateGradeCount(episode.Id, m_curDiffLevel);
+        var sum = BadgesOfStage * StageTable.Instance.GetStageList(episode.Id, m_curDiffLevel).Count;
         m_curBadgeCount.Print(Utils.Format("{0:n0}", count));
-        m_badgeSlider.Fill(Math.Min(count / MostBadges, 1));
+        m_badgeSum.Print(Utils.Format("/{0:n0}", sum));
+        m_badgeSlider.Fill((float)count / sum);
         OnUpdateAchievements();
     }
 

@@ -16,15 +16,20 @@ public class OVPlanetController : Component
     private Action<float>? m_planetRotationCallback;
     private Action<PlanetPointer>? m_callback;
 
-    /// <summary>The places of the stages, in the order of the route.</summary>
-    public IReadOnlyList<PlanetPointer> Points => m_pointArray;
+    /// <summary>The places that have a stage, in the order of the route.</summary>
+    public PlanetPointer[] Points => Array.FindAll(m_pointArray, point => point.Stage is not null);
 
     public void Initialize(Episode episode, Stage? validStage, Node? rotatePivot, Action<PlanetPointer>? callback)
     {
         (m_rotatePivot, m_callback) = (rotatePivot, callback);
         SetEpisode(episode, validStage);
         foreach (var point in m_pointArray)
-            point.Initialize(m_radius, m_callback);
+        {
+            if (point.Stage is null)
+                point.Node.SetActive(false);
+            else
+                point.Initialize(m_radius, m_callback);
+        }
     }
 
     /// <summary>Assigns the episode's stages to the places. Each kind of place gets the stages of its kind, in their order.</summary>

@@ -64,7 +64,7 @@ public class PlanetPointer : Component
             return;
         var planet = Node.GetAbove<OVPlanetController>()?.Node;
         Matrix4x4.Invert(Within(planet, Node), out var toHere);
-        m_lineRendererArray = [.. m_nextPoints.Select(next =>
+        m_lineRendererArray = [.. m_nextPoints.Where(next => next.IsActive).Select(next =>
         {
             var line = new Node("LINE", Node).Add<LineView>();
             (line.Width, line.Dashes, line.Speed, line.Colour) = (LineWidth, Dashes, 1, m_lineColour);
