@@ -19,9 +19,9 @@ public static class LoadingCheck
                     if (sources.TryGetValue(reg.Name, out var source))
                         ReadTable(reg, source, report);
             }
-            catch (InvalidDataException e)
+            catch (Exception e) when (e is InvalidDataException or TypeInitializationException)
             {
-                report("content/tables", 0, e.Message);
+                report("content/tables", 0, (e.InnerException ?? e).Message);
             }
             finally
             {

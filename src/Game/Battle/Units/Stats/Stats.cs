@@ -1,5 +1,6 @@
 using System.Data;
 using System.Globalization;
+using System.Reflection;
 using System.Xml.Linq;
 
 namespace OVMod.Stats;
@@ -17,8 +18,9 @@ public sealed class Stats
     private static readonly Dictionary<string, Type> s_types = MakeTypes(StringComparer.Ordinal);
     private static readonly Dictionary<string, Type> s_columns = MakeTypes(StringComparer.OrdinalIgnoreCase);
 
-    // How each kind is displayed, one letter a kind: I whole number, P percentage, D one decimal below a thousand.
-    private const string Shown = "IDPPIDPIDIIIIPPPPPPPPPPIDDDDDPPPPPPPPPPPDPPPPDDDDDDDDDPPPDD";
+    private static readonly ShownAs[] s_forms = Array.ConvertAll(s_names, name =>
+        typeof(Type).GetField(name)!.GetCustomAttribute<ShownAttribute>()?.Form
+        ?? throw new InvalidOperationException($"The stat {name} does not say how its value is displayed: put [Shown(…)] before it in Type.cs."));
 
     /// <summary>An empty entry without a name.</summary>
     public Stats() => m_name = "";
@@ -126,10 +128,10 @@ public sealed class Stats
     {
         if (ignoreSign)
             value = Math.Abs(value);
-        return ((uint)type < (uint)Shown.Length ? Shown[(int)type] : 'D') switch
+        return ((uint)type < (uint)s_forms.Length ? s_forms[(int)type] : ShownAs.Tenths) switch
         {
-            'I' => Utils.Format("{0:n0}", (int)MathF.Round(value, MidpointRounding.ToEven)),
-            'P' => Utils.Format("{0:p1}", value),
+            ShownAs.Whole => Utils.Format("{0:n0}", (int)MathF.Round(value, MidpointRounding.ToEven)),
+            ShownAs.Percent => Utils.Format("{0:p1}", value),
             _ => Utils.Format(Math.Abs(value) < 1000 ? "{0:#0.0}" : "{0:n0}", value),
         };
     }

@@ -1,3 +1,5 @@
+using static OVMod.Stats.ShownAs;
+
 namespace OVMod.Stats;
 
 /// <summary>
@@ -7,67 +9,82 @@ namespace OVMod.Stats;
 /// </summary>
 public enum Type
 {
-    MLI = 0, // base maximum life
-    ROMLI = 1,
-    MLII = 2, // maximum life increase
-    LPS = 3, // life per second, fraction of the maximum
-    RPS = 4, // life points per second
-    MS = 5, // movement speed
-    MSI = 6, // movement speed increase
-    DMB = 7,
-    RODMB = 8,
-    HEAT_DMB = 9,
-    COLD_DMB = 10,
-    ELECTRO_DMB = 11,
-    ACID_DMB = 12,
-    DIC = 13, // damage increase of the whole hit
-    PHY_DIC = 14,
-    HEAT_DIC = 15,
-    COLD_DIC = 16,
-    ELECTRO_DIC = 17,
-    ACID_DIC = 18,
-    ACCURACY = 19, // lowers the target's dodge chance
-    AM_PENETRATION = 20,
-    CRC = 21, // critical chance
-    CDI = 22, // critical damage increase
-    AM = 23,
-    ROAM = 24,
-    HEAT_AM = 25,
-    COLD_AM = 26,
-    ELECTRO_AM = 27,
-    ACID_AM = 28,
-    AMI = 29,
-    HEAT_AMI = 30,
-    COLD_AMI = 31,
-    ELECTRO_AMI = 32,
-    ACID_AMI = 33,
-    DEBUFF_REDUCE = 34, // shortens abnormal states
-    EXI = 35, // experience increase
-    GPI = 36, // game point increase
-    SCD = 37, // technique cool time decrease
-    CCD = 38, // maintenance time decrease
-    RSI = 39, // recovery time decrease
-    DASH = 40,
-    TECH_DIC = 41, // technique damage increase
-    DOC = 42, // dodge chance
-    DUR_SPEED = 43, // durability recharge increase
-    EXPLORE_DEC = 44, // exploration time decrease
-    KIN_DMB = 45,
-    BEA_DMB = 46,
-    MIS_DMB = 47,
-    KIN_DIC = 48,
-    BEA_DIC = 49,
-    MIS_DIC = 50,
-    KIN_AM = 51,
-    BEA_AM = 52,
-    MIS_AM = 53,
-    KIN_AMI = 54,
-    BEA_AMI = 55,
-    MIS_AMI = 56,
-    EXACC = 57,
-    HIT_CHANCE = 58, // 0 or less means that every hit lands
-    _MAX = 59, // the number of kinds
-    _UNKNOWN = 60,
+    [Shown(Whole)] MLI = 0, // base maximum life
+    [Shown(Tenths)] ROMLI = 1,
+    [Shown(Percent)] MLII = 2, // maximum life increase
+    [Shown(Percent)] LPS = 3, // life per second, fraction of the maximum
+    [Shown(Whole)] RPS = 4, // life points per second
+    [Shown(Tenths)] MS = 5, // movement speed
+    [Shown(Percent)] MSI = 6, // movement speed increase
+    [Shown(Whole)] DMB = 7,
+    [Shown(Tenths)] RODMB = 8,
+    [Shown(Whole)] HEAT_DMB = 9,
+    [Shown(Whole)] COLD_DMB = 10,
+    [Shown(Whole)] ELECTRO_DMB = 11,
+    [Shown(Whole)] ACID_DMB = 12,
+    [Shown(Percent)] DIC = 13, // damage increase of the whole hit
+    [Shown(Percent)] PHY_DIC = 14,
+    [Shown(Percent)] HEAT_DIC = 15,
+    [Shown(Percent)] COLD_DIC = 16,
+    [Shown(Percent)] ELECTRO_DIC = 17,
+    [Shown(Percent)] ACID_DIC = 18,
+    [Shown(Percent)] ACCURACY = 19, // lowers the target's dodge chance
+    [Shown(Percent)] AM_PENETRATION = 20,
+    [Shown(Percent)] CRC = 21, // critical chance
+    [Shown(Percent)] CDI = 22, // critical damage increase
+    [Shown(Whole)] AM = 23,
+    [Shown(Tenths)] ROAM = 24,
+    [Shown(Tenths)] HEAT_AM = 25,
+    [Shown(Tenths)] COLD_AM = 26,
+    [Shown(Tenths)] ELECTRO_AM = 27,
+    [Shown(Tenths)] ACID_AM = 28,
+    [Shown(Percent)] AMI = 29,
+    [Shown(Percent)] HEAT_AMI = 30,
+    [Shown(Percent)] COLD_AMI = 31,
+    [Shown(Percent)] ELECTRO_AMI = 32,
+    [Shown(Percent)] ACID_AMI = 33,
+    [Shown(Percent)] DEBUFF_REDUCE = 34, // shortens abnormal states
+    [Shown(Percent)] EXI = 35, // experience increase
+    [Shown(Percent)] GPI = 36, // game point increase
+    [Shown(Percent)] SCD = 37, // technique cool time decrease
+    [Shown(Percent)] CCD = 38, // maintenance time decrease
+    [Shown(Percent)] RSI = 39, // recovery time decrease
+    [Shown(Tenths)] DASH = 40,
+    [Shown(Percent)] TECH_DIC = 41, // technique damage increase
+    [Shown(Percent)] DOC = 42, // dodge chance
+    [Shown(Percent)] DUR_SPEED = 43, // durability recharge increase
+    [Shown(Percent)] EXPLORE_DEC = 44, // exploration time decrease
+    [Shown(Tenths)] KIN_DMB = 45,
+    [Shown(Tenths)] BEA_DMB = 46,
+    [Shown(Tenths)] MIS_DMB = 47,
+    [Shown(Tenths)] KIN_DIC = 48,
+    [Shown(Tenths)] BEA_DIC = 49,
+    [Shown(Tenths)] MIS_DIC = 50,
+    [Shown(Tenths)] KIN_AM = 51,
+    [Shown(Tenths)] BEA_AM = 52,
+    [Shown(Tenths)] MIS_AM = 53,
+    [Shown(Percent)] KIN_AMI = 54,
+    [Shown(Percent)] BEA_AMI = 55,
+    [Shown(Percent)] MIS_AMI = 56,
+    [Shown(Tenths)] EXACC = 57,
+    [Shown(Tenths)] HIT_CHANCE = 58, // 0 or less means that every hit lands
+    _MAX, // the number of kinds
+    _UNKNOWN,
+}
+
+public enum ShownAs
+{
+    Whole,
+    Percent,
+    /// <summary>With one decimal, below a thousand.</summary>
+    Tenths,
+}
+
+/// <summary>Says how the values of a kind of stat are displayed.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class ShownAttribute(ShownAs form) : Attribute
+{
+    public ShownAs Form { get; } = form;
 }
 
 /// <summary>How a stat value is rounded when it is read.</summary>
