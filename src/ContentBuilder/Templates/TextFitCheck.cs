@@ -5,13 +5,17 @@ using OVMod.Engine.Ui;
 namespace OVMod.ContentBuilder.Templates;
 
 /// <summary>
-/// Checks that the texts of a screen fit into their widgets, in every language, in the narrowest and in the widest window.
+/// Checks that the texts of a screen fit into their widgets and keep clear of each other, in every language, in the narrowest and
+/// in the widest window.
 /// The screen's own code does not run. Texts that code sets are checked when journeys take pictures.
 /// </summary>
 public static class TextFitCheck
 {
     /// <summary>The language columns of the text table. The first one replaces empty texts.</summary>
     public static readonly string[] Languages = ["EN", "KR"];
+
+    /// <summary>Stands for a text that the screen's code sets.</summary>
+    private const string SetByCode = "00";
 
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 960), (1680, 720)];
 
@@ -35,17 +39,64 @@ public static class TextFitCheck
             var template = TemplateCompiler.Compile(screen.File, bare, []);
             var root = new Node("Screen");
             root.Add<UiRoot>();
-            template.Instantiate(root);
+            var pages = PagesOf(screen, template.Instantiate(root));
             foreach (var (width, height) in s_windows)
             {
                 Screen.Resize(width, height);
                 root.Get<UiRoot>()!.Size = new(UiRoot.UnitsWide, UiRoot.UnitsHigh);
-                found.UnionWith(TextFit.Find(root).Where(misfit => named.Contains(misfit.Label.Text)).Select(misfit => misfit.ToString()));
+                found.UnionWith(TextFit.Find(root)
+                    .Where(misfit => misfit.Over is not { } other ? named.Contains(misfit.Label.Text)
+                        : (named.Contains(misfit.Label.Text) || named.Contains(other.Text)) && AreSeenTogether(misfit.Label.Node, other.Node, pages))
+                    .Select(misfit => misfit.ToString().Replace($"\"{SetByCode}\"", "the text that the code sets", StringComparison.Ordinal)));
             }
             root.DestroyNow();
         }
         Screen.Resize(before.Width, before.Height);
         return found;
+    }
+
+    /// <summary>
+    /// The objects that the screen's code shows and hides: true for those that are hidden at first, false for others that a
+    /// component names in a field.
+    /// </summary>
+    private static Dictionary<Node, bool> PagesOf(Markup screen, Node top)
+    {
+        var named = new HashSet<string>();
+        var pages = new Dictionary<Node, bool>();
+        FindNames(screen);
+        Find(screen, top, "");
+        return pages;
+
+        void FindNames(Markup element)
+        {
+            foreach (var (_, value) in element.Attributes)
+                named.UnionWith(value.Split(';').Where(part => part.StartsWith('#')).Select(part => part[1..]));
+            element.Children.ForEach(FindNames);
+        }
+
+        void Find(Markup element, Node node, string path)
+        {
+            path += "/" + node.Name;
+            var isHidden = element["active"] == "false";
+            if (isHidden || named.Any(name => path.EndsWith("/" + name, StringComparison.Ordinal)))
+                pages.Add(node, isHidden);
+            foreach (var (child, below) in element.Children.Where(child => child.Name != "C").Zip(node.Children))
+                Find(child, below, path);
+        }
+    }
+
+    /// <summary>Texts on different pages may take turns, and a page that is hidden at first may take the place of anything.</summary>
+    private static bool AreSeenTogether(Node one, Node other, Dictionary<Node, bool> pages)
+    {
+        Node? a = PageOf(one), b = PageOf(other);
+        return a == b || a is null && !pages[b!] || b is null && !pages[a!];
+
+        Node? PageOf(Node? node)
+        {
+            while (node != null && !pages.ContainsKey(node))
+                node = node.Parent;
+            return node;
+        }
     }
 
     /// <summary>A copy with only the elements that take up space. Hidden pages are shown and text ids replaced by texts.</summary>
@@ -64,6 +115,8 @@ public static class TextFitCheck
             else if (name != "active" || takesTurns)
                 copy.Set(name, value);
         }
+        if (types.Contains(nameof(Label)) && string.IsNullOrEmpty(copy["text"]))
+            copy.Set("text", SetByCode);
         foreach (var child in element.Children)
         {
             if (child.Name != "C" || TakesRoom(child["type"] ?? ""))

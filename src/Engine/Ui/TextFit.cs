@@ -1,12 +1,13 @@
 namespace OVMod.Engine.Ui;
 
 /// <summary>A text that does not fit where it stands, and why.</summary>
-public readonly record struct Misfit(Label Label, string Why)
+/// <param name="Over">The other text, if the two lie over each other</param>
+public readonly record struct Misfit(Label Label, string Why, Label? Over = null)
 {
     public override string ToString() => $"\"{Label.Text.ReplaceLineEndings(" ")}\" {Why} ({Label.Node.Path})";
 }
 
-/// <summary>Finds texts that run out of their boxes, by the widths of the real glyphs.</summary>
+/// <summary>Finds texts that run out of their boxes or over each other, by the widths of the real glyphs.</summary>
 public static class TextFit
 {
     /// <summary>An overflow of so many units is too small to see.</summary>
@@ -19,10 +20,52 @@ public static class TextFit
         Layout.Run(top);
         Layout.Run(top);
         var found = new List<Misfit>();
-        foreach (var label in top.GetAllBelow<Label>())
-            if (label.Node.IsActive && label.Enabled && label.Text.Length > 0 && Judge(label) is { } why)
+        var labels = top.GetAllBelow<Label>().Where(label => label.Node.IsActive && label.Enabled && label.Text.Length > 0).ToList();
+        foreach (var label in labels)
+            if (Judge(label) is { } why)
                 found.Add(new Misfit(label, why));
+        foreach (var panel in labels.GroupBy(label => label.Node.GetAbove<UiPanel>()))
+            found.AddRange(Overlaps([.. panel.Select(label => (label, LettersOf(label)))]));
         return found;
+    }
+
+    /// <summary>Pairs of a panel's texts that lie over each other, in the order in which they are drawn.</summary>
+    private static IEnumerable<Misfit> Overlaps(List<(Label Label, Box Letters)> texts)
+    {
+        for (var i = 0; i < texts.Count; i++)
+            for (var k = i + 1; k < texts.Count; k++)
+            {
+                var (lower, upper) = (texts[i], texts[k]);
+                var both = new Box(
+                    Math.Max(lower.Letters.Left, upper.Letters.Left), Math.Max(lower.Letters.Bottom, upper.Letters.Bottom),
+                    Math.Min(lower.Letters.Right, upper.Letters.Right), Math.Min(lower.Letters.Top, upper.Letters.Top));
+                // The same text twice is one control in two states.
+                if (both.Width > Slack && both.Height > Slack && lower.Label.Text != upper.Label.Text && !IsCovered(lower.Label, upper.Label, both.Center))
+                    yield return new Misfit(upper.Label, $"lies over \"{lower.Label.Text.ReplaceLineEndings(" ")}\" of {lower.Label.Node.Path}", lower.Label);
+            }
+    }
+
+    /// <summary>The printed lines on the screen, without the empty room above the first and below the last.</summary>
+    private static Box LettersOf(Label label)
+    {
+        var (box, empty) = (label.PrintedBox, label.LineStep / 5);
+        return (box with { Bottom = box.Bottom + empty, Top = box.Top - empty }).Under(label.Node.World);
+    }
+
+    /// <summary>Whether the upper text brings a plate of its own that hides the lower one.</summary>
+    private static bool IsCovered(Label lower, Label upper, Vector2 point)
+    {
+        for (var up = upper.Node; up != null && !IsBelow(lower.Node, up); up = up.Parent)
+            if (up.GetAllBelow<Sprite>().Any(plate => plate.Node.IsActive && plate.Box.Under(plate.Node.World).Contains(point)))
+                return true;
+        return false;
+    }
+
+    private static bool IsBelow(Node? node, Node top)
+    {
+        while (node != null && node != top)
+            node = node.Parent;
+        return node == top;
     }
 
     private static string? Judge(Label label)

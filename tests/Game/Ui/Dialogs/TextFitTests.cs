@@ -20,6 +20,11 @@ public sealed class TextFitTests
     [InlineData("""<A><T is="Label OVLocalize" text="LONG" width="70" height="24" wrap="true"/></A>""", "needs a height")]
     [InlineData("""<A left="0" right="0"><T is="Label OVLocalize" text="LONG" left="1150"/></A>""", "over the edge of Screen")]
     [InlineData("""<A is="UiPanel" clip="true" width="90" height="40"><T is="Label OVLocalize" text="LONG"/></A>""", "")]
+    [InlineData("""<A><T is="Label OVLocalize" text="LONG" left="0"/><U is="Label OVLocalize" text="LONG_IN_KOREAN" left="400"/></A>""", "")]
+    [InlineData("""<A><T is="Label OVLocalize" text="LONG" left="0"/><U is="Label OVLocalize" text="LONG_IN_KOREAN" left="100"/></A>""", "lies over")]
+    [InlineData("""<A><T is="Label OVLocalize" text="LONG"/><U active="false"><V is="Label OVLocalize" text="LONG_IN_KOREAN"/></U></A>""", "")]
+    [InlineData("""<A><C type="Dialog" blocker="#T"/><T is="Label OVLocalize" text="LONG"/><U active="false" is="Label OVLocalize" text="LONG_IN_KOREAN"/></A>""", "")]
+    [InlineData("""<A><T is="Label OVLocalize" text="LONG"/><U is="Sprite" width="300" height="40"><V is="Label OVLocalize" text="LONG_IN_KOREAN"/></U></A>""", "")]
     public void The_content_check_measures_named_texts_in_both_languages(string screen, string complaint)
     {
         Loop.Reset();
