@@ -41,6 +41,24 @@ public sealed class ChatTests(ServerFixture fixture) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task Newcomers_join_others_and_two_windows_of_one_captain_leave_each_other_in_peace()
+    {
+        var (left, right, guest) = (await fixture.Login("twin"), await fixture.Login("twin"), await fixture.Login("guest"));
+        fixture.Server.Store.Work(() => fixture.Server.Accounts.Rename(left.Idx, "Twin") && fixture.Server.Accounts.Rename(guest.Idx, "Guest"));
+        using var a = new HandClient(Port);
+        using var b = new HandClient(Port);
+        using var c = new HandClient(Port);
+        a.Enter(left, 21);
+        b.Enter(right, 21);
+        Assert.Equal(21, c.EnterChannel(guest, 700));
+
+        await fixture.Ask("DELETE", "session", right.Head.Done);
+        Assert.Equal(0, BitConverter.ToUInt16((await fixture.Ask("POST", "decal", left.Head.Done))!, 2));
+        c.Say("Anybody?");
+        Assert.Equal(["Anybody?", "Anybody?"], [a.Hear().Text, b.Hear().Text]);
+    }
+
+    [Fact]
     public void Who_lets_three_heartbeats_go_by_is_dropped()
     {
         using var door = new OVMod.Server.RealTime.TcpDoor(fixture.Server, 0) { Heartbeat = TimeSpan.FromMilliseconds(50) };

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json;
+using WebRequest = OVMod.Engine.WebRequest;
 
 namespace OVMod.Tests.Server;
 
@@ -16,6 +17,23 @@ public sealed class OtherDoorTests(ServerFixture fixture) : IClassFixture<Server
         Assert.EndsWith("/", config.GetProperty("server_asset").GetString());
         var texts = JsonDocument.Parse(await m_client.GetStringAsync(config.GetProperty("server_asset_language").GetString())).RootElement;
         Assert.Equal(("Skip", "건너뛰기"), (texts.GetProperty("en").GetProperty("skip").GetString(), texts.GetProperty("kr").GetProperty("skip").GetString()));
+    }
+
+    [Fact]
+    public void The_game_asks_no_proxy_for_a_server_on_this_computer()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
+        try
+        {
+            using var request = new WebRequest(fixture.Server.Address + "/config/aos/0.1.0");
+            SpinWait.SpinUntil(() => request.IsDone, 10_000);
+            Assert.Equal((200, ""), (request.Status, request.Error));
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
     }
 
     [Theory]

@@ -21,16 +21,27 @@ public sealed class HandClient(int port) : IDisposable
 
     public byte[] Next() => Read((BitConverter.ToInt32(Read(12), 0) >>> 8) - 12);
 
-    /// <summary>Enters the channel and a room. The first room is the server's choice, the second the player's.</summary>
+    /// <summary>Enters the channel, and then the room that the player wants.</summary>
     public void Enter(ServerFixture.Player player, int room)
+    {
+        EnterChannel(player, room);
+        Assert.Equal(room, EnterRoom(room));
+    }
+
+    /// <summary>Enters the channel and asks for any room. Returns the one in which the server puts the player.</summary>
+    public int EnterChannel(ServerFixture.Player player, int room)
     {
         Send(new HandBytes().U16(2).U64(player.Idx).Text(player.Token, 37).Text("forged", 51));
         Assert.Equal(0, BitConverter.ToUInt16(Wait(3), 2));
-        for (var i = 0; i < 2; i++)
-        {
-            Send(new HandBytes().U16(7).U32(room));
-            Assert.Equal(0, BitConverter.ToUInt16(Wait(8), 6));
-        }
+        return EnterRoom(room);
+    }
+
+    private int EnterRoom(int room)
+    {
+        Send(new HandBytes().U16(7).U32(room));
+        var answer = Wait(8);
+        Assert.Equal(0, BitConverter.ToUInt16(answer, 6));
+        return BitConverter.ToInt32(answer, 2);
     }
 
     public void Say(string text, string to = "") =>

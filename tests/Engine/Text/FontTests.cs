@@ -27,6 +27,24 @@ public class FontTests
         Assert.False(face.Has('한'));
     }
 
+    [Fact]
+    public void Any_font_with_Hangul_serves_whatever_its_name()
+    {
+        var folder = Directory.CreateTempSubdirectory("ovmod-fonts-");
+        try
+        {
+            File.Copy(FontBuilder.PathOf("regular"), Path.Combine(folder.FullName, "a-latin-font.ttf"));
+            File.WriteAllText(Path.Combine(folder.FullName, "broken.ttf"), "no font");
+            Assert.Null(HangulFonts.FindRegular([folder.FullName]));
+            File.WriteAllBytes(Path.Combine(folder.FullName, "unheard-of.otf"), HangulFonts.FindRegular(HangulFonts.Folders)!.File);
+            Assert.Equal("unheard-of.otf", HangulFonts.FindRegular([folder.FullName])?.Name);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     /// <summary>Two fonts in one file. The second one has its own width, and replaces missing Korean characters.</summary>
     [Fact]
     public void A_face_of_a_collection_steps_in_for_missing_characters()

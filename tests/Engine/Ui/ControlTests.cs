@@ -189,6 +189,35 @@ public class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_field_shows_the_syllable_in_progress_and_has_the_keyboard_again_after_a_box()
+    {
+        var field = Make<TextInput>("field");
+        field.Node.Add(new Widget { Size = new Vector2(200, 30) });
+        field.Label = Make<Label>("text", field.Node);
+        var button = MakeButton("send", new Vector2(0, -100));
+        button.Click.Add(() => m_told.Add(field.Value));
+        Frames();
+        Pointer.Click(field.Node);
+        Frames();
+        Keyboard.Type("홍");
+        Keyboard.Compose("ㄱ");
+        Keyboard.Compose("길");
+        Frames();
+        Assert.Equal(("홍", "홍길"), (field.Value, field.Label.Text));
+        Pointer.Click(button.Node);
+        Frames();
+        Assert.Contains("홍길", m_told);
+
+        TextInput.Interrupt();
+        var box = Make<TouchBox>("box", null, t => t.BoxSize = new Vector2(1280, 1280));
+        Frames();
+        Assert.False(field.IsFocused);
+        box.Node.DestroyNow();
+        Frames();
+        Assert.True(field.IsFocused);
+    }
+
+    [Fact]
     public void A_key_presses_its_button_unless_something_covers_it()
     {
         var button = MakeButton("attack", default);

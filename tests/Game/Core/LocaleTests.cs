@@ -1,5 +1,7 @@
 using System.Globalization;
 using OVMod.Data;
+using OVMod.Engine;
+using OVMod.Engine.Text;
 using OVMod.Server;
 
 namespace OVMod.Tests.Game.Core;
@@ -26,6 +28,23 @@ public sealed class LocaleTests
         finally
         {
             CultureInfo.CurrentCulture = before;
+        }
+    }
+
+    [Fact]
+    public void Without_a_font_for_Korean_the_game_speaks_English()
+    {
+        Prefs.Initialize(new PreferenceStore());
+        App.Language = App.Korean;
+        Assert.Equal("kr", App.LanguageCode);
+        FontLibrary.HasHangul = false;
+        try
+        {
+            Assert.Equal("en", App.LanguageCode);
+        }
+        finally
+        {
+            FontLibrary.HasHangul = true;
         }
     }
 

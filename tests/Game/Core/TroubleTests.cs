@@ -104,6 +104,17 @@ public sealed class TroubleTests : IDisposable
     }
 
     [Fact]
+    public void A_result_that_can_never_be_saved_is_not_offered_again()
+    {
+        m_game.Start();
+        m_game.Play("play ways/newcomer.txt", "click LOBBY_DIALOG/Campaign", "wait Marks/Mark", "run 2", "click Go", "wait DECK_PVE_ADVENTURE_DIALOG", "run 1",
+            "click Fight", "wait EPISODE_DIALOG/Ok 30", "click EPISODE_DIALOG/Ok", "wait Controls/Attack 60", "run 6", "key F");
+        m_game.Control("refuse?path=session&code=1101&times=100");
+        m_game.Control("refuse?path=pvestage&code=1102&times=100");
+        m_game.Play("wait MessageBox 300", "expect MessageBox \"session has ended\"", "gone OptionalMessageBox 0");
+    }
+
+    [Fact]
     public void A_sign_out_leaves_no_line_and_no_preference_of_the_account()
     {
         m_game.Start();
