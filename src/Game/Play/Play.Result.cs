@@ -14,8 +14,19 @@ public abstract partial class Play
     /// </summary>
     private ERESULT_TYPE? m_acceptedEnd;
 
+    /// <summary>The id of a text that says why the battle was lost; empty before that, and after a victory.</summary>
+    public string DefeatReason { get; private set; } = "";
+
     /// <summary>True once the battle is decided or left. The message LEVEL_END follows.</summary>
     public bool HasEnded { get; private set; }
+
+    /// <summary>Ends the running battle as lost.</summary>
+    public static void Lose(string reasonId)
+    {
+        if (Instance.OrNull() is { HasEnded: false } scene)
+            scene.DefeatReason = reasonId;
+        Bus.Send(Message.LEVEL_FAILED);
+    }
 
     private void RequestClear() => RequestEnd(ERESULT_TYPE.Success);
 
@@ -26,6 +37,8 @@ public abstract partial class Play
         if (HasEnded || !IsPlaying && CurStateName != "camera")
             return;
         (m_acceptedEnd, HasEnded) = (result, true);
+        if (result == ERESULT_TYPE.Success)
+            DefeatReason = "";
         if (IsPlaying)
             ApplyAcceptedEnd();
     }

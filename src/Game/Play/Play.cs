@@ -255,7 +255,7 @@ public abstract partial class Play : Scene
 
     protected virtual void OnUpdateCharacterInstance() => m_environment.OrNull()?.ResetAmbience();
 
-    protected virtual void OnLocalPlayerCharacterDie() => Bus.Send(Message.LEVEL_FAILED);
+    protected virtual void OnLocalPlayerCharacterDie() => Lose("DEFEAT_UNIT");
 
     /// <summary>Called when an enemy dies.</summary>
     protected virtual void OnEnemyDeath(NpcBooster.Type type) { }
@@ -304,6 +304,9 @@ public abstract partial class Play : Scene
 
     /// <summary>The id of a question to ask before the player leaves; null to ask nothing.</summary>
     public virtual string? GetExitConfirmMessage() => null;
+
+    /// <summary>The id of a text that says what it costs to leave before the end; empty when it costs nothing.</summary>
+    public virtual string GetExitPrice() => StageInfo is { Energy: > 0 } ? "LEAVE_COSTS_ENERGY" : "";
 
     // ---------- camera and units ----------
 
@@ -367,7 +370,7 @@ public abstract partial class Play : Scene
     public override void OnSelectedSystemButton()
     {
         if (IsPlaying)
-            DialogManager.Open<PauseDialog>("PLAY_PAUSE_DIALOG")?.SetExitConfirmMessage(GetExitConfirmMessage());
+            DialogManager.Open<PauseDialog>("PLAY_PAUSE_DIALOG")?.SetExitConfirmMessage(GetExitConfirmMessage(), GetExitPrice());
     }
 
     public override bool OnPressedBackKey()

@@ -44,6 +44,9 @@ public sealed class PlayerLink : IFrameReceiver
     /// <summary>How many heartbeats in a row the game has not sent back.</summary>
     public int Missed { get; set; }
 
+    /// <summary>True while the player fights in a live battle.</summary>
+    public bool IsInBattle { get; set; }
+
     public bool IsOpen => m_link.IsOpen;
 
     public void Start() => m_link.Start();

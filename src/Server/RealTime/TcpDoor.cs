@@ -12,6 +12,9 @@ public sealed class TcpDoor : IDisposable
     /// <summary>A link is closed when so many heartbeats in a row were not answered.</summary>
     private const int MostMissed = 3;
 
+    /// <summary>A player in a battle gets so many heartbeats for one of the others, because a frozen game holds his opponents up.</summary>
+    private const int BattleBeats = 3;
+
     /// <summary>Newcomers are not sent to a chat room with so many players.</summary>
     private const int FullRoom = 50;
 
@@ -20,6 +23,7 @@ public sealed class TcpDoor : IDisposable
     private readonly List<PlayerLink> m_links = [];
     private Timer? m_heartbeat;
     private volatile bool m_isClosed;
+    private int m_beats;
 
     public TcpDoor(GameServer server, int port)
     {
@@ -39,7 +43,7 @@ public sealed class TcpDoor : IDisposable
 
     public void Start()
     {
-        m_heartbeat = new Timer(_ => Beat(), null, Heartbeat, Heartbeat);
+        m_heartbeat = new Timer(_ => Beat(), null, Heartbeat / BattleBeats, Heartbeat / BattleBeats);
         Matchmaker.Start();
         _ = Accept();
     }
@@ -100,8 +104,11 @@ public sealed class TcpDoor : IDisposable
 
     private void Beat()
     {
+        var isForAll = Interlocked.Increment(ref m_beats) % BattleBeats == 0;
         foreach (var link in All())
         {
+            if (!isForAll && !link.IsInBattle)
+                continue;
             if (link.Missed++ >= MostMissed)
                 link.Close();
             else

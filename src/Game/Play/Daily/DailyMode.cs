@@ -15,6 +15,8 @@ public abstract class DailyMode : Reward
 
     public override string GetExitConfirmMessage() => "DAILY_LEAVE";
 
+    public override string GetExitPrice() => "LEAVE_COSTS_RUN";
+
     protected override bool InitializeLevel()
     {
         GlobalVisibility = true;

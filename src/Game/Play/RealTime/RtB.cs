@@ -9,6 +9,9 @@ public sealed class RtB : Play
 {
     private const float NoticeSeconds = 1.5f;
 
+    /// <summary>Seconds after which the player is told of an opponent whose game does not answer.</summary>
+    private const float Patience = 3;
+
     /// <summary>The scenery. It is turned round for the second team, whose camera looks the other way.</summary>
     public Node? m_scenery;
 
@@ -80,6 +83,8 @@ public sealed class RtB : Play
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (IsPlaying && Room.TakeSilentMember(Patience) is { } silent)
+            DialogManager.NotificationIndirect(TextTable.Format("RTB_SILENT", silent.Player.Name), Patience);
         if (m_isLeaving || Room.IsInRoom)
             return;
         if (m_bClerResult)

@@ -62,6 +62,8 @@ public abstract class RvR : Versus
         base.OnEnterIntroduceState();
     }
 
+    public override string GetExitPrice() => "LEAVE_COSTS_WARRANT";
+
     protected override void OpenResultDialog(IRecv response)
     {
         if (response is SRvREndRecv answer && DialogManager.Open<RvRResultDialog>(ResultDialog) is { } dialog)

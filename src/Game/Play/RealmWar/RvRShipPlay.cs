@@ -145,6 +145,12 @@ public sealed class RvRShipPlay : RvR
 
     public override string GetExitConfirmMessage() => "DUEL_LEAVE";
 
+    protected override void OnLocalPlayerCharacterDie()
+    {
+        if (IsPlaying)
+            Lose("DEFEAT_SHIP");
+    }
+
     /// <summary>Stops the weapons, and shows the losing ship.</summary>
     protected override void PlayResultAction(ERESULT_TYPE result)
     {

@@ -45,6 +45,16 @@ public sealed class RvRTeamplay : RvR
         return true;
     }
 
+    public override string GetExitConfirmMessage() => "WAR_LEAVE";
+
+    /// <summary>The server takes the warrant of a battle without a report only when the player next needs one, so it is counted here.</summary>
+    public override void NextScene(string? sceneName)
+    {
+        if (!HasEnded)
+            PlayerManager.LocalPlayer?.RvRTicketCharger?.Sub(1);
+        base.NextScene(sceneName);
+    }
+
     protected override void ReportPlayResult(ERESULT_TYPE result)
     {
         if (RvRSystem.Instance is { } war && BattlePoint is { } point)

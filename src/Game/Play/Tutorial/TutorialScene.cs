@@ -88,6 +88,8 @@ public sealed class TutorialScene : Adventure
 
     // ---------- entering and leaving ----------
 
+    public override string GetExitPrice() => "LEAVE_COSTS_LESSON";
+
     public override bool OnPressedBackKey() => DialogManager.Instance?.BackKeyProcessing() == true;
 
     /// <summary>Loads the player's own data from the server again, then leaves.</summary>

@@ -33,6 +33,8 @@ public abstract class PvP : Versus
 
     public override string? GetExitConfirmMessage() => "ARENA_LEAVE";
 
+    public override string GetExitPrice() => "LEAVE_COSTS_MATCH";
+
     protected override MatchInfoDialog? OpenMatchInfo() => DialogManager.Open<PvPMatchInfoDialog>("PVP_MATCH_INFO_DIALOG");
 
     protected override void SetMatchingInfo(MatchInfoDialog dialog) =>

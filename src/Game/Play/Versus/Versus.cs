@@ -115,7 +115,7 @@ public abstract class Versus : Play
     protected override void OnLocalPlayerCharacterDie()
     {
         if (IsPlaying && Participant?.CheckAvailableMember() != true)
-            base.OnLocalPlayerCharacterDie();
+            Lose(Array.Exists([0, 1, 2], member => Participant?.GetCharacter(member) is { IsDie: false }) ? "DEFEAT_RESTING" : "DEFEAT_TEAM");
     }
 
     protected override void OnFailedLevel()

@@ -11,6 +11,8 @@ public abstract class SiegeWar : Versus
 {
     public override Player? Opponent => War?.Opponent;
 
+    public override string GetExitPrice() => "LEAVE_COSTS_ATTACK";
+
     protected static SiegeWarSystem? War => SiegeWarSystem.Instance;
 }
 

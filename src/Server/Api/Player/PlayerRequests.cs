@@ -12,6 +12,7 @@ public static class PlayerRequests
     [Request<ANS_PLAYERINFO>(EHttpVer.POST, HttpNetworkManager.Cmd_Player)]
     public static byte[] Info(Call call)
     {
+        RealmWar.RealmBattleRequests.Forfeit(call);
         var profile = call.My<Profile>();
         var fleet = Fleet.Current(call);
         var wallet = call.My<Wallet>();

@@ -92,6 +92,7 @@ public static class RealmBattleRequests
     private static Defender? Begin(War war, Holding point, bool isShipBattle, Func<ulong, double> mismatch)
     {
         var (call, realm) = (war.Call, war.MyRealm);
+        Forfeit(call);
         var open = point.Max - point.Of(realm).Points;
         var near = war.Members(War.Enemy(realm)).Where(user => ActiveTeam(call, user).Count > 0)
             .OrderBy(user => mismatch(user) - (war.Berth(war.Ship(user)) == point.Id ? 2 : 0) + Random.Shared.NextDouble())
@@ -115,6 +116,19 @@ public static class RealmBattleRequests
             isThirdSide ? [] : [Teams.Of(0, "", units)],
             [fleet.Ships[fleet.At(fleet.Active)]],
             units);
+    }
+
+    /// <summary>
+    /// Takes the ticket of a team battle whose report never came: a player who starts another one, or signs in, has left it.
+    /// </summary>
+    public static void Forfeit(Call call)
+    {
+        if (!call.Ledger.Shared<RealmWarState>().Soldiers.TryGetValue(call.User, out var soldier) || soldier.BattlePoint == 0)
+            return;
+        soldier.BattlePoint = 0;
+        var wallet = call.My<Wallet>();
+        if (!soldier.IsShipBattle && wallet.Count(ETICKET_TYPE.RVR_TICKET, call.Now) > 0)
+            wallet.Change(ETICKET_TYPE.RVR_TICKET, -1, call.Now);
     }
 
     private static (RANK_INFO Rank, RVR_BATTLEPOINT_INFO Point, Delivery Won) End(Call call, uint pointId, bool isShipBattle, ERESULT_TYPE result)

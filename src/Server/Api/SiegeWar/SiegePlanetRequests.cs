@@ -58,6 +58,8 @@ public static class SiegePlanetRequests
         var stage = StageTable.Instance.Find(SiegeRules.Stage) ?? throw new Refusal(DEF.DB_NODATA);
         var (_, worn) = Sortie.Begin(call, stage, crew.ConvertAll(unit => unit.UnitInfo.Idx));
         var log = call.My<SiegeLog>();
+        if (log.Point != 0 && siege.HoldOf(log.Point) is { Owner: not 0 } winner)
+            winner.Wins++; // the player has left his last attack without a report, which counts like a defeat
         (log.Point, log.Ship) = (planet.Id, ship.Ship);
 
         var holder = Record(call, siege, planet);

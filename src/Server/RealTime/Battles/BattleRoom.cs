@@ -168,6 +168,7 @@ public sealed partial class BattleRoom
         if (IsClosed)
             return;
         var wasThere = seat.Link is not null;
+        seat.Link?.IsInBattle = false;
         (seat.Link, seat.HasLeft) = (null, true);
         if (!m_seats.Exists(other => other.Link is not null || other.IsKept))
         {
@@ -267,6 +268,9 @@ public sealed partial class BattleRoom
     private void SetState(ERTB_STATE state, int seconds)
     {
         (State, m_stateTime) = (state, 0);
+        foreach (var seat in m_seats)
+            if (seat.Link is { } link)
+                (link.IsInBattle, link.Missed) = (state == ERTB_STATE.EPLAY, 0);
         TellAll(StateRecord(state, seconds));
     }
 

@@ -115,7 +115,7 @@ public class Phase : Component
             if (enemy.Node.IsActive)
                 enemy.Sleep();
         if (m_specifyEscortObject.Alive())
-            m_specifyEscortObject.OnDeathCallback += static _ => Bus.Send(Message.LEVEL_FAILED);
+            m_specifyEscortObject.OnDeathCallback += static _ => Scene.Play.Lose("DEFEAT_WARD");
     }
 
     public void OnPhaseStart()
@@ -280,7 +280,7 @@ public class Phase : Component
             DialogManager.Notification("CLEAR_CURRENT_PHASE", NoticeSeconds);
     }
 
-    protected virtual void OnDestroyedAllTargets() => Bus.Send(Message.LEVEL_FAILED);
+    protected virtual void OnDestroyedAllTargets() => Scene.Play.Lose("DEFEAT_WARD");
 
     private void OnEnemyDeath(Actor enemy)
     {

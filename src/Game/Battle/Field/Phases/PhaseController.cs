@@ -114,7 +114,7 @@ public partial class PhaseController : Component
             group.SetControlType(enable ? ControlType.AI : ControlType.NONE);
     }
 
-    public void OnDestroyedEscortObject(Actor escort) => Bus.Send(Message.LEVEL_FAILED);
+    public void OnDestroyedEscortObject(Actor escort) => Scene.Play.Lose("DEFEAT_WARD");
 
     /// <summary>Makes the escorted unit walk a phase's route. In a phase without a route it is hidden.</summary>
     public void ActivateSpecifyEscortObject(Route? route)

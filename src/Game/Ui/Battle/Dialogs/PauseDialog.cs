@@ -1,3 +1,5 @@
+using OVMod.Engine.Ui;
+
 namespace OVMod.UI;
 
 /// <summary>Pauses the battle until the player continues or leaves.</summary>
@@ -8,9 +10,14 @@ public class PauseDialog : Dialog
     private EXIT_OPTION m_exitOption;
     private float m_befTimeScale = 1;
     private string? m_exitConfirmMessasge;
+    private Label? m_labelPrice;
 
-    /// <summary>Sets the id of a question to ask before the player leaves; null to ask nothing.</summary>
-    public void SetExitConfirmMessage(string? textId) => m_exitConfirmMessasge = textId;
+    /// <summary>Sets the id of a question to ask before the player leaves, or null, and of the text that says what leaving costs.</summary>
+    public void SetExitConfirmMessage(string? textId, string priceId)
+    {
+        m_exitConfirmMessasge = textId;
+        m_labelPrice.Print(priceId.Length > 0 ? TextTable.Localization(priceId) : "");
+    }
 
     protected override void OnCreate()
     {

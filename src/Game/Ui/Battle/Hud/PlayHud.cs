@@ -83,7 +83,7 @@ public abstract class PlayHud : Dialog
         m_isActivatedTimer = false;
     }
 
-    protected virtual void OnTimeOver() => Bus.Send(Message.LEVEL_FAILED);
+    protected virtual void OnTimeOver() => Scene.Play.Lose("DEFEAT_TIME");
 
     private void ShowTimer(bool isSeen)
     {
@@ -140,7 +140,7 @@ public abstract class PlayHud : Dialog
         {
             playSeconds = 0;
             if (limit > 0)
-                Bus.Send(Message.LEVEL_FAILED);
+                Scene.Play.Lose("DEFEAT_TIME");
         }
         m_labelPlayTime.SetNumbers("{0:00}:{1:00}", playSeconds / 60, playSeconds % 60);
     }

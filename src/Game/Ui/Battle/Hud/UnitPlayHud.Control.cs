@@ -1,10 +1,13 @@
 using OVMod.Entity;
+using OVMod.Participant;
 
 namespace OVMod.UI;
 
 // The switch between manual and automatic control. The choice is stored for the next battle.
 public abstract partial class UnitPlayHud
 {
+    private const float NoticeSeconds = 2.5f;
+
     /// <summary>Shown during automatic control.</summary>
     protected Node? m_controlModeCover;
     private ControlType m_controlType = ControlType.NONE;
@@ -21,10 +24,14 @@ public abstract partial class UnitPlayHud
     {
         if (m_controlType == ControlType.NONE)
             return;
-        if (m_enableAutoControl)
-            SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
-        else
+        if (!m_enableAutoControl)
+        {
             ControlTypeError();
+            return;
+        }
+        SetControlMode(m_controlType == ControlType.AI ? ControlType.MANUAL : ControlType.AI);
+        if (m_controlType == ControlType.AI && m_playScene.OrNull()?.Participant is TagmatchParticipant)
+            DialogManager.Notification("AUTO_CONTROL_ON", NoticeSeconds);
     }
 
     protected virtual void ControlTypeError() => DialogManager.Notification("UNUSABLE_AUTO_CONTROL", 1.5f);

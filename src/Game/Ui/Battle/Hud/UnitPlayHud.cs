@@ -7,6 +7,9 @@ namespace OVMod.UI;
 /// <summary>The HUD of a battle with units: stick, attack, special move, techniques, and the panels of the team.</summary>
 public abstract partial class UnitPlayHud : PlayHud
 {
+    /// <summary>Seconds between two looks for a better target, and how far beyond its reach a unit looks, because large enemies begin before their middle.</summary>
+    private const float AimInterval = 0.2f, ReachMargin = 2;
+
     protected CharInstanceStatusPanel[] m_characterStatusPanelArray = [];
     protected TechStatusPanelGroup? m_techniquePanel;
     protected OVVirtualPadBase? m_virtualController;
@@ -21,6 +24,10 @@ public abstract partial class UnitPlayHud : PlayHud
     /// <summary>The unit for which the low-life warning is shown.</summary>
     private Actor? m_watchedUnit;
     private readonly HashSet<int> m_latestTargetList = [];
+
+    /// <summary>The target that the player has picked himself. It stays the target wherever it is.</summary>
+    private Actor? m_pickedTarget;
+    private float m_aimTime;
 
     protected override void OnCreate()
     {
@@ -124,7 +131,9 @@ public abstract partial class UnitPlayHud : PlayHud
             if (!unit.IsAIMode)
             {
                 if (isAttacking && unit.Target is null)
-                    OnChangeTarget();
+                    SelectNextTarget(unit);
+                else if (isAttacking)
+                    PreferReachable(unit);
                 unit.ActiveWeapon(isAttacking);
             }
             unit.Move(direction);
@@ -173,10 +182,39 @@ public abstract partial class UnitPlayHud : PlayHud
             label.SetNumbers("{0:p1}", unit.CharacteristicCapacity);
     }
 
-    /// <summary>Selects the next enemy as target, from near to far. No enemy is selected twice before all were.</summary>
+    /// <summary>
+    /// While the player fires at a target that is out of reach, although another enemy is not, the nearest one becomes the
+    /// target. A unit keeps the first enemy that it sees, so it would shoot past those that strike it.
+    /// </summary>
+    private void PreferReachable(Character unit)
+    {
+        if ((m_aimTime -= GameTime.Delta) > 0 || unit.Target is not { } target || target == m_pickedTarget || unit.ActionTable is not { IsExclusiveAction: false } table)
+            return;
+        m_aimTime = AimInterval;
+        var least = table.MaxRange;
+        if (unit.CalculateDistanceToTarget(target) <= least || unit.FindNearestEnemyList(least + ReachMargin) is not { } enemies)
+            return;
+        Actor? nearest = null;
+        foreach (var enemy in enemies)
+            if (unit.CalculateDistanceToTarget(enemy) is var distance && distance <= least)
+                (nearest, least) = (enemy, distance);
+        if (nearest is not null)
+            unit.OnUpdateTarget(nearest);
+    }
+
+    /// <summary>Called by the player's button.</summary>
     public void OnChangeTarget()
     {
-        if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit || unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
+        if (m_playScene.OrNull()?.Participant?.GetActivatedCharacterEntity() is not { } unit)
+            return;
+        SelectNextTarget(unit);
+        m_pickedTarget = unit.Target;
+    }
+
+    /// <summary>Selects the next enemy as target, from near to far. No enemy is selected twice before all were.</summary>
+    private void SelectNextTarget(Character unit)
+    {
+        if (unit.FindNearestEnemyList(unit.m_visibility) is not { } enemies)
             return;
         enemies.Sort((a, b) => a.Node.Layer != b.Node.Layer ? a.Node.Layer.CompareTo(b.Node.Layer)
             : unit.CalculateDistanceToTarget(a).CompareTo(unit.CalculateDistanceToTarget(b)));

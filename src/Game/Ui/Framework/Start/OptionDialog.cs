@@ -29,8 +29,6 @@ public partial class OptionDialog : Dialog
     private bool m_initialized;
     private int m_befGraphicLevel;
 
-    private static bool IsInBattle => Scene.Play.Instance.Alive();
-
     // ---------- pages ----------
 
     public void OnSelectedGamePanel() => ShowPage(m_panelGame);
@@ -108,7 +106,7 @@ public partial class OptionDialog : Dialog
         var language = LanguageOf(button);
         if (language == App.Language)
             return;
-        DialogManager.OptionalMessage(IsInBattle ? "LANGUAGE_ENDS_BATTLE" : "GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", () =>
+        Ask("GAME_MUST_BE_RESTARTED_TO_CHANGE_LANGUAGE", "LANGUAGE_ENDS_BATTLE", () =>
         {
             App.Language = language;
             App.AfterReport(App.Restart);
@@ -129,7 +127,16 @@ public partial class OptionDialog : Dialog
         });
     }
 
-    public void OnSelectedLogout() => DialogManager.OptionalMessage(IsInBattle ? "LOGOUT_ENDS_BATTLE" : "LOGOUT_OF_THIS_DEVICE", App.SignOut);
+    public void OnSelectedLogout() => Ask("LOGOUT_OF_THIS_DEVICE", "LOGOUT_ENDS_BATTLE", App.SignOut);
+
+    /// <summary>Asks a question. In a battle it is another one, which names the price of leaving that battle.</summary>
+    private static void Ask(string textId, string battleTextId, Action confirmed)
+    {
+        if (Scene.Play.Instance.OrNull() is { } battle)
+            DialogManager.OptionalMessageIndirect(TextTable.Format(battleTextId, battle.GetExitPrice() is { Length: > 0 } price ? TextTable.Localization(price) : ""), confirmed);
+        else
+            DialogManager.OptionalMessage(textId, confirmed);
+    }
 
     /// <summary>There is no request that closes an account. The question says how to delete it, and a yes quits the game for that.</summary>
     public void OnSelectedWithdraw()
