@@ -99,9 +99,11 @@ public sealed class WarSeasonTests(ITestOutputHelper output) : IAsyncLifetime
         SailTo(RedGate);
         Send(RealmBattleRequests.StartTeam, new REQ_RVRTEAMPLAYSTART { PointId = RedGate });
         Assert.Throws<Refusal>(() => Send(RealmBattleRequests.EndTeam, new REQ_RVRTEAMPLAYEND { PointId = RedGate, Result = (byte)ERESULT_TYPE.Win }));
-        for (var tickets = Tickets(); tickets > 0; tickets--)
+        var owned = Tickets();
+        Win(RedGate, wait: 30); // whoever starts another battle has left the first one, and pays for both
+        Assert.Equal(owned - 2, Tickets());
+        while (Tickets() > 0)
             Win(RedGate, wait: 30);
-        Assert.Equal(0u, Tickets());
         var before = Gains();
         Win(RedGate, wait: 30);
         Assert.Equal(before, Gains());

@@ -99,6 +99,7 @@ public abstract partial class Play
         GameTime.Scale = 1;
         yield return Wait.Seconds(1);
         OVFadeController.FadeIn(0.35f);
+        Participant?.StandForResult();
         PlayResultAction(result);
         m_playResult = result;
         yield return Wait.Seconds(1);

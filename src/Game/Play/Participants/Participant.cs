@@ -110,6 +110,9 @@ public abstract class Participant : Component
     /// <summary>The unit at an index of the team.</summary>
     public abstract Instance.Character? GetCharacter(int index);
 
+    /// <summary>Called before the victory or defeat action. A side that has nobody left brings a unit back for the picture.</summary>
+    public virtual void StandForResult() { }
+
     public virtual void PlayVictoryAction(Camera? mainCamera) { }
 
     public virtual void PlayDefeatAction(Camera? mainCamera) { }

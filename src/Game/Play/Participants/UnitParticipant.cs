@@ -80,6 +80,16 @@ public abstract class UnitParticipant : Participant
         base.OnPreparePhase(phase);
     }
 
+    public override void StandForResult()
+    {
+        m_charEntities.RemoveAll(static unit => !unit.Alive() || !unit.IsLive());
+        if (m_charEntities.Count > 0 || GetCharacter(0) is not { } member
+            || InstantiateCharacter(member, m_deathPostion, m_deathQuaternion) is not { } unit)
+            return;
+        unit.m_autoAppearence = false;
+        unit.Life = unit.MaxLife;
+    }
+
     public override void PlayVictoryAction(Camera? mainCamera)
     {
         var isFirst = true;
