@@ -6,6 +6,7 @@ using OVMod.Network;
 using OVMod.Scene;
 using OVMod.Stats;
 using OVMod.SubSystem;
+using OVMod.UI;
 using OVMod.UI.RvR;
 
 namespace OVMod.Tests.Journeys;
@@ -81,7 +82,9 @@ public sealed class RealmBattleTests : IDisposable
         var target = Loop.FindFirst<CannonActivatorDialog>()!.Node.GetBelow<BattlePointInfo>()!.BattlePoint!;
         var before = target.RedPoint;
 
-        m_game.Play("click Target/Fire", "run 3.2", "key Escape", "run 0.1");
+        m_game.Play("click Target/Fire", "run 3.2", "key Escape", "gone Bar/Handle 0", "run 0.1");
+        LobbyNavigationDialog.OpenPage("Hangar", null);
+        Assert.False(DialogManager.Instance!.ClearStack());
 
         Assert.NotNull(Loop.FindFirst<GeroBeam>());
         Assert.True(target.RedPoint > before);

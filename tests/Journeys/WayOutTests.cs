@@ -17,6 +17,17 @@ public sealed class WayOutTests : IDisposable
     private static readonly string[] s_toRealm = ["maybe Handle", "run 0.5", "click Row/RvR", "wait RVR_MAP_DIALOG/Marks/Points/Point4", "run 2"];
     private static readonly string[] s_toSiege = ["maybe Handle", "run 0.5", "click Row/Siege", "wait Fleet/ShipInfo00", "run 2.5"];
 
+    /// <summary>From the realm's board to a station of the siege, where a first ship joins.</summary>
+    private static readonly string[] s_intoSiege =
+    [
+        "key Escape", "wait " + Home, "run 1", "click Row/Siege", "wait SIEGEWAR_STATION_DIALOG", "run 1.5", "click Details/Fleet/ShipInfo00", "play ways/siege-join.txt", "run 1",
+    ];
+
+    private static string[] JumpTo(int planet) =>
+    [
+        $"click Plates/Point{planet}", "wait Ways/Jump", "run 1", "click Ways/Jump", "wait CONSUME_MESSAGE_BOX", "run 0.5", "key Enter", "wait RVR_TELEPORT_DIALOG",
+    ];
+
     private readonly HeadlessGame m_game = new("rich");
     private readonly InputDriver m_hands = new();
 
@@ -44,13 +55,14 @@ public sealed class WayOutTests : IDisposable
     [Fact]
     public void Nothing_on_the_sieges_board_leaves_a_page_behind()
     {
-        m_game.Play("key Escape", "wait " + Home, "run 1", "click Row/Siege", "wait SIEGEWAR_STATION_DIALOG", "run 1.5", "click Details/Fleet/ShipInfo00", "play ways/siege-join.txt", "run 1",
-            "key Escape", "run 2", "key Escape", "wait " + Home, "run 1");
+        m_game.Play([.. s_intoSiege, "key Escape", "run 2", "key Escape", "wait " + Home, "run 1"]);
         for (var round = 0; round < 3; round++)
         {
-            var point = 3 + round % 2;
             Press(round, ["click Row/Siege"]);
-            Press(round, [.. s_toSiege, $"click Plates/Point{point}", "wait Ways/Jump", "run 1", "click Ways/Jump", "wait CONSUME_MESSAGE_BOX", "run 0.5", "key Enter", "wait RVR_TELEPORT_DIALOG"]);
+            Press(round, [.. s_toSiege, "click Plates/Point4", "wait Ways/Sail", "run 1", "click Ways/Sail", "wait CONSUME_MESSAGE_BOX", "run 0.5", "key Enter"]);
+            m_game.Control($"clock?code={900 * (round + 1)}");
+            UCTime.SetOffsetTime(900 * (round + 1));
+            Press(round, [.. s_toSiege, .. JumpTo(3 + round % 2 * 2)]);
         }
     }
 
@@ -62,7 +74,29 @@ public sealed class WayOutTests : IDisposable
         m_game.Play("click Points/Point4", "click Voyage/Jump", "run 0.5", "key Enter", "wait RVR_TELEPORT_DIALOG", "gone RVR_TELEPORT_DIALOG", "run 2",
             "click Side/" + button, "wait " + deck, "run 1.5", "click Fight");
 
-        PressAtRandom(new Random(button.Length), 40);
+        ExpectBattle(button.Length);
+    }
+
+    [Fact]
+    public void So_does_a_battle_of_the_siege()
+    {
+        m_game.Play([.. s_intoSiege, "click ShipInfo00/Card/Deploy", "wait SIEGEWAR_UNIT_LOAD_DIALOG", "run 1", "click Unit0", "run 0.5", "click Units/Done", "gone SIEGEWAR_UNIT_LOAD_DIALOG",
+            "key Escape", "run 2", .. JumpTo(3), "gone RVR_TELEPORT_DIALOG", "run 2", "click Details/Attack"]);
+        ExpectBattle(3);
+    }
+
+    [Fact]
+    public void A_restart_in_the_middle_of_a_jump_begins_with_a_lobby_of_its_own()
+    {
+        m_game.Play([.. s_intoSiege, "key Escape", "run 2", .. JumpTo(3)]);
+        App.Restart();
+        m_game.Play("run 1", "click Go", "wait LOBBY_NAVIGATION_DIALOG 60", "run 5");
+        ExpectHome();
+    }
+
+    private void ExpectBattle(int seed)
+    {
+        PressAtRandom(new Random(seed), 40);
 
         Assert.True(HeadlessGame.Until(() => Play.Instance is not null));
         Assert.Empty(m_game.Errors);
@@ -74,6 +108,11 @@ public sealed class WayOutTests : IDisposable
         m_game.Play(start);
         PressAtRandom(new Random(seed), 25);
         m_game.Play("run 8");
+        ExpectHome();
+    }
+
+    private void ExpectHome()
+    {
         for (var presses = 0; presses < 12 && !IsHome(); presses++)
             m_game.Play("maybe Foot/No", "run 0.5", "key Escape", "run 1");
         m_game.Play("maybe Foot/No", "run 1");

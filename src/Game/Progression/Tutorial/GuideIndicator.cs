@@ -159,8 +159,19 @@ public sealed class GuideIndicator : Dialog
         }
     }
 
-    /// <summary>The target's place on the screen in whole units. The target may be an object in the scene.</summary>
+    /// <summary>
+    /// The place on the screen of the target with its buttons, such as the name over a planet, in whole units. The target may
+    /// be an object in the scene.
+    /// </summary>
     private static Box PlaceOf(Node target)
+    {
+        var place = OwnPlaceOf(target);
+        foreach (var button in target.GetAllBelow<Button>())
+            place = place.And(OwnPlaceOf(button.Node));
+        return place;
+    }
+
+    private static Box OwnPlaceOf(Node target)
     {
         var box = target.Get<TouchBox>()?.Box ?? target.Get<Widget>()?.Box ?? default;
         if (box.Width <= 0 && target.GetBelow<TouchBox>() is { } below)
